@@ -1,0 +1,93 @@
+using System.Collections;
+
+namespace Engine;
+
+/// <summary>A running routine; wait for it by yielding it from another one.</summary>
+public sealed class Routine
+{
+    private readonly IEnumerator steps;
+    private WaitInstruction? wait;
+    private Routine? awaited;
+    private long resumeFrame;
+    private bool isStepping;
+
+    internal Routine(Behaviour owner, IEnumerator steps)
+    {
+        Owner = owner;
+        this.steps = steps;
+    }
+
+    /// <summary>True once the routine has ended, was stopped or has failed.</summary>
+    public bool IsDone { get; private set; }
+
+    internal Behaviour Owner { get; }
+
+    /// <summary>Ends the routine now; its finally blocks run.</summary>
+    public void Stop()
+    {
+        if (IsDone)
+            return;
+        IsDone = true;
+        if (!isStepping)
+            CloseSteps();
+    }
+
+    /// <summary>Goes on if this is the phase that the routine waits for and its wait is over.</summary>
+    internal void Resume(RoutinePhase phase)
+    {
+        if (IsDone || phase != (wait?.Phase ?? RoutinePhase.Frame) || Time.FrameCount < resumeFrame)
+            return;
+        try
+        {
+            if (awaited is { IsDone: false } || wait is { KeepWaiting: true })
+                return;
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, Owner);
+            Stop();
+            return;
+        }
+        Step();
+    }
+
+    internal void Step()
+    {
+        isStepping = true;
+        try
+        {
+            if (steps.MoveNext())
+                WaitFor(steps.Current);
+            else
+                IsDone = true;
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, Owner);
+            IsDone = true;
+        }
+        isStepping = false;
+        if (IsDone)
+            CloseSteps();
+    }
+
+    private void WaitFor(object? what)
+    {
+        wait = what as WaitInstruction;
+        awaited = what as Routine;
+        // A physics step or the end of the frame may still come in this frame.
+        resumeFrame = wait is null || wait.Phase == RoutinePhase.Frame ? Time.FrameCount + 1 : Time.FrameCount;
+    }
+
+    private void CloseSteps()
+    {
+        try
+        {
+            (steps as IDisposable)?.Dispose();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, Owner);
+        }
+    }
+}

@@ -1,0 +1,4 @@
+namespace Engine;
+
+/// <summary>The points of a frame at which waiting routines go on.</summary>
+internal enum RoutinePhase { Frame, PhysicsStep, EndOfFrame }

@@ -1,0 +1,33 @@
+namespace Engine;
+
+/// <summary>Waits for seconds of game time, which stands still while the time scale is 0.</summary>
+public sealed class WaitSeconds(float seconds) : WaitInstruction
+{
+    private readonly double end = Time.ExactNow + seconds;
+
+    public override bool KeepWaiting => Time.ExactNow < end;
+}
+
+/// <summary>Waits for seconds that pass whatever the time scale is.</summary>
+public sealed class WaitRealSeconds(float seconds) : WaitInstruction
+{
+    private readonly double end = Time.ExactRealNow + seconds;
+
+    public override bool KeepWaiting => Time.ExactRealNow < end;
+}
+
+/// <summary>Waits until the frame has been drawn, so that a capture sees all of it.</summary>
+public sealed class WaitForEndOfFrame : WaitInstruction
+{
+    public override bool KeepWaiting => false;
+
+    internal override RoutinePhase Phase => RoutinePhase.EndOfFrame;
+}
+
+/// <summary>Waits for the next physics step.</summary>
+public sealed class WaitForPhysicsStep : WaitInstruction
+{
+    public override bool KeepWaiting => false;
+
+    internal override RoutinePhase Phase => RoutinePhase.PhysicsStep;
+}

@@ -1,0 +1,48 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A box along the axes, given by its centre and half sizes.</summary>
+public struct Bounds(Vector3 center, Vector3 extents) : IEquatable<Bounds>
+{
+    public Vector3 Center = center;
+    public Vector3 Extents = extents;
+
+    public readonly Vector3 Min => Center - Extents;
+
+    public readonly Vector3 Max => Center + Extents;
+
+    public readonly Vector3 Size => Extents * 2f;
+
+    public static Bounds Between(Vector3 min, Vector3 max) => new((min + max) * 0.5f, (max - min) * 0.5f);
+
+    public void Enclose(Vector3 point) => this = Between(Vector3.Min(Min, point), Vector3.Max(Max, point));
+
+    public void Enclose(in Bounds box) => this = Between(Vector3.Min(Min, box.Min), Vector3.Max(Max, box.Max));
+
+    public readonly bool Contains(Vector3 point)
+    {
+        var away = Vector3.Abs(point - Center);
+        return away.X <= Extents.X && away.Y <= Extents.Y && away.Z <= Extents.Z;
+    }
+
+    public readonly bool Intersects(in Bounds other)
+    {
+        var away = Vector3.Abs(other.Center - Center);
+        var reach = Extents + other.Extents;
+        return away.X <= reach.X && away.Y <= reach.Y && away.Z <= reach.Z;
+    }
+
+    public readonly float SquaredDistance(Vector3 point) =>
+        Vector3.Max(Vector3.Abs(point - Center) - Extents, Vector3.Zero).LengthSquared();
+
+    public readonly bool Equals(Bounds other) => Center.Equals(other.Center) && Extents.Equals(other.Extents);
+
+    public override readonly bool Equals(object? obj) => obj is Bounds other && Equals(other);
+
+    public override readonly int GetHashCode() => HashCode.Combine(Center, Extents);
+
+    public override readonly string ToString() => string.Create(CultureInfo.InvariantCulture,
+        $"Center: ({Center.X}, {Center.Y}, {Center.Z}), Extents: ({Extents.X}, {Extents.Y}, {Extents.Z})");
+}

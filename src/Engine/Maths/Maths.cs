@@ -1,0 +1,77 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Engine;
+
+/// <summary>Number and vector helpers with the rules that hold everywhere in the engine.</summary>
+public static class Maths
+{
+    public const float DegreesToRadians = MathF.PI / 180f;
+    public const float RadiansToDegrees = 180f / MathF.PI;
+
+    private const float ShortestNormalisable = 1e-5f;
+    private const float EqualSquaredDistance = 9.9999994e-11f;
+    private const float EqualRotationDot = 0.999999f;
+
+    public static float Clamp01(float value) => value < 0f ? 0f : value > 1f ? 1f : value;
+
+    public static float Lerp(float from, float to, float share) => from + (to - from) * Clamp01(share);
+
+    /// <summary>The share of the way from <paramref name="from"/> to <paramref name="to"/> at which the value lies, 0 to 1.</summary>
+    public static float InverseLerp(float from, float to, float value) => from == to ? 0f : Clamp01((value - from) / (to - from));
+
+    /// <summary>Truncates as the processor does: what an int can't hold becomes the most negative int.</summary>
+    public static int ToInt(float value) =>
+        value is >= -2147483648f and < 2147483648f ? (int)value : int.MinValue;
+
+    public static int ToInt(double value) =>
+        value is > -2147483649d and < 2147483648d ? (int)value : int.MinValue;
+
+    /// <summary>Rounds half to even.</summary>
+    public static int RoundToInt(float value) => ToInt(MathF.Round(value, MidpointRounding.ToEven));
+
+    /// <summary>Whether two floats differ by less than their precision lets one tell.</summary>
+    public static bool IsNear(float a, float b) =>
+        MathF.Abs(b - a) < MathF.Max(0.000001f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), float.Epsilon * 8f);
+
+    public static bool IsNear(this Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < EqualSquaredDistance;
+
+    public static bool IsNear(this Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < EqualSquaredDistance;
+
+    public static bool IsNear(this Vector4 a, Vector4 b) => Vector4.DistanceSquared(a, b) < EqualSquaredDistance;
+
+    public static bool IsNear(this Quaternion a, Quaternion b) => Quaternion.Dot(a, b) > EqualRotationDot;
+
+    /// <summary>The vector with length 1; zero if it is too short to have a direction.</summary>
+    public static Vector2 Normalized(this Vector2 v)
+    {
+        var length = v.Length();
+        return length > ShortestNormalisable ? v / length : Vector2.Zero;
+    }
+
+    /// <inheritdoc cref="Normalized(Vector2)"/>
+    public static Vector3 Normalized(this Vector3 v)
+    {
+        var length = v.Length();
+        return length > ShortestNormalisable ? v / length : Vector3.Zero;
+    }
+
+    /// <inheritdoc cref="Normalized(Vector2)"/>
+    public static Vector4 Normalized(this Vector4 v)
+    {
+        var length = v.Length();
+        return length > ShortestNormalisable ? v / length : Vector4.Zero;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static Vector3 Xyz(this Vector4 v) => new(v.X, v.Y, v.Z);
+
+    /// <summary>The part of a vector that lies in the plane with this normal.</summary>
+    public static Vector3 ProjectOnPlane(this Vector3 v, Vector3 normal)
+    {
+        var square = normal.LengthSquared();
+        return square < float.Epsilon ? v : v - normal * (Vector3.Dot(v, normal) / square);
+    }
+
+    public static Vector3 Lerp(Vector3 from, Vector3 to, float share) => from + (to - from) * Clamp01(share);
+}

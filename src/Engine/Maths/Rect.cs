@@ -1,0 +1,41 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A rectangle given by its lower left corner and size.</summary>
+public struct Rect(float x, float y, float width, float height) : IEquatable<Rect>
+{
+    public float X = x;
+    public float Y = y;
+    public float Width = width;
+    public float Height = height;
+
+    public static Rect Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+
+    public readonly Vector2 Min => new(X, Y);
+
+    public readonly Vector2 Max => new(X + Width, Y + Height);
+
+    public readonly Vector2 Center => new(X + Width * 0.5f, Y + Height * 0.5f);
+
+    public readonly Vector2 Size => new(Width, Height);
+
+    public readonly bool Contains(Vector2 p) => p.X >= X && p.Y >= Y && p.X < X + Width && p.Y < Y + Height;
+
+    public readonly bool Overlaps(in Rect other) =>
+        other.X < X + Width && X < other.X + other.Width && other.Y < Y + Height && Y < other.Y + other.Height;
+
+    public readonly bool Equals(Rect other) => X == other.X && Y == other.Y && Width == other.Width && Height == other.Height;
+
+    public override readonly bool Equals(object? obj) => obj is Rect other && Equals(other);
+
+    public override readonly int GetHashCode() => HashCode.Combine(X, Y, Width, Height);
+
+    public static bool operator ==(in Rect a, in Rect b) => a.Equals(b);
+
+    public static bool operator !=(in Rect a, in Rect b) => !a.Equals(b);
+
+    public override readonly string ToString() =>
+        string.Create(CultureInfo.InvariantCulture, $"(x:{X}, y:{Y}, width:{Width}, height:{Height})");
+}

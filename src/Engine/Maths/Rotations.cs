@@ -1,0 +1,95 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Makes and reads rotations; angles are degrees, Euler angles turn by z, then x, then y.</summary>
+public static class Rotations
+{
+    public static Quaternion Euler(float x, float y, float z) => Quaternion.CreateFromYawPitchRoll(
+        y * Maths.DegreesToRadians, x * Maths.DegreesToRadians, z * Maths.DegreesToRadians);
+
+    public static Quaternion Euler(Vector3 degrees) => Euler(degrees.X, degrees.Y, degrees.Z);
+
+    /// <summary>The Euler angles of a rotation, each from 0 up to 360.</summary>
+    public static Vector3 ToEuler(this Quaternion q)
+    {
+        // Straight up or down leaves only the sum of the other two angles: all of it is given to y.
+        const float gimbalLock = 0.99999f;
+        var sinX = 2f * (q.W * q.X - q.Y * q.Z);
+        Vector3 radians;
+        if (MathF.Abs(sinX) > gimbalLock)
+            radians = new Vector3(MathF.CopySign(MathF.PI / 2f, sinX), MathF.CopySign(2f, sinX) * MathF.Atan2(sinX > 0 ? q.Y : -q.Y, q.W), 0f);
+        else
+            radians = new Vector3(
+                MathF.Asin(sinX),
+                MathF.Atan2(2f * (q.W * q.Y + q.X * q.Z), 1f - 2f * (q.X * q.X + q.Y * q.Y)),
+                MathF.Atan2(2f * (q.W * q.Z + q.X * q.Y), 1f - 2f * (q.X * q.X + q.Z * q.Z)));
+        return new Vector3(Turn(radians.X), Turn(radians.Y), Turn(radians.Z));
+
+        static float Turn(float angle)
+        {
+            var degrees = angle * Maths.RadiansToDegrees;
+            if (degrees < 0f)
+                degrees += 360f;
+            return degrees >= 360f ? 0f : degrees;
+        }
+    }
+
+    public static Quaternion AngleAxis(float degrees, Vector3 axis)
+    {
+        var unit = axis.Normalized();
+        return unit.LengthSquared() == 0f ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(unit, degrees * Maths.DegreesToRadians);
+    }
+
+    public static Quaternion Look(Vector3 forward) => Look(forward, Vector3.UnitY);
+
+    /// <summary>The rotation whose forward axis is <paramref name="forward"/>; identity for a zero vector.</summary>
+    public static Quaternion Look(Vector3 forward, Vector3 up)
+    {
+        var z = forward.Normalized();
+        if (z.LengthSquared() == 0f)
+            return Quaternion.Identity;
+        var x = Vector3.Cross(up, z).Normalized();
+        if (x.LengthSquared() == 0f)
+            return FromTo(Vector3.UnitZ, z);
+        var y = Vector3.Cross(z, x);
+        return FromAxes(x, y, z);
+    }
+
+    /// <summary>The shortest turn from one direction to another; identity if either is zero.</summary>
+    public static Quaternion FromTo(Vector3 from, Vector3 to)
+    {
+        var a = from.Normalized();
+        var b = to.Normalized();
+        if (a.LengthSquared() == 0f || b.LengthSquared() == 0f)
+            return Quaternion.Identity;
+        var cosine = Vector3.Dot(a, b);
+        if (cosine > -0.999999f)
+            return Unit(new Quaternion(Vector3.Cross(a, b), 1f + cosine));
+        var side = Vector3.Cross(MathF.Abs(a.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX, a).Normalized();
+        return new Quaternion(side, 0f);
+    }
+
+    /// <summary>Degrees between two rotations.</summary>
+    public static float Angle(Quaternion a, Quaternion b)
+    {
+        var dot = MathF.Min(MathF.Abs(Quaternion.Dot(a, b)), 1f);
+        return dot > 0.999999f ? 0f : 2f * MathF.Acos(dot) * Maths.RadiansToDegrees;
+    }
+
+    public static Quaternion Slerp(Quaternion from, Quaternion to, float share) => Quaternion.Slerp(from, to, Maths.Clamp01(share));
+
+    /// <summary>The rotation with length 1; identity if all parts are zero.</summary>
+    public static Quaternion Unit(this Quaternion q)
+    {
+        var length = q.Length();
+        return length > 1e-6f ? q * (1f / length) : Quaternion.Identity;
+    }
+
+    /// <summary>The rotation that turns the world's axes into these three, which must be at right angles and of length 1.</summary>
+    public static Quaternion FromAxes(Vector3 x, Vector3 y, Vector3 z) => Quaternion.CreateFromRotationMatrix(new Matrix4x4(
+        x.X, x.Y, x.Z, 0f,
+        y.X, y.Y, y.Z, 0f,
+        z.X, z.Y, z.Z, 0f,
+        0f, 0f, 0f, 1f));
+}

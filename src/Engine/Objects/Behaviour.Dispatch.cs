@@ -1,0 +1,16 @@
+namespace Engine;
+
+// The ways from the frame loop into the callbacks.
+public abstract partial class Behaviour
+{
+    internal static readonly Action<Component> Start = static c => ((Behaviour)c).OnStart();
+    internal static readonly Action<Component> PhysicsStep = static c => ((Behaviour)c).OnPhysicsStep();
+    internal static readonly Action<Component> Frame = static c => ((Behaviour)c).OnFrame();
+    internal static readonly Action<Component> LateFrame = static c => ((Behaviour)c).OnLateFrame();
+    internal static readonly Action<Component> Gui = static c => ((Behaviour)c).OnGui();
+    internal static readonly Action<Component> Focused = static c => ((Behaviour)c).OnFocusChanged(true);
+    internal static readonly Action<Component> Unfocused = static c => ((Behaviour)c).OnFocusChanged(false);
+    internal static readonly Action<Component> Paused = static c => ((Behaviour)c).OnPauseChanged(true);
+    internal static readonly Action<Component> Resumed = static c => ((Behaviour)c).OnPauseChanged(false);
+    internal static readonly Action<Component> Quit = static c => ((Behaviour)c).OnQuit();
+}

@@ -1,0 +1,140 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Engine;
+
+// Adding components and searching for them. Searches pass over what is marked for destruction.
+public sealed partial class GameObject
+{
+    public T AddComponent<T>() where T : Component => (T)AddComponent(typeof(T));
+
+    /// <summary>Adds a component; its creation callback has run when this returns, if the object is active.</summary>
+    public Component AddComponent(Type type)
+    {
+        if (IsDestroyed)
+            throw new InvalidOperationException($"The object that a {type.Name} is added to was destroyed.");
+        foreach (var companion in RequiresAttribute.Of(type))
+        {
+            if (GetComponent(companion) == null)
+                AddComponent(companion);
+        }
+        if (type == typeof(RectTransform))
+            return Transform as RectTransform ?? TakeRectTransform();
+        if (typeof(Transform).IsAssignableFrom(type))
+            return Transform;
+        var component = (Component)Activator.CreateInstance(type)!;
+        Attach(component);
+        component.FollowSwitches();
+        return component;
+    }
+
+    /// <summary>Adds a component that is still to be filled, without any callback.</summary>
+    internal void Attach(Component component)
+    {
+        component.GameObject = this;
+        components.Add(component);
+        if (component.Callbacks.HearsMoves)
+            Transform.AddListener(component);
+    }
+
+    public T GetOrAddComponent<T>() where T : Component
+    {
+        var found = GetComponent<T>();
+        return found != null ? found : AddComponent<T>();
+    }
+
+    public T? GetComponent<T>() where T : class
+    {
+        foreach (var component in components)
+        {
+            if (component is T match && !component.IsDying)
+                return match;
+        }
+        return null;
+    }
+
+    public Component? GetComponent(Type type)
+    {
+        foreach (var component in components)
+        {
+            if (type.IsInstanceOfType(component) && !component.IsDying)
+                return component;
+        }
+        return null;
+    }
+
+    public bool TryGetComponent<T>([NotNullWhen(true)] out T? component) where T : class
+    {
+        component = GetComponent<T>();
+        return component is not null;
+    }
+
+    public T[] GetComponents<T>() where T : class
+    {
+        var found = new List<T>();
+        GetComponents(found);
+        return [.. found];
+    }
+
+    /// <summary>Adds the object's components of this kind to a list, in component order.</summary>
+    public void GetComponents<T>(List<T> found) where T : class
+    {
+        foreach (var component in components)
+        {
+            if (component is T match && !component.IsDying)
+                found.Add(match);
+        }
+    }
+
+    /// <summary>The first such component on this object or its nearest ancestor that has one.</summary>
+    public T? GetComponentInParent<T>(bool includeInactive = false) where T : class
+    {
+        for (var at = Transform; at is not null; at = at.Parent)
+        {
+            if ((includeInactive || at.GameObject.ActiveInHierarchy) && at.GameObject.GetComponent<T>() is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    /// <summary>The first such component on this object or below it, depth first.</summary>
+    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
+    {
+        if (IsDying || (!includeInactive && !ActiveInHierarchy))
+            return null;
+        if (GetComponent<T>() is { } own)
+            return own;
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            if (Transform.GetChild(i).GameObject.GetComponentInChildren<T>(includeInactive) is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    public T[] GetComponentsInChildren<T>(bool includeInactive = false) where T : class
+    {
+        var found = new List<T>();
+        GetComponentsInChildren(found, includeInactive);
+        return [.. found];
+    }
+
+    /// <summary>Adds all such components on this object and below it to a list, depth first.</summary>
+    public void GetComponentsInChildren<T>(List<T> found, bool includeInactive = false) where T : class
+    {
+        if (IsDying || (!includeInactive && !ActiveInHierarchy))
+            return;
+        GetComponents(found);
+        for (var i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).GameObject.GetComponentsInChildren(found, includeInactive);
+    }
+
+    private RectTransform TakeRectTransform()
+    {
+        var rect = new RectTransform { GameObject = this };
+        rect.TakePlaceOf(Transform);
+        components[0] = rect;
+        Transform = rect;
+        rect.FollowSwitches();
+        return rect;
+    }
+}

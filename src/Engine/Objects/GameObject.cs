@@ -1,0 +1,242 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Engine;
+
+/// <summary>A named node of the scene tree, made of components.</summary>
+public sealed partial class GameObject : EngineObject
+{
+    public const string Untagged = "Untagged";
+
+    private readonly List<Component> components = [];
+    private bool activeSelf = true;
+
+    public GameObject(string name = "GameObject", params ReadOnlySpan<Type> components)
+        : this(name, inert: false)
+    {
+        Scenes.Active.Add(this);
+        FollowActivity();
+        foreach (var type in components)
+            AddComponent(type);
+    }
+
+    /// <param name="name">The object's name.</param>
+    /// <param name="inert">An inert root and all below it get no callbacks: templates, and trees that are still being filled.</param>
+    private GameObject(string name, bool inert)
+    {
+        Name = name;
+        IsInert = inert;
+        Transform = new Transform { GameObject = this };
+        components.Add(Transform);
+    }
+
+    /// <summary>An object without a scene, on which nothing runs: the root of a template or of a tree that is being filled.</summary>
+    internal static GameObject NewInert(string name) => new(name, inert: true);
+
+    public Transform Transform { get; private set; }
+
+    /// <summary>From 0 to 31.</summary>
+    public int Layer
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value & 31;
+            foreach (var component in components)
+                component.RaiseLayerChanged();
+        }
+    }
+
+    public string Tag { get; set; } = Untagged;
+
+    /// <summary>The object's own switch; see <see cref="ActiveInHierarchy"/>.</summary>
+    public bool ActiveSelf => activeSelf;
+
+    /// <summary>True if this object and all its ancestors are switched on.</summary>
+    public bool ActiveInHierarchy { get; private set; }
+
+    /// <summary>The scene that a root object belongs to; none for templates.</summary>
+    public Scene? Scene => Transform.Root.GameObject.rootScene;
+
+    internal Scene? rootScene;
+
+    internal bool IsInert { get; private set; }
+
+    internal IReadOnlyList<Component> Components => components;
+
+    public void SetActive(bool active)
+    {
+        if (activeSelf == active)
+            return;
+        activeSelf = active;
+        FollowActivity();
+    }
+
+    /// <summary>Makes a root object, and all below it, survive the loading of other scenes.</summary>
+    public void KeepAcrossScenes()
+    {
+        if (Transform.Parent != null)
+            Log.Warning("Only a root object can be kept across scenes.", this);
+        else if (!IsInert)
+            Scenes.Kept.Add(this);
+    }
+
+    /// <summary>Finds an active object by name, or by a path "root/child/child", in all loaded scenes.</summary>
+    public static GameObject? Find(string path)
+    {
+        var slash = path.IndexOf('/');
+        foreach (var scene in Scenes.All)
+        {
+            foreach (var root in scene.RootList)
+            {
+                var found = slash < 0 ? root.FindActive(path) : root.FollowActive(path);
+                if (found != null)
+                    return found;
+            }
+        }
+        return null;
+    }
+
+    public static GameObject? FindWithTag(string tag)
+    {
+        foreach (var scene in Scenes.All)
+        {
+            foreach (var root in scene.RootList)
+            {
+                foreach (var part in root.GetComponentsInChildren<Transform>())
+                {
+                    if (part.GameObject.Tag == tag)
+                        return part.GameObject;
+                }
+            }
+        }
+        return null;
+    }
+
+    private GameObject? FindActive(string name)
+    {
+        if (!ActiveInHierarchy || IsDying)
+            return null;
+        if (Name == name)
+            return this;
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            var found = Transform.GetChild(i).GameObject.FindActive(name);
+            if (found != null)
+                return found;
+        }
+        return null;
+    }
+
+    private GameObject? FollowActive(string path)
+    {
+        var slash = path.IndexOf('/');
+        if (!ActiveInHierarchy || IsDying || !path.AsSpan(0, slash).SequenceEqual(Name))
+            return null;
+        var found = Transform.Find(path[(slash + 1)..]);
+        return found != null && found.GameObject.ActiveInHierarchy ? found.GameObject : null;
+    }
+
+    /// <summary>Brings the activity of this object and all below it in line with the switches and raises the callbacks.</summary>
+    internal void FollowActivity()
+    {
+        var parent = Transform.Parent;
+        var active = activeSelf && (parent is null ? !IsInert : parent.GameObject.ActiveInHierarchy);
+        if (active == ActiveInHierarchy || IsDestroyed)
+            return;
+        var changed = ListPool<GameObject>.Take();
+        MarkActivity(active, changed);
+        foreach (var changedObject in changed)
+            changedObject.RaiseActivity(active);
+        ListPool<GameObject>.Return(changed);
+    }
+
+    private void MarkActivity(bool active, List<GameObject> changed)
+    {
+        ActiveInHierarchy = active;
+        changed.Add(this);
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            var child = Transform.GetChild(i).GameObject;
+            if (child.activeSelf && child.ActiveInHierarchy != active)
+                child.MarkActivity(active, changed);
+        }
+    }
+
+    private void RaiseActivity(bool active)
+    {
+        // A callback may add and remove components and switch the object again.
+        for (var i = 0; i < components.Count && ActiveInHierarchy == active; i++)
+        {
+            var component = components[i];
+            if (!active)
+                Routines.StopAll(component);
+            component.FollowSwitches();
+            if (i < components.Count && !ReferenceEquals(components[i], component))
+                i--;
+        }
+    }
+
+    /// <summary>Lets a filled tree take part in a scene: at once, its creation callbacks run inside the call.</summary>
+    internal void Awaken(Scene? scene)
+    {
+        IsInert = false;
+        if (Transform.Parent is null)
+            (scene ?? Scenes.Active).Add(this);
+        FollowActivity();
+    }
+
+    private protected override void Demolish()
+    {
+        if (IsDestroyed || ending)
+            return;
+        ending = true;
+        var tree = ListPool<GameObject>.Take();
+        CollectTree(tree);
+        foreach (var part in tree)
+        {
+            for (var i = part.components.Count - 1; i >= 0; i--)
+            {
+                if (i < part.components.Count)
+                    part.components[i].EndRunning();
+            }
+        }
+        foreach (var part in tree)
+            part.DestroyComponents();
+        Transform.LeaveTree();
+        rootScene?.Remove(this);
+        foreach (var part in tree)
+        {
+            part.ActiveInHierarchy = false;
+            part.MarkDestroyed();
+        }
+        ListPool<GameObject>.Return(tree);
+    }
+
+    private bool ending;
+
+    private void CollectTree(List<GameObject> tree)
+    {
+        tree.Add(this);
+        for (var i = 0; i < Transform.ChildCount; i++)
+            Transform.GetChild(i).GameObject.CollectTree(tree);
+    }
+
+    private void DestroyComponents()
+    {
+        ending = true;
+        for (var i = components.Count - 1; i > 0; i--)
+        {
+            if (i < components.Count)
+                DestroyNow(components[i]);
+        }
+        DestroyNow(Transform);
+    }
+
+    internal void Forget(Component component)
+    {
+        if (!ReferenceEquals(component, Transform))
+            components.Remove(component);
+    }
+}

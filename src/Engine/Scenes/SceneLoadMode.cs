@@ -1,0 +1,10 @@
+namespace Engine;
+
+public enum SceneLoadMode
+{
+    /// <summary>Replaces all that isn't kept across scenes.</summary>
+    Single = 0,
+
+    /// <summary>Adds to what is there.</summary>
+    Additive = 1,
+}

@@ -1,0 +1,157 @@
+namespace Engine;
+
+/// <summary>Loads scenes and knows which are there.</summary>
+public static class Scenes
+{
+    private static readonly List<Scene> Loaded = [new Scene("")];
+    private static readonly Queue<SceneLoad> Pending = new();
+    private static readonly List<SceneAsset> Program = [];
+
+    /// <summary>Raised after the active scene has become another one: the old and the new.</summary>
+    public static event Action<Scene, Scene>? ActiveChanged;
+
+    /// <summary>Finds scenes by name besides the program's own list; the bundles are one such place.</summary>
+    internal static Func<string, SceneAsset?> Source { get; set; } = static _ => null;
+
+    /// <summary>Where new root objects go.</summary>
+    public static Scene Active { get; private set; } = Loaded[0];
+
+    /// <summary>Holds the objects that survive the loading of scenes.</summary>
+    public static Scene Kept { get; } = new("Kept");
+
+    /// <summary>The program's own scenes; index 0 is the first one that runs.</summary>
+    public static IReadOnlyList<SceneAsset> ProgramScenes => Program;
+
+    internal static IEnumerable<Scene> All => Loaded.Append(Kept);
+
+    /// <summary>Adds a scene to the program's own list.</summary>
+    public static void Register(SceneAsset scene) => Program.Add(scene);
+
+    /// <summary>The loaded scene of this name; a scene that isn't there is none.</summary>
+    public static Scene? Find(string name) => Loaded.Find(scene => scene.Name == name);
+
+    public static SceneLoad Load(int index, SceneLoadMode mode = SceneLoadMode.Single) =>
+        Begin(index >= 0 && index < Program.Count ? Program[index] : null, $"#{index}", mode);
+
+    /// <summary>
+    /// Loads a scene by its name without folder and extension. An additive one is complete when this returns; one that
+    /// replaces the others takes their place at the end of the frame, but is found by name at once.
+    /// </summary>
+    public static SceneLoad Load(string name, SceneLoadMode mode = SceneLoadMode.Single) =>
+        Begin(Program.Find(scene => scene.Name == name) ?? Source(name), name, mode);
+
+    /// <summary>Like <see cref="Load(string, SceneLoadMode)"/>, but an additive scene also waits for the end of the frame.</summary>
+    public static SceneLoad LoadAsync(string name, SceneLoadMode mode = SceneLoadMode.Single)
+    {
+        var asset = Program.Find(scene => scene.Name == name) ?? Source(name);
+        return asset == null ? NotFound(name) : Enqueue(asset, mode);
+    }
+
+    /// <summary>Destroys an additive scene's objects at the end of the frame.</summary>
+    public static void Unload(Scene scene)
+    {
+        if (scene == Active)
+        {
+            Log.Error($"The active scene '{scene.Name}' can't be unloaded; load another one in its place.");
+            return;
+        }
+        scene.RootList.ForEach(EngineObject.Destroy);
+        scene.IsValid = false;
+        scene.IsLoaded = false;
+        Loaded.Remove(scene);
+    }
+
+    /// <summary>Carries out the loads that wait for the end of the frame.</summary>
+    internal static void RunPending()
+    {
+        while (Pending.TryDequeue(out var load))
+            Perform(load);
+    }
+
+    /// <summary>Destroys everything, also what is kept across scenes: the end of the program, or of a test.</summary>
+    internal static void Reset()
+    {
+        Pending.Clear();
+        foreach (var scene in Loaded)
+            scene.Clear();
+        while (Kept.RootCount > 0)
+            EngineObject.DestroyNow(Kept.RootList[^1]);
+        Loaded.Clear();
+        Active = new Scene("");
+        Loaded.Add(Active);
+        Program.Clear();
+    }
+
+    private static SceneLoad Begin(SceneAsset? asset, string name, SceneLoadMode mode)
+    {
+        if (asset == null)
+            return NotFound(name);
+        if (mode == SceneLoadMode.Single)
+            return Enqueue(asset, mode);
+        var load = new SceneLoad(asset, mode);
+        Loaded.Add(load.Scene!);
+        Perform(load);
+        return load;
+    }
+
+    private static SceneLoad Enqueue(SceneAsset asset, SceneLoadMode mode)
+    {
+        var load = new SceneLoad(asset, mode);
+        Loaded.Add(load.Scene!);
+        Pending.Enqueue(load);
+        return load;
+    }
+
+    private static SceneLoad NotFound(string name)
+    {
+        var error = $"There is no scene '{name}' in the program or in an open bundle.";
+        Log.Error(error);
+        return new SceneLoad(error);
+    }
+
+    private static void Perform(SceneLoad load)
+    {
+        var scene = load.Scene!;
+        if (load.Mode == SceneLoadMode.Single)
+        {
+            // A later load may already be waiting: its scene is listed, but has nothing to clear.
+            foreach (var old in Loaded.Where(other => other != scene && other.IsLoaded).ToArray())
+            {
+                old.Clear();
+                Loaded.Remove(old);
+            }
+            var previous = Active;
+            Active = scene;
+            Time.SceneStarted();
+            Raise(previous, scene);
+        }
+        try
+        {
+            var roots = load.Asset!.Build();
+            foreach (var root in roots)
+                scene.Add(root);
+            scene.IsLoaded = true;
+            foreach (var root in roots)
+                root.Awaken(scene);
+            load.Finish();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, load.Asset);
+            scene.IsLoaded = true;
+            load.Finish($"The scene '{scene.Name}' could not be made: {e.Message}");
+        }
+    }
+
+    private static void Raise(Scene previous, Scene next)
+    {
+        try
+        {
+            ActiveChanged?.Invoke(previous, next);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
+}

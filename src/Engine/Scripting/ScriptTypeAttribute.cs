@@ -1,0 +1,12 @@
+namespace Engine;
+
+/// <summary>Opens a type to scripts. Members are opened one by one with <see cref="ScriptMemberAttribute"/>.</summary>
+/// <param name="path">The dotted name in the script's global table, if it isn't the type's own name.</param>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Enum | AttributeTargets.Interface | AttributeTargets.Delegate, Inherited = false)]
+public sealed class ScriptTypeAttribute(string? path = null) : Attribute
+{
+    public string? Path { get; } = path;
+
+    /// <summary>The name that error messages show, if it isn't the type's full name.</summary>
+    public string? MessageName { get; init; }
+}

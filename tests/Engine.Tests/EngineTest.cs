@@ -1,0 +1,41 @@
+namespace Engine.Tests;
+
+/// <summary>Gives each test an empty world with a clock of its own and checks that nothing unexpected was logged.</summary>
+public abstract class EngineTest : IDisposable
+{
+    private readonly List<string> errors = [];
+
+    protected EngineTest()
+    {
+        MainThread.Claim();
+        Scenes.Reset();
+        Time.Scale = 1f;
+        Time.Clock = Clock = new SteadyClock(0.02);
+        Log.Output = TextWriter.Null;
+        Log.Written += Note;
+    }
+
+    protected SteadyClock Clock { get; }
+
+    /// <summary>The errors logged since the last call; a test that expects some takes them.</summary>
+    protected string[] TakeErrors()
+    {
+        var taken = errors.ToArray();
+        errors.Clear();
+        return taken;
+    }
+
+    public virtual void Dispose()
+    {
+        Log.Written -= Note;
+        Scenes.Reset();
+        GC.SuppressFinalize(this);
+        Assert.Empty(errors);
+    }
+
+    private void Note(string message, string trace, LogKind kind)
+    {
+        if (kind is LogKind.Error or LogKind.Assert or LogKind.Exception)
+            errors.Add(message);
+    }
+}

@@ -1,0 +1,49 @@
+namespace Engine.Tests;
+
+public sealed class EngineObjectTests : EngineTest
+{
+    [Fact]
+    public void A_destroyed_object_is_null_but_stays_a_key()
+    {
+        var thing = new GameObject("thing");
+        var part = thing.AddComponent<Recorder>();
+        var keys = new Dictionary<EngineObject, int> { [thing] = 1, [part] = 2 };
+        var id = thing.InstanceId;
+        EngineObject.DestroyNow(thing);
+        Assert.True(thing == null && part == null && !thing);
+        Assert.False(thing! != null!);
+        Assert.Equal(id, thing!.InstanceId);
+        Assert.True(keys.Remove(thing) && keys.Remove(part!));
+    }
+
+    [Fact]
+    public void Searches_pass_over_what_is_about_to_go()
+    {
+        var thing = new GameObject("thing");
+        var first = thing.AddComponent<Recorder>();
+        EngineObject.Destroy(first);
+        Assert.True(first != null);
+        Assert.Null(thing.GetComponent<Recorder>());
+        var second = thing.AddComponent<Recorder>();
+        Frame.Run();
+        Assert.Same(second, thing.GetComponent<Recorder>());
+        EngineObject.Destroy(thing);
+        Assert.Null(GameObject.Find("thing"));
+    }
+
+    [Fact]
+    public void Find_follows_names_and_paths_over_active_objects()
+    {
+        var root = new GameObject("root");
+        var child = new GameObject("child");
+        child.Transform.Parent = root.Transform;
+        var leaf = new GameObject("leaf");
+        leaf.Transform.Parent = child.Transform;
+        Assert.Same(leaf, GameObject.Find("leaf"));
+        Assert.Same(leaf, GameObject.Find("root/child/leaf"));
+        Assert.Null(GameObject.Find("child/leaf"));
+        child.SetActive(false);
+        Assert.Null(GameObject.Find("root/child/leaf"));
+        Assert.Same(leaf.Transform, root.Transform.Find("child/leaf"));
+    }
+}

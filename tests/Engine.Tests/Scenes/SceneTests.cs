@@ -1,0 +1,59 @@
+namespace Engine.Tests;
+
+public sealed class SceneTests : EngineTest
+{
+    private sealed class CodeScene(params string[] names) : SceneAsset
+    {
+        public override IReadOnlyList<GameObject> Build() => [.. names.Select(name =>
+        {
+            var root = GameObject.NewInert(name);
+            root.AddComponent<Recorder>();
+            return root;
+        })];
+    }
+
+    [Fact]
+    public void Replacing_destroys_the_old_scene_before_the_new_one_wakes()
+    {
+        Recorder.Take();
+        Scenes.Register(new CodeScene("a", "b") { Name = "Next" });
+        new GameObject("old").AddComponent<Recorder>();
+        var kept = new GameObject("kept");
+        kept.AddComponent<Recorder>();
+        kept.KeepAcrossScenes();
+        Recorder.Take();
+        var load = Scenes.Load("Next");
+        Assert.NotNull(Scenes.Find("Next"));
+        Assert.False(load.IsDone);
+        Frame.Run();
+        Assert.True(load.IsDone);
+        Assert.EndsWith("old.disable old.destroy a.create a.enable b.create b.enable", Recorder.Take());
+        Assert.True(kept != null);
+        Assert.Equal("Next", Scenes.Active.Name);
+        Assert.Equal(2, Scenes.Active.RootCount);
+        Frame.Run();
+        Assert.StartsWith("a.start b.start", Recorder.Take());
+    }
+
+    [Fact]
+    public void An_additive_scene_is_there_when_the_call_returns()
+    {
+        Scenes.Register(new CodeScene("extra") { Name = "More" });
+        new GameObject("here");
+        Scenes.Load("More", SceneLoadMode.Additive);
+        Assert.NotNull(GameObject.Find("extra"));
+        Assert.NotNull(GameObject.Find("here"));
+        Scenes.Unload(Scenes.Find("More")!);
+        Frame.Run();
+        Assert.Null(GameObject.Find("extra"));
+    }
+
+    [Fact]
+    public void A_scene_that_does_not_exist_ends_with_an_error()
+    {
+        var load = Scenes.Load("Nowhere");
+        Assert.True(load.IsDone);
+        Assert.Contains("Nowhere", load.Error);
+        Assert.Single(TakeErrors());
+    }
+}
