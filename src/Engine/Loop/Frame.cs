@@ -18,6 +18,7 @@ public static class Frame
         CallbackList.Frame.Raise(Behaviour.Frame);
         Routines.Resume(RoutinePhase.Frame);
         CallbackList.LateFrame.Raise(Behaviour.LateFrame);
+        Audio.Update();
 
         Routines.Resume(RoutinePhase.EndOfFrame);
 
