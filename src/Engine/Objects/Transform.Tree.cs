@@ -65,16 +65,18 @@ public partial class Transform
         var rotation = Rotation;
         var scale = LossyScale;
 
+        var wasInert = GameObject.IsInert;
         var scene = GameObject.rootScene ?? parent?.GameObject.Scene;
         LeaveTree();
         parent = newParent;
+        GameObject.MarkInertRoot(wasInert && newParent is null);
         if (newParent is not null)
         {
             GameObject.rootScene?.Remove(GameObject);
             newParent.children.Add(this);
             newParent.OnChildrenChanged();
         }
-        else if (!GameObject.IsInert)
+        else if (!wasInert)
         {
             (scene ?? Scenes.Active).Add(GameObject);
         }
@@ -87,7 +89,18 @@ public partial class Transform
             LocalScale = newParent is null ? scale : Divide(scale, newParent.LossyScale);
         }
         GameObject.FollowActivity();
-        TellOfNewParent();
+        // For objects that have just come to life this parent is the first.
+        if (!wasInert)
+            TellOfNewParent();
+    }
+
+    /// <summary>Puts an inert root below this inert transform, where it keeps its local placement.</summary>
+    internal void Adopt(Transform child)
+    {
+        child.parent = this;
+        child.GameObject.MarkInertRoot(false);
+        children.Add(child);
+        child.OnReparented();
     }
 
     public void DetachChildren()

@@ -15,14 +15,14 @@ public class RectTransform : Transform
     private bool isSettled;
 
     /// <summary>Lower left anchor, as shares of the parent's rectangle.</summary>
-    [Saved]
+    [Saved("anchorMin")]
     public Vector2 AnchorMin
     {
         get => anchorMin;
         set => Change(ref anchorMin, value);
     }
 
-    [Saved]
+    [Saved("anchorMax")]
     public Vector2 AnchorMax
     {
         get => anchorMax;
@@ -30,7 +30,7 @@ public class RectTransform : Transform
     }
 
     /// <summary>The point of the rectangle that the position places and rotation turns about, as shares of its size.</summary>
-    [Saved]
+    [Saved("pivot")]
     public Vector2 Pivot
     {
         get => pivot;
@@ -38,7 +38,7 @@ public class RectTransform : Transform
     }
 
     /// <summary>From the anchors' reference point to the pivot.</summary>
-    [Saved]
+    [Saved("anchoredPosition")]
     public Vector2 AnchoredPosition
     {
         get => anchoredPosition;
@@ -46,7 +46,7 @@ public class RectTransform : Transform
     }
 
     /// <summary>How much larger the rectangle is than the one between its anchors.</summary>
-    [Saved]
+    [Saved("sizeDelta")]
     public Vector2 SizeDelta
     {
         get => sizeDelta;
