@@ -19,7 +19,7 @@ property float _ZWrite = 1
 property float _CullMode = 2
 
 common
-#include "lighting.glsl"
+#include "scene.glsl"
 #ifdef VERTEX
 out vec2 uv;
 #else
@@ -53,6 +53,7 @@ pass Forward
         }
     end
     fragment
+        #include "lighting.glsl"
         in vec3 worldPosition;
         in vec3 worldNormal;
         in vec4 worldTangent;
@@ -79,7 +80,7 @@ pass Forward
             s.smoothness = _Smoothness;
             s.occlusion = texture(_OcclusionMap, uv).r;
             s.emission = texture(_EmissionMap, uv).rgb * _EmissionColor.rgb * _EmissionStrength;
-            target = vec4(fogged(lit(s, 1.0), worldPosition), base.a);
+            target = vec4(fogged(lit(s), worldPosition), base.a);
         }
     end
 
@@ -91,6 +92,22 @@ pass DepthOnly
         void main()
         {
             gl_Position = clipPosition();
+            uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
+        }
+    end
+    fragment
+        void main() { cutOut(texture(_MainTex, uv).a * _MainColor.a); }
+    end
+
+pass ShadowCaster
+    cull _CullMode
+    colormask none
+    keywords ENABLE_ALPHA_TEST
+    vertex
+        #include "shadowcaster.glsl"
+        void main()
+        {
+            gl_Position = casterPosition();
             uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
         }
     end
