@@ -1,0 +1,31 @@
+namespace Engine;
+
+/// <summary>Brings all canvases up to date before drawing: layout, masks, then what changed of meshes and materials. Costs nothing if nothing changed.</summary>
+internal static class CanvasPass
+{
+    /// <summary>A glyph that no longer fits makes all texts of its font change once more.</summary>
+    private const int MostRounds = 4;
+
+    private static readonly List<Graphic> Dirty = [];
+
+    public static void Add(Graphic graphic) => Dirty.Add(graphic);
+
+    public static void Run()
+    {
+        foreach (var canvas in Canvas.All)
+            canvas.FollowScreen();
+        LayoutPass.Run();
+        RectMask.Run();
+        var round = 0;
+        do
+        {
+            // Rebuilding one graphic may mark others, which join the list.
+            for (var i = 0; i < Dirty.Count; i++)
+                Dirty[i].Call(static c => ((Graphic)c).Rebuild());
+            Dirty.Clear();
+        }
+        while (Font.RaiseRebuilt() && ++round < MostRounds);
+        foreach (var canvas in Canvas.All)
+            canvas.UpdateDrawing();
+    }
+}
