@@ -7,6 +7,9 @@ internal static class AssetKinds
     {
         new TextKind(),
         new ManifestKind(),
+        new DataKind(),
+        new TemplateKind(),
+        new SceneKind(),
     }.ToDictionary(kind => kind.Name);
 
     public static AssetKind? Find(string name) => ByName.GetValueOrDefault(name);

@@ -14,27 +14,21 @@ public sealed class AssetLoad : AsyncOperation
     private static long sliceFrame = -1;
     private static double sliceUsed;
 
-    private readonly Bundle bundle;
-    private readonly string name;
-    private readonly Type type;
-    private readonly bool all;
     private readonly List<StoredObject> parts = [];
+    private readonly Func<EngineObject[]> find;
     private EngineObject[]? result;
     private int next;
 
-    internal AssetLoad(Bundle bundle, string name, Type type, bool all)
+    /// <param name="wanted">What has to be loaded, with all that it refers to.</param>
+    /// <param name="find">Gives the result, once everything is loaded or if it is asked for earlier.</param>
+    internal AssetLoad(IEnumerable<StoredObject> wanted, Func<EngineObject[]> find)
     {
-        this.bundle = bundle;
-        this.name = name;
-        this.type = type;
-        this.all = all;
+        this.find = find;
         var seen = new HashSet<StoredObject>();
-        foreach (var stored in bundle.FindObjects(name, typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type))
+        foreach (var stored in wanted)
         {
             stored.Prepare();
             stored.CollectUnloaded(parts, seen);
-            if (!all)
-                break;
         }
         Task.WhenAll(parts.Select(part => part.Decoding)).ContinueWith(_ => MainThread.Post(Build), TaskScheduler.Default);
     }
@@ -46,7 +40,7 @@ public sealed class AssetLoad : AsyncOperation
 
     public override float Progress => IsDone ? 1f : parts.Count == 0 ? 0f : (float)next / (parts.Count + 1);
 
-    private EngineObject[] Result => result ??= bundle == null ? [] : all ? bundle.LoadAll(name, type) : bundle.Load(name, type) is { } one ? [one] : [];
+    private EngineObject[] Result => result ??= find();
 
     private void Build()
     {

@@ -23,4 +23,7 @@ internal sealed class AssetSource(StoredObject stored)
     }
 
     public T? Find<T>(string link) where T : EngineObject => Find(link, typeof(T)) as T;
+
+    /// <summary>Loads all that the asset refers to, beside the main thread as far as possible.</summary>
+    public AssetLoad LoadLinks() => new(stored.Links, static () => []);
 }

@@ -23,15 +23,37 @@ public sealed partial class Bundle
     public T? Load<T>(string name) where T : EngineObject => Load(name, typeof(T)) as T;
 
     /// <summary>Like <see cref="Load(string, Type)"/>, but workers read and decode, and the main thread does the rest bit by bit.</summary>
-    public AssetLoad LoadAsync(string name, Type type) => new(this, name, type, all: false);
+    public AssetLoad LoadAsync(string name, Type type) => new(
+        FindObjects(name, typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type).Take(1),
+        () => !IsDestroyed && Load(name, type) is { } asset ? [asset] : []);
 
     /// <summary>All objects of one asset that have this type, each under its own name: the meshes of a model, for example.</summary>
     public EngineObject[] LoadAll(string name, Type type) =>
         [.. FindObjects(name, type).Select(stored => stored.Get()).OfType<EngineObject>().Where(type.IsInstanceOfType)];
 
-    public AssetLoad LoadAllAsync(string name, Type type) => new(this, name, type, all: true);
+    public AssetLoad LoadAllAsync(string name, Type type) => new(FindObjects(name, type), () => IsDestroyed ? [] : LoadAll(name, type));
+
+    /// <summary>The scene of this name in any open bundle.</summary>
+    internal static SceneAsset? FindScene(string name) =>
+        OpenBundles.SelectMany(bundle => bundle.Objects)
+            .FirstOrDefault(stored => stored.Kind.Type == typeof(SceneAsset) && stored.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+            ?.Get() as SceneAsset;
 
     /// <summary>The objects of an asset that may have the type; for some it only shows once they are loaded.</summary>
     internal IEnumerable<StoredObject> FindObjects(string name, Type type) =>
         FindAsset(name)?.Objects.Where(stored => stored.Kind.Fits(type)) ?? [];
+
+    /// <summary>The full name under which a loaded asset is stored, with "#part" behind it if it isn't the main object; none for others.</summary>
+    internal static string? NameOf(EngineObject asset)
+    {
+        foreach (var bundle in OpenBundles)
+        {
+            foreach (var stored in bundle.Objects)
+            {
+                if (stored.Holds(asset))
+                    return ReferenceEquals(stored, stored.Asset.Objects[0]) ? stored.Asset.Name : $"{stored.Asset.Name}#{stored.Name}";
+            }
+        }
+        return null;
+    }
 }

@@ -6,6 +6,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     private EngineObject? loaded;
     private WeakReference<EngineObject>? weak;
     private Task<object?>? decoding;
+    private bool isBeingMade;
 
     public Bundle Bundle { get; } = bundle;
 
@@ -14,6 +15,9 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     public AssetKind Kind { get; } = kind;
 
     public string Name { get; } = name;
+
+    /// <summary>The objects that this one refers to, as far as their bundles are open.</summary>
+    public IEnumerable<StoredObject> Links => links.Select(link => Follow(link, Bundle, typeof(EngineObject))).OfType<StoredObject>();
 
     /// <summary>The stored object that a link means: one of its own bundle, else of another open one.</summary>
     public static StoredObject? Follow(string link, Bundle from, Type type)
@@ -38,12 +42,18 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
             return loaded;
         if (Bundle == null)
             return null;
-        foreach (var link in links)
-            Follow(link, Bundle, typeof(EngineObject))?.Prepare();
+        if (isBeingMade)
+        {
+            Log.Warning($"'{Asset.Name}' needs itself to be loaded.");
+            return null;
+        }
+        foreach (var link in Links)
+            link.Prepare();
         var decoded = decoding is null ? Decode() : decoding.GetAwaiter().GetResult();
         decoding = null;
         if (decoded is null)
             return null;
+        isBeingMade = true;
         try
         {
             Publish(Kind.Create(decoded, new AssetSource(this)));
@@ -53,6 +63,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
             Report(e);
             loaded = null;
         }
+        isBeingMade = false;
         return loaded;
     }
 
@@ -71,8 +82,8 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         if (loaded != null || decoding is not null)
             return;
         decoding = Task.Run(Decode);
-        foreach (var link in links)
-            Follow(link, Bundle, typeof(EngineObject))?.Prepare();
+        foreach (var link in Links)
+            link.Prepare();
     }
 
     /// <summary>Adds this object to a list, behind those that it refers to, unless they are loaded.</summary>
@@ -80,10 +91,12 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     {
         if (loaded != null || !seen.Add(this))
             return;
-        foreach (var link in links)
-            Follow(link, Bundle, typeof(EngineObject))?.CollectUnloaded(parts, seen);
+        foreach (var link in Links)
+            link.CollectUnloaded(parts, seen);
         parts.Add(this);
     }
+
+    public bool Holds(EngineObject asset) => ReferenceEquals(loaded, asset);
 
     public Task Decoding => decoding ?? Task.CompletedTask;
 
@@ -131,5 +144,10 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         }
     }
 
-    private void Report(Exception e) => Log.Error($"The asset '{Asset.Name}' of the bundle '{Bundle.Name}' can't be loaded: {e.Message}");
+    private void Report(Exception e)
+    {
+        // Bad data explains itself, anything else is a fault of the program.
+        var reason = e is InvalidDataException or IOException ? e.Message : e.ToString();
+        Log.Error($"The asset '{Asset.Name}' of the bundle '{Bundle.Name}' can't be loaded: {reason}");
+    }
 }

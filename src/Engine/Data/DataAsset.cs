@@ -43,6 +43,16 @@ public abstract class DataAsset : EngineObject
         OnDisable();
     }
 
+    private protected override EngineObject Duplicate(Transform? parent, bool keepWorldPlacement)
+    {
+        var copy = (DataAsset)Activator.CreateInstance(GetType())!;
+        copy.Name = Name;
+        using var map = CopyMap.Take();
+        SavedType.Of(GetType()).Copy(this, copy, map);
+        copy.Enable();
+        return copy;
+    }
+
     internal void Enable()
     {
         isEnabled = true;

@@ -7,6 +7,7 @@ public abstract partial class Behaviour : Component
 {
     private bool enabled = true;
 
+    [Saved("enabled")]
     public bool Enabled
     {
         get => enabled;

@@ -11,6 +11,7 @@ internal sealed class Typeface
     private const float ItalicSlant = -0.22f;
 
     private readonly SKTypeface shapes;
+    private readonly SKFont unsized;
     private readonly Dictionary<(int, FontStyle), SKFont> sizes = [];
     private readonly SKPaint ink = new() { Color = SKColors.Black, IsAntialias = true };
     private SKBitmap paper = new(new SKImageInfo(64, 64, SKColorType.Alpha8, SKAlphaType.Premul));
@@ -18,8 +19,8 @@ internal sealed class Typeface
     private Typeface(SKTypeface shapes)
     {
         this.shapes = shapes;
-        using var font = new SKFont(shapes, 1f);
-        font.GetFontMetrics(out var metrics);
+        unsized = new SKFont(shapes, 1f);
+        unsized.GetFontMetrics(out var metrics);
         var shrink = MathF.Min(1f, TallestLine / MathF.Max(metrics.Descent - metrics.Ascent, 0.01f));
         Ascent = -metrics.Ascent * shrink;
         Descent = metrics.Descent * shrink;
@@ -56,12 +57,12 @@ internal sealed class Typeface
     public static Typeface Read(ReadOnlySpan<byte> file) =>
         new(SKTypeface.FromData(SKData.CreateCopy(file)) ?? throw new InvalidDataException("This is no font file."));
 
-    public bool Has(int character) => shapes.GetGlyph(character) != 0;
+    public bool Has(int character) => unsized.GetGlyph(character) != 0;
 
     public Picture Draw(int character, int size, FontStyle style)
     {
         var font = Sized(size, style);
-        Span<ushort> glyph = [shapes.GetGlyph(character)];
+        Span<ushort> glyph = [font.GetGlyph(character)];
         Span<float> advance = [0f];
         Span<SKRect> box = [default];
         font.GetGlyphWidths(glyph, advance, box, ink);
@@ -83,7 +84,7 @@ internal sealed class Typeface
         using (var canvas = new SKCanvas(paper))
         using (var text = new SKTextBlobBuilder())
         {
-            text.AddRun(glyph, font, -left, -top);
+            text.AddRun(glyph, font, new SKPoint(-left, -top));
             using var blob = text.Build();
             canvas.DrawText(blob, 0f, 0f, ink);
         }

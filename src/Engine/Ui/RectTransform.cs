@@ -20,14 +20,14 @@ public partial class RectTransform : Transform
     private bool isPlaceCurrent;
 
     /// <summary>Lower left anchor, as shares of the parent's rectangle.</summary>
-    [Saved, ScriptMember]
+    [Saved("anchorMin"), ScriptMember]
     public Vector2 AnchorMin
     {
         get => anchorMin;
         set => ChangeFrame(ref anchorMin, value);
     }
 
-    [Saved, ScriptMember]
+    [Saved("anchorMax"), ScriptMember]
     public Vector2 AnchorMax
     {
         get => anchorMax;
@@ -35,7 +35,7 @@ public partial class RectTransform : Transform
     }
 
     /// <summary>The point of the rectangle that the position places and rotation turns about, as shares of its size.</summary>
-    [Saved, ScriptMember]
+    [Saved("pivot"), ScriptMember]
     public Vector2 Pivot
     {
         get => pivot;
@@ -43,7 +43,7 @@ public partial class RectTransform : Transform
     }
 
     /// <summary>From the anchors' reference point to the pivot.</summary>
-    [Saved, ScriptMember]
+    [Saved("anchoredPosition"), ScriptMember]
     public Vector2 AnchoredPosition
     {
         get => anchoredPosition;
@@ -57,7 +57,7 @@ public partial class RectTransform : Transform
     }
 
     /// <summary>How much larger the rectangle is than the one between its anchors.</summary>
-    [Saved, ScriptMember]
+    [Saved("sizeDelta"), ScriptMember]
     public Vector2 SizeDelta
     {
         get => sizeDelta;

@@ -16,7 +16,7 @@ public sealed partial class Canvas : UiBehaviour
     private CanvasDrawing? drawing;
 
     /// <summary>Counts for a root canvas; the others follow theirs.</summary>
-    [Saved, ScriptMember]
+    [Saved("mode"), ScriptMember]
     public CanvasMode Mode
     {
         get;
@@ -28,7 +28,7 @@ public sealed partial class Canvas : UiBehaviour
     }
 
     /// <summary>The camera that a canvas of the mode <see cref="CanvasMode.Camera"/> lies before, and through which the pointer is seen.</summary>
-    [Saved, ScriptMember]
+    [Saved("worldCamera"), ScriptMember]
     public Camera? WorldCamera
     {
         get => IsRoot ? field : RootCanvas.WorldCamera;
@@ -40,7 +40,7 @@ public sealed partial class Canvas : UiBehaviour
     }
 
     /// <summary>How far before the camera the canvas lies.</summary>
-    [Saved, ScriptMember]
+    [Saved("planeDistance"), ScriptMember]
     public float PlaneDistance
     {
         get;
@@ -52,14 +52,14 @@ public sealed partial class Canvas : UiBehaviour
     } = 100f;
 
     /// <summary>Higher ones are drawn over lower ones. A canvas below another one needs <see cref="OverrideSorting"/> too.</summary>
-    [Saved, ScriptMember]
+    [Saved("sortingOrder"), ScriptMember]
     public int SortingOrder { get; set => SetSorting(ref field, value); }
 
-    [Saved, ScriptMember]
+    [Saved("sortingLayer"), ScriptMember]
     public int SortingLayer { get; set => SetSorting(ref field, value); }
 
     /// <summary>Takes a canvas out of the picture of the one above and sorts it by its own order.</summary>
-    [Saved, ScriptMember]
+    [Saved("overrideSorting"), ScriptMember]
     public bool OverrideSorting
     {
         get;
@@ -74,7 +74,7 @@ public sealed partial class Canvas : UiBehaviour
     }
 
     /// <summary>Moves graphics to whole pixels.</summary>
-    [Saved, ScriptMember]
+    [Saved("pixelPerfect"), ScriptMember]
     public bool PixelPerfect
     {
         get;
@@ -87,7 +87,7 @@ public sealed partial class Canvas : UiBehaviour
         }
     }
 
-    [Saved, ScriptMember]
+    [Saved("additionalShaderChannels"), ScriptMember]
     public ShaderChannels AdditionalShaderChannels { get; set; }
 
     /// <summary>Screen pixels in one unit. A canvas scaler on the object sets it.</summary>
@@ -162,6 +162,13 @@ public sealed partial class Canvas : UiBehaviour
 
     /// <summary>A graphic has come, gone or moved to another place in the order.</summary>
     internal void MarkOrderChanged() => Drawing.MarkOrderChanged();
+
+    /// <summary>Draws anew what has changed; a canvas that is a part of another one's picture leaves that to it.</summary>
+    internal void UpdateDrawing()
+    {
+        if (IsSortedAlone)
+            Drawing.Update();
+    }
 
     /// <summary>A graphic looks different.</summary>
     internal void MarkChanged() => Drawing.MarkChanged();

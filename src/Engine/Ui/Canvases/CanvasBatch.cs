@@ -33,7 +33,7 @@ internal sealed class CanvasBatch
         {
             Look = look;
             Values.SetTexture(TextureId, look.Texture);
-            Values.SetVector(ClipId, look.Clip is { } clip ? new Vector4(clip.Min, clip.Max.X, clip.Max.Y) : new Vector4(-1e9f, -1e9f, 1e9f, 1e9f));
+            Values.SetVector(ClipId, look.Clip is { } clip ? new Vector4(clip.Min, clip.Max.X, clip.Max.Y) : Vector4.Zero);
             Values.SetVector(SoftnessId, new Vector4(look.Softness, 0f, 0f));
             Values.SetFloat(GlyphsId, look.Texture is Texture2D { Format: TextureFormat.Alpha8 } ? 1f : 0f);
         }
@@ -43,6 +43,14 @@ internal sealed class CanvasBatch
         foreach (var item in items)
             parts.Add((item, item.Version));
         Fill();
+    }
+
+    /// <summary>Draws straight into the present target.</summary>
+    public void Draw(int record)
+    {
+        var material = Look.Material.State;
+        foreach (var pass in material.Shader.Passes)
+            DrawCalls.Draw(Mesh, 0, material, pass, Values.Values, record, 1);
     }
 
     public void Release() => EngineObject.DestroyNow(Mesh);

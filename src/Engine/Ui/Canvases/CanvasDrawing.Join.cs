@@ -31,7 +31,10 @@ internal sealed partial class CanvasDrawing
             var material = entry.IsPop ? item.PopMaterial : item.Material;
             if (item.IsCulled || item.IndexCount == 0 || material == null || (item.Alpha <= 0f && item.PopMaterial is null))
                 continue;
-            var look = new CanvasLook(material, item.Texture, ClipOf(item), item.ClipSoftness);
+            var clip = ClipOf(item);
+            if (clip is { Width: <= 0f } or { Height: <= 0f })
+                continue;
+            var look = new CanvasLook(material, item.Texture, clip, item.ClipSoftness);
             Add(item, look, isBarrier: entry.IsPop || item.PopMaterial is not null);
         }
         while (batches.Count > planCount)

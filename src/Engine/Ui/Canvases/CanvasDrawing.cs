@@ -55,8 +55,6 @@ internal sealed partial class CanvasDrawing(Canvas canvas)
             return;
         isMoved = false;
         _ = canvas.Transform.LocalToWorld; // read again, so that the next movement is noticed
-        for (var i = 0; i < batches.Count; i++)
-            batches[i].Place(canvas, i);
     }
 
     public void Release()

@@ -7,19 +7,19 @@ namespace Engine;
 public sealed class CanvasGroup : UiBehaviour
 {
     /// <summary>Multiplied with that of the groups above.</summary>
-    [Saved, ScriptMember]
+    [Saved("alpha"), ScriptMember]
     public float Alpha { get; set => Set(ref field, Maths.Clamp01(value)); } = 1f;
 
     /// <summary>Whether controls below answer to the user.</summary>
-    [Saved, ScriptMember]
+    [Saved("interactable"), ScriptMember]
     public bool Interactable { get; set => Set(ref field, value); } = true;
 
     /// <summary>Whether the pointer can hit anything below.</summary>
-    [Saved, ScriptMember]
+    [Saved("blocksRaycasts"), ScriptMember]
     public bool BlocksRaycasts { get; set => Set(ref field, value); } = true;
 
     /// <summary>Makes the groups above count for nothing here.</summary>
-    [Saved, ScriptMember]
+    [Saved("ignoreParentGroups"), ScriptMember]
     public bool IgnoreParentGroups { get; set => Set(ref field, value); }
 
     /// <summary>What all groups on an object and above it make of its alpha.</summary>

@@ -8,12 +8,19 @@ internal static class CanvasPass
 
     private static readonly List<Graphic> Dirty = [];
 
+    /// <summary>Changes whenever any canvas was drawn anew.</summary>
+    public static int ChangeCount { get; set; }
+
+    /// <summary>Whether something can come under the pointer because a camera moves.</summary>
+    public static bool HasWorldCanvas { get; private set; }
+
     public static void Add(Graphic graphic) => Dirty.Add(graphic);
 
     public static void Run()
     {
         foreach (var canvas in Canvas.All)
             canvas.FollowScreen();
+        Graphic.StepFades(Time.UnscaledDeltaTime);
         LayoutPass.Run();
         RectMask.Run();
         var round = 0;
@@ -25,7 +32,11 @@ internal static class CanvasPass
             Dirty.Clear();
         }
         while (Font.RaiseRebuilt() && ++round < MostRounds);
+        HasWorldCanvas = false;
         foreach (var canvas in Canvas.All)
+        {
             canvas.UpdateDrawing();
+            HasWorldCanvas |= canvas.Mode == CanvasMode.World;
+        }
     }
 }

@@ -9,23 +9,23 @@ public enum ScaleMode { ConstantPixelSize = 0, ScaleWithScreenSize = 1 }
 [Requires(typeof(Canvas))]
 public sealed class CanvasScaler : UiBehaviour
 {
-    [Saved, ScriptMember]
+    [Saved("scaleMode"), ScriptMember]
     public ScaleMode ScaleMode { get; set => Set(ref field, value); }
 
     /// <summary>Screen pixels in one unit where the size doesn't follow the screen.</summary>
-    [Saved, ScriptMember]
+    [Saved("scaleFactor"), ScriptMember]
     public float ScaleFactor { get; set => Set(ref field, value); } = 1f;
 
     /// <summary>The screen size for which the layout was made.</summary>
-    [Saved, ScriptMember]
+    [Saved("referenceResolution"), ScriptMember]
     public Vector2 ReferenceResolution { get; set => Set(ref field, value); } = new(800f, 600f);
 
     /// <summary>0 keeps the layout's width, 1 its height, values between weigh both.</summary>
-    [Saved, ScriptMember]
+    [Saved("match"), ScriptMember]
     public float Match { get; set => Set(ref field, value); }
 
     /// <summary>Font pixels in one unit of a canvas in the world.</summary>
-    [Saved, ScriptMember]
+    [Saved("dynamicPixelsPerUnit"), ScriptMember]
     public float DynamicPixelsPerUnit { get; set => Set(ref field, value); } = 1f;
 
     internal float ScaleFor(CanvasMode mode, Vector2 screen)

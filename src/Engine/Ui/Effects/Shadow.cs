@@ -10,7 +10,7 @@ public class Shadow : MeshEffect
 
     private static readonly List<UiVertex> Stream = [];
 
-    [Saved, ScriptMember]
+    [Saved("effectColor"), ScriptMember]
     public Color EffectColor
     {
         get;
@@ -21,7 +21,7 @@ public class Shadow : MeshEffect
         }
     } = new(0f, 0f, 0f, 0.5f);
 
-    [Saved, ScriptMember]
+    [Saved("effectDistance"), ScriptMember]
     public Vector2 EffectDistance
     {
         get;
@@ -36,7 +36,7 @@ public class Shadow : MeshEffect
     } = new(1f, -1f);
 
     /// <summary>Makes the shadow as transparent as the graphic is.</summary>
-    [Saved, ScriptMember]
+    [Saved("useGraphicAlpha"), ScriptMember]
     public bool UseGraphicAlpha
     {
         get;

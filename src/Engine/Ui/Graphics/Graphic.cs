@@ -12,8 +12,13 @@ public abstract partial class Graphic : UiBehaviour
     [Saved("material")]
     private Material? material;
 
+    /// <summary>The material of all graphics that have none of their own.</summary>
+    [ScriptMember]
+    public static Material DefaultMaterial =>
+        field != null ? field : field = new Material(Shader.Find("Qel/UIDefault")) { Name = "Default UI", HideFlags = HideFlags.DontUnload };
+
     /// <summary>Multiplied with the texture.</summary>
-    [Saved, ScriptMember]
+    [Saved("color"), ScriptMember]
     public virtual Color Color
     {
         get;
@@ -27,14 +32,14 @@ public abstract partial class Graphic : UiBehaviour
     } = Color.White;
 
     /// <summary>Whether the pointer can hit the graphic.</summary>
-    [Saved, ScriptMember]
+    [Saved("raycastTarget"), ScriptMember]
     public bool RaycastTarget { get; set; } = true;
 
     /// <summary>The graphic's own material; none stands for the default one of all UI.</summary>
     [ScriptMember]
     public virtual Material? Material
     {
-        get => material != null ? material : UiMaterials.Default;
+        get => material != null ? material : DefaultMaterial;
         set
         {
             if (ReferenceEquals(material, value))

@@ -41,7 +41,7 @@ public partial class Image
     private Rect Fitted(Sprite sprite)
     {
         var rect = PixelAdjustedRect;
-        var size = sprite.Area.Size;
+        var size = sprite.Rect.Size;
         if (!PreserveAspect || size.X <= 0f || size.Y <= 0f || rect.Width <= 0f || rect.Height <= 0f)
             return rect;
         var fitted = size * MathF.Min(rect.Width / size.X, rect.Height / size.Y);
@@ -53,7 +53,7 @@ public partial class Image
     private void Slice(UiMeshBuilder mesh, Sprite sprite, Color32 color, bool isTiled)
     {
         var rect = PixelAdjustedRect;
-        var scale = Sprite.CanvasPixelsPerUnit / sprite.PixelsPerUnit;
+        var scale = UnitPixels / sprite.PixelsPerUnit;
         var border = sprite.Border * scale;
         // Borders that don't fit shrink together.
         var across = MathF.Min(1f, rect.Width / MathF.Max(border.X + border.Z, 0.001f));
@@ -65,7 +65,7 @@ public partial class Image
         ReadOnlySpan<float> y = [rect.Y, rect.Y + border.Y, rect.Max.Y - border.W, rect.Max.Y];
         ReadOnlySpan<float> u = [outer.X, inner.X, inner.Z, outer.Z];
         ReadOnlySpan<float> v = [outer.Y, inner.Y, inner.W, outer.W];
-        var tile = (sprite.Area.Size - new Vector2(sprite.Border.X + sprite.Border.Z, sprite.Border.Y + sprite.Border.W)) * scale;
+        var tile = (sprite.Rect.Size - new Vector2(sprite.Border.X + sprite.Border.Z, sprite.Border.Y + sprite.Border.W)) * scale;
         if (!isTiled || tile.X <= 0f || tile.Y <= 0f || rect.Width / tile.X * (rect.Height / tile.Y) > MostTiles)
             tile = new Vector2(float.PositiveInfinity);
         for (var row = 0; row < 3; row++)

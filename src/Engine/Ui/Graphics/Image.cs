@@ -6,7 +6,10 @@ namespace Engine;
 [ScriptType("Engine.Image")]
 public partial class Image : MaskableGraphic, ILayoutElement
 {
-    [Saved, ScriptMember]
+    /// <summary>Sprites with so many pixels per unit are as large in units of a canvas as in pixels.</summary>
+    private const float UnitPixels = 100f;
+
+    [Saved("sprite"), ScriptMember]
     public Sprite? Sprite
     {
         get;
@@ -37,32 +40,32 @@ public partial class Image : MaskableGraphic, ILayoutElement
     [ScriptMember]
     public Sprite? ActiveSprite => OverrideSprite != null ? OverrideSprite : Sprite;
 
-    [Saved, ScriptMember]
+    [Saved("type"), ScriptMember]
     public ImageType Type { get; set => Set(ref field, value); }
 
     /// <summary>Keeps a simple or filled sprite from being distorted.</summary>
-    [Saved, ScriptMember]
+    [Saved("preserveAspect"), ScriptMember]
     public bool PreserveAspect { get; set => Set(ref field, value); }
 
     /// <summary>Whether the middle of a sliced or tiled sprite is drawn.</summary>
-    [Saved, ScriptMember]
+    [Saved("fillCenter"), ScriptMember]
     public bool FillCenter { get; set => Set(ref field, value); } = true;
 
     /// <summary>The share that a filled image shows, from 0 to 1.</summary>
-    [Saved, ScriptMember]
+    [Saved("fillAmount"), ScriptMember]
     public float FillAmount { get; set => Set(ref field, Maths.Clamp01(value)); } = 1f;
 
-    [Saved, ScriptMember]
+    [Saved("fillMethod"), ScriptMember]
     public FillMethod FillMethod { get; set => Set(ref field, value); } = FillMethod.Radial360;
 
     /// <summary>
     /// Where filling begins: 0 left or bottom, 1 right or top; radial ones turn about an edge or start from it (0 bottom, 1 left, 2 top,
     /// 3 right), or turn about a corner (0 bottom left, then clockwise).
     /// </summary>
-    [Saved, ScriptMember]
+    [Saved("fillOrigin"), ScriptMember]
     public int FillOrigin { get; set => Set(ref field, value); }
 
-    [Saved, ScriptMember]
+    [Saved("fillClockwise"), ScriptMember]
     public bool FillClockwise { get; set => Set(ref field, value); } = true;
 
     public override Texture? MainTexture => ActiveSprite is { } sprite && sprite != null ? sprite.Texture : base.MainTexture;
@@ -91,8 +94,8 @@ public partial class Image : MaskableGraphic, ILayoutElement
                 return Vector2.Zero;
             var size = Type is ImageType.Sliced or ImageType.Tiled
                 ? new Vector2(sprite.Border.X + sprite.Border.Z, sprite.Border.Y + sprite.Border.W)
-                : sprite.Area.Size;
-            return size * (Sprite.CanvasPixelsPerUnit / sprite.PixelsPerUnit);
+                : sprite.Rect.Size;
+            return size * (UnitPixels / sprite.PixelsPerUnit);
         }
     }
 
@@ -112,7 +115,7 @@ public partial class Image : MaskableGraphic, ILayoutElement
         if (sprite == null)
             return;
         RectTransform.AnchorMax = RectTransform.AnchorMin;
-        RectTransform.SizeDelta = sprite.Area.Size * (Sprite.CanvasPixelsPerUnit / sprite.PixelsPerUnit);
+        RectTransform.SizeDelta = sprite.Rect.Size * (UnitPixels / sprite.PixelsPerUnit);
     }
 
     private void MarkSpriteChanged()

@@ -10,7 +10,7 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
     private RectMask? clipMask;
 
     /// <summary>Whether masks act on this graphic.</summary>
-    [Saved, ScriptMember]
+    [Saved("maskable"), ScriptMember]
     public bool Maskable
     {
         get;

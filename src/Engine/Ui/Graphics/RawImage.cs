@@ -6,7 +6,7 @@ namespace Engine;
 [ScriptType("Engine.RawImage")]
 public class RawImage : MaskableGraphic
 {
-    [Saved, ScriptMember]
+    [Saved("texture"), ScriptMember]
     public Texture? Texture
     {
         get;
@@ -21,7 +21,7 @@ public class RawImage : MaskableGraphic
     }
 
     /// <summary>The part that is shown, as shares of the texture; beyond 0 to 1 it repeats, if the texture does.</summary>
-    [Saved, ScriptMember]
+    [Saved("uvRect"), ScriptMember]
     public Rect UvRect
     {
         get;

@@ -6,7 +6,7 @@ public enum SizeFit { Unconstrained = 0, Min = 1, Preferred = 2 }
 [ScriptType("Engine.ContentSizeFitter")]
 public class ContentSizeFitter : UiBehaviour, ILayoutController
 {
-    [Saved, ScriptMember]
+    [Saved("horizontalFit"), ScriptMember]
     public SizeFit HorizontalFit
     {
         get;
@@ -17,7 +17,7 @@ public class ContentSizeFitter : UiBehaviour, ILayoutController
         }
     }
 
-    [Saved, ScriptMember]
+    [Saved("verticalFit"), ScriptMember]
     public SizeFit VerticalFit
     {
         get;

@@ -4,28 +4,28 @@ namespace Engine;
 [ScriptType("Engine.LayoutElement")]
 public class LayoutElement : UiBehaviour, ILayoutElement, ILayoutIgnorer
 {
-    [Saved, ScriptMember]
+    [Saved("ignoreLayout"), ScriptMember]
     public bool IgnoreLayout { get; set => Set(ref field, value); }
 
-    [Saved, ScriptMember]
+    [Saved("minWidth"), ScriptMember]
     public float MinWidth { get; set => Set(ref field, value); } = -1f;
 
-    [Saved, ScriptMember]
+    [Saved("minHeight"), ScriptMember]
     public float MinHeight { get; set => Set(ref field, value); } = -1f;
 
-    [Saved, ScriptMember]
+    [Saved("preferredWidth"), ScriptMember]
     public float PreferredWidth { get; set => Set(ref field, value); } = -1f;
 
-    [Saved, ScriptMember]
+    [Saved("preferredHeight"), ScriptMember]
     public float PreferredHeight { get; set => Set(ref field, value); } = -1f;
 
-    [Saved, ScriptMember]
+    [Saved("flexibleWidth"), ScriptMember]
     public float FlexibleWidth { get; set => Set(ref field, value); } = -1f;
 
-    [Saved, ScriptMember]
+    [Saved("flexibleHeight"), ScriptMember]
     public float FlexibleHeight { get; set => Set(ref field, value); } = -1f;
 
-    [Saved, ScriptMember]
+    [Saved("layoutPriority"), ScriptMember]
     public int LayoutPriority { get; set => Set(ref field, value); } = 1;
 
     public virtual void CalculateHorizontalInput()

@@ -10,7 +10,7 @@ public abstract class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutGroup
     private Vector2 preferred;
     private Vector2 flexible;
 
-    [Saved, ScriptMember]
+    [Saved("padding"), ScriptMember]
     public Padding Padding
     {
         get;
@@ -21,7 +21,7 @@ public abstract class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutGroup
         }
     }
 
-    [Saved, ScriptMember]
+    [Saved("childAlignment"), ScriptMember]
     public Alignment ChildAlignment
     {
         get;

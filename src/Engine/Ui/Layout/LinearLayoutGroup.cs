@@ -4,21 +4,21 @@ namespace Engine;
 [ScriptType("Engine.LinearLayoutGroup")]
 public abstract class LinearLayoutGroup(int lengthAxis) : LayoutGroup
 {
-    [Saved, ScriptMember]
+    [Saved("spacing"), ScriptMember]
     public float Spacing { get; set => Set(ref field, value); }
 
     /// <summary>Gives the children the widths they want; otherwise they keep their own.</summary>
-    [Saved, ScriptMember]
+    [Saved("controlChildWidth"), ScriptMember]
     public bool ControlChildWidth { get; set => Set(ref field, value); }
 
-    [Saved, ScriptMember]
+    [Saved("controlChildHeight"), ScriptMember]
     public bool ControlChildHeight { get; set => Set(ref field, value); }
 
     /// <summary>Shares out left-over width even among children that don't ask for it.</summary>
-    [Saved, ScriptMember]
+    [Saved("expandChildWidth"), ScriptMember]
     public bool ExpandChildWidth { get; set => Set(ref field, value); } = true;
 
-    [Saved, ScriptMember]
+    [Saved("expandChildHeight"), ScriptMember]
     public bool ExpandChildHeight { get; set => Set(ref field, value); } = true;
 
     public override void CalculateHorizontalInput()

@@ -12,7 +12,7 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
     private Material? popMaterial;
 
     /// <summary>Whether the mask's graphic is seen itself.</summary>
-    [Saved, ScriptMember]
+    [Saved("showMaskGraphic"), ScriptMember]
     public bool ShowMaskGraphic
     {
         get;

@@ -17,7 +17,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     private bool isChanged;
 
     /// <summary>Moves the edges of what is visible inwards: left, right, top, bottom.</summary>
-    [Saved, ScriptMember]
+    [Saved("padding"), ScriptMember]
     public Padding Padding
     {
         get;
@@ -28,7 +28,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         }
     }
 
-    [Saved, ScriptMember]
+    [Saved("softness"), ScriptMember]
     public Vector2 Softness
     {
         get;
