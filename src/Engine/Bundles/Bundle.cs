@@ -8,7 +8,9 @@ public sealed partial class Bundle : EngineObject
 {
     private readonly Archive archive;
     private readonly List<StoredAsset> assets = [];
-    private readonly Dictionary<string, StoredAsset?> answers = new(StringComparer.OrdinalIgnoreCase);
+
+    // By the last part of their names, with and without extension: whatever a name asked for is the end of, it ends alike.
+    private readonly Dictionary<string, List<StoredAsset>> byFileName = new(StringComparer.OrdinalIgnoreCase);
 
     private Bundle(Archive archive, BundleContents contents)
     {
@@ -26,7 +28,12 @@ public sealed partial class Bundle : EngineObject
                 Log.Warning($"The bundle '{Name}' holds '{asset!.Name}' of the unknown kind '{line.Kind}'; it is left out.");
         }
         foreach (var stored in assets)
-            answers.TryAdd(stored.Name, stored);
+        {
+            var fileName = System.IO.Path.GetFileName(stored.Name);
+            Enter(fileName, stored);
+            if (System.IO.Path.HasExtension(fileName))
+                Enter(System.IO.Path.GetFileNameWithoutExtension(fileName), stored);
+        }
         AssetNames = [.. assets.Select(stored => stored.Name)];
         OpenBundles.Add(this);
     }
@@ -64,14 +71,27 @@ public sealed partial class Bundle : EngineObject
     /// The asset that a name means: its full name, or the end of one behind a "/", with or without extension, whatever the
     /// case; the first in packing order.
     /// </summary>
-    internal StoredAsset? FindAsset(string name)
+    internal StoredAsset? FindAsset(ReadOnlySpan<char> name)
     {
-        if (!answers.TryGetValue(name, out var found))
-            answers[name] = found = name.Length == 0 ? null : assets.Find(asset => asset.Answers(name));
-        return found;
+        var fileName = name[(name.LastIndexOf('/') + 1)..];
+        if (!byFileName.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(fileName, out var candidates))
+            return null;
+        foreach (var candidate in candidates)
+        {
+            if (candidate.Answers(name))
+                return candidate;
+        }
+        return null;
     }
 
     internal byte[] ReadEntry(string entry) => archive.Read(entry);
 
     internal IEnumerable<StoredObject> Objects => assets.SelectMany(asset => asset.Objects);
+
+    private void Enter(string fileName, StoredAsset asset)
+    {
+        if (!byFileName.TryGetValue(fileName, out var namesakes))
+            byFileName[fileName] = namesakes = [];
+        namesakes.Add(asset);
+    }
 }

@@ -17,9 +17,9 @@ public static class SafePath
         path = null;
         if (name.Length == 0 || name.Contains('\0') || Path.IsPathRooted(name))
             return false;
-        var root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
-        var joined = Path.GetFullPath(Path.Join(root, name));
-        if (!joined.StartsWith(Path.EndsInDirectorySeparator(root) ? root : root + '/', StringComparison.Ordinal) || joined.Length <= root.Length + 1)
+        var root = Path.GetFullPath(folder).TrimEnd('/') + '/';
+        var joined = Path.GetFullPath(root + name);
+        if (joined.Length <= root.Length || !joined.StartsWith(root, StringComparison.Ordinal))
             return false;
         path = joined;
         return true;

@@ -20,7 +20,9 @@ public static class Frame
         CallbackList.LateFrame.Raise(Behaviour.LateFrame);
         Audio.Update();
 
+        RenderLoop.Run();
         Routines.Resume(RoutinePhase.EndOfFrame);
+        RenderLoop.EndFrame();
 
         Destruction.Run();
         Scenes.RunPending();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-internal sealed class TemplateKind() : AssetKind<byte[], GameObject>("template")
+internal sealed class TemplateAssetKind() : AssetKind<byte[], GameObject>("template")
 {
     protected override byte[] Read(byte[] content, AssetSource source) => content;
 

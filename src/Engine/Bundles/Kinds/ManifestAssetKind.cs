@@ -1,6 +1,6 @@
 namespace Engine;
 
-internal sealed class ManifestKind() : AssetKind<BundleManifest, BundleManifest>("manifest")
+internal sealed class ManifestAssetKind() : AssetKind<BundleManifest, BundleManifest>("manifest")
 {
     protected override BundleManifest Read(byte[] content, AssetSource source) => BundleManifest.Parse(content);
 

@@ -1,6 +1,6 @@
 namespace Engine;
 
-internal sealed class SceneKind() : AssetKind<byte[], SceneAsset>("scene")
+internal sealed class SceneAssetKind() : AssetKind<byte[], SceneAsset>("scene")
 {
     protected override byte[] Read(byte[] content, AssetSource source) => content;
 

@@ -1,6 +1,6 @@
 namespace Engine;
 
-internal sealed class TextKind() : AssetKind<byte[], TextAsset>("text")
+internal sealed class TextAssetKind() : AssetKind<byte[], TextAsset>("text")
 {
     protected override byte[] Read(byte[] content, AssetSource source) => content;
 
