@@ -139,7 +139,7 @@ public sealed partial class Canvas : UiBehaviour
         return top;
     }
 
-    internal static IReadOnlyList<Canvas> All => Running;
+    internal static List<Canvas> All => Running;
 
     internal bool IsSortedAlone => IsRoot || OverrideSorting;
 
@@ -164,10 +164,10 @@ public sealed partial class Canvas : UiBehaviour
     internal void MarkOrderChanged() => Drawing.MarkOrderChanged();
 
     /// <summary>Draws anew what has changed; a canvas that is a part of another one's picture leaves that to it.</summary>
-    internal void UpdateDrawing()
+    internal void UpdateDrawing(ref int sequence)
     {
         if (IsSortedAlone)
-            Drawing.Update();
+            Drawing.Update(ref sequence);
     }
 
     /// <summary>A graphic looks different.</summary>

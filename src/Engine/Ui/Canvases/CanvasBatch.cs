@@ -10,6 +10,7 @@ internal sealed class CanvasBatch
     private static readonly int ClipId = Shader.Id("_UiClip");
     private static readonly int SoftnessId = Shader.Id("_UiClipSoftness");
     private static readonly int GlyphsId = Shader.Id("_UiGlyphs");
+    private static readonly int DepthTestId = Shader.Id("_UiDepthTest");
 
     private static Vector3[] positions = [];
     private static Vector3[] normals = [];
@@ -19,6 +20,8 @@ internal sealed class CanvasBatch
     private static int[] indices = [];
 
     private readonly List<(CanvasItem Item, int Version)> parts = [];
+    private CanvasRenderer? renderer;
+    private CanvasMode shownMode;
 
     public Mesh Mesh { get; } = new() { Name = "UI", HideFlags = HideFlags.DontUnload };
 
@@ -29,7 +32,8 @@ internal sealed class CanvasBatch
     /// <summary>Takes over what is to be drawn, and fills the mesh if that is something new.</summary>
     public void Show(in CanvasLook look, List<CanvasItem> items)
     {
-        if (Look != look)
+        var isNew = Look != look;
+        if (isNew)
         {
             Look = look;
             Values.SetTexture(TextureId, look.Texture);
@@ -37,12 +41,39 @@ internal sealed class CanvasBatch
             Values.SetVector(SoftnessId, new Vector4(look.Softness, 0f, 0f));
             Values.SetFloat(GlyphsId, look.Texture is Texture2D { Format: TextureFormat.Alpha8 } ? 1f : 0f);
         }
-        if (Shows(items))
+        if (!Shows(items))
+        {
+            parts.Clear();
+            foreach (var item in items)
+                parts.Add((item, item.Version));
+            Fill();
+            isNew = true;
+        }
+        if (isNew)
+            renderer?.Renew();
+    }
+
+    /// <summary>Shows the batch to the cameras, unless the canvas lies over the screen.</summary>
+    /// <param name="canvas">The canvas that sorts the batch.</param>
+    /// <param name="sequence">The place among all that canvases draw.</param>
+    public void Place(Canvas canvas, int sequence)
+    {
+        var mode = canvas.RootCanvas.EffectiveMode;
+        if (mode == CanvasMode.Overlay)
+        {
+            EngineObject.DestroyNow(renderer);
+            renderer = null;
             return;
-        parts.Clear();
-        foreach (var item in items)
-            parts.Add((item, item.Version));
-        Fill();
+        }
+        // In the world, walls can stand before a canvas.
+        Values.SetInt(DepthTestId, (int)(mode == CanvasMode.World ? Comparison.LessEqual : Comparison.Always));
+        if (renderer is null || shownMode != mode)
+        {
+            renderer ??= new CanvasRenderer(canvas, this);
+            shownMode = mode;
+            renderer.Renew();
+        }
+        renderer.Follow(sequence);
     }
 
     /// <summary>Draws straight into the present target.</summary>
@@ -53,7 +84,11 @@ internal sealed class CanvasBatch
             DrawCalls.Draw(Mesh, 0, material, pass, Values.Values, record, 1);
     }
 
-    public void Release() => EngineObject.DestroyNow(Mesh);
+    public void Release()
+    {
+        EngineObject.DestroyNow(renderer);
+        EngineObject.DestroyNow(Mesh);
+    }
 
     private bool Shows(List<CanvasItem> items)
     {

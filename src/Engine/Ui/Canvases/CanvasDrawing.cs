@@ -11,12 +11,13 @@ internal sealed partial class CanvasDrawing(Canvas canvas)
     private bool isOrderChanged = true;
     private bool isChanged = true;
     private bool isMoved = true;
+    private int firstSequence;
 
     /// <param name="Item">What is drawn.</param>
     /// <param name="IsPop">Drawn a second time, to take off the mask that it put on.</param>
     private readonly record struct Entry(CanvasItem Item, bool IsPop);
 
-    public IReadOnlyList<CanvasBatch> Batches => batches;
+    public List<CanvasBatch> Batches => batches;
 
     public void MarkOrderChanged() => isOrderChanged = isChanged = true;
 
@@ -36,7 +37,9 @@ internal sealed partial class CanvasDrawing(Canvas canvas)
         }
     }
 
-    public void Update()
+    /// <summary>Draws anew what has changed.</summary>
+    /// <param name="sequence">The place of the first batch among all that canvases draw; counted on to the next canvas's.</param>
+    public void Update(ref int sequence)
     {
         if (isChanged)
         {
@@ -51,10 +54,16 @@ internal sealed partial class CanvasDrawing(Canvas canvas)
             Join();
             isMoved = true;
         }
-        if (!isMoved)
-            return;
-        isMoved = false;
-        _ = canvas.Transform.LocalToWorld; // read again, so that the next movement is noticed
+        if (isMoved || sequence != firstSequence)
+        {
+            isMoved = false;
+            firstSequence = sequence;
+            CanvasPass.ChangeCount++;
+            _ = canvas.Transform.LocalToWorld; // read again, so that the next movement is noticed
+            for (var i = 0; i < batches.Count; i++)
+                batches[i].Place(canvas, sequence + i);
+        }
+        sequence += batches.Count;
     }
 
     public void Release()

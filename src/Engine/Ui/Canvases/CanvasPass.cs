@@ -33,10 +33,11 @@ internal static class CanvasPass
         }
         while (Font.RaiseRebuilt() && ++round < MostRounds);
         HasWorldCanvas = false;
+        var sequence = 1;
         foreach (var canvas in Canvas.All)
         {
-            canvas.UpdateDrawing();
-            HasWorldCanvas |= canvas.Mode == CanvasMode.World;
+            canvas.UpdateDrawing(ref sequence);
+            HasWorldCanvas |= canvas.EffectiveMode == CanvasMode.World;
         }
     }
 }

@@ -10,12 +10,18 @@ internal static class OverlayPass
 
     private static readonly List<Canvas> Order = [];
 
+    public static void Run()
+    {
+        if (Display.IsOpen)
+            Draw(Display.Screen);
+    }
+
     public static void Draw(RenderTexture target)
     {
         Order.Clear();
         foreach (var canvas in Canvas.All)
         {
-            if (canvas.IsSortedAlone && canvas.RootCanvas.Mode == CanvasMode.Overlay && canvas.Drawing.Batches.Count > 0)
+            if (canvas.IsSortedAlone && canvas.RootCanvas.EffectiveMode == CanvasMode.Overlay && canvas.Drawing.Batches.Count > 0)
                 Order.Add(canvas);
         }
         if (Order.Count == 0)

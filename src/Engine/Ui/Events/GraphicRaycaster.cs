@@ -9,12 +9,12 @@ public sealed class GraphicRaycaster : UiBehaviour
 {
     private static readonly List<GraphicRaycaster> Running = [];
 
-    internal static IReadOnlyList<GraphicRaycaster> All => Running;
+    internal static List<GraphicRaycaster> All => Running;
 
     private Canvas? Canvas => field != null ? field : field = GetComponent<Canvas>();
 
     /// <summary>The camera through which the canvas is seen; none for an overlay.</summary>
-    internal Camera? EventCamera => Canvas is not { } canvas ? null : canvas.RootCanvas.Mode switch
+    internal Camera? EventCamera => Canvas is not { } canvas ? null : canvas.RootCanvas.EffectiveMode switch
     {
         CanvasMode.Overlay => null,
         CanvasMode.World when canvas.WorldCamera == null => Camera.Main,
@@ -38,7 +38,7 @@ public sealed class GraphicRaycaster : UiBehaviour
             if (!graphic.RaycastTarget || graphic.CanvasItem.IsCulled
                 || !graphic.RectTransform.ContainsScreenPoint(point, camera) || !graphic.Raycast(point, camera))
                 continue;
-            var distance = camera == null || canvas.RootCanvas.Mode != CanvasMode.World
+            var distance = camera == null || canvas.RootCanvas.EffectiveMode != CanvasMode.World
                 ? 0f
                 : Vector3.Distance(camera.Transform.Position, graphic.Transform.Position);
             results.Add(new RaycastResult(graphic.GameObject, camera, point, distance, sorted.SortingLayer, sorted.SortingOrder, graphic.CanvasItem.DrawIndex));
