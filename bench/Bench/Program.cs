@@ -1,0 +1,5 @@
+using Bench;
+
+Display.Open("Bench", 1334, 768, offscreen: true);
+CrowdedScene.Run();
+Display.Close();
