@@ -1,4 +1,4 @@
-using Bench;
+using Benchmarks;
 
 Display.Open("Bench", 1334, 768, offscreen: true);
 CrowdedScene.Run();

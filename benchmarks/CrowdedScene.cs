@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
 
-namespace Bench;
+namespace Benchmarks;
 
 /// <summary>What it costs to cull, sort and submit 10,000 visible objects.</summary>
 internal static class CrowdedScene
