@@ -50,7 +50,7 @@ public static class ShaderIncludes
         return text.StartsWith(mark, StringComparison.Ordinal) ? text[mark.Length..].Trim().Trim('"').ToString() : null;
     }
 
-    private static string? Text(string name) => Texts.TryGetValue(name, out var known) ? known : BuiltInShaders.Include(name);
+    private static string? Text(string name) => Texts.TryGetValue(name, out var known) ? known : ShaderLibrary.Include(name);
 
     private static void Expand(string code, int file, List<string> files, StringBuilder expanded)
     {

@@ -41,8 +41,12 @@ float softLight(vec3 place)
 // How much of the main light's light reaches a point in the world.
 float shadowMapLight(vec3 point, int tile)
 {
-    vec3 place = (_MainLightWorldToShadow[tile] * vec4(point, 1.0)).xyz;
+    mat4 toTile = _MainLightWorldToShadow[tile];
+    vec3 place = (toTile * vec4(point, 1.0)).xyz;
 #ifdef _SHADOWS_SOFT
+    // The tent reaches two texels aside, where a slanting surface lies nearer to the light.
+    float texel = _MainLightShadowmapSize.x / max(length(vec3(toTile[0].x, toTile[1].x, toTile[2].x)), 0.000001);
+    place.z -= 2.0 * texel * length(vec3(toTile[0].z, toTile[1].z, toTile[2].z));
     float light = softLight(place);
 #else
     float light = texture(_MainLightShadowmapTexture, place);
