@@ -4,12 +4,14 @@ namespace Player;
 internal sealed class Session : IDisposable
 {
     private readonly Options options;
-    private readonly GameProgram game;
 
     public Session(Options options)
     {
         this.options = options;
-        game = OpenGame(options.Package);
+        // What belongs to the game's pictures can only be loaded with a device.
+        Display.Open("Brennik", options.Width, options.Height, options.IsOffscreen);
+        var game = OpenGame(options.Package);
+        Display.SetTitle(game.Title);
         if (options.IsOffscreen)
             Time.Clock = new SteadyClock(1.0 / 30.0);
         if (options.Seed is { } seed)
@@ -21,7 +23,6 @@ internal sealed class Session : IDisposable
             StreamingAssetsFolder = options.Package,
             PersistentDataFolder = options.Data,
         });
-        Display.Open(game.Title, options.Width, options.Height, options.IsOffscreen);
         GraphicsSettings.PipelineAsset = game.Pipeline;
         foreach (var scene in game.Scenes)
             Scenes.Register(scene);

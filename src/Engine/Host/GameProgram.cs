@@ -1,4 +1,4 @@
-namespace Player;
+namespace Engine;
 
 /// <summary>What a packed game says about itself: the asset "game" among those that the program has from its start on.</summary>
 public sealed class GameProgram : DataAsset
