@@ -1,4 +1,23 @@
 namespace Brennik;
 
 /// <summary>A dictionary that scene and asset files can hold, as a list of pairs.</summary>
-public class SerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue> where TKey : notnull;
+public class SerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue>, ISavedCallbacks where TKey : notnull
+{
+    [Saved] private KeyValuePair[]? data;
+
+    public void OnBeforeSave() => data = [.. this.Select(static entry => new KeyValuePair { Key = entry.Key, Value = entry.Value })];
+
+    public void OnAfterLoad()
+    {
+        Clear();
+        foreach (var pair in data ?? [])
+            Add(pair.Key, pair.Value);
+        data = null;
+    }
+
+    private struct KeyValuePair
+    {
+        public TKey Key;
+        public TValue Value;
+    }
+}
