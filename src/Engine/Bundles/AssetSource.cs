@@ -1,29 +1,33 @@
 namespace Engine;
 
-/// <summary>Where an asset that is being loaded comes from; finds the assets that it refers to.</summary>
-internal sealed class AssetSource(StoredObject stored)
+/// <summary>Where an asset that is being made comes from; finds the assets that it refers to.</summary>
+internal abstract class AssetSource
 {
-    public string AssetName => stored.Asset.Name;
+    public abstract string AssetName { get; }
 
-    public string ObjectName => stored.Name;
+    public abstract string ObjectName { get; }
+
+    /// <summary>Full names of the assets that this one refers to.</summary>
+    public abstract IReadOnlyList<string> Links { get; }
 
     /// <summary>Lets assets that refer to each other find this one before it is filled.</summary>
-    public void Publish(EngineObject asset) => stored.Publish(asset);
+    public abstract void Publish(EngineObject asset);
 
     /// <summary>
     /// The asset of this name in the same bundle, else in another open one. "name#part" names one object of an asset with
     /// several. None, with a warning, if there is no such asset.
     /// </summary>
-    public EngineObject? Find(string link, Type type)
-    {
-        var found = StoredObject.Follow(link, stored.Bundle, type)?.Get();
-        if (found == null)
-            Log.Warning($"'{AssetName}' refers to '{link}' ({type.Name}), which is in no open bundle.");
-        return found;
-    }
+    public abstract EngineObject? Find(string link, Type type);
 
     public T? Find<T>(string link) where T : EngineObject => Find(link, typeof(T)) as T;
 
-    /// <summary>Loads all that the asset refers to, beside the main thread as far as possible.</summary>
-    public AssetLoad LoadLinks() => new(stored.Links, static () => []);
+    public abstract Shader? FindShader(string name);
+
+    /// <summary>Loads all that the asset refers to, beside the main thread as far as possible; none if there is nothing to wait for.</summary>
+    public abstract AsyncOperation? LoadLinks();
+
+    /// <summary>Something in the asset's data doesn't fit the program.</summary>
+    /// <param name="place">Where in the data.</param>
+    /// <param name="problem">A sentence without its full stop.</param>
+    public abstract void Report(int place, string problem);
 }

@@ -33,11 +33,11 @@ public sealed partial class Bundle
 
     public AssetLoad LoadAllAsync(string name, Type type) => new(FindObjects(name, type), () => IsDestroyed ? [] : LoadAll(name, type));
 
-    /// <summary>The scene of this name in any open bundle.</summary>
-    internal static SceneAsset? FindScene(string name) =>
+    /// <summary>The object of this type and own name in any open bundle; scenes and shaders are found so.</summary>
+    internal static T? FindByName<T>(string name) where T : EngineObject =>
         OpenBundles.SelectMany(bundle => bundle.Objects)
-            .FirstOrDefault(stored => stored.Kind.Type == typeof(SceneAsset) && stored.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
-            ?.Get() as SceneAsset;
+            .FirstOrDefault(stored => stored.Kind.Type == typeof(T) && stored.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+            ?.Get() as T;
 
     /// <summary>The objects of an asset that may have the type; for some it only shows once they are loaded.</summary>
     internal IEnumerable<StoredObject> FindObjects(string name, Type type) =>

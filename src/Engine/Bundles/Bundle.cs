@@ -8,7 +8,7 @@ public sealed partial class Bundle : EngineObject
 {
     private readonly Archive archive;
     private readonly List<StoredAsset> assets = [];
-    private readonly Dictionary<string, StoredAsset?> answers = new(StringComparer.OrdinalIgnoreCase);
+    private readonly NameIndex<StoredAsset> index = new();
 
     private Bundle(Archive archive, BundleContents contents)
     {
@@ -26,7 +26,7 @@ public sealed partial class Bundle : EngineObject
                 Log.Warning($"The bundle '{Name}' holds '{asset!.Name}' of the unknown kind '{line.Kind}'; it is left out.");
         }
         foreach (var stored in assets)
-            answers.TryAdd(stored.Name, stored);
+            index.Add(stored.Name, stored);
         AssetNames = [.. assets.Select(stored => stored.Name)];
         OpenBundles.Add(this);
     }
@@ -60,16 +60,7 @@ public sealed partial class Bundle : EngineObject
         archive.Dispose();
     }
 
-    /// <summary>
-    /// The asset that a name means: its full name, or the end of one behind a "/", with or without extension, whatever the
-    /// case; the first in packing order.
-    /// </summary>
-    internal StoredAsset? FindAsset(string name)
-    {
-        if (!answers.TryGetValue(name, out var found))
-            answers[name] = found = name.Length == 0 ? null : assets.Find(asset => asset.Answers(name));
-        return found;
-    }
+    internal StoredAsset? FindAsset(ReadOnlySpan<char> name) => index.Find(name);
 
     internal byte[] ReadEntry(string entry) => archive.Read(entry);
 

@@ -16,6 +16,8 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
 
     public string Name { get; } = name;
 
+    public IReadOnlyList<string> LinkNames => links;
+
     /// <summary>The objects that this one refers to, as far as their bundles are open.</summary>
     public IEnumerable<StoredObject> Links => links.Select(link => Follow(link, Bundle, typeof(EngineObject))).OfType<StoredObject>();
 
@@ -56,7 +58,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         isBeingMade = true;
         try
         {
-            Publish(Kind.Create(decoded, new AssetSource(this)));
+            Publish(Kind.Create(decoded, new StoredSource(this)));
         }
         catch (Exception e)
         {
@@ -134,7 +136,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     {
         try
         {
-            return Kind.Decode(Bundle.ReadEntry(entry), new AssetSource(this));
+            return Kind.Decode(Bundle.ReadEntry(entry), new StoredSource(this));
         }
         catch (Exception) when (Bundle.IsDestroyed)
         {

@@ -82,8 +82,7 @@ internal sealed class SavedType
             Of(value.GetType()).Complete(value);
             member.Set(target, value);
         }
-        if (hearsSaving)
-            ((ISavedCallbacks)target).OnAfterLoad();
+        RaiseAfterLoad(target);
     }
 
     public void Write(DataWriter writer, object source)
@@ -105,8 +104,21 @@ internal sealed class SavedType
             ((ISavedCallbacks)source).OnBeforeSave();
         foreach (var member in members)
             member.Set(target, member.Format.Copy(member.Get(source), map));
-        if (hearsSaving)
+        RaiseAfterLoad(target);
+    }
+
+    private void RaiseAfterLoad(object target)
+    {
+        if (!hearsSaving)
+            return;
+        try
+        {
             ((ISavedCallbacks)target).OnAfterLoad();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, target as EngineObject);
+        }
     }
 
     private void AddMembers(Type level)

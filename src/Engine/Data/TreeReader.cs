@@ -69,7 +69,7 @@ internal sealed class TreeReader : LoadContext
         return target;
     }
 
-    protected override void OnProblem(int place, string problem) => Log.Warning($"'{source.AssetName}': {problem}.");
+    protected override void OnProblem(int place, string problem) => source.Report(place - reader.Start, problem);
 
     private void ReadObjects(Action<GameObject> add, GameObject? template = null)
     {

@@ -35,6 +35,10 @@ internal static class GraphicsDevice
         gl.FrontFace(FrontFaceDirection.CW);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+        // What meshes without these channels have.
+        gl.VertexAttrib4((uint)VertexChannel.Normal, 0f, 1f, 0f, 0f);
+        gl.VertexAttrib4((uint)VertexChannel.Tangent, 1f, 0f, 0f, 1f);
+        gl.VertexAttrib4((uint)VertexChannel.Color, 1f, 1f, 1f, 1f);
         InstanceIndices.Start();
         ObjectRecords.Start();
         ViewBlock.Start();

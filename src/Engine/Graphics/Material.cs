@@ -7,7 +7,11 @@ public sealed class Material : EngineObject
 {
     private static readonly int MainTextureId = Shader.Id("_MainTex");
 
+    private static readonly SortIds Ids = new();
+
     private MaterialState state;
+
+    ~Material() => Ids.Return(SortId);
 
     public Material(Shader? shader)
     {
@@ -32,23 +36,15 @@ public sealed class Material : EngineObject
 
     public Shader Shader
     {
-        get => state.Parent is null || state.Shader != null ? state.Shader : state.Parent.Shader;
-        set
-        {
-            Writable().Shader = value != null ? value : Shader.Broken;
-            Version++;
-        }
+        get => state.Shader;
+        set => Writable().Shader = value != null ? value : Shader.Broken;
     }
 
     /// <summary>The place in the order of drawing; −1 gives it back to the shader.</summary>
     public int RenderQueue
     {
         get => state.Queue >= 0 ? state.Queue : state.Parent?.RenderQueue ?? Shader.RenderQueue;
-        set
-        {
-            Writable().Queue = value;
-            Version++;
-        }
+        set => Writable().Queue = value;
     }
 
     public Texture? MainTexture
@@ -77,8 +73,8 @@ public sealed class Material : EngineObject
 
     internal MaterialState State => state;
 
-    /// <summary>Changes when the shader or the queue does: what renderers sort by.</summary>
-    internal int Version { get; private set; }
+    /// <summary>A small number that no other living material has.</summary>
+    internal int SortId { get; } = Ids.Take();
 
     public void EnableKeyword(string keyword) => SwitchKeyword(keyword, true);
 

@@ -54,6 +54,21 @@ public abstract partial class Behaviour : Component
     {
     }
 
+    /// <summary>On a camera's object: the camera is about to look for what it sees.</summary>
+    protected virtual void OnBeforeCull()
+    {
+    }
+
+    /// <summary>On a camera's object: the camera has been drawn.</summary>
+    protected virtual void OnAfterRender()
+    {
+    }
+
+    /// <summary>Beside a renderer: it is about to be drawn for <see cref="Camera.Current"/> and may still change its looks.</summary>
+    protected virtual void OnWillRender()
+    {
+    }
+
     protected virtual void OnFocusChanged(bool focused)
     {
     }

@@ -242,6 +242,8 @@ public sealed partial class GameObject : EngineObject
 
     internal void Forget(Component component)
     {
+        if (component.Callbacks.HearsMoves)
+            Transform.RemoveListener(component);
         if (!ReferenceEquals(component, Transform))
             components.Remove(component);
     }

@@ -136,10 +136,8 @@ public partial class Transform
         parent = null;
     }
 
-    /// <summary>A child was added, removed or moved to another place.</summary>
-    private protected virtual void OnChildrenChanged()
-    {
-    }
+    /// <summary>A child was added, removed or moved to another place, here or below plain transforms that don't care.</summary>
+    private protected virtual void OnChildrenChanged() => parent?.OnChildrenChanged();
 
     private protected virtual void OnReparented() => MarkMoved();
 
@@ -148,15 +146,16 @@ public partial class Transform
         localPosition = old.LocalPosition;
         localRotation = old.localRotation;
         localScale = old.localScale;
-        OnPlaced();
         moveListeners.AddRange(old.moveListeners);
         parent = old.parent;
         if (parent is not null)
             parent.children[parent.children.IndexOf(old)] = this;
+        OnPlaced();
         foreach (var child in old.children)
         {
             child.parent = this;
             children.Add(child);
+            child.OnReparented();
         }
         old.MarkDestroyed();
     }

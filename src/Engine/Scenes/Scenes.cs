@@ -11,7 +11,7 @@ public static class Scenes
     public static event Action<Scene, Scene>? ActiveChanged;
 
     /// <summary>Finds scenes by name besides the program's own list; the bundles are one such place.</summary>
-    internal static Func<string, SceneAsset?> Source { get; set; } = Bundle.FindScene;
+    internal static Func<string, SceneAsset?> Source { get; set; } = Bundle.FindByName<SceneAsset>;
 
     /// <summary>Where new root objects go.</summary>
     public static Scene Active { get; private set; } = Loaded[0];

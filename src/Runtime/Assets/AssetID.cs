@@ -1,6 +1,7 @@
 namespace Brennik;
 
 /// <summary>Names one asset: the bundle that holds it and its name in there.</summary>
+[Saved]
 [ScriptType]
 public struct AssetID : IEquatable<AssetID>
 {

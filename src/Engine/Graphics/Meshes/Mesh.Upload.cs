@@ -12,7 +12,11 @@ public sealed partial class Mesh
     private bool indicesChanged = true;
     private bool hasWideIndices;
 
-    ~Mesh() => ReleaseBuffers();
+    ~Mesh()
+    {
+        ReleaseBuffers();
+        Ids.Return(SortId);
+    }
 
     /// <summary>Uploads what was set, so that the first draw needn't.</summary>
     /// <param name="keepReadable">False drops the copy in main memory: the mesh can't be changed or read any more.</param>
@@ -97,9 +101,5 @@ public sealed partial class Mesh
         vertexArray = vertexBuffer = indexBuffer = 0;
     }
 
-    protected override void OnRelease()
-    {
-        ReleaseBuffers();
-        GC.SuppressFinalize(this);
-    }
+    protected override void OnRelease() => ReleaseBuffers();
 }

@@ -6,6 +6,8 @@ namespace Engine;
 /// <summary>Vertices and the triangles between them. Arrays are copied when they are set and when they are read.</summary>
 public sealed partial class Mesh : EngineObject
 {
+    private static readonly SortIds Ids = new();
+
     private readonly VertexStream?[] streams = new VertexStream?[10];
     private int[] indices = [];
     private int indexCount;
@@ -20,16 +22,17 @@ public sealed partial class Mesh : EngineObject
         set
         {
             field = value;
-            BoundsVersion++;
+            TellUsers();
         }
     }
 
     public bool IsReadable { get; private set; } = true;
 
-    internal int BoundsVersion { get; private set; }
+    /// <summary>A small number that no other living mesh has.</summary>
+    internal int SortId { get; } = Ids.Take();
 
-    /// <summary>Changes when the number of parts does.</summary>
-    internal int PartsVersion { get; private set; }
+    /// <summary>The running renderers that draw this mesh and must hear of its changes.</summary>
+    internal List<MeshRenderer> Users { get; } = [];
 
     public Vector3[] Vertices
     {
@@ -121,7 +124,7 @@ public sealed partial class Mesh : EngineObject
         if (subMesh == subMeshes.Count)
         {
             subMeshes.Add(new SubMesh(indexCount, 0));
-            PartsVersion++;
+            TellUsers();
         }
         Resize(subMesh, values.Length);
         values.CopyTo(indices.AsSpan(subMeshes[subMesh].IndexStart));
@@ -158,7 +161,7 @@ public sealed partial class Mesh : EngineObject
         VertexCount = 0;
         indexCount = 0;
         subMeshes.Clear();
-        PartsVersion++;
+        TellUsers();
         verticesChanged = indicesChanged = true;
     }
 
@@ -178,6 +181,12 @@ public sealed partial class Mesh : EngineObject
             max = Vector3.Max(max, vertex);
         }
         Bounds = Bounds.Between(min, max);
+    }
+
+    private void TellUsers()
+    {
+        foreach (var user in Users)
+            user.MeshChanged();
     }
 
     internal ReadOnlySpan<T> Span<T>(VertexChannel channel) where T : unmanaged

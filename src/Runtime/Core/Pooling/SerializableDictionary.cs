@@ -1,11 +1,12 @@
 namespace Brennik;
 
 /// <summary>A dictionary that scene and asset files can hold, as a list of pairs.</summary>
+[Saved]
 public class SerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue>, ISavedCallbacks where TKey : notnull
 {
     [Saved] private KeyValuePair[]? data;
 
-    public void OnBeforeSave() => data = [.. this.Select(static entry => new KeyValuePair { Key = entry.Key, Value = entry.Value })];
+    public void OnBeforeSave() => data = [.. this.Select(pair => new KeyValuePair { Key = pair.Key, Value = pair.Value })];
 
     public void OnAfterLoad()
     {
@@ -15,7 +16,8 @@ public class SerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue>, IS
         data = null;
     }
 
-    private struct KeyValuePair
+    [Saved]
+    public struct KeyValuePair
     {
         public TKey Key;
         public TValue Value;
