@@ -3,7 +3,6 @@ namespace Brennik;
 /// <summary>Names one asset: the bundle that holds it and its name in there.</summary>
 [Saved]
 [ScriptType]
-[Saved]
 public struct AssetID : IEquatable<AssetID>
 {
     /// <summary>Both names are empty texts; a value made without arguments has none at all, which is not the same.</summary>

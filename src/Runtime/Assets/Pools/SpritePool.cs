@@ -22,4 +22,14 @@ public sealed class SpritePool : AssetPool<SpritePool, Sprite>
 
     /// <summary>Adds a reference to a sprite; false if it isn't one of this pool's.</summary>
     public bool Retain(Sprite? sprite) => Retain(sprite, "sprite");
+
+    /// <summary>Shows a sprite on an image and keeps it loaded as long as the image shows it. Nothing happens if one of them isn't there.</summary>
+    public void SetImageSprite(Image? image, Sprite? sprite)
+    {
+        if (image == null || sprite == null)
+            return;
+        var reference = ReferenceDict.AddSpriteReference(image, sprite);
+        image.Sprite = sprite;
+        image.GetOrAddComponent<SpriteReferenceHolder>().SetSpriteReference(reference);
+    }
 }
