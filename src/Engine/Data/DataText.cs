@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using System.Text.Json;
 
 namespace Engine;
@@ -20,7 +21,7 @@ internal sealed partial class DataText
     /// <summary>The binary form.</summary>
     public byte[] Data { get; private set; } = [];
 
-    /// <exception cref="InvalidDataException">The text is no valid JSON; the message says in which line.</exception>
+    /// <exception cref="InvalidDataException">The text is no valid JSON; the message begins with the number of the line.</exception>
     public static DataText Parse(byte[] source)
     {
         var text = new DataText(source);
@@ -33,7 +34,7 @@ internal sealed partial class DataText
         }
         catch (JsonException e)
         {
-            throw new InvalidDataException($"line {e.LineNumber + 1}: {e.Message.Split(" LineNumber")[0]}");
+            throw new InvalidDataException($"{e.LineNumber + 1}: {e.Message.Split(" LineNumber")[0]}");
         }
         text.Data = text.writer.ToBytes();
         return text;
@@ -45,6 +46,13 @@ internal sealed partial class DataText
         var index = places.BinarySearch((place, long.MaxValue));
         var end = (int)places[Math.Max(~index - 1, 0)].Text;
         return source.AsSpan(0, end).Count((byte)'\n') + 1;
+    }
+
+    /// <summary>The first line in which this text stands in quotes.</summary>
+    public int LineOf(string text)
+    {
+        var at = source.AsSpan().IndexOf(Encoding.UTF8.GetBytes($"\"{text}\""));
+        return source.AsSpan(0, Math.Max(at, 0)).Count((byte)'\n') + 1;
     }
 
     private void Value(ref Utf8JsonReader reader)

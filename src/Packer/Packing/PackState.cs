@@ -1,0 +1,76 @@
+using System.Globalization;
+using System.Text;
+
+namespace Packer;
+
+/// <summary>
+/// Remembers what each bundle was made from, so that the next run makes only those anew that would turn out differently. A
+/// text file with a line for each bundle.
+/// </summary>
+internal sealed class PackState(string path)
+{
+    private const string WarningMark = "\t";
+
+    private readonly Dictionary<string, Entry> known = Load(path);
+
+    /// <param name="Fingerprint">Stands for what the bundle was made from.</param>
+    /// <param name="Bundle">The bundle.</param>
+    /// <param name="Warnings">What was wrong with its files.</param>
+    public sealed record Entry(string Fingerprint, PackedBundle Bundle, List<string> Warnings);
+
+    /// <summary>The bundle of the last run if it was made from the same things.</summary>
+    public Entry? Find(string name, string fingerprint) =>
+        known.TryGetValue(name, out var entry) && entry.Fingerprint == fingerprint ? entry : null;
+
+    public void Save(IEnumerable<Entry> entries)
+    {
+        var lines = new List<string>();
+        foreach (var (fingerprint, bundle, warnings) in entries)
+        {
+            lines.Add(string.Join('\t', [bundle.Name, fingerprint, bundle.Hash.ToString(), bundle.Size.ToString(CultureInfo.InvariantCulture), .. bundle.Uses]));
+            lines.AddRange(warnings.Select(warning => WarningMark + warning));
+        }
+        File.WriteAllLines(path, lines);
+    }
+
+    /// <summary>
+    /// Stands for all that has a part in a bundle: its files, the names of all others, which references may mean, and the packer
+    /// itself.
+    /// </summary>
+    public static string Fingerprint(IEnumerable<SourceFile> files, GameFiles game)
+    {
+        var text = new StringBuilder();
+        text.Append(typeof(PackState).Module.ModuleVersionId).Append(typeof(BundleWriter).Module.ModuleVersionId).Append('\n');
+        foreach (var file in files)
+            Append(file.FullPath);
+        foreach (var folder in files.Select(file => Path.GetDirectoryName(file.FullPath)!).Distinct())
+            Append(Path.Join(folder, TextureImporter.SettingsFile));
+        foreach (var file in game.All)
+            text.Append(file.Name).Append('\t').Append(file.Bundle).Append('\n');
+        return Hash128.Of(Encoding.UTF8.GetBytes(text.ToString())).ToString();
+
+        void Append(string path)
+        {
+            var info = new FileInfo(path);
+            text.Append(path).Append('\t').Append(info.Exists ? info.Length : 0).Append('\t').Append(info.LastWriteTimeUtc.Ticks).Append('\n');
+        }
+    }
+
+    private static Dictionary<string, Entry> Load(string path)
+    {
+        var known = new Dictionary<string, Entry>();
+        Entry? last = null;
+        foreach (var line in File.Exists(path) ? File.ReadAllLines(path) : [])
+        {
+            if (line.StartsWith(WarningMark, StringComparison.Ordinal))
+            {
+                last?.Warnings.Add(line[WarningMark.Length..]);
+                continue;
+            }
+            var parts = line.Split('\t');
+            if (parts.Length >= 4 && Hash128.TryParse(parts[2], out var hash) && long.TryParse(parts[3], CultureInfo.InvariantCulture, out var size))
+                known[parts[0]] = last = new Entry(parts[1], new PackedBundle(parts[0], hash, size, parts[4..]), []);
+        }
+        return known;
+    }
+}
