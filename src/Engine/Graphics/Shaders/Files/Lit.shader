@@ -80,7 +80,7 @@ pass Forward
             s.smoothness = _Smoothness;
             s.occlusion = texture(_OcclusionMap, uv).r;
             s.emission = texture(_EmissionMap, uv).rgb * _EmissionColor.rgb * _EmissionStrength;
-            target = vec4(fogged(lit(s), worldPosition), base.a);
+            target = vec4(fogged(lit(s, 1.0), worldPosition), base.a);
         }
     end
 

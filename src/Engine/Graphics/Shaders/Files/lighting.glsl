@@ -60,7 +60,8 @@ float attenuation(float distanceSquared, float range)
     return window * window / max(distanceSquared, 0.01);
 }
 
-vec3 lit(Surface s)
+// openness: how much of the main light gets through to the surface besides shadows, such as through leaves.
+vec3 lit(Surface s, float openness)
 {
     ObjectRecord o = objects[objectId];
     vec3 result = s.emission;
@@ -73,7 +74,7 @@ vec3 lit(Surface s)
     result += reflected * mix(mirrored, vec3(s.smoothness), grazing * s.smoothness) * s.occlusion;
 
     if (o.mainLight != 0u)
-        result += shade(s, _MainLightDirection.xyz, _MainLightColor.rgb * sunShare(s.position));
+        result += shade(s, _MainLightDirection.xyz, _MainLightColor.rgb * (openness * sunShare(s.position)));
     for (uint i = 0u; i < o.lightCount; i++)
     {
         uint light = (i < 4u ? o.lights.x >> (i * 8u) : o.lights.y >> ((i - 4u) * 8u)) & 255u;
