@@ -22,6 +22,7 @@ public static class Importers
         [".gltf"] = Model,
         [".ogg"] = Sound,
         [".wav"] = Sound,
+        [".po"] = new CatalogImporter(),
     };
 
     public static Importer For(SourceFile file) => ByExtension.GetValueOrDefault(file.Extension, Text);
