@@ -1,7 +1,5 @@
 using System.Globalization;
 using NGettext;
-using NGettext.Loaders;
-using NGettext.Plural;
 
 namespace Brennik;
 
@@ -54,9 +52,7 @@ public static class I18N
     [ScriptMember] public static void UnlistenLanguageChanged(LanguageListener handle) => OnLanguageChanged.Remove(handle);
 
     /// <summary>Takes a compiled gettext catalog in place of the present one. One that can't be read throws and changes nothing.</summary>
-    [ScriptMember]
-    public static void LoadMO(byte[] bytes) =>
-        catalog = new Catalog(new MoLoader(new MemoryStream(bytes), new AstPluralRuleGenerator()), CultureInfo.InvariantCulture);
+    [ScriptMember] public static void LoadMO(byte[] bytes) => catalog = CatalogFile.Read(bytes);
 
     [ScriptMember] public static string GetString(string text) => catalog?.GetString(text) ?? text;
 
@@ -71,21 +67,26 @@ public static class I18N
     [ScriptMember]
     public static string GetPluralString(string text, string pluralText, long n, params object[] args) => Format(GetPluralString(text, pluralText, n), args);
 
-    /// <param name="context">Tells apart equal originals that mean different things.</param>
+    /// <param name="context">Tells apart equal originals that mean different things; may be empty.</param>
     /// <param name="text">The original.</param>
     [ScriptMember]
-    public static string GetParticularString(string context, string text) => catalog?.GetParticularString(context, text) ?? text;
+    public static string GetParticularString(string context, string text) =>
+        HasContext(context, text) ? catalog?.GetParticularString(context, text) ?? text : GetString(text);
 
     [ScriptMember]
     public static string GetParticularString(string context, string text, params object[] args) => Format(GetParticularString(context, text), args);
 
     [ScriptMember]
     public static string GetParticularPluralString(string context, string text, string pluralText, long n) =>
-        catalog?.GetParticularPluralString(context, text, pluralText, n) ?? text;
+        HasContext(context, text) ? catalog?.GetParticularPluralString(context, text, pluralText, n) ?? text : GetPluralString(text, pluralText, n);
 
     [ScriptMember]
     public static string GetParticularPluralString(string context, string text, string pluralText, long n, params object[] args) =>
         Format(GetParticularPluralString(context, text, pluralText, n), args);
+
+    /// <summary>Few catalogs have entries with an empty context; what has no context at all is meant then.</summary>
+    private static bool HasContext(string context, string text) =>
+        !string.IsNullOrEmpty(context) || (catalog?.IsTranslationExist(NGettext.Catalog.CONTEXT_GLUE + text) ?? false);
 
     private static string Format(string format, object[] args)
     {
