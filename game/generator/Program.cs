@@ -4,7 +4,9 @@ using Generator;
 //   dotnet run --project game/generator [textures|models|sounds]
 var game = Path.GetFullPath("game");
 var textures = Path.Combine(game, "textures");
+if (args.Contains("models")) ModelFiles.Write(Path.Combine(game, "models"));
 if (args.Contains("textures")) TextureFiles.Write(textures);
+if (args.Contains("draft")) Draft.Run(textures, args[1], args[2]);
 if (args.Contains("look"))
 {
     var model = args[1] switch

@@ -77,7 +77,7 @@ public static class Grounds
             var at = Outline(u, 3.2f, 2.4f, 2f) * (1.24f - 0.26f * v);
             return new Corner(new Vector3(at.X, v * 0.19f - 0.02f, at.Y), at);
         });
-        Rim(model, 26, 3.3f, 2.5f, 2f, 0.27f, 41);
+        Rim(model, 38, 3.3f, 2.5f, 2f, 0.16f, 41);
 
         model.Finish = Finish.Granite;
         model.Tint = Color.White;
