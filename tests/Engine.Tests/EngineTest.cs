@@ -30,7 +30,7 @@ public abstract class EngineTest : IDisposable
         Log.Written -= Note;
         Scenes.Reset();
         GC.SuppressFinalize(this);
-        Assert.Empty(errors);
+        Assert.True(errors.Count == 0, string.Join('\n', errors));
     }
 
     private void Note(string message, string trace, LogKind kind)

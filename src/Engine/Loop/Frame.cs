@@ -11,6 +11,7 @@ public static class Frame
     public static void Run()
     {
         Time.BeginFrame();
+        Input.BeginFrame();
         MainThread.Deliver();
 
         RunPhysics();
@@ -18,8 +19,14 @@ public static class Frame
         CallbackList.Frame.Raise(Behaviour.Frame);
         Routines.Resume(RoutinePhase.Frame);
         CallbackList.LateFrame.Raise(Behaviour.LateFrame);
+        Audio.Update();
 
+        CanvasPass.Run();
+
+        RenderLoop.Run();
+        OverlayPass.Run();
         Routines.Resume(RoutinePhase.EndOfFrame);
+        RenderLoop.EndFrame();
 
         Destruction.Run();
         Scenes.RunPending();

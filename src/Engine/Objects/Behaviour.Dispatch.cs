@@ -12,5 +12,21 @@ public abstract partial class Behaviour
     internal static readonly Action<Component> Unfocused = static c => ((Behaviour)c).OnFocusChanged(false);
     internal static readonly Action<Component> Paused = static c => ((Behaviour)c).OnPauseChanged(true);
     internal static readonly Action<Component> Resumed = static c => ((Behaviour)c).OnPauseChanged(false);
+    internal static readonly Action<Component> BeforeCull = static c => ((Behaviour)c).OnBeforeCull();
+    internal static readonly Action<Component> AfterRender = static c => ((Behaviour)c).OnAfterRender();
+    internal static readonly Action<Component> WillRender = static c => ((Behaviour)c).OnWillRender();
     internal static readonly Action<Component> Quit = static c => ((Behaviour)c).OnQuit();
+
+    /// <summary>Calls the running components on the same object, also this one.</summary>
+    internal void RaiseToNeighbours(Action<Component> callback)
+    {
+        var neighbours = ListPool<Behaviour>.Take();
+        GameObject.GetComponents(neighbours);
+        foreach (var neighbour in neighbours)
+        {
+            if (neighbour.IsRunning)
+                neighbour.Call(callback);
+        }
+        ListPool<Behaviour>.Return(neighbours);
+    }
 }

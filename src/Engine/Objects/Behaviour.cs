@@ -7,6 +7,7 @@ public abstract partial class Behaviour : Component
 {
     private bool enabled = true;
 
+    [Saved("enabled")]
     public bool Enabled
     {
         get => enabled;
@@ -50,6 +51,21 @@ public abstract partial class Behaviour : Component
 
     /// <summary>Runs for each event of the immediate GUI.</summary>
     protected virtual void OnGui()
+    {
+    }
+
+    /// <summary>On a camera's object: the camera is about to look for what it sees.</summary>
+    protected virtual void OnBeforeCull()
+    {
+    }
+
+    /// <summary>On a camera's object: the camera has been drawn.</summary>
+    protected virtual void OnAfterRender()
+    {
+    }
+
+    /// <summary>Beside a renderer: it is about to be drawn for <see cref="Camera.Current"/> and may still change its looks.</summary>
+    protected virtual void OnWillRender()
     {
     }
 

@@ -10,12 +10,14 @@ internal sealed class CallbackSet
 
     private readonly CallbackList[] lists;
     private readonly bool hasStart;
+    private readonly bool watchesRendering;
 
     private CallbackSet(Type type)
     {
         Order = type.GetCustomAttribute<CallbackOrderAttribute>(inherit: true)?.Order ?? 0;
         HearsMoves = Overrides(type, "OnMoved");
         HearsParents = Overrides(type, "OnParentChanged");
+        watchesRendering = typeof(Behaviour).IsAssignableFrom(type) && Overrides(type, "OnWillRender");
         hasStart = Overrides(type, CallbackList.Start.Callback);
         lists = typeof(Behaviour).IsAssignableFrom(type)
             ? [.. CallbackList.All.Where(list => Overrides(type, list.Callback))]
@@ -36,12 +38,16 @@ internal sealed class CallbackSet
             behaviour.IsStarted = true;
         foreach (var list in lists)
             list.Add((Behaviour)component);
+        if (watchesRendering)
+            RenderWatchers.Join((Behaviour)component);
     }
 
     public void Leave(Component component)
     {
         foreach (var list in lists)
             list.NoteLeaver();
+        if (watchesRendering)
+            RenderWatchers.Leave((Behaviour)component);
     }
 
     private static bool Overrides(Type type, string callback)

@@ -139,6 +139,9 @@ public abstract class Component : EngineObject
         Call(static c => c.OnDisable());
     }
 
+    private protected override EngineObject Duplicate(Transform? parent, bool keepWorldPlacement) =>
+        GameObject.Duplicate(this, parent, keepWorldPlacement);
+
     private protected override void Demolish()
     {
         if (IsDestroyed)

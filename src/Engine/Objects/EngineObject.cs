@@ -6,7 +6,7 @@ namespace Engine;
 /// The base of scene objects, components and assets. Once destroyed it equals null, while its id, hash code and place as a
 /// dictionary key stay. <c>??</c>, <c>?.</c> and <c>is null</c> don't see that: use <c>==</c> or the bool conversion.
 /// </summary>
-public abstract class EngineObject
+public abstract partial class EngineObject
 {
     private static int lastId;
 

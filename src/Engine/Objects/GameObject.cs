@@ -24,7 +24,7 @@ public sealed partial class GameObject : EngineObject
     private GameObject(string name, bool inert)
     {
         Name = name;
-        IsInert = inert;
+        isInertRoot = inert;
         Transform = new Transform { GameObject = this };
         components.Add(Transform);
     }
@@ -61,7 +61,10 @@ public sealed partial class GameObject : EngineObject
 
     internal Scene? rootScene;
 
-    internal bool IsInert { get; private set; }
+    private bool isInertRoot;
+
+    /// <summary>True for templates and all below them.</summary>
+    internal bool IsInert => Transform.Root.GameObject.isInertRoot;
 
     internal IReadOnlyList<Component> Components => components;
 
@@ -142,7 +145,7 @@ public sealed partial class GameObject : EngineObject
     internal void FollowActivity()
     {
         var parent = Transform.Parent;
-        var active = activeSelf && (parent is null ? !IsInert : parent.GameObject.ActiveInHierarchy);
+        var active = activeSelf && (parent is null ? !isInertRoot : parent.GameObject.ActiveInHierarchy);
         if (active == ActiveInHierarchy || IsDestroyed)
             return;
         var changed = ListPool<GameObject>.Take();
@@ -181,11 +184,14 @@ public sealed partial class GameObject : EngineObject
     /// <summary>Lets a filled tree take part in a scene: at once, its creation callbacks run inside the call.</summary>
     internal void Awaken(Scene? scene)
     {
-        IsInert = false;
+        isInertRoot = false;
         if (Transform.Parent is null)
             (scene ?? Scenes.Active).Add(this);
         FollowActivity();
     }
+
+    /// <summary>Keeps a part inert that leaves an inert tree; what joins another tree follows that one.</summary>
+    internal void MarkInertRoot(bool inert) => isInertRoot = inert;
 
     private protected override void Demolish()
     {
@@ -236,6 +242,8 @@ public sealed partial class GameObject : EngineObject
 
     internal void Forget(Component component)
     {
+        if (component.Callbacks.HearsMoves)
+            Transform.RemoveListener(component);
         if (!ReferenceEquals(component, Transform))
             components.Remove(component);
     }

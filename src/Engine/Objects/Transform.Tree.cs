@@ -65,16 +65,18 @@ public partial class Transform
         var rotation = Rotation;
         var scale = LossyScale;
 
+        var wasInert = GameObject.IsInert;
         var scene = GameObject.rootScene ?? parent?.GameObject.Scene;
         LeaveTree();
         parent = newParent;
+        GameObject.MarkInertRoot(wasInert && newParent is null);
         if (newParent is not null)
         {
             GameObject.rootScene?.Remove(GameObject);
             newParent.children.Add(this);
             newParent.OnChildrenChanged();
         }
-        else if (!GameObject.IsInert)
+        else if (!wasInert)
         {
             (scene ?? Scenes.Active).Add(GameObject);
         }
@@ -87,7 +89,18 @@ public partial class Transform
             LocalScale = newParent is null ? scale : Divide(scale, newParent.LossyScale);
         }
         GameObject.FollowActivity();
-        TellOfNewParent();
+        // For objects that have just come to life this parent is the first.
+        if (!wasInert)
+            TellOfNewParent();
+    }
+
+    /// <summary>Puts an inert root below this inert transform, where it keeps its local placement.</summary>
+    internal void Adopt(Transform child)
+    {
+        child.parent = this;
+        child.GameObject.MarkInertRoot(false);
+        children.Add(child);
+        child.OnReparented();
     }
 
     public void DetachChildren()
@@ -122,10 +135,8 @@ public partial class Transform
         parent = null;
     }
 
-    /// <summary>A child was added, removed or moved to another place.</summary>
-    private protected virtual void OnChildrenChanged()
-    {
-    }
+    /// <summary>A child was added, removed or moved to another place, here or below plain transforms that don't care.</summary>
+    private protected virtual void OnChildrenChanged() => parent?.OnChildrenChanged();
 
     private protected virtual void OnReparented() => MarkMoved();
 
@@ -134,15 +145,16 @@ public partial class Transform
         localPosition = old.LocalPosition;
         localRotation = old.localRotation;
         localScale = old.localScale;
-        OnPlaced();
         moveListeners.AddRange(old.moveListeners);
         parent = old.parent;
         if (parent is not null)
             parent.children[parent.children.IndexOf(old)] = this;
+        OnPlaced();
         foreach (var child in old.children)
         {
             child.parent = this;
             children.Add(child);
+            child.OnReparented();
         }
         old.MarkDestroyed();
     }

@@ -15,7 +15,7 @@ public partial class Transform : Component
     private Quaternion worldRotation = Quaternion.Identity;
     private bool isCurrent;
 
-    [Saved]
+    [Saved("position")]
     public Vector3 LocalPosition
     {
         get
@@ -31,7 +31,7 @@ public partial class Transform : Component
         }
     }
 
-    [Saved]
+    [Saved("rotation")]
     public Quaternion LocalRotation
     {
         get => localRotation;
@@ -42,7 +42,7 @@ public partial class Transform : Component
         }
     }
 
-    [Saved]
+    [Saved("scale")]
     public Vector3 LocalScale
     {
         get => localScale;

@@ -3,6 +3,8 @@ namespace Engine;
 /// <summary>A scene load that can be waited for.</summary>
 public sealed class SceneLoad : AsyncOperation
 {
+    private const float PreparationShare = 0.9f;
+
     internal SceneLoad(SceneAsset asset, SceneLoadMode mode)
     {
         Asset = asset;
@@ -14,6 +16,11 @@ public sealed class SceneLoad : AsyncOperation
 
     /// <summary>The scene, which has no objects before the load is done; none if it failed.</summary>
     public Scene? Scene { get; }
+
+    public override float Progress => IsDone ? 1f : Preparation?.Progress * PreparationShare ?? 0f;
+
+    /// <summary>The loading of what the scene needs, if that is done ahead.</summary>
+    internal AsyncOperation? Preparation { get; init; }
 
     internal SceneAsset? Asset { get; }
 

@@ -11,7 +11,7 @@ public static class Scenes
     public static event Action<Scene, Scene>? ActiveChanged;
 
     /// <summary>Finds scenes by name besides the program's own list; the bundles are one such place.</summary>
-    internal static Func<string, SceneAsset?> Source { get; set; } = static _ => null;
+    internal static Func<string, SceneAsset?> Source { get; set; } = Bundle.FindByName<SceneAsset>;
 
     /// <summary>Where new root objects go.</summary>
     public static Scene Active { get; private set; } = Loaded[0];
@@ -40,11 +40,26 @@ public static class Scenes
     public static SceneLoad Load(string name, SceneLoadMode mode = SceneLoadMode.Single) =>
         Begin(Program.Find(scene => scene.Name == name) ?? Source(name), name, mode);
 
-    /// <summary>Like <see cref="Load(string, SceneLoadMode)"/>, but an additive scene also waits for the end of the frame.</summary>
+    /// <summary>
+    /// Like <see cref="Load(string, SceneLoadMode)"/>, but what the scene needs is loaded beside the main thread first, and an
+    /// additive scene also waits for the end of the frame.
+    /// </summary>
     public static SceneLoad LoadAsync(string name, SceneLoadMode mode = SceneLoadMode.Single)
     {
         var asset = Program.Find(scene => scene.Name == name) ?? Source(name);
-        return asset == null ? NotFound(name) : Enqueue(asset, mode);
+        if (asset == null)
+            return NotFound(name);
+        var preparation = asset.Prepare();
+        if (preparation is null)
+            return Enqueue(asset, mode);
+        var load = new SceneLoad(asset, mode) { Preparation = preparation };
+        Loaded.Add(load.Scene!);
+        preparation.Completed += _ =>
+        {
+            if (Loaded.Contains(load.Scene!))
+                Pending.Enqueue(load);
+        };
+        return load;
     }
 
     /// <summary>Destroys an additive scene's objects at the end of the frame.</summary>

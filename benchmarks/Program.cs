@@ -1,0 +1,5 @@
+using Benchmarks;
+
+Display.Open("Bench", 1334, 768, offscreen: true);
+CrowdedScene.Run();
+Display.Close();

@@ -1,0 +1,47 @@
+namespace Engine;
+
+/// <summary>A decoded sound, kept in the rate in which everything is mixed.</summary>
+[ScriptType("Engine.AudioClip")]
+public sealed class AudioClip : EngineObject
+{
+    /// <summary>Frames a second of every clip and of the mix; a frame is one sample for each channel.</summary>
+    public const int SampleRate = 48_000;
+
+    /// <param name="name">The clip's name.</param>
+    /// <param name="channels">1, or 2 with left and right in turn.</param>
+    /// <param name="samples">Taken over, not copied.</param>
+    public AudioClip(string name, int channels, short[] samples)
+    {
+        ArgumentOutOfRangeException.ThrowIfLessThan(channels, 1);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(channels, 2);
+        Name = name;
+        Channels = channels;
+        Samples = samples;
+    }
+
+    [ScriptMember]
+    public int Channels { get; }
+
+    /// <summary>Seconds.</summary>
+    [ScriptMember]
+    public float Length => (float)FrameCount / SampleRate;
+
+    internal short[] Samples { get; }
+
+    internal int FrameCount => Samples.Length / Channels;
+
+    /// <summary>Decodes an Ogg Vorbis or WAV file, on any thread. A broken one gives none and an error line.</summary>
+    public static AudioClip? Decode(string name, ReadOnlySpan<byte> file)
+    {
+        try
+        {
+            var samples = SoundFile.Decode(file, out var channels);
+            return new AudioClip(name, channels, samples);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"The sound {name} can't be decoded: {e.Message}");
+            return null;
+        }
+    }
+}

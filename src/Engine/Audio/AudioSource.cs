@@ -1,0 +1,144 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Plays one sound at a time, from where its object is.</summary>
+[ScriptType("Engine.AudioSource")]
+public sealed class AudioSource : Behaviour
+{
+    /// <summary>Even a sound right beside one ear reaches the other.</summary>
+    private const float WidestPan = 0.85f;
+
+    private AudioClip? clip;
+    private Voice? voice;
+    private float position;
+    private bool hasMoved;
+
+    /// <summary>Another clip ends the one that plays.</summary>
+    [Saved, ScriptMember]
+    public AudioClip? Clip
+    {
+        get => clip;
+        set
+        {
+            if (ReferenceEquals(clip, value))
+                return;
+            Stop();
+            clip = value;
+        }
+    }
+
+    [Saved, ScriptMember]
+    public AudioMixerGroup? MixerGroup { get; set; }
+
+    [Saved, ScriptMember]
+    public float Volume { get; set; } = 1f;
+
+    /// <summary>Speed and height of the sound; 1 is as recorded.</summary>
+    [Saved, ScriptMember]
+    public float Pitch { get; set; } = 1f;
+
+    [Saved, ScriptMember]
+    public bool Loop { get; set; }
+
+    /// <summary>From 0, the same volume everywhere, to 1, heard from where the object is.</summary>
+    [Saved, ScriptMember]
+    public float SpatialBlend { get; set; }
+
+    /// <summary>Metres up to which a placed sound keeps its full volume.</summary>
+    [Saved, ScriptMember]
+    public float NearDistance { get; set; } = 2f;
+
+    /// <summary>Metres from which on a placed sound is silent.</summary>
+    [Saved, ScriptMember]
+    public float FarDistance { get; set; } = 80f;
+
+    /// <summary>True from the call that plays on, also during its delay, until the end of the frame in which the sound ends.</summary>
+    [ScriptMember]
+    public bool IsPlaying => voice is not null;
+
+    /// <summary>Seconds into the clip, 0 after its end. Set it after the clip; playing begins or goes on there.</summary>
+    [ScriptMember]
+    public float PlaybackPosition
+    {
+        get => position;
+        set
+        {
+            position = Math.Clamp(value, 0f, clip != null ? clip.Length : 0f);
+            hasMoved = true;
+        }
+    }
+
+    [ScriptMember]
+    public void Play() => PlayDelayed(0f);
+
+    /// <summary>Plays after seconds of real time.</summary>
+    [ScriptMember]
+    public void PlayDelayed(float delay)
+    {
+        if (IsPlaying)
+            Stop();
+        if (clip == null || clip.FrameCount == 0)
+            return;
+        if (!IsActiveAndEnabled)
+        {
+            Log.Warning($"The sound {clip.Name} can't play on an object that is switched off.", this);
+            return;
+        }
+        voice = new Voice { Source = this, Clip = clip, Delay = (long)(MathF.Max(delay, 0f) * AudioClip.SampleRate) };
+        hasMoved = true;
+        Audio.Mixer.Add(voice);
+    }
+
+    [ScriptMember]
+    public void Stop()
+    {
+        voice = null;
+        position = 0f;
+        hasMoved = false;
+    }
+
+    protected override void OnDisable() => Stop();
+
+    /// <summary>Hands the present settings to a voice of this source and notes how far it has come.</summary>
+    internal void Steer(Voice playing, AudioListener? listener)
+    {
+        if (clip == null || (playing.HasEnded && ReferenceEquals(voice, playing)))
+            Stop();
+        if (!ReferenceEquals(voice, playing))
+        {
+            playing.IsLeaving = true;
+            return;
+        }
+        if (hasMoved)
+            playing.Position = position * AudioClip.SampleRate;
+        else
+            position = (float)(playing.Position / AudioClip.SampleRate);
+        hasMoved = false;
+        playing.Loops = Loop;
+        playing.Step = Sane(Pitch);
+        var (left, right) = Hear(listener);
+        var volume = Volume * (MixerGroup != null ? MixerGroup.Gain : 1f);
+        playing.Left = Sane(left * volume);
+        playing.Right = Sane(right * volume);
+        playing.IsPlaced = true;
+    }
+
+    /// <summary>Keeps a negative, endless or undefined number out of the mix, where it would spoil every sound.</summary>
+    private static float Sane(float factor) => factor > 0f ? MathF.Min(factor, 100f) : 0f;
+
+    /// <summary>How loud each ear hears this place.</summary>
+    private (float Left, float Right) Hear(AudioListener? listener)
+    {
+        var blend = Maths.Clamp01(SpatialBlend);
+        if (blend == 0f || listener == null)
+            return (1f, 1f);
+        var way = listener.Transform.DirectionToLocal(Transform.Position - listener.Transform.Position);
+        var distance = way.Length();
+        var near = MathF.Max(NearDistance, 0.01f);
+        var loudness = distance <= near ? 1f : near / distance * (1f - Maths.InverseLerp(near, MathF.Max(FarDistance, near), distance));
+        // A sound that passes through the head changes sides gently.
+        var pan = way.X / MathF.Max(distance, near) * WidestPan;
+        return (Maths.Lerp(1f, MathF.Sqrt(1f - pan) * loudness, blend), Maths.Lerp(1f, MathF.Sqrt(1f + pan) * loudness, blend));
+    }
+}

@@ -1,0 +1,70 @@
+using System.Runtime.InteropServices;
+using NVorbis;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>Turns sound files into 16-bit samples at the rate of the mix, mono or stereo.</summary>
+internal static unsafe class SoundFile
+{
+    public static short[] Decode(ReadOnlySpan<byte> file, out int channels) =>
+        file.StartsWith("OggS"u8) ? DecodeOgg(file, out channels) :
+        file.StartsWith("RIFF"u8) ? DecodeWav(file, out channels) :
+        throw new InvalidDataException("it is neither Ogg Vorbis nor WAV");
+
+    private static short[] DecodeOgg(ReadOnlySpan<byte> file, out int channels)
+    {
+        using var reader = new VorbisReader(new MemoryStream(file.ToArray()), closeOnDispose: true);
+        var samples = new List<float>();
+        var block = new float[4096 * reader.Channels];
+        for (int count; (count = reader.ReadSamples(block)) > 0;)
+            samples.AddRange(block.AsSpan(0, count));
+        var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = reader.Channels, freq = reader.SampleRate };
+        return Convert(spec, MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(samples)), out channels);
+    }
+
+    private static short[] DecodeWav(ReadOnlySpan<byte> file, out int channels)
+    {
+        SDL_AudioSpec spec;
+        byte* samples = null;
+        uint length;
+        fixed (byte* bytes = file)
+        {
+            var stream = SDL_IOFromConstMem((nint)bytes, (nuint)file.Length);
+            if (!SDL_LoadWAV_IO(stream, true, &spec, &samples, &length))
+                throw new InvalidDataException(SDL_GetError());
+        }
+        try
+        {
+            return Convert(spec, new ReadOnlySpan<byte>(samples, checked((int)length)), out channels);
+        }
+        finally
+        {
+            SDL_free(samples);
+        }
+    }
+
+    private static short[] Convert(SDL_AudioSpec from, ReadOnlySpan<byte> samples, out int channels)
+    {
+        if (samples.IsEmpty)
+            throw new InvalidDataException("it holds no sound");
+        channels = Math.Min(from.channels, 2);
+        var to = new SDL_AudioSpec { format = SDL_AUDIO_S16, channels = channels, freq = AudioClip.SampleRate };
+        byte* converted = null;
+        int length;
+        fixed (byte* source = samples)
+        {
+            if (!SDL_ConvertAudioSamples(&from, source, samples.Length, &to, &converted, &length))
+                throw new InvalidDataException(SDL_GetError());
+        }
+        try
+        {
+            return new ReadOnlySpan<short>(converted, length / sizeof(short)).ToArray();
+        }
+        finally
+        {
+            SDL_free(converted);
+        }
+    }
+}

@@ -1,0 +1,59 @@
+namespace Engine;
+
+// Loading assets.
+public sealed partial class Bundle
+{
+    /// <summary>
+    /// The asset of this name and type, loaded at once; none if there is none. The name may be the full one or the end of it
+    /// behind a "/", with or without extension, in any case. The same asset gives the same object as long as that lives.
+    /// </summary>
+    public EngineObject? Load(string name, Type type)
+    {
+        // A component type asks for the template whose root has such a component.
+        if (typeof(Component).IsAssignableFrom(type))
+            return (Load(name, typeof(GameObject)) as GameObject)?.GetComponent(type);
+        foreach (var stored in FindObjects(name, type))
+        {
+            if (stored.Get() is { } asset && type.IsInstanceOfType(asset))
+                return asset;
+        }
+        return null;
+    }
+
+    public T? Load<T>(string name) where T : EngineObject => Load(name, typeof(T)) as T;
+
+    /// <summary>Like <see cref="Load(string, Type)"/>, but workers read and decode, and the main thread does the rest bit by bit.</summary>
+    public AssetLoad LoadAsync(string name, Type type) => new(
+        FindObjects(name, typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type).Take(1),
+        () => !IsDestroyed && Load(name, type) is { } asset ? [asset] : []);
+
+    /// <summary>All objects of one asset that have this type, each under its own name: the meshes of a model, for example.</summary>
+    public EngineObject[] LoadAll(string name, Type type) =>
+        [.. FindObjects(name, type).Select(stored => stored.Get()).OfType<EngineObject>().Where(type.IsInstanceOfType)];
+
+    public AssetLoad LoadAllAsync(string name, Type type) => new(FindObjects(name, type), () => IsDestroyed ? [] : LoadAll(name, type));
+
+    /// <summary>The object of this type and own name in any open bundle; scenes and shaders are found so.</summary>
+    internal static T? FindByName<T>(string name) where T : EngineObject =>
+        OpenBundles.SelectMany(bundle => bundle.Objects)
+            .FirstOrDefault(stored => stored.Kind.Type == typeof(T) && stored.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+            ?.Get() as T;
+
+    /// <summary>The objects of an asset that may have the type; for some it only shows once they are loaded.</summary>
+    internal IEnumerable<StoredObject> FindObjects(string name, Type type) =>
+        FindAsset(name)?.Objects.Where(stored => stored.Kind.Fits(type)) ?? [];
+
+    /// <summary>The full name under which a loaded asset is stored, with "#part" behind it if it isn't the main object; none for others.</summary>
+    internal static string? NameOf(EngineObject asset)
+    {
+        foreach (var bundle in OpenBundles)
+        {
+            foreach (var stored in bundle.Objects)
+            {
+                if (stored.Holds(asset))
+                    return ReferenceEquals(stored, stored.Asset.Objects[0]) ? stored.Asset.Name : $"{stored.Asset.Name}#{stored.Name}";
+            }
+        }
+        return null;
+    }
+}

@@ -1,0 +1,68 @@
+namespace Engine;
+
+/// <summary>
+/// An open file of assets. It holds what was loaded from it until it is closed or unused assets are swept. Once closed it
+/// equals null.
+/// </summary>
+public sealed partial class Bundle : EngineObject
+{
+    private readonly Archive archive;
+    private readonly List<StoredAsset> assets = [];
+    private readonly NameIndex<StoredAsset> index = new();
+
+    private Bundle(Archive archive, BundleContents contents)
+    {
+        this.archive = archive;
+        Name = contents.BundleName;
+        Path = archive.Path;
+        StoredAsset? asset = null;
+        foreach (var line in contents.Lines)
+        {
+            if (line.Kind is null)
+                assets.Add(asset = new StoredAsset(line.Name));
+            else if (AssetKinds.Find(line.Kind) is { } kind)
+                asset!.Objects.Add(new StoredObject(this, asset, kind, line.Name, line.Entry, line.Links));
+            else
+                Log.Warning($"The bundle '{Name}' holds '{asset!.Name}' of the unknown kind '{line.Kind}'; it is left out.");
+        }
+        foreach (var stored in assets)
+            index.Add(stored.Name, stored);
+        AssetNames = [.. assets.Select(stored => stored.Name)];
+        OpenBundles.Add(this);
+    }
+
+    /// <summary>The file that the bundle was opened from.</summary>
+    public string Path { get; }
+
+    /// <summary>The full names of all assets in packing order: lower case, "/" between folders, with extension.</summary>
+    public IReadOnlyList<string> AssetNames { get; }
+
+    /// <summary>Whether the bundle answers to this name; see <see cref="Load(string, Type)"/>.</summary>
+    public bool Contains(string name) => FindAsset(name) is not null;
+
+    /// <summary>
+    /// Closes the file. Objects that were loaded from it are destroyed or stay with whoever uses them; loads that are still
+    /// running end with none.
+    /// </summary>
+    public void Close(bool destroyObjects)
+    {
+        if (IsDestroyed)
+            return;
+        OpenBundles.Remove(this);
+        foreach (var stored in Objects)
+            stored.Release(destroyObjects);
+        DestroyNow(this);
+    }
+
+    protected override void OnRelease()
+    {
+        OpenBundles.Remove(this);
+        archive.Dispose();
+    }
+
+    internal StoredAsset? FindAsset(ReadOnlySpan<char> name) => index.Find(name);
+
+    internal byte[] ReadEntry(string entry) => archive.Read(entry);
+
+    internal IEnumerable<StoredObject> Objects => assets.SelectMany(asset => asset.Objects);
+}

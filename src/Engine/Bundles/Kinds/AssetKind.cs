@@ -1,0 +1,38 @@
+namespace Engine;
+
+/// <summary>
+/// How one kind of asset comes from a bundle into memory: a worker decodes its bytes, then the main thread makes the object.
+/// </summary>
+/// <param name="name">What bundles call the kind.</param>
+/// <param name="type">The class of the objects, or their common base.</param>
+internal abstract class AssetKind(string name, Type type)
+{
+    public string Name { get; } = name;
+
+    public Type Type { get; } = type;
+
+    /// <summary>Runs on any thread, several at a time. What it throws is logged, and the asset is none.</summary>
+    public abstract object Decode(byte[] content, AssetSource source);
+
+    /// <summary>Runs on the main thread and does only what can't be done elsewhere.</summary>
+    public abstract EngineObject Create(object decoded, AssetSource source);
+
+    /// <summary>Whether an object of this kind can be of that type; for some it only shows once it is loaded.</summary>
+    public bool Fits(Type wanted) => wanted.IsAssignableFrom(Type) || Type.IsAssignableFrom(wanted);
+}
+
+/// <inheritdoc/>
+internal abstract class AssetKind<TDecoded, TAsset>(string name) : AssetKind(name, typeof(TAsset))
+    where TDecoded : class
+    where TAsset : EngineObject
+{
+    public sealed override object Decode(byte[] content, AssetSource source) => Read(content, source);
+
+    public sealed override EngineObject Create(object decoded, AssetSource source) => Make((TDecoded)decoded, source);
+
+    /// <inheritdoc cref="AssetKind.Decode"/>
+    protected abstract TDecoded Read(byte[] content, AssetSource source);
+
+    /// <inheritdoc cref="AssetKind.Create"/>
+    protected abstract TAsset Make(TDecoded decoded, AssetSource source);
+}

@@ -1,0 +1,22 @@
+namespace Engine;
+
+/// <summary>All kinds of assets that a bundle can hold.</summary>
+internal static class AssetKinds
+{
+    private static readonly Dictionary<string, AssetKind> ByName = new AssetKind[]
+    {
+        new TextAssetKind(),
+        new ManifestAssetKind(),
+        new DataAssetKind(),
+        new TemplateAssetKind(),
+        new SceneAssetKind(),
+        new TextureAssetKind(),
+        new SpriteAssetKind(),
+        new MeshAssetKind(),
+        new MaterialAssetKind(),
+        new ShaderAssetKind(),
+        new SoundAssetKind(),
+    }.ToDictionary(kind => kind.Name);
+
+    public static AssetKind? Find(string name) => ByName.GetValueOrDefault(name);
+}

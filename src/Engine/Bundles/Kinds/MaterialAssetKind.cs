@@ -1,0 +1,8 @@
+namespace Engine;
+
+internal sealed class MaterialAssetKind() : AssetKind<byte[], Material>("material")
+{
+    protected override byte[] Read(byte[] content, AssetSource source) => content;
+
+    protected override Material Make(byte[] decoded, AssetSource source) => new MaterialReader(decoded, source).Read();
+}

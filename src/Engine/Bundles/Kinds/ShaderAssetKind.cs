@@ -1,0 +1,19 @@
+using System.Text;
+
+namespace Engine;
+
+/// <summary>Shader files. The texts that they include are assets that they refer to.</summary>
+internal sealed class ShaderAssetKind() : AssetKind<string, Shader>("shader")
+{
+    protected override string Read(byte[] content, AssetSource source) => Encoding.UTF8.GetString(content);
+
+    protected override Shader Make(string decoded, AssetSource source)
+    {
+        foreach (var link in source.Links)
+        {
+            if (source.Find<TextAsset>(link) is { } include)
+                ShaderIncludes.Add(Path.GetFileName(link), include.Text);
+        }
+        return Shader.Create(decoded, source.AssetName);
+    }
+}

@@ -1,0 +1,49 @@
+using System.Buffers.Binary;
+
+namespace Engine;
+
+/// <summary>
+/// Textures: the length of the settings, the settings, and the picture. It is stored as plain texels, which load as fast as they
+/// inflate, or as the JPEG file that it came from, which would grow too much.
+/// </summary>
+internal sealed class TextureAssetKind() : AssetKind<TextureAssetKind.Decoded, Texture2D>("texture")
+{
+    private const int HeadSize = 12;
+
+    public sealed record Decoded(TextureSettings Settings, ImageData Image);
+
+    /// <summary>The stored form. A size of 0 × 0 says that a picture file follows.</summary>
+    public static byte[] Pack(TextureSettings settings, int width, int height, ReadOnlySpan<byte> picture)
+    {
+        var saved = SavedData.Write(settings);
+        var content = new byte[HeadSize + saved.Length + picture.Length];
+        BinaryPrimitives.WriteInt32LittleEndian(content, saved.Length);
+        BinaryPrimitives.WriteInt32LittleEndian(content.AsSpan(4), width);
+        BinaryPrimitives.WriteInt32LittleEndian(content.AsSpan(8), height);
+        saved.CopyTo(content, HeadSize);
+        picture.CopyTo(content.AsSpan(HeadSize + saved.Length));
+        return content;
+    }
+
+    protected override Decoded Read(byte[] content, AssetSource source)
+    {
+        var length = BinaryPrimitives.ReadInt32LittleEndian(content);
+        var width = BinaryPrimitives.ReadInt32LittleEndian(content.AsSpan(4));
+        var height = BinaryPrimitives.ReadInt32LittleEndian(content.AsSpan(8));
+        var settings = SavedData.Read<TextureSettings>(content.AsSpan(HeadSize, length).ToArray());
+        var picture = content.AsSpan(HeadSize + length);
+        var image = width > 0 ? new ImageData(width, height, picture.ToArray()) : ImageFile.Decode(picture);
+        return new Decoded(settings, image ?? throw new InvalidDataException("the picture can't be read"));
+    }
+
+    protected override Texture2D Make(Decoded decoded, AssetSource source)
+    {
+        var settings = decoded.Settings;
+        return new Texture2D(decoded.Image, settings.MipMaps, settings.Linear, settings.Readable)
+        {
+            FilterMode = settings.Filter,
+            WrapMode = settings.Wrap,
+            Anisotropy = settings.Anisotropy,
+        };
+    }
+}

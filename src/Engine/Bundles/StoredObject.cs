@@ -1,0 +1,155 @@
+namespace Engine;
+
+/// <summary>One object in an open bundle, loaded or not. Holds it as long as the bundle is open.</summary>
+internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind kind, string name, string entry, string[] links)
+{
+    private EngineObject? loaded;
+    private WeakReference<EngineObject>? weak;
+    private Task<object?>? decoding;
+    private bool isBeingMade;
+
+    public Bundle Bundle { get; } = bundle;
+
+    public StoredAsset Asset { get; } = asset;
+
+    public AssetKind Kind { get; } = kind;
+
+    public string Name { get; } = name;
+
+    public IReadOnlyList<string> LinkNames => links;
+
+    /// <summary>The objects that this one refers to, as far as their bundles are open.</summary>
+    public IEnumerable<StoredObject> Links => links.Select(link => Follow(link, Bundle, typeof(EngineObject))).OfType<StoredObject>();
+
+    /// <summary>The stored object that a link means: one of its own bundle, else of another open one.</summary>
+    public static StoredObject? Follow(string link, Bundle from, Type type)
+    {
+        var hash = link.IndexOf('#');
+        var (name, part) = hash < 0 ? (link, null) : (link[..hash], link[(hash + 1)..]);
+        var own = from.FindAsset(name)?.Find(type, part);
+        if (own is not null)
+            return own;
+        foreach (var other in Bundle.All)
+        {
+            if (other.FindAsset(name)?.Find(type, part) is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    /// <summary>The object; loads it if need be, with whatever a worker has prepared of it.</summary>
+    public EngineObject? Get()
+    {
+        if (loaded != null)
+            return loaded;
+        if (Bundle == null)
+            return null;
+        if (isBeingMade)
+        {
+            Log.Warning($"'{Asset.Name}' needs itself to be loaded.");
+            return null;
+        }
+        foreach (var link in Links)
+            link.Prepare();
+        var decoded = decoding is null ? Decode() : decoding.GetAwaiter().GetResult();
+        decoding = null;
+        if (decoded is null)
+            return null;
+        isBeingMade = true;
+        try
+        {
+            Publish(Kind.Create(decoded, new StoredSource(this)));
+        }
+        catch (Exception e)
+        {
+            Report(e);
+            loaded = null;
+        }
+        isBeingMade = false;
+        return loaded;
+    }
+
+    public void Publish(EngineObject made)
+    {
+        if (ReferenceEquals(loaded, made))
+            return;
+        if (made.Name.Length == 0)
+            made.Name = Name;
+        loaded = made;
+    }
+
+    /// <summary>Has workers read and decode the object and all that it refers to.</summary>
+    public void Prepare()
+    {
+        if (loaded != null || decoding is not null)
+            return;
+        decoding = Task.Run(Decode);
+        foreach (var link in Links)
+            link.Prepare();
+    }
+
+    /// <summary>Adds this object to a list, behind those that it refers to, unless they are loaded.</summary>
+    public void CollectUnloaded(List<StoredObject> parts, HashSet<StoredObject> seen)
+    {
+        if (loaded != null || !seen.Add(this))
+            return;
+        foreach (var link in Links)
+            link.CollectUnloaded(parts, seen);
+        parts.Add(this);
+    }
+
+    public bool Holds(EngineObject asset) => ReferenceEquals(loaded, asset);
+
+    public Task Decoding => decoding ?? Task.CompletedTask;
+
+    /// <summary>Forgets the loaded object, or ends it too.</summary>
+    public void Release(bool destroy)
+    {
+        var held = loaded;
+        loaded = null;
+        decoding = null;
+        if (destroy)
+            EngineObject.DestroyNow(held);
+    }
+
+    /// <summary>Lets go of the object so that only those who use it keep it.</summary>
+    public void Weaken()
+    {
+        if (loaded == null || loaded.HideFlags.HasFlag(HideFlags.DontUnload))
+            return;
+        weak = new WeakReference<EngineObject>(loaded);
+        loaded = null;
+    }
+
+    /// <summary>Takes the object back if it is still there.</summary>
+    public void Recover()
+    {
+        if (weak is not null && weak.TryGetTarget(out var survivor))
+            loaded = survivor;
+        weak = null;
+    }
+
+    private object? Decode()
+    {
+        try
+        {
+            return Kind.Decode(Bundle.ReadEntry(entry), new StoredSource(this));
+        }
+        catch (Exception) when (Bundle.IsDestroyed)
+        {
+            return null; // closed meanwhile
+        }
+        catch (Exception e)
+        {
+            Report(e);
+            return null;
+        }
+    }
+
+    private void Report(Exception e)
+    {
+        // Bad data explains itself, anything else is a fault of the program.
+        var reason = e is InvalidDataException or IOException ? e.Message : e.ToString();
+        Log.Error($"The asset '{Asset.Name}' of the bundle '{Bundle.Name}' can't be loaded: {reason}");
+    }
+}

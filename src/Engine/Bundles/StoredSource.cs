@@ -1,0 +1,35 @@
+namespace Engine;
+
+/// <summary>An asset's place in an open bundle.</summary>
+internal sealed class StoredSource(StoredObject stored) : AssetSource
+{
+    public override string AssetName => stored.Asset.Name;
+
+    public override string ObjectName => stored.Name;
+
+    public override IReadOnlyList<string> Links => stored.LinkNames;
+
+    public override void Publish(EngineObject asset) => stored.Publish(asset);
+
+    public override EngineObject? Find(string link, Type type)
+    {
+        var wanted = typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type;
+        var found = StoredObject.Follow(link, stored.Bundle, wanted)?.Get();
+        if (wanted != type)
+            found = (found as GameObject)?.GetComponent(type);
+        if (found != null && type.IsInstanceOfType(found))
+            return found;
+        Log.Warning($"'{AssetName}' refers to '{link}' ({type.Name}), which is in no open bundle.");
+        return null;
+    }
+
+    public override Shader? FindShader(string name)
+    {
+        var shader = Shader.Find(name);
+        return shader != null ? shader : Bundle.FindByName<Shader>(name);
+    }
+
+    public override AsyncOperation? LoadLinks() => new AssetLoad(stored.Links, static () => []);
+
+    public override void Report(int place, string problem) => Log.Warning($"'{AssetName}': {problem}.");
+}

@@ -1,0 +1,14 @@
+using System.Text;
+
+namespace Engine;
+
+/// <summary>A file of any content, as bytes and as text.</summary>
+public sealed class TextAsset(byte[] bytes) : EngineObject
+{
+    private string? text;
+
+    public byte[] Bytes { get; } = bytes;
+
+    /// <summary>The bytes read as UTF-8, without a byte order mark.</summary>
+    public string Text => text ??= Encoding.UTF8.GetString(Bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? Bytes.AsSpan(3) : Bytes);
+}

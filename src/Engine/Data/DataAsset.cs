@@ -1,0 +1,68 @@
+namespace Engine;
+
+/// <summary>
+/// The base of assets that hold nothing but saved fields. <see cref="OnEnable"/> runs after loading, creating or copying,
+/// when all fields are filled; a plain constructor call runs nothing.
+/// </summary>
+public abstract class DataAsset : EngineObject
+{
+    private bool isEnabled;
+
+    ~DataAsset()
+    {
+        // Nobody uses it any more, but it may have work to do at its end, which belongs on the main thread.
+        if (isEnabled)
+            MainThread.Post(() => DestroyNow(this));
+    }
+
+    public static T Create<T>() where T : DataAsset => (T)Create(typeof(T));
+
+    public static DataAsset Create(Type type)
+    {
+        var asset = (DataAsset)Activator.CreateInstance(type)!;
+        asset.Enable();
+        return asset;
+    }
+
+    /// <summary>The asset is loaded and complete.</summary>
+    protected virtual void OnEnable()
+    {
+    }
+
+    /// <summary>The asset is being unloaded or destroyed.</summary>
+    protected virtual void OnDisable()
+    {
+    }
+
+    protected sealed override void OnRelease()
+    {
+        if (!isEnabled)
+            return;
+        isEnabled = false;
+        GC.SuppressFinalize(this);
+        OnDisable();
+    }
+
+    private protected override EngineObject Duplicate(Transform? parent, bool keepWorldPlacement)
+    {
+        var copy = (DataAsset)Activator.CreateInstance(GetType())!;
+        copy.Name = Name;
+        using var map = CopyMap.Take();
+        SavedType.Of(GetType()).Copy(this, copy, map);
+        copy.Enable();
+        return copy;
+    }
+
+    internal void Enable()
+    {
+        isEnabled = true;
+        try
+        {
+            OnEnable();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, this);
+        }
+    }
+}

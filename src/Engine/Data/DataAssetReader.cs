@@ -1,0 +1,40 @@
+namespace Engine;
+
+/// <summary>Reads data assets: a record of saved fields and the name of the class.</summary>
+internal sealed class DataAssetReader(byte[] data, AssetSource source) : LoadContext
+{
+    private readonly DataReader reader = new(data);
+
+    /// <summary>The filled asset, not enabled yet.</summary>
+    /// <exception cref="InvalidDataException">There is no such class.</exception>
+    public DataAsset Read()
+    {
+        var name = FindClass();
+        if (TypeNames.Find(name ?? "", typeof(DataAsset)) is not { } type)
+            throw new InvalidDataException(name is null ? $"it doesn't name its \"{SavedType.ClassKey}\"" : $"there is no data asset class '{name}'");
+        var asset = (DataAsset)Activator.CreateInstance(type)!;
+        asset.Name = source.ObjectName;
+        source.Publish(asset);
+        SavedType.Of(type).Read(reader, asset, this);
+        return asset;
+    }
+
+    public override EngineObject? Follow(string link, Type type) => source.Find(link, type);
+
+    protected override void OnProblem(int place, string problem) => source.Report(place - reader.Start, problem);
+
+    private string? FindClass()
+    {
+        var start = reader.Position;
+        string? name = null;
+        for (var end = reader.EnterRecord(); reader.Position < end;)
+        {
+            if (reader.Name() == SavedType.ClassKey)
+                name = reader.Text();
+            else
+                reader.Skip();
+        }
+        reader.Position = start;
+        return name;
+    }
+}

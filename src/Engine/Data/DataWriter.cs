@@ -1,0 +1,129 @@
+using System.Buffers;
+using System.Buffers.Binary;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>Builds the binary form of saved data: a table of texts, then one value.</summary>
+internal sealed class DataWriter
+{
+    public static ReadOnlySpan<byte> Signature => "BRD1"u8;
+
+    private readonly ArrayBufferWriter<byte> body = new();
+    private readonly List<string> texts = [];
+    private readonly Dictionary<string, int> textIndices = new(StringComparer.Ordinal);
+
+    // Record lengths are known only at their end and filled in at last.
+    private readonly List<(int Position, int Length)> lengths = [];
+
+    public int Position => body.WrittenCount;
+
+    public void None() => Tag(DataTag.None);
+
+    public void Bool(bool value) => Tag(value ? DataTag.True : DataTag.False);
+
+    public void Integer(long value)
+    {
+        Tag(DataTag.Integer);
+        Variable((ulong)((value << 1) ^ (value >> 63)));
+    }
+
+    public void Single(float value)
+    {
+        Tag(DataTag.Single);
+        BinaryPrimitives.WriteSingleLittleEndian(body.GetSpan(4), value);
+        body.Advance(4);
+    }
+
+    public void Double(double value)
+    {
+        Tag(DataTag.Double);
+        BinaryPrimitives.WriteDoubleLittleEndian(body.GetSpan(8), value);
+        body.Advance(8);
+    }
+
+    public void Text(string? value)
+    {
+        if (value is null)
+        {
+            None();
+            return;
+        }
+        Tag(DataTag.Text);
+        Name(value);
+    }
+
+    /// <summary>Starts a list; exactly so many values follow.</summary>
+    public void List(int count)
+    {
+        Tag(DataTag.List);
+        Variable((ulong)count);
+    }
+
+    public void Numbers<T>(ReadOnlySpan<T> values) where T : unmanaged =>
+        Numbers(NumberTypes.Of(typeof(T))!.Value, MemoryMarshal.AsBytes(values));
+
+    public void Numbers(NumberType type, ReadOnlySpan<byte> bytes)
+    {
+        Tag(DataTag.Numbers);
+        Tag((DataTag)type);
+        Variable((ulong)(bytes.Length / type.Size()));
+        body.Write(bytes);
+    }
+
+    /// <summary>Starts a record; a name and a value follow for each of its members. Ends with <see cref="EndRecord"/>.</summary>
+    public int BeginRecord()
+    {
+        Tag(DataTag.Record);
+        body.GetSpan(4).Clear();
+        body.Advance(4);
+        return Position;
+    }
+
+    public void EndRecord(int start) => lengths.Add((start - 4, Position - start));
+
+    public void Name(string name)
+    {
+        if (!textIndices.TryGetValue(name, out var index))
+        {
+            textIndices[name] = index = texts.Count;
+            texts.Add(name);
+        }
+        Variable((ulong)index);
+    }
+
+    public byte[] ToBytes()
+    {
+        var content = new DataWriter();
+        content.body.Write(Signature);
+        content.Variable((ulong)texts.Count);
+        foreach (var text in texts)
+        {
+            content.Variable((ulong)Encoding.UTF8.GetByteCount(text));
+            Encoding.UTF8.GetBytes(text, content.body);
+        }
+        var start = content.Position;
+        content.body.Write(body.WrittenSpan);
+        var bytes = content.body.WrittenSpan.ToArray();
+        foreach (var (position, length) in lengths)
+            BinaryPrimitives.WriteInt32LittleEndian(bytes.AsSpan(start + position), length);
+        return bytes;
+    }
+
+    private void Tag(DataTag tag)
+    {
+        body.GetSpan(1)[0] = (byte)tag;
+        body.Advance(1);
+    }
+
+    private void Variable(ulong value)
+    {
+        var span = body.GetSpan(10);
+        var length = 0;
+        for (; value >= 0x80; value >>= 7)
+            span[length++] = (byte)(value | 0x80);
+        span[length++] = (byte)value;
+        body.Advance(length);
+    }
+}

@@ -1,0 +1,24 @@
+namespace Engine;
+
+/// <summary>Colours: "#rrggbb", "#rrggbbaa", or three or four numbers, which may exceed 1.</summary>
+internal sealed class ColorFormat : FloatsFormat<Color>
+{
+    public override string Looks => "a colour such as \"#ffcc00\" or [1, 0.8, 0]";
+
+    public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
+    {
+        if (reader.Tag == DataTag.Text)
+        {
+            if (!Color.TryParse(reader.Text(), out var color))
+                return false;
+            value = color;
+            return true;
+        }
+        if (reader.NumberCount() != 3)
+            return base.TryRead(reader, ref value, context);
+        Span<float> channels = stackalloc float[3];
+        reader.Numbers(channels);
+        value = new Color(channels[0], channels[1], channels[2]);
+        return true;
+    }
+}

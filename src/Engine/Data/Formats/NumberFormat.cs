@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Engine;
+
+internal sealed class NumberFormat<T> : ValueFormat where T : unmanaged, INumber<T>
+{
+    private static readonly bool IsWhole = typeof(T) != typeof(float) && typeof(T) != typeof(double);
+
+    public override string Looks => IsWhole ? "a whole number" : "a number";
+
+    public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
+    {
+        object? read = IsWhole
+            ? reader.Integer() is { } whole ? T.CreateTruncating(whole) : null
+            : typeof(T) == typeof(float) ? reader.Single() : reader.Double();
+        value = read ?? value;
+        return read is not null;
+    }
+
+    public override void Write(DataWriter writer, object? value)
+    {
+        if (value is float single)
+            writer.Single(single);
+        else if (value is double number)
+            writer.Double(number);
+        else
+            writer.Integer(long.CreateTruncating((T)value!));
+    }
+
+    public override Array? ReadPacked(DataReader reader)
+    {
+        if (reader.NumberCount() is not { } count)
+            return null;
+        var numbers = new T[count];
+        reader.Numbers<T>(numbers);
+        return numbers;
+    }
+
+    public override bool WritePacked(DataWriter writer, Array values)
+    {
+        writer.Numbers<T>((T[])values);
+        return true;
+    }
+}

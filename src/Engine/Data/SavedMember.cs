@@ -1,0 +1,36 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>One saved field or property of a class.</summary>
+internal abstract class SavedMember(string name, ValueFormat format)
+{
+    /// <summary>The name in files.</summary>
+    public string Name { get; } = name;
+
+    public ValueFormat Format { get; } = format;
+
+    public abstract object? Get(object owner);
+
+    public abstract void Set(object owner, object? value);
+
+    public static SavedMember? Of(FieldInfo field, SavedAttribute? mark) =>
+        ValueFormat.Of(field.FieldType) is { } format ? new SavedField(field, mark?.Name ?? field.Name, format) : null;
+
+    public static SavedMember? Of(PropertyInfo property, SavedAttribute mark) =>
+        ValueFormat.Of(property.PropertyType) is { } format ? new SavedProperty(property, mark.Name ?? property.Name, format) : null;
+
+    private sealed class SavedField(FieldInfo field, string name, ValueFormat format) : SavedMember(name, format)
+    {
+        public override object? Get(object owner) => field.GetValue(owner);
+
+        public override void Set(object owner, object? value) => field.SetValue(owner, value);
+    }
+
+    private sealed class SavedProperty(PropertyInfo property, string name, ValueFormat format) : SavedMember(name, format)
+    {
+        public override object? Get(object owner) => property.GetValue(owner);
+
+        public override void Set(object owner, object? value) => property.SetValue(owner, value);
+    }
+}

@@ -1,0 +1,30 @@
+using System.Collections.Concurrent;
+
+namespace Engine;
+
+/// <summary>Finds the classes that saved data names: engine classes by their short name, all others by their full one.</summary>
+internal static class TypeNames
+{
+    private static readonly ConcurrentDictionary<(string Name, Type Base), Type?> Known = new();
+
+    /// <summary>The class of this name that can be created and derives from the base; none if there is none.</summary>
+    public static Type? Find(string name, Type baseType)
+    {
+        if (Known.TryGetValue((name, baseType), out var found))
+            return found;
+        found = Candidates(name).FirstOrDefault(type => type is { IsAbstract: false, ContainsGenericParameters: false } && baseType.IsAssignableFrom(type));
+        // A missing one isn't remembered: its assembly may be loaded later.
+        if (found is not null)
+            Known[(name, baseType)] = found;
+        return found;
+    }
+
+    public static string Of(Type type) => type.Assembly == typeof(TypeNames).Assembly && type.Namespace == nameof(Engine) ? type.Name : type.FullName!;
+
+    private static IEnumerable<Type?> Candidates(string name)
+    {
+        yield return typeof(TypeNames).Assembly.GetType($"{nameof(Engine)}.{name}");
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+            yield return assembly.IsDynamic ? null : assembly.GetType(name);
+    }
+}

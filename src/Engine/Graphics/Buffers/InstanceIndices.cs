@@ -1,0 +1,39 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>
+/// The numbers 0, 1, 2, … as an instanced vertex attribute. Starting it at the first record of a draw tells each instance
+/// which record is its own, which the built-in instance number doesn't.
+/// </summary>
+internal static class InstanceIndices
+{
+    private const uint Location = 10;
+
+    private static uint buffer;
+
+    public static void Start()
+    {
+        GraphicsDevice.Gl.CreateBuffers(1, out buffer);
+        Cover(ObjectRecords.FirstCapacity);
+    }
+
+    /// <summary>Makes the list reach as far as the records do.</summary>
+    public static void Cover(int count)
+    {
+        var numbers = new uint[count];
+        for (var i = 0u; i < numbers.Length; i++)
+            numbers[i] = i;
+        GraphicsDevice.Gl.NamedBufferData<uint>(buffer, numbers, BufferUsageARB.StaticDraw);
+    }
+
+    public static void Attach(uint vertexArray)
+    {
+        var gl = GraphicsDevice.Gl;
+        gl.EnableVertexArrayAttrib(vertexArray, Location);
+        gl.VertexArrayAttribIFormat(vertexArray, Location, 1, VertexAttribIType.UnsignedInt, 0);
+        gl.VertexArrayAttribBinding(vertexArray, Location, Location);
+        gl.VertexArrayVertexBuffer(vertexArray, Location, buffer, 0, sizeof(uint));
+        gl.VertexArrayBindingDivisor(vertexArray, Location, 1);
+    }
+}

@@ -1,0 +1,105 @@
+using System.Runtime.CompilerServices;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>
+/// Memory that both sides see: the program appends, the device reads. What the device may still read is never overwritten.
+/// </summary>
+internal sealed unsafe class StreamBuffer<T> where T : unmanaged
+{
+    private readonly int alignment;
+    private readonly Queue<(nint Fence, long End)> fences = new();
+
+    private T* memory;
+    private int capacity;
+    private long head;
+    private long fenced;
+    private long freed;
+
+    /// <param name="capacity">Number of entries at first; it grows if one frame needs more.</param>
+    /// <param name="alignment">Entries between the possible starts of a block.</param>
+    public StreamBuffer(int capacity, int alignment = 1)
+    {
+        this.alignment = alignment;
+        Create(capacity);
+    }
+
+    public uint Handle { get; private set; }
+
+    /// <summary>Changes when the buffer has grown and must be bound anew.</summary>
+    public int Generation { get; private set; }
+
+    public int Capacity => capacity;
+
+    /// <summary>Room for a block of entries, to be written before the next draw.</summary>
+    /// <param name="count">Number of entries.</param>
+    /// <param name="first">The place of the first one in the buffer.</param>
+    public Span<T> Append(int count, out int first)
+    {
+        if (count > capacity / 2)
+            Create((int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)count * 2));
+        head = (head + alignment - 1) / alignment * alignment;
+        // A block never runs over the end.
+        if (head % capacity + count > capacity)
+            head += capacity - head % capacity;
+        if (head + count - freed > capacity)
+            WaitFor(head + count - capacity);
+        first = (int)(head % capacity);
+        head += count;
+        return new Span<T>(memory + first, count);
+    }
+
+    /// <summary>Marks the end of a frame: what it appended is free once the device has drawn it.</summary>
+    public void EndFrame()
+    {
+        if (head == fenced)
+            return;
+        fenced = head;
+        fences.Enqueue((GraphicsDevice.Gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None), head));
+    }
+
+    private void WaitFor(long needed)
+    {
+        var gl = GraphicsDevice.Gl;
+        while (freed < needed)
+        {
+            if (fences.Count == 0)
+                EndFrame();
+            if (!fences.TryDequeue(out var next))
+            {
+                // All that was appended is from this frame and no draw has been fenced since.
+                gl.Finish();
+                freed = head;
+                return;
+            }
+            const ulong second = 1_000_000_000;
+            while (gl.ClientWaitSync(next.Fence, SyncObjectMask.Bit, second) == GLEnum.TimeoutExpired)
+            {
+            }
+            gl.DeleteSync(next.Fence);
+            freed = next.End;
+        }
+    }
+
+    private void Create(int newCapacity)
+    {
+        var gl = GraphicsDevice.Gl;
+        // The device keeps the old buffer until its draws are done.
+        GraphicsDevice.Release(DeviceObject.Buffer, Handle);
+        foreach (var (fence, _) in fences)
+            gl.DeleteSync(fence);
+        fences.Clear();
+        capacity = newCapacity;
+        head = fenced = freed = 0;
+        var size = (nuint)((long)capacity * Unsafe.SizeOf<T>());
+        gl.CreateBuffers(1, out uint handle);
+        const uint persistent = (uint)(GLEnum.MapWriteBit | GLEnum.MapPersistentBit | GLEnum.MapCoherentBit);
+        gl.NamedBufferStorage(handle, size, null, (BufferStorageMask)persistent);
+        memory = (T*)gl.MapNamedBufferRange(handle, 0, size, (MapBufferAccessMask)persistent);
+        if (memory is null)
+            throw new DisplayException($"The graphics driver gives no memory that both sides see.");
+        Handle = handle;
+        Generation++;
+    }
+}

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>The present view: its matrices stay as they are until someone sets others.</summary>
+internal static class ViewBlock
+{
+    private const uint Binding = 0;
+
+    private static StreamBuffer<ViewRecord> buffer = null!;
+    private static ViewRecord current;
+    private static bool hasChanged;
+
+    public static ref readonly Matrix4 View => ref current.View;
+
+    public static ref readonly Matrix4 Projection => ref current.Projection;
+
+    public static void Start()
+    {
+        buffer = new StreamBuffer<ViewRecord>(256);
+        Set(Matrix4.Identity, Matrix4.Identity);
+    }
+
+    public static void Set(in Matrix4 view, in Matrix4 projection)
+    {
+        current.View = view;
+        current.Projection = projection;
+        current.ViewProjection = projection * view;
+        current.InverseView = view.Inverse();
+        current.InverseProjection = projection.Inverse();
+        current.InverseViewProjection = current.InverseView * current.InverseProjection;
+        hasChanged = true;
+    }
+
+    public static void SetRange(float near, float far)
+    {
+        current.Range.X = near;
+        current.Range.Y = far;
+        hasChanged = true;
+    }
+
+    public static void SetTargetSize(int width, int height)
+    {
+        if (current.Range.Z == width && current.Range.W == height)
+            return;
+        current.Range.Z = width;
+        current.Range.W = height;
+        hasChanged = true;
+    }
+
+    /// <summary>Shows the present values to the draws that follow.</summary>
+    public static void Upload()
+    {
+        if (!hasChanged)
+            return;
+        hasChanged = false;
+        buffer.Append(1, out var index)[0] = current;
+        var size = System.Runtime.CompilerServices.Unsafe.SizeOf<ViewRecord>();
+        GraphicsDevice.Gl.BindBufferRange(BufferTargetARB.UniformBuffer, Binding, buffer.Handle, index * size, (nuint)size);
+    }
+
+    public static void BeginFrame()
+    {
+        current.Time = new Vector4(Time.Now, Time.SinceSceneLoad, Time.DeltaTime, Time.RealNow);
+        hasChanged = true;
+    }
+
+    public static void EndFrame() => buffer.EndFrame();
+}

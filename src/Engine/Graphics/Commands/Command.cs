@@ -1,0 +1,26 @@
+namespace Engine;
+
+/// <summary>One recorded command. Each kind uses the fields that it needs.</summary>
+internal struct Command
+{
+    public CommandKind Kind;
+    public bool Flag1, Flag2;
+
+    /// <summary>Property id, keyword id, pass or mip level.</summary>
+    public int Id;
+
+    /// <summary>Sub-mesh or filter.</summary>
+    public int Part;
+
+    /// <summary>The first of the command's matrices or vectors, and how many it has.</summary>
+    public int First, Count;
+
+    public TargetId Target, Source;
+    public PropertyValue Value;
+    public RenderTextureDescriptor Descriptor;
+    public Texture? Texture;
+    public Mesh? Mesh;
+    public MaterialState? Material;
+    public PropertySheet? Block;
+    public string? Label;
+}

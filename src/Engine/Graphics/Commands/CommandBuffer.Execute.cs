@@ -1,0 +1,78 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+// Running the commands.
+public sealed partial class CommandBuffer
+{
+    /// <summary>Runs the commands now; the buffer can be run again, cleared or given back at once.</summary>
+    public void Execute()
+    {
+        if (Name.Length > 0)
+            BeginGroup(Name);
+        foreach (ref readonly var command in CollectionsMarshal.AsSpan(commands))
+            Run(command);
+        if (Name.Length > 0)
+            EndGroup();
+    }
+
+    private void Run(in Command command)
+    {
+        switch (command.Kind)
+        {
+            case CommandKind.SetTarget: Targets.Bind(command.Target, command.Source, command.Id); break;
+            case CommandKind.Clear: Targets.Clear(command.Flag1, command.Flag2, Color.From(command.Value.Vector)); break;
+            case CommandKind.TakeTarget: NamedTargets.Take(command.Id, command.Descriptor, (FilterMode)command.Part); break;
+            case CommandKind.ReleaseTarget: NamedTargets.Release(command.Id); break;
+            case CommandKind.Blit:
+                DrawCalls.Blit(command.Texture ?? Targets.Resolve(command.Source), command.Target, command.Material, command.Id, command.Block);
+                break;
+            case CommandKind.SetGlobalValue: ShaderValues.Global.Set(command.Id, command.Value); break;
+            case CommandKind.SetGlobalTexture: Shader.SetGlobalTexture(command.Id, Targets.Resolve(command.Source)); break;
+            case CommandKind.SetGlobalVectors:
+                Shader.SetGlobalVectorArray(command.Id, CollectionsMarshal.AsSpan(vectors).Slice(command.First, command.Count));
+                break;
+            case CommandKind.SetGlobalMatrices: Shader.SetGlobalMatrixArray(command.Id, Matrices(command)); break;
+            case CommandKind.SwitchKeyword: ShaderValues.GlobalKeywords.Switch(command.Id, command.Flag1); break;
+            case CommandKind.SetView: ViewBlock.Set(matrices[command.First], matrices[command.First + 1]); break;
+            case CommandKind.SetViewport: Targets.SetViewport(Area(command)); break;
+            case CommandKind.SetScissor: Targets.SetScissor(Area(command)); break;
+            case CommandKind.EndScissor: Targets.SetScissor(null); break;
+            case CommandKind.InvertCulling: RenderStates.InvertCulling = command.Flag1; break;
+            case CommandKind.DrawMesh: DrawMesh(command); break;
+            case CommandKind.BeginGroup: BeginGroup(command.Label!); break;
+            case CommandKind.EndGroup: EndGroup(); break;
+        }
+    }
+
+    private void DrawMesh(in Command command)
+    {
+        var placements = Matrices(command);
+        if (placements.IsEmpty)
+            return;
+        var records = ObjectRecords.Append(placements.Length, out var first);
+        for (var i = 0; i < placements.Length; i++)
+        {
+            records[i] = new ObjectRecord { MainLight = 1 };
+            records[i].SetPlacement(placements[i]);
+        }
+        var passes = command.Material!.Shader.Passes;
+        for (var i = 0; i < passes.Length; i++)
+        {
+            if (command.Id < 0 || command.Id == i)
+                DrawCalls.Draw(command.Mesh!, command.Part, command.Material, passes[i], command.Block, first, placements.Length);
+        }
+    }
+
+    private ReadOnlySpan<Matrix4> Matrices(in Command command) =>
+        CollectionsMarshal.AsSpan(matrices).Slice(command.First, command.Count);
+
+    private static Rect Area(in Command command) =>
+        new(command.Value.Vector.X, command.Value.Vector.Y, command.Value.Vector.Z, command.Value.Vector.W);
+
+    private static void BeginGroup(string name) =>
+        GraphicsDevice.Gl.PushDebugGroup(DebugSource.DebugSourceApplication, 0, (uint)name.Length, name);
+
+    private static void EndGroup() => GraphicsDevice.Gl.PopDebugGroup();
+}

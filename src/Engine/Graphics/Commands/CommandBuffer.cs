@@ -1,0 +1,163 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A list of drawing commands that runs when it is handed over, as often as wanted. Recorded materials keep the values they have now.</summary>
+public sealed partial class CommandBuffer
+{
+    private static readonly Stack<CommandBuffer> Free = new();
+
+    private readonly List<Command> commands = [];
+    private readonly List<Matrix4> matrices = [];
+    private readonly List<Vector4> vectors = [];
+    private readonly List<PropertySheet> blocks = [];
+    private int usedBlocks;
+
+    public string Name { get; set; } = "";
+
+    /// <summary>An empty buffer from the pool.</summary>
+    public static CommandBuffer Get(string name = "")
+    {
+        var buffer = Free.TryPop(out var used) ? used : new CommandBuffer();
+        buffer.Name = name;
+        return buffer;
+    }
+
+    /// <summary>Clears a buffer and gives it back to the pool.</summary>
+    public static void Release(CommandBuffer buffer)
+    {
+        buffer.Clear();
+        Free.Push(buffer);
+    }
+
+    /// <summary>Forgets the commands; the name stays.</summary>
+    public void Clear()
+    {
+        foreach (ref var command in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(commands))
+        {
+            if (command.Material is not null)
+                command.Material.Captures--;
+        }
+        commands.Clear();
+        matrices.Clear();
+        vectors.Clear();
+        usedBlocks = 0;
+    }
+
+    /// <summary>Binds a colour target with its own depth, or with that of another target.</summary>
+    public void SetTarget(TargetId color, TargetId depth = default, int mipLevel = 0) =>
+        commands.Add(new Command { Kind = CommandKind.SetTarget, Target = color, Source = depth, Id = mipLevel });
+
+    /// <summary>Clears the bound target; with the depth goes the stencil.</summary>
+    public void Clear(bool depth, bool color, Color background) =>
+        commands.Add(new Command { Kind = CommandKind.Clear, Flag1 = depth, Flag2 = color, Value = PropertyValue.From(background.ToVector()) });
+
+    /// <summary>Takes a target that shaders see under this name until it is released, at the latest when the camera is done.</summary>
+    public void TakeTarget(int id, RenderTextureDescriptor descriptor, FilterMode filter = FilterMode.Bilinear) =>
+        commands.Add(new Command { Kind = CommandKind.TakeTarget, Id = id, Descriptor = descriptor, Part = (int)filter });
+
+    public void ReleaseTarget(int id) => commands.Add(new Command { Kind = CommandKind.ReleaseTarget, Id = id });
+
+    /// <summary>Draws a picture over all of a target with a material, or copies it without one. The target stays bound.</summary>
+    public void Blit(TargetId source, TargetId target, Material? material = null, int pass = -1, PropertyBlock? values = null) =>
+        commands.Add(new Command { Kind = CommandKind.Blit, Source = source, Target = target, Material = material?.Capture(), Id = pass, Block = Keep(values) });
+
+    /// <inheritdoc cref="Blit(TargetId, TargetId, Material?, int, PropertyBlock?)"/>
+    public void Blit(Texture source, TargetId target, Material? material = null, int pass = -1, PropertyBlock? values = null) =>
+        commands.Add(new Command { Kind = CommandKind.Blit, Texture = source, Target = target, Material = material?.Capture(), Id = pass, Block = Keep(values) });
+
+    public void SetGlobalFloat(int id, float value) => SetGlobal(id, PropertyValue.From(value));
+
+    public void SetGlobalInt(int id, int value) => SetGlobal(id, PropertyValue.From(value));
+
+    public void SetGlobalVector(int id, Vector4 value) => SetGlobal(id, PropertyValue.From(value));
+
+    /// <summary>Sets a written colour, which shaders get as light.</summary>
+    public void SetGlobalColor(int id, Color value) => SetGlobalVector(id, value.ToLinear().ToVector());
+
+    public void SetGlobalTexture(int id, Texture? value) => SetGlobal(id, PropertyValue.From(value));
+
+    public void SetGlobalTexture(int id, TargetId value) =>
+        commands.Add(new Command { Kind = CommandKind.SetGlobalTexture, Id = id, Source = value });
+
+    public void SetGlobalMatrix(int id, in Matrix4 value) => SetGlobalMatrixArray(id, new ReadOnlySpan<Matrix4>(in value));
+
+    public void SetGlobalVectorArray(int id, ReadOnlySpan<Vector4> values)
+    {
+        commands.Add(new Command { Kind = CommandKind.SetGlobalVectors, Id = id, First = vectors.Count, Count = values.Length });
+        vectors.AddRange(values);
+    }
+
+    public void SetGlobalMatrixArray(int id, ReadOnlySpan<Matrix4> values)
+    {
+        commands.Add(new Command { Kind = CommandKind.SetGlobalMatrices, Id = id, First = matrices.Count, Count = values.Length });
+        matrices.AddRange(values);
+    }
+
+    public void EnableKeyword(string keyword) => SwitchKeyword(keyword, true);
+
+    public void DisableKeyword(string keyword) => SwitchKeyword(keyword, false);
+
+    /// <summary>The matrices hold for all later draws, also those of other buffers and of the context.</summary>
+    public void SetViewAndProjection(in Matrix4 view, in Matrix4 projection)
+    {
+        commands.Add(new Command { Kind = CommandKind.SetView, First = matrices.Count, Count = 2 });
+        matrices.Add(view);
+        matrices.Add(projection);
+    }
+
+    /// <summary>Pixels from the lower left corner of the bound target.</summary>
+    public void SetViewport(Rect area) => AddArea(CommandKind.SetViewport, area);
+
+    public void EnableScissor(Rect area) => AddArea(CommandKind.SetScissor, area);
+
+    public void DisableScissor() => commands.Add(new Command { Kind = CommandKind.EndScissor });
+
+    /// <summary>Swaps front and back faces until it is taken back, for mirrored views.</summary>
+    public void SetInvertCulling(bool invert) => commands.Add(new Command { Kind = CommandKind.InvertCulling, Flag1 = invert });
+
+    /// <param name="mesh">The mesh.</param>
+    /// <param name="placement">From the mesh's space to the world.</param>
+    /// <param name="material">Drawn with the values that it has now.</param>
+    /// <param name="subMesh">The part of the mesh.</param>
+    /// <param name="pass">−1 for all passes in order.</param>
+    /// <param name="values">Further values for this draw.</param>
+    public void DrawMesh(Mesh mesh, in Matrix4 placement, Material material, int subMesh = 0, int pass = -1, PropertyBlock? values = null) =>
+        DrawInstanced(mesh, subMesh, material, pass, new ReadOnlySpan<Matrix4>(in placement), values);
+
+    /// <summary>Draws one copy of the mesh for each matrix.</summary>
+    public void DrawInstanced(Mesh mesh, int subMesh, Material material, int pass, ReadOnlySpan<Matrix4> placements, PropertyBlock? values = null)
+    {
+        commands.Add(new Command
+        {
+            Kind = CommandKind.DrawMesh, Mesh = mesh, Material = material.Capture(), Part = subMesh, Id = pass,
+            First = matrices.Count, Count = placements.Length, Block = Keep(values),
+        });
+        matrices.AddRange(placements);
+    }
+
+    /// <summary>Begins a named group in the tools that look at the device's work.</summary>
+    public void BeginSample(string name) => commands.Add(new Command { Kind = CommandKind.BeginGroup, Label = name });
+
+    public void EndSample() => commands.Add(new Command { Kind = CommandKind.EndGroup });
+
+    private void SetGlobal(int id, in PropertyValue value) =>
+        commands.Add(new Command { Kind = CommandKind.SetGlobalValue, Id = id, Value = value });
+
+    private void SwitchKeyword(string keyword, bool on) =>
+        commands.Add(new Command { Kind = CommandKind.SwitchKeyword, Id = KeywordSet.Id(keyword), Flag1 = on });
+
+    private void AddArea(CommandKind kind, Rect area) =>
+        commands.Add(new Command { Kind = kind, Value = PropertyValue.From(new Vector4(area.X, area.Y, area.Width, area.Height)) });
+
+    private PropertySheet? Keep(PropertyBlock? values)
+    {
+        if (values is null || values.IsEmpty)
+            return null;
+        if (usedBlocks == blocks.Count)
+            blocks.Add(new PropertySheet());
+        var kept = blocks[usedBlocks++];
+        kept.CopyFrom(values.Values);
+        return kept;
+    }
+}

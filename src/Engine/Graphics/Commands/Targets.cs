@@ -1,0 +1,118 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>What is drawn into now, and the part of it that is drawn.</summary>
+internal static class Targets
+{
+    private static RenderTexture? color;
+    private static RenderTexture? depth;
+    private static int level;
+    private static Rect viewport;
+    private static Rect? scissor;
+
+    /// <summary>What the name "camera target" stands for.</summary>
+    public static RenderTexture CameraTarget { get; private set; } = null!;
+
+    /// <summary>The camera's part of its target, in pixels.</summary>
+    public static Rect CameraArea { get; private set; }
+
+    public static void SetCamera(RenderTexture target, Rect area)
+    {
+        CameraTarget = target;
+        CameraArea = area;
+    }
+
+    public static RenderTexture? Resolve(TargetId id)
+    {
+        if (id.IsCamera)
+            return CameraTarget;
+        if (id.IsCurrent)
+            return color;
+        return id.IsNamed ? NamedTargets.Find(id.Name) : id.Texture;
+    }
+
+    /// <summary>Binds a colour target with its own depth, or with that of another one. The viewport becomes all of it, or the camera's area.</summary>
+    public static void Bind(TargetId colorId, TargetId depthId, int mipLevel = 0)
+    {
+        if (colorId.IsCurrent)
+            return;
+        var newColor = Resolve(colorId);
+        var newDepth = depthId.IsNone ? newColor : Resolve(depthId);
+        if (newColor == null && newDepth == null)
+        {
+            Log.Warning("A target that doesn't exist (any more) was to be drawn into; the camera's target takes its place.");
+            newColor = newDepth = CameraTarget;
+        }
+        if (newColor != null && newDepth != null && (newColor.Width != newDepth.Width || newColor.Height != newDepth.Height))
+        {
+            Log.Warning($"'{newColor.Name}' and the depth of '{newDepth.Name}' have different sizes; it is drawn without depth.");
+            newDepth = null;
+        }
+        (color, depth, level) = (newColor, newDepth, mipLevel);
+        BindAgain();
+        var shown = (newColor ?? newDepth)!;
+        SetScissor(null);
+        SetViewport(colorId.IsCamera || (colorId.IsNone && depthId.IsCamera)
+            ? CameraArea
+            : new Rect(0, 0, Math.Max(shown.Width >> mipLevel, 1), Math.Max(shown.Height >> mipLevel, 1)));
+    }
+
+    public static void SetViewport(Rect area)
+    {
+        viewport = area;
+        GraphicsDevice.Gl.Viewport((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
+        ViewBlock.SetTargetSize((int)area.Width, (int)area.Height);
+    }
+
+    public static void SetScissor(Rect? area)
+    {
+        scissor = area;
+        var gl = GraphicsDevice.Gl;
+        if (area is not { } part)
+        {
+            gl.Disable(EnableCap.ScissorTest);
+            return;
+        }
+        gl.Enable(EnableCap.ScissorTest);
+        gl.Scissor((int)part.X, (int)part.Y, (uint)Math.Max(part.Width, 0), (uint)Math.Max(part.Height, 0));
+    }
+
+    /// <summary>Clears the viewport's part of the target, whatever the last draw's masks were.</summary>
+    public static void Clear(bool clearDepth, bool clearColor, Color background)
+    {
+        var gl = GraphicsDevice.Gl;
+        var old = scissor;
+        SetScissor(viewport);
+        RenderStates.OpenMasks();
+        var light = background.ToLinear();
+        gl.ClearColor(light.R, light.G, light.B, light.A);
+        gl.ClearDepth(1f);
+        gl.ClearStencil(0);
+        var what = clearDepth ? ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit : 0;
+        if (clearColor)
+            what |= ClearBufferMask.ColorBufferBit;
+        gl.Clear(what);
+        SetScissor(old);
+    }
+
+    /// <summary>All that a nested camera changes, to be put back after it.</summary>
+    public static TargetsState Save() => new(color, depth, level, viewport, scissor, CameraTarget, CameraArea);
+
+    public static void Restore(in TargetsState state)
+    {
+        (color, depth, level) = (state.Color, state.Depth, state.Level);
+        SetCamera(state.CameraTarget, state.CameraArea);
+        if (color == null && depth == null)
+            return;
+        BindAgain();
+        SetViewport(state.Viewport);
+        SetScissor(state.Scissor);
+    }
+
+    private static void BindAgain() => Framebuffers.Bind(
+        color is { IsDepthOnly: false } ? color.Handle : 0,
+        depth?.DepthHandle ?? 0,
+        depth is { HasStencil: true, IsDepthOnly: false },
+        level);
+}

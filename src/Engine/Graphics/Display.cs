@@ -1,0 +1,113 @@
+using SDL;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>The window with its OpenGL context, and the screen target that is copied into it at the end of a frame.</summary>
+public static unsafe class Display
+{
+    private static SDL_Window* window;
+    private static SDL_GLContextState* context;
+
+    public static bool IsOpen => window is not null;
+
+    /// <summary>True if nobody sees the window: an offscreen run.</summary>
+    public static bool IsOffscreen { get; private set; }
+
+    /// <summary>Size of the window's picture in pixels; never 0, also while the window is minimised.</summary>
+    public static int Width { get; private set; }
+
+    /// <inheritdoc cref="Width"/>
+    public static int Height { get; private set; }
+
+    /// <summary>What cameras without a texture of their own draw into.</summary>
+    public static RenderTexture Screen { get; private set; } = null!;
+
+    internal static SDL_Window* Window => window;
+
+    /// <summary>Opens the window. Throws a <see cref="DisplayException"/> if there is no display or no OpenGL 4.5.</summary>
+    /// <param name="title">The text in the window's frame.</param>
+    /// <param name="width">Width in pixels.</param>
+    /// <param name="height">Height in pixels.</param>
+    /// <param name="offscreen">Draws without any display server.</param>
+    public static void Open(string title, int width, int height, bool offscreen = false)
+    {
+        if (IsOpen)
+            throw new InvalidOperationException("The display is open already.");
+        IsOffscreen = offscreen;
+        if (offscreen)
+            SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        if (!SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new DisplayException($"No display could be opened: {SDL3.SDL_GetError()}");
+        SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 4);
+        SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 5);
+        SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, SDL3.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+        SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
+        window = SDL3.SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
+        if (window is null)
+            throw Failure("No window could be opened");
+        context = SDL3.SDL_GL_CreateContext(window);
+        if (context is null)
+            throw Failure("The graphics driver offers no OpenGL 4.5");
+        GraphicsDevice.Start(GL.GetApi(static name => SDL3.SDL_GL_GetProcAddress(name)));
+        SetVerticalSync(offscreen ? 0 : 1);
+        FollowWindow();
+    }
+
+    /// <summary>Vertical syncs to wait for with each picture; 0 doesn't wait.</summary>
+    public static void SetVerticalSync(int interval) => SDL3.SDL_GL_SetSwapInterval(interval);
+
+    /// <summary>Asks for another window size; it reads back changed from the next frame on.</summary>
+    public static void Resize(int width, int height, bool fullScreen)
+    {
+        SDL3.SDL_SetWindowFullscreen(window, fullScreen);
+        if (!fullScreen)
+            SDL3.SDL_SetWindowSize(window, Math.Max(width, 1), Math.Max(height, 1));
+    }
+
+    public static void Close()
+    {
+        if (!IsOpen)
+            return;
+        EngineObject.DestroyNow(Screen);
+        GraphicsDevice.Stop();
+        SDL3.SDL_GL_DestroyContext(context);
+        SDL3.SDL_DestroyWindow(window);
+        SDL3.SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        window = null;
+        context = null;
+    }
+
+    /// <summary>Takes over the window's present size.</summary>
+    internal static void FollowWindow()
+    {
+        int width, height;
+        SDL3.SDL_GetWindowSizeInPixels(window, &width, &height);
+        width = Math.Max(width, 1);
+        height = Math.Max(height, 1);
+        if (width == Width && height == Height && Screen != null)
+            return;
+        EngineObject.DestroyNow(Screen);
+        Width = width;
+        Height = height;
+        Screen = new RenderTexture(new RenderTextureDescriptor(width, height, DepthBits: 24)) { Name = "Screen" };
+    }
+
+    /// <summary>Shows the screen target in the window.</summary>
+    internal static void Present()
+    {
+        Framebuffers.CopyToWindow(Screen, Width, Height);
+        SDL3.SDL_GL_SwapWindow(window);
+    }
+
+    private static DisplayException Failure(string what)
+    {
+        var error = new DisplayException($"{what}: {SDL3.SDL_GetError()}");
+        if (window is not null)
+            SDL3.SDL_DestroyWindow(window);
+        window = null;
+        SDL3.SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        return error;
+    }
+}

@@ -1,0 +1,72 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>One framebuffer for each pair of colour and depth textures that was drawn into.</summary>
+internal static class Framebuffers
+{
+    private static readonly Dictionary<(uint Color, uint Depth, int Level), uint> Known = [];
+    private static uint bound;
+
+    /// <param name="color">The colour texture, or 0.</param>
+    /// <param name="depth">The depth texture, or 0.</param>
+    /// <param name="hasStencil">The depth texture holds a stencil too.</param>
+    /// <param name="level">The mip level of the colour texture.</param>
+    public static void Bind(uint color, uint depth, bool hasStencil, int level = 0)
+    {
+        var framebuffer = Get(color, depth, hasStencil, level);
+        if (framebuffer == bound)
+            return;
+        GraphicsDevice.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        bound = framebuffer;
+    }
+
+    public static void CopyToWindow(RenderTexture screen, int width, int height)
+    {
+        var gl = GraphicsDevice.Gl;
+        // Both hold encoded colours: copy them as they are.
+        gl.Disable(EnableCap.FramebufferSrgb);
+        gl.Disable(EnableCap.ScissorTest);
+        gl.BlitNamedFramebuffer(Get(screen.Handle, screen.DepthHandle, screen.HasStencil, 0), 0,
+            0, 0, screen.Width, screen.Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        gl.Enable(EnableCap.FramebufferSrgb);
+    }
+
+    /// <summary>Deletes the framebuffers that use a texture, which is about to go.</summary>
+    public static void Forget(uint texture)
+    {
+        foreach (var (key, framebuffer) in Known)
+        {
+            if (key.Color != texture && key.Depth != texture)
+                continue;
+            Delete(framebuffer);
+            Known.Remove(key);
+        }
+    }
+
+    private static uint Get(uint color, uint depth, bool hasStencil, int level)
+    {
+        if (Known.TryGetValue((color, depth, level), out var framebuffer))
+            return framebuffer;
+        var gl = GraphicsDevice.Gl;
+        gl.CreateFramebuffers(1, out framebuffer);
+        if (color != 0)
+            gl.NamedFramebufferTexture(framebuffer, FramebufferAttachment.ColorAttachment0, color, level);
+        else
+            gl.NamedFramebufferDrawBuffer(framebuffer, ColorBuffer.None);
+        if (depth != 0)
+            gl.NamedFramebufferTexture(framebuffer, hasStencil ? FramebufferAttachment.DepthStencilAttachment : FramebufferAttachment.DepthAttachment, depth, 0);
+        var status = gl.CheckNamedFramebufferStatus(framebuffer, FramebufferTarget.Framebuffer);
+        if (status != GLEnum.FramebufferComplete)
+            Log.Error($"These textures can't be drawn into together: {status}.");
+        Known[(color, depth, level)] = framebuffer;
+        return framebuffer;
+    }
+
+    private static void Delete(uint framebuffer)
+    {
+        if (bound == framebuffer)
+            bound = 0;
+        GraphicsDevice.Gl.DeleteFramebuffer(framebuffer);
+    }
+}

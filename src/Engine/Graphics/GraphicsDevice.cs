@@ -1,0 +1,94 @@
+using System.Collections.Concurrent;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>The OpenGL functions, what the device can do, and the end of device objects that nobody holds any more.</summary>
+internal static class GraphicsDevice
+{
+    private static readonly ConcurrentQueue<(DeviceObject Kind, uint Handle)> Released = new();
+    private static DebugProc? debugCallback;
+
+    public static GL Gl { get; private set; } = null!;
+
+    public static bool IsRunning { get; private set; }
+
+    public static string Name { get; private set; } = "";
+
+    public static string Version { get; private set; } = "";
+
+    public static int MaxTextureSize { get; private set; }
+
+    public static void Start(GL gl)
+    {
+        Gl = gl;
+        IsRunning = true;
+        Name = gl.GetStringS(StringName.Renderer);
+        Version = gl.GetStringS(StringName.Version);
+        MaxTextureSize = gl.GetInteger(GetPName.MaxTextureSize);
+        ListenForErrors();
+        gl.Enable(EnableCap.FramebufferSrgb);
+        gl.Enable(EnableCap.TextureCubeMapSeamless);
+        gl.Disable(EnableCap.Dither);
+        // Front faces run clockwise as seen.
+        gl.FrontFace(FrontFaceDirection.CW);
+        gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+        // What meshes without these channels have.
+        gl.VertexAttrib4((uint)VertexChannel.Normal, 0f, 1f, 0f, 0f);
+        gl.VertexAttrib4((uint)VertexChannel.Tangent, 1f, 0f, 0f, 1f);
+        gl.VertexAttrib4((uint)VertexChannel.Color, 1f, 1f, 1f, 1f);
+        InstanceIndices.Start();
+        ObjectRecords.Start();
+        ViewBlock.Start();
+    }
+
+    /// <summary>The context is about to go, and with it all that it holds.</summary>
+    public static void Stop() => IsRunning = false;
+
+    /// <summary>May be called from finalisers: the device object goes at the end of a frame, on the main thread.</summary>
+    public static void Release(DeviceObject kind, uint handle)
+    {
+        if (handle != 0)
+            Released.Enqueue((kind, handle));
+    }
+
+    public static void DeleteReleased()
+    {
+        while (Released.TryDequeue(out var item))
+        {
+            switch (item.Kind)
+            {
+                case DeviceObject.Texture:
+                    Framebuffers.Forget(item.Handle);
+                    TextureUnits.Forget(item.Handle);
+                    Gl.DeleteTexture(item.Handle);
+                    break;
+                case DeviceObject.Buffer:
+                    Gl.DeleteBuffer(item.Handle);
+                    break;
+                case DeviceObject.VertexArray:
+                    DeviceState.ForgetVertexArray(item.Handle);
+                    Gl.DeleteVertexArray(item.Handle);
+                    break;
+                case DeviceObject.Program:
+                    Gl.DeleteProgram(item.Handle);
+                    break;
+            }
+        }
+    }
+
+    private static unsafe void ListenForErrors()
+    {
+        debugCallback = static (source, type, id, severity, length, message, _) =>
+        {
+            if (type is GLEnum.DebugTypeError)
+                Log.Error($"Graphics device: {Marshal.PtrToStringUTF8(message, length)}");
+        };
+        Gl.Enable(EnableCap.DebugOutput);
+        Gl.Enable(EnableCap.DebugOutputSynchronous);
+        Gl.DebugMessageCallback(debugCallback, null);
+        Gl.DebugMessageControl(DebugSource.DontCare, DebugType.DontCare, DebugSeverity.DebugSeverityNotification, 0, null, false);
+    }
+}

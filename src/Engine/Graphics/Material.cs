@@ -1,0 +1,192 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A shader with values and keywords: how a surface looks.</summary>
+public sealed class Material : EngineObject
+{
+    private static readonly int MainTextureId = Shader.Id("_MainTex");
+
+    private static readonly SortIds Ids = new();
+
+    private MaterialState state;
+
+    ~Material() => Ids.Return(SortId);
+
+    public Material(Shader? shader)
+    {
+        state = new MaterialState(shader != null ? shader : Shader.Broken);
+        Name = state.Shader.Name;
+    }
+
+    /// <summary>Copies another material: shader, values, keywords, queue.</summary>
+    public Material(Material original)
+    {
+        state = original.state.Copy();
+        Name = original.Name;
+    }
+
+    /// <summary>Makes a material that has the values of another one, also later ones, wherever it sets none itself.</summary>
+    internal static Material DerivedFrom(Material parent)
+    {
+        var derived = new Material(parent.Shader) { Name = parent.Name };
+        derived.state.Parent = parent;
+        return derived;
+    }
+
+    public Shader Shader
+    {
+        get => state.Shader;
+        set => Writable().Shader = value != null ? value : Shader.Broken;
+    }
+
+    /// <summary>The place in the order of drawing; −1 gives it back to the shader.</summary>
+    public int RenderQueue
+    {
+        get => state.Queue >= 0 ? state.Queue : state.Parent?.RenderQueue ?? Shader.RenderQueue;
+        set => Writable().Queue = value;
+    }
+
+    public Texture? MainTexture
+    {
+        get => GetTexture(MainTextureId);
+        set => SetTexture(MainTextureId, value);
+    }
+
+    public bool EnableInstancing
+    {
+        get => state.Instancing;
+        set => Writable().Instancing = value;
+    }
+
+    public string[] EnabledKeywords
+    {
+        get => state.Keywords.ToNames();
+        set
+        {
+            var keywords = Writable().Keywords;
+            keywords.Clear();
+            foreach (var keyword in value)
+                keywords.Switch(KeywordSet.Id(keyword), true);
+        }
+    }
+
+    internal MaterialState State => state;
+
+    /// <summary>A small number that no other living material has.</summary>
+    internal int SortId { get; } = Ids.Take();
+
+    public void EnableKeyword(string keyword) => SwitchKeyword(keyword, true);
+
+    public void DisableKeyword(string keyword) => SwitchKeyword(keyword, false);
+
+    public bool IsKeywordEnabled(string keyword) => state.HasKeyword(KeywordSet.Id(keyword));
+
+    /// <summary>True if the shader declares the property.</summary>
+    public bool HasProperty(int id) => Shader.HasProperty(id);
+
+    public bool HasProperty(string name) => HasProperty(Shader.Id(name));
+
+    public int FindPass(string name) => Shader.FindPass(name);
+
+    public void SetFloat(int id, float value) => Writable().Values.Set(id, PropertyValue.From(value));
+
+    public void SetInt(int id, int value) => Writable().Values.Set(id, PropertyValue.From(value));
+
+    public void SetVector(int id, Vector4 value) => Writable().Values.Set(id, PropertyValue.From(value));
+
+    /// <summary>Sets a written colour, which the shader gets as light.</summary>
+    public void SetColor(int id, Color value) => SetVector(id, value.ToLinear().ToVector());
+
+    public void SetTexture(int id, Texture? value) => Writable().Values.Set(id, PropertyValue.From(value));
+
+    public void SetMatrix(int id, in Matrix4 value) => SetMatrixArray(id, new ReadOnlySpan<Matrix4>(in value));
+
+    public void SetFloatArray(int id, ReadOnlySpan<float> value) => Writable().Values.SetArray(id, PropertyKind.Numbers, value);
+
+    public void SetVectorArray(int id, ReadOnlySpan<Vector4> value) => Writable().Values.SetArray(id, PropertyKind.Vectors, value);
+
+    public void SetMatrixArray(int id, ReadOnlySpan<Matrix4> value) => Writable().Values.SetArray(id, PropertyKind.Matrices, value);
+
+    public float GetFloat(int id) => (float)Find(id).Number;
+
+    public int GetInt(int id) => Maths.ToInt(Find(id).Number);
+
+    public Vector4 GetVector(int id) => Find(id).AsVector;
+
+    public Color GetColor(int id) => Color.From(GetVector(id)).ToSrgb();
+
+    public Texture? GetTexture(int id) => Find(id).Reference as Texture;
+
+    public Matrix4 GetMatrix(int id) => Find(id).Reference is Matrix4[] { Length: > 0 } matrices ? matrices[0] : Matrix4.Identity;
+
+    public void SetFloat(string name, float value) => SetFloat(Shader.Id(name), value);
+
+    public void SetInt(string name, int value) => SetInt(Shader.Id(name), value);
+
+    public void SetVector(string name, Vector4 value) => SetVector(Shader.Id(name), value);
+
+    public void SetColor(string name, Color value) => SetColor(Shader.Id(name), value);
+
+    public void SetTexture(string name, Texture? value) => SetTexture(Shader.Id(name), value);
+
+    public float GetFloat(string name) => GetFloat(Shader.Id(name));
+
+    public int GetInt(string name) => GetInt(Shader.Id(name));
+
+    public Vector4 GetVector(string name) => GetVector(Shader.Id(name));
+
+    public Color GetColor(string name) => GetColor(Shader.Id(name));
+
+    public Texture? GetTexture(string name) => GetTexture(Shader.Id(name));
+
+    public void SetTextureScale(string name, Vector2 scale)
+    {
+        var id = Shader.Id(name + "_ST");
+        var old = GetVector(id);
+        SetVector(id, new Vector4(scale.X, scale.Y, old.Z, old.W));
+    }
+
+    public void SetTextureOffset(string name, Vector2 offset)
+    {
+        var id = Shader.Id(name + "_ST");
+        var old = GetVector(id);
+        SetVector(id, new Vector4(old.X, old.Y, offset.X, offset.Y));
+    }
+
+    /// <summary>Takes over the values and keywords of another material, but not its shader and queue.</summary>
+    public void CopyValuesFrom(Material other)
+    {
+        var own = Writable();
+        own.Values.CopyFrom(other.state.Values);
+        own.Keywords.CopyFrom(other.state.Keywords);
+    }
+
+    /// <summary>The present state, which stays as it is until <see cref="MaterialState.Captures"/> is counted down again.</summary>
+    internal MaterialState Capture()
+    {
+        state.Captures++;
+        return state;
+    }
+
+    private void SwitchKeyword(string keyword, bool on) => Writable().Keywords.Switch(KeywordSet.Id(keyword), on);
+
+    private MaterialState Writable()
+    {
+        if (state.Captures > 0)
+            state = state.Copy();
+        return state;
+    }
+
+    private PropertyValue Find(int id)
+    {
+        for (var at = state; at is not null; at = at.Parent?.State)
+        {
+            var index = at.Values.IndexOf(id);
+            if (index >= 0)
+                return at.Values.At(index);
+        }
+        var place = Shader.Defaults.IndexOf(id);
+        return place >= 0 ? Shader.Defaults.At(place) : default;
+    }
+}

@@ -1,0 +1,126 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// Reads material files: { "shader": name, "values": { … }, "keywords": […] }, and if need be "queue", "instancing" and "parent",
+/// a material whose values hold where this one sets none.
+/// </summary>
+internal sealed class MaterialReader(byte[] data, AssetSource source)
+{
+    private readonly DataReader reader = new(data);
+
+    public Material Read()
+    {
+        var material = Create();
+        for (var end = reader.EnterRecord(); reader.Position < end;)
+        {
+            var name = reader.Name();
+            switch (name)
+            {
+                case "shader" or "parent":
+                    reader.Skip();
+                    break;
+                case "queue":
+                    material.RenderQueue = (int)(reader.Integer() ?? -1);
+                    break;
+                case "instancing":
+                    material.EnableInstancing = reader.Bool() ?? false;
+                    break;
+                case "keywords" when reader.Tag == DataTag.List:
+                    for (var count = reader.EnterList(); count > 0; count--)
+                        material.EnableKeyword(reader.Text() ?? "");
+                    break;
+                case "values" when reader.Tag == DataTag.Record:
+                    for (var valuesEnd = reader.EnterRecord(); reader.Position < valuesEnd;)
+                        ReadValue(material, reader.Name());
+                    break;
+                default:
+                    source.Report(reader.Position - reader.Start, $"A material has no '{name}' of this form");
+                    reader.Skip();
+                    break;
+            }
+        }
+        return material;
+    }
+
+    private Material Create()
+    {
+        string? shaderName = null;
+        string? parentName = null;
+        var start = reader.Position;
+        for (var end = reader.EnterRecord(); reader.Position < end;)
+        {
+            var name = reader.Name();
+            if (name == "shader")
+                shaderName = reader.Text();
+            else if (name == "parent")
+                parentName = reader.Text();
+            else
+                reader.Skip();
+        }
+        reader.Position = start;
+        var material = parentName is not null && source.Find<Material>(parentName) is { } parent
+            ? Material.DerivedFrom(parent)
+            : new Material(FindShader(shaderName ?? ""));
+        if (parentName is not null && shaderName is not null)
+            material.Shader = FindShader(shaderName)!;
+        return material;
+    }
+
+    private Shader? FindShader(string name)
+    {
+        var shader = source.FindShader(name);
+        if (shader == null)
+            source.Report(0, $"There is no shader '{name}'");
+        return shader;
+    }
+
+    private void ReadValue(Material material, string name)
+    {
+        var id = Shader.Id(name);
+        var property = material.Shader.Properties.FirstOrDefault(property => property.Id == id);
+        if (property is null && !name.EndsWith("_ST", StringComparison.Ordinal))
+            source.Report(reader.Position - reader.Start, $"The shader '{material.Shader.Name}' has no '{name}'");
+        switch (reader.Tag)
+        {
+            case DataTag.Text:
+                var text = reader.Text()!;
+                if (Color.TryParse(text, out var color))
+                    material.SetColor(id, color);
+                else
+                    material.SetTexture(id, source.Find<Texture>(text));
+                break;
+            case DataTag.Numbers:
+                var numbers = new float[reader.NumberCount()!.Value];
+                reader.Numbers<float>(numbers);
+                SetNumbers(material, id, property?.Kind == ShaderPropertyKind.Color, numbers);
+                break;
+            case DataTag.True or DataTag.False:
+                material.SetInt(id, reader.Bool() == true ? 1 : 0);
+                break;
+            case DataTag.Integer:
+                material.SetInt(id, (int)reader.Integer()!.Value);
+                break;
+            default:
+                material.SetFloat(id, reader.Single() ?? 0f);
+                break;
+        }
+    }
+
+    private static void SetNumbers(Material material, int id, bool isColor, float[] numbers)
+    {
+        if (numbers.Length > 4)
+        {
+            material.SetFloatArray(id, numbers);
+            return;
+        }
+        var vector = new Vector4(0f, 0f, 0f, isColor ? 1f : 0f);
+        for (var i = 0; i < numbers.Length; i++)
+            vector[i] = numbers[i];
+        if (isColor)
+            material.SetColor(id, Color.From(vector));
+        else
+            material.SetVector(id, vector);
+    }
+}

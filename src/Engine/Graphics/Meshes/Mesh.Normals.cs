@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Engine;
+
+// Normals and tangents worked out from the triangles.
+public sealed partial class Mesh
+{
+    /// <summary>Gives each vertex the mean direction of its triangles.</summary>
+    public void RecalculateNormals()
+    {
+        var vertices = Span<Vector3>(VertexChannel.Position);
+        var normals = new Vector3[vertices.Length];
+        for (var i = 0; i + 2 < indexCount; i += 3)
+        {
+            var (a, b, c) = (indices[i], indices[i + 1], indices[i + 2]);
+            // Front faces run clockwise, and the cross product of a left-handed world points to the viewer.
+            var normal = Vector3.Cross(vertices[b] - vertices[a], vertices[c] - vertices[a]);
+            normals[a] += normal;
+            normals[b] += normal;
+            normals[c] += normal;
+        }
+        for (var i = 0; i < normals.Length; i++)
+            normals[i] = normals[i].Normalized();
+        SetNormals(normals);
+    }
+
+    /// <summary>Gives each vertex the direction in which the first texture coordinate grows.</summary>
+    public void RecalculateTangents()
+    {
+        var vertices = Span<Vector3>(VertexChannel.Position);
+        var normals = Span<Vector3>(VertexChannel.Normal);
+        var uv = GetUv(0);
+        if (normals.IsEmpty || uv.Length == 0)
+            return;
+        var along = new Vector3[vertices.Length];
+        var across = new Vector3[vertices.Length];
+        for (var i = 0; i + 2 < indexCount; i += 3)
+        {
+            var (a, b, c) = (indices[i], indices[i + 1], indices[i + 2]);
+            var (edge1, edge2) = (vertices[b] - vertices[a], vertices[c] - vertices[a]);
+            var (uv1, uv2) = (uv[b] - uv[a], uv[c] - uv[a]);
+            var area = uv1.X * uv2.Y - uv2.X * uv1.Y;
+            if (area == 0f)
+                continue;
+            var u = (edge1 * uv2.Y - edge2 * uv1.Y) / area;
+            var v = (edge2 * uv1.X - edge1 * uv2.X) / area;
+            foreach (var vertex in (ReadOnlySpan<int>)[a, b, c])
+            {
+                along[vertex] += u;
+                across[vertex] += v;
+            }
+        }
+        var tangents = new Vector4[vertices.Length];
+        for (var i = 0; i < tangents.Length; i++)
+        {
+            var tangent = along[i].ProjectOnPlane(normals[i]).Normalized();
+            var side = Vector3.Dot(Vector3.Cross(normals[i], tangent), across[i]) < 0f ? -1f : 1f;
+            tangents[i] = new Vector4(tangent, side);
+        }
+        SetTangents(tangents);
+    }
+}

@@ -1,0 +1,105 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+// The mesh on the device: one buffer with a block for each channel, one with indices, and a vertex array that names them.
+public sealed partial class Mesh
+{
+    private uint vertexArray;
+    private uint vertexBuffer;
+    private uint indexBuffer;
+    private bool verticesChanged = true;
+    private bool indicesChanged = true;
+    private bool hasWideIndices;
+
+    ~Mesh()
+    {
+        ReleaseBuffers();
+        Ids.Return(SortId);
+    }
+
+    /// <summary>Uploads what was set, so that the first draw needn't.</summary>
+    /// <param name="keepReadable">False drops the copy in main memory: the mesh can't be changed or read any more.</param>
+    public void Upload(bool keepReadable = true)
+    {
+        Prepare();
+        if (keepReadable)
+            return;
+        IsReadable = false;
+        Array.Clear(streams);
+        indices = [];
+    }
+
+    internal DrawElementsType IndexType => hasWideIndices ? DrawElementsType.UnsignedInt : DrawElementsType.UnsignedShort;
+
+    internal int IndexBytes => hasWideIndices ? 4 : 2;
+
+    /// <summary>Brings the device's copy up to date.</summary>
+    /// <returns>The vertex array to draw with.</returns>
+    internal uint Prepare()
+    {
+        if (!verticesChanged && !indicesChanged)
+            return vertexArray;
+        var gl = GraphicsDevice.Gl;
+        if (vertexArray == 0)
+        {
+            gl.CreateVertexArrays(1, out vertexArray);
+            gl.CreateBuffers(1, out vertexBuffer);
+            gl.CreateBuffers(1, out indexBuffer);
+            gl.VertexArrayElementBuffer(vertexArray, indexBuffer);
+            InstanceIndices.Attach(vertexArray);
+        }
+        if (verticesChanged)
+            UploadVertices(gl);
+        if (indicesChanged || hasWideIndices != VertexCount > ushort.MaxValue)
+            UploadIndices(gl);
+        verticesChanged = indicesChanged = false;
+        return vertexArray;
+    }
+
+    private unsafe void UploadVertices(GL gl)
+    {
+        var total = streams.Sum(stream => stream?.Length ?? 0);
+        gl.NamedBufferData(vertexBuffer, (nuint)Math.Max(total, 4), null, BufferUsageARB.DynamicDraw);
+        var offset = 0;
+        for (var channel = 0u; channel < streams.Length; channel++)
+        {
+            if (streams[channel] is not { Length: > 0 } stream)
+            {
+                gl.DisableVertexArrayAttrib(vertexArray, channel);
+                continue;
+            }
+            gl.NamedBufferSubData(vertexBuffer, offset, stream.Bytes);
+            gl.EnableVertexArrayAttrib(vertexArray, channel);
+            gl.VertexArrayAttribFormat(vertexArray, channel, stream.Components, stream.Type, stream.Normalized, 0);
+            gl.VertexArrayAttribBinding(vertexArray, channel, channel);
+            gl.VertexArrayVertexBuffer(vertexArray, channel, vertexBuffer, offset, (uint)stream.Stride);
+            offset += stream.Length;
+        }
+    }
+
+    private void UploadIndices(GL gl)
+    {
+        hasWideIndices = VertexCount > ushort.MaxValue;
+        var all = indices.AsSpan(0, indexCount);
+        if (hasWideIndices)
+        {
+            gl.NamedBufferData<int>(indexBuffer, all, BufferUsageARB.DynamicDraw);
+            return;
+        }
+        var narrow = new ushort[indexCount];
+        for (var i = 0; i < narrow.Length; i++)
+            narrow[i] = (ushort)all[i];
+        gl.NamedBufferData<ushort>(indexBuffer, narrow, BufferUsageARB.DynamicDraw);
+    }
+
+    private void ReleaseBuffers()
+    {
+        GraphicsDevice.Release(DeviceObject.VertexArray, vertexArray);
+        GraphicsDevice.Release(DeviceObject.Buffer, vertexBuffer);
+        GraphicsDevice.Release(DeviceObject.Buffer, indexBuffer);
+        vertexArray = vertexBuffer = indexBuffer = 0;
+    }
+
+    protected override void OnRelease() => ReleaseBuffers();
+}

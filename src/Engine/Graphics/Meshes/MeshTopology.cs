@@ -1,0 +1,4 @@
+namespace Engine;
+
+/// <summary>What the indices of a mesh connect.</summary>
+public enum MeshTopology { Triangles, Lines, Points }

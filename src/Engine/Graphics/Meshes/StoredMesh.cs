@@ -1,0 +1,47 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>A mesh as bundles store it: each channel one packed list. Missing channels are empty.</summary>
+[Saved]
+internal sealed class StoredMesh
+{
+    public Vector3[] Vertices = [];
+    public Vector3[] Normals = [];
+    public Vector4[] Tangents = [];
+
+    /// <summary>Red, green, blue and alpha of each vertex.</summary>
+    public byte[] Colors = [];
+    public Vector2[] Uv = [];
+    public Vector2[] Uv2 = [];
+
+    /// <summary>Four for each vertex.</summary>
+    public int[] Bones = [];
+    public Vector4[] Weights = [];
+    public Matrix4[] BindPoses = [];
+
+    /// <summary>The triangles of all parts one after the other.</summary>
+    public int[] Triangles = [];
+
+    /// <summary>How many indices each part has.</summary>
+    public int[] Parts = [];
+
+    public Mesh ToMesh()
+    {
+        var mesh = new Mesh { Vertices = Vertices, Normals = Normals, Tangents = Tangents, Uv = Uv, Uv2 = Uv2, BindPoses = BindPoses };
+        mesh.SetColors(MemoryMarshal.Cast<byte, Color32>(Colors));
+        mesh.BoneWeights = [.. Weights.Select((weights, i) => new BoneWeight
+        {
+            Bone0 = Bones[i * 4], Bone1 = Bones[i * 4 + 1], Bone2 = Bones[i * 4 + 2], Bone3 = Bones[i * 4 + 3], Weights = weights,
+        })];
+        var start = 0;
+        for (var part = 0; part < Parts.Length; part++)
+        {
+            mesh.SetTriangles(Triangles.AsSpan(start, Parts[part]), part);
+            start += Parts[part];
+        }
+        mesh.RecalculateBounds();
+        return mesh;
+    }
+}

@@ -1,0 +1,35 @@
+namespace Engine;
+
+/// <summary>How a draw treats the target. The numbers are those that materials store.</summary>
+internal record struct RenderState
+{
+    /// <summary>0 draws both sides, 1 culls front faces, 2 back faces.</summary>
+    public byte Cull;
+
+    /// <summary>0 zero, 1 one, 2 target colour, 3 source colour, 4 one − target colour, 5 source alpha, 6 one − source colour,
+    /// 7 target alpha, 8 one − target alpha, 9 source alpha saturated, 10 one − source alpha.</summary>
+    public byte SourceBlend;
+    public byte TargetBlend;
+    public byte SourceAlphaBlend;
+    public byte TargetAlphaBlend;
+
+    /// <summary>0 off, 1 never, 2 less, 3 equal, 4 less or equal, 5 greater, 6 not equal, 7 greater or equal, 8 always.</summary>
+    public byte DepthTest;
+    public byte DepthWrite;
+
+    /// <summary>8 red, 4 green, 2 blue, 1 alpha.</summary>
+    public byte ColorMask;
+
+    public byte StencilReference;
+
+    /// <summary>The same numbers as <see cref="DepthTest"/>.</summary>
+    public byte StencilTest;
+
+    /// <summary>0 keep, 1 zero, 2 replace, 3 and 4 one up and down, 5 invert, 6 and 7 one up and down with wrapping.</summary>
+    public byte StencilPass;
+    public byte StencilRead;
+    public byte StencilWrite;
+
+    public float DepthSlope;
+    public float DepthOffset;
+}

@@ -1,0 +1,119 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>A texture that can be drawn into, with a depth buffer of its own if it asks for one.</summary>
+public sealed class RenderTexture : Texture
+{
+    private readonly RenderTextureDescriptor descriptor;
+
+    public RenderTexture(RenderTextureDescriptor descriptor)
+    {
+        this.descriptor = descriptor with { Width = Math.Max(descriptor.Width, 1), Height = Math.Max(descriptor.Height, 1) };
+        Width = this.descriptor.Width;
+        Height = this.descriptor.Height;
+        MipCount = Math.Max(this.descriptor.MipCount, 1);
+        WrapMode = TextureWrapMode.Clamp;
+        Create();
+    }
+
+    ~RenderTexture() => GraphicsDevice.Release(DeviceObject.Texture, DepthHandle == Handle ? 0 : DepthHandle);
+
+    public override TextureKind Kind => TextureKind.Flat;
+
+    public RenderTextureDescriptor Descriptor => descriptor;
+
+    public RenderTextureFormat Format => descriptor.Format;
+
+    /// <summary>What the device made of the bits asked for: 0, 16, 24 or 32.</summary>
+    public int DepthBits => descriptor.DepthBits switch
+    {
+        <= 0 => IsDepthOnly ? 32 : 0,
+        <= 16 => 16,
+        <= 24 => 24,
+        _ => 32,
+    };
+
+    public bool IsCreated => Handle != 0;
+
+    internal bool IsDepthOnly => descriptor.Format is RenderTextureFormat.Depth or RenderTextureFormat.Shadowmap;
+
+    /// <summary>The depth buffer: the texture itself if it holds nothing else, 0 if there is none.</summary>
+    internal uint DepthHandle { get; private set; }
+
+    internal bool HasStencil => DepthBits >= 24;
+
+    /// <summary>A texture from the pool, with undefined content.</summary>
+    public static RenderTexture GetTemporary(RenderTextureDescriptor descriptor) => RenderTexturePool.Take(descriptor);
+
+    /// <summary>Gives a texture back to the pool; it can still be read until it is handed out again.</summary>
+    public static void ReleaseTemporary(RenderTexture? texture) => RenderTexturePool.Return(texture);
+
+    /// <summary>Copies the picture from the device. Slow: it waits for all drawing to end.</summary>
+    public unsafe ImageData Read()
+    {
+        var rgba = new byte[Width * Height * 4];
+        fixed (byte* first = rgba)
+            GraphicsDevice.Gl.GetTextureImage(Handle, 0, PixelFormat.Rgba, PixelType.UnsignedByte, (uint)rgba.Length, first);
+        return new ImageData(Width, Height, rgba);
+    }
+
+    private void Create()
+    {
+        if (IsDepthOnly)
+        {
+            Handle = NewTexture(DepthFormat(), MipCount);
+            DepthHandle = Handle;
+        }
+        else
+        {
+            Handle = NewTexture(ColorFormat(), MipCount);
+            if (descriptor.DepthBits > 0)
+                DepthHandle = NewTexture(DepthFormat(), 1);
+        }
+        if (descriptor.Format == RenderTextureFormat.Shadowmap)
+        {
+            var compares = (int)GLEnum.CompareRefToTexture;
+            GraphicsDevice.Gl.TextureParameterI(Handle, TextureParameterName.TextureCompareMode, in compares);
+        }
+        ApplySampling();
+    }
+
+    private uint NewTexture(SizedInternalFormat format, int mips)
+    {
+        GraphicsDevice.Gl.CreateTextures(TextureTarget.Texture2D, 1, out uint handle);
+        GraphicsDevice.Gl.TextureStorage2D(handle, (uint)mips, format, (uint)Width, (uint)Height);
+        return handle;
+    }
+
+    private SizedInternalFormat ColorFormat() => descriptor.Format switch
+    {
+        RenderTextureFormat.ARGBHalf or RenderTextureFormat.DefaultHDR => SizedInternalFormat.Rgba16f,
+        RenderTextureFormat.RGB565 => (SizedInternalFormat)GLEnum.Rgb565,
+        RenderTextureFormat.RFloat => SizedInternalFormat.R32f,
+        RenderTextureFormat.RHalf => SizedInternalFormat.R16f,
+        RenderTextureFormat.R8 => SizedInternalFormat.R8,
+        RenderTextureFormat.R16 => SizedInternalFormat.R16,
+        RenderTextureFormat.ARGBFloat => SizedInternalFormat.Rgba32f,
+        RenderTextureFormat.RGFloat => SizedInternalFormat.RG32f,
+        RenderTextureFormat.RGHalf => SizedInternalFormat.RG16f,
+        RenderTextureFormat.RGB111110Float => (SizedInternalFormat)GLEnum.R11fG11fB10f,
+        // Compute shaders can't write to sRGB textures.
+        _ => descriptor.Linear || descriptor.RandomWrite ? SizedInternalFormat.Rgba8 : SizedInternalFormat.Srgb8Alpha8,
+    };
+
+    private SizedInternalFormat DepthFormat() => DepthBits switch
+    {
+        16 => SizedInternalFormat.DepthComponent16,
+        24 => SizedInternalFormat.Depth24Stencil8,
+        _ => IsDepthOnly ? SizedInternalFormat.DepthComponent32f : SizedInternalFormat.Depth32fStencil8,
+    };
+
+    protected override void OnRelease()
+    {
+        if (DepthHandle != Handle)
+            GraphicsDevice.Release(DeviceObject.Texture, DepthHandle);
+        DepthHandle = 0;
+        base.OnRelease();
+    }
+}

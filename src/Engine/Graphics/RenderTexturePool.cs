@@ -1,0 +1,45 @@
+namespace Engine;
+
+/// <summary>Keeps render textures that were given back for a while, so that frames don't make new ones.</summary>
+internal static class RenderTexturePool
+{
+    private const int FramesKept = 30;
+
+    private static readonly List<(RenderTexture Texture, long Frame)> Free = [];
+
+    public static RenderTexture Take(RenderTextureDescriptor descriptor)
+    {
+        descriptor = descriptor with { Width = Math.Max(descriptor.Width, 1), Height = Math.Max(descriptor.Height, 1) };
+        // The one that was given back last: who asks again each frame gets the same texture.
+        for (var i = Free.Count - 1; i >= 0; i--)
+        {
+            var texture = Free[i].Texture;
+            if (texture.Descriptor != descriptor)
+                continue;
+            Free.RemoveAt(i);
+            texture.FilterMode = FilterMode.Bilinear;
+            texture.WrapMode = TextureWrapMode.Clamp;
+            return texture;
+        }
+        return new RenderTexture(descriptor) { Name = "Temporary" };
+    }
+
+    public static void Return(RenderTexture? texture)
+    {
+        if (texture == null || Free.Exists(item => ReferenceEquals(item.Texture, texture)))
+            return;
+        Free.Add((texture, Time.FrameCount));
+    }
+
+    /// <summary>Destroys what nobody has asked for lately.</summary>
+    public static void Trim()
+    {
+        for (var i = Free.Count - 1; i >= 0; i--)
+        {
+            if (Time.FrameCount - Free[i].Frame <= FramesKept)
+                continue;
+            EngineObject.DestroyNow(Free[i].Texture);
+            Free.RemoveAt(i);
+        }
+    }
+}

@@ -1,0 +1,21 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Engine;
+
+/// <summary>Puts the file's name into the messages of the device's compiler, which only knows its number.</summary>
+internal static partial class CompilerMessage
+{
+    /// <summary>"2:14(7): error: …" becomes "light.glsl:14: error: …".</summary>
+    public static string Place(string message, IReadOnlyList<string> files)
+    {
+        var match = NumberedPlace().Match(message);
+        if (!match.Success)
+            return $"{files[0]}: {message}";
+        var file = int.Parse(match.Groups[1].ValueSpan, CultureInfo.InvariantCulture);
+        return $"{files[Math.Min(file, files.Count - 1)]}:{match.Groups[2].Value}: {message[match.Length..].TrimStart(' ', ':')}";
+    }
+
+    [GeneratedRegex(@"^\s*(\d+)[:(](\d+)\)?(\(\d+\))?")]
+    private static partial Regex NumberedPlace();
+}

@@ -1,0 +1,19 @@
+// Copies a picture as it is, alpha included.
+shader "Brennik/Copy"
+property texture _MainTex = white
+
+common
+#include "fullscreen.glsl"
+end
+
+pass Copy
+    cull off
+    depthtest off
+    depthwrite off
+    vertex
+        void main() { coverTarget(); }
+    end
+    fragment
+        layout(location = 0) out vec4 target;
+        void main() { target = texture(_MainTex, uv); }
+    end

@@ -1,0 +1,46 @@
+// A sky that blends from the horizon up and down, with a glow round the sun.
+shader "Brennik/GradientSky"
+queue background
+
+property color _TopColor = #2b3f66
+property color _HorizonColor = #c98a6b
+property color _BottomColor = #2a2630
+property float _Falloff = 0.5
+property color _SunGlow = #ffb070
+property float _SunGlowStrength = 1
+property float _SunGlowSize = 24
+property float _Exposure = 1
+
+common
+#include "scene.glsl"
+end
+
+pass Sky
+    cull off
+    depthwrite off
+    vertex
+        out vec3 direction;
+        void main()
+        {
+            direction = position;
+            // On the far plane, whatever the size of the view.
+            vec4 place = projection * vec4(mat3(view) * position, 1.0);
+            gl_Position = vec4(place.xy, place.w, place.w);
+        }
+    end
+    fragment
+        in vec3 direction;
+        uniform vec4 _MainLightDirection;
+        layout(location = 0) out vec4 target;
+        void main()
+        {
+            vec3 d = normalize(direction);
+            float height = pow(abs(d.y), _Falloff);
+            vec3 color = mix(_HorizonColor.rgb, d.y > 0.0 ? _TopColor.rgb : _BottomColor.rgb, height);
+            float towardsSun = max(dot(d, _MainLightDirection.xyz), 0.0);
+            color += _SunGlow.rgb * _SunGlowStrength * (pow(towardsSun, _SunGlowSize) + 0.25 * pow(towardsSun, 4.0));
+            // A little noise, so that the blend shows no steps.
+            float noise = fract(sin(dot(gl_FragCoord.xy, vec2(12.9898, 78.233))) * 43758.5453) - 0.5;
+            target = vec4(color * _Exposure + noise / 400.0, 1.0);
+        }
+    end

@@ -1,0 +1,49 @@
+namespace Engine;
+
+/// <summary>The render state that a pass asks for; see <see cref="RenderState"/> for the numbers.</summary>
+internal sealed class PassState
+{
+    public StateValue Cull = 2;
+    public StateValue SourceBlend = 1;
+    public StateValue TargetBlend = 0;
+    public StateValue SourceAlphaBlend = -1;
+    public StateValue TargetAlphaBlend = -1;
+    public StateValue DepthTest = 4;
+    public StateValue DepthWrite = 1;
+    public StateValue ColorMask = 15;
+    public StateValue StencilReference = 0;
+    public StateValue StencilTest = 8;
+    public StateValue StencilPass = 0;
+    public StateValue StencilRead = 255;
+    public StateValue StencilWrite = 255;
+    public float DepthSlope;
+    public float DepthOffset;
+
+    /// <summary>The state for one draw, with the properties that the pass names looked up.</summary>
+    public RenderState Resolve(Shader shader, MaterialState material, PropertySheet? block)
+    {
+        var state = new RenderState
+        {
+            Cull = Number(Cull),
+            SourceBlend = Number(SourceBlend),
+            TargetBlend = Number(TargetBlend),
+            DepthTest = Number(DepthTest),
+            DepthWrite = Number(DepthWrite),
+            ColorMask = Number(ColorMask),
+            StencilReference = Number(StencilReference),
+            StencilTest = Number(StencilTest),
+            StencilPass = Number(StencilPass),
+            StencilRead = Number(StencilRead),
+            StencilWrite = Number(StencilWrite),
+            DepthSlope = DepthSlope,
+            DepthOffset = DepthOffset,
+        };
+        state.SourceAlphaBlend = SourceAlphaBlend.Constant < 0 ? state.SourceBlend : Number(SourceAlphaBlend);
+        state.TargetAlphaBlend = TargetAlphaBlend.Constant < 0 ? state.TargetBlend : Number(TargetAlphaBlend);
+        return state;
+
+        byte Number(StateValue value) => value.PropertyId < 0
+            ? (byte)value.Constant
+            : (byte)ShaderValues.Find(value.PropertyId, shader, material, block).Number;
+    }
+}

@@ -1,0 +1,63 @@
+namespace Engine;
+
+/// <summary>A pass of a shader with its programs, one for each set of keywords that was drawn.</summary>
+internal sealed class ShaderPass
+{
+    /// <summary>The name of passes that the file doesn't name.</summary>
+    public const string DefaultName = "DefaultUnlit";
+
+    private readonly Shader shader;
+    private readonly ShaderPassSource source;
+    private readonly int[] keywords;
+    private readonly Dictionary<ulong, ShaderProgram> programs = [];
+
+    public ShaderPass(Shader shader, ShaderPassSource source, int index)
+    {
+        this.shader = shader;
+        this.source = source;
+        Index = index;
+        Tag = PassTag.Id(source.Name);
+        keywords = [.. source.Keywords.Select(KeywordSet.Id)];
+    }
+
+    public string Name => source.Name;
+
+    public int Index { get; }
+
+    /// <summary>The number that stands for the pass's name where draws are chosen by it.</summary>
+    public int Tag { get; }
+
+    public PassState State => source.State;
+
+    /// <summary>The program for the keywords that are on and that this pass declares.</summary>
+    public ShaderProgram Program(MaterialState material)
+    {
+        var mask = 0UL;
+        for (var i = 0; i < keywords.Length; i++)
+        {
+            if (ShaderValues.GlobalKeywords.Has(keywords[i]) || material.HasKeyword(keywords[i]))
+                mask |= 1UL << i;
+        }
+        if (!programs.TryGetValue(mask, out var program))
+            programs[mask] = program = Compile(mask);
+        return program;
+    }
+
+    public void Release()
+    {
+        foreach (var program in programs.Values)
+            program.Release();
+        programs.Clear();
+    }
+
+    private ShaderProgram Compile(ulong mask)
+    {
+        var on = source.Keywords.Where((_, i) => (mask >> i & 1) != 0).ToArray();
+        var program = ShaderProgram.Compile(shader, source, on);
+        if (program is not null)
+            return program;
+        if (ReferenceEquals(shader, Shader.Broken))
+            throw new InvalidOperationException("The shader for broken shaders is broken itself.");
+        return Shader.Broken.Passes[0].Program(MaterialState.Empty(Shader.Broken));
+    }
+}

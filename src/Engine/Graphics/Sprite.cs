@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A part of a texture that UI images show, with the borders that keep their size when it is stretched.</summary>
+public sealed class Sprite : EngineObject
+{
+    private const float DefaultPixelsPerUnit = 100f;
+
+    /// <param name="texture">The texture that holds the picture.</param>
+    /// <param name="rect">The part of the texture, in texels from the bottom left.</param>
+    /// <param name="border">What stays unstretched at the left, bottom, right and top, in texels.</param>
+    /// <param name="pivot">The point that the picture is placed by, as a share of its size; the middle if it isn't given.</param>
+    /// <param name="pixelsPerUnit">How many texels make one unit of length.</param>
+    public Sprite(Texture2D texture, Rect rect, Vector4 border = default, Vector2? pivot = null, float pixelsPerUnit = DefaultPixelsPerUnit)
+    {
+        Name = texture.Name;
+        Texture = texture;
+        Rect = rect;
+        Border = border;
+        Pivot = pivot ?? new Vector2(0.5f);
+        PixelsPerUnit = pixelsPerUnit;
+        OuterUv = new Vector4(
+            rect.X / texture.Width, rect.Y / texture.Height, (rect.X + rect.Width) / texture.Width, (rect.Y + rect.Height) / texture.Height);
+        InnerUv = OuterUv + new Vector4(
+            border.X / texture.Width, border.Y / texture.Height, -border.Z / texture.Width, -border.W / texture.Height);
+        var (low, high) = (-rect.Size * Pivot / pixelsPerUnit, rect.Size * (Vector2.One - Pivot) / pixelsPerUnit);
+        Vertices = [low, new Vector2(low.X, high.Y), high, new Vector2(high.X, low.Y)];
+        Uv = [new Vector2(OuterUv.X, OuterUv.Y), new Vector2(OuterUv.X, OuterUv.W), new Vector2(OuterUv.Z, OuterUv.W), new Vector2(OuterUv.Z, OuterUv.Y)];
+    }
+
+    public Texture2D Texture { get; }
+
+    public Rect Rect { get; }
+
+    /// <summary>Left, bottom, right, top.</summary>
+    public Vector4 Border { get; }
+
+    public Vector2 Pivot { get; }
+
+    public float PixelsPerUnit { get; }
+
+    /// <summary>The texture coordinates of the whole picture: u and v of its lower left corner, then of its upper right one.</summary>
+    public Vector4 OuterUv { get; }
+
+    /// <summary>The texture coordinates of the part inside the border.</summary>
+    public Vector4 InnerUv { get; }
+
+    /// <summary>The corners of the picture round the pivot, in units.</summary>
+    public Vector2[] Vertices { get; }
+
+    /// <summary>Indices into <see cref="Vertices"/>, three for a triangle.</summary>
+    public int[] Triangles { get; } = [0, 1, 2, 0, 2, 3];
+
+    /// <summary>A texture coordinate for each vertex.</summary>
+    public Vector2[] Uv { get; }
+}

@@ -1,0 +1,65 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>Reads and writes single texels in the formats that can be changed from code.</summary>
+internal static class TexelCodec
+{
+    public static void Write(Span<byte> data, TextureFormat format, int index, Color c)
+    {
+        switch (format)
+        {
+            case TextureFormat.RGBA32:
+                MemoryMarshal.Cast<byte, Color32>(data)[index] = Color32.From(c);
+                break;
+            case TextureFormat.ARGB32 or TextureFormat.BGRA32 or TextureFormat.RGB24:
+                var bytes = Color32.From(c);
+                var at = data[(index * TextureFormats.BytesPerTexel(format))..];
+                if (format == TextureFormat.ARGB32)
+                    (at[0], at[1], at[2], at[3]) = (bytes.A, bytes.R, bytes.G, bytes.B);
+                else if (format == TextureFormat.BGRA32)
+                    (at[0], at[1], at[2], at[3]) = (bytes.B, bytes.G, bytes.R, bytes.A);
+                else
+                    (at[0], at[1], at[2]) = (bytes.R, bytes.G, bytes.B);
+                break;
+            case TextureFormat.Alpha8:
+                data[index] = Color32.From(c).A;
+                break;
+            case TextureFormat.R8:
+                data[index] = Color32.From(c).R;
+                break;
+            case TextureFormat.RFloat:
+                MemoryMarshal.Cast<byte, float>(data)[index] = c.R;
+                break;
+            case TextureFormat.RGBAHalf:
+                var halves = MemoryMarshal.Cast<byte, Half>(data)[(index * 4)..];
+                (halves[0], halves[1], halves[2], halves[3]) = ((Half)c.R, (Half)c.G, (Half)c.B, (Half)c.A);
+                break;
+            case TextureFormat.RGBAFloat:
+                MemoryMarshal.Cast<byte, Color>(data)[index] = c;
+                break;
+            default:
+                throw new NotSupportedException($"Texels of the format {format} can't be set one by one.");
+        }
+    }
+
+    public static Color Read(ReadOnlySpan<byte> data, TextureFormat format, int index)
+    {
+        var at = data[(index * Math.Max(TextureFormats.BytesPerTexel(format), 1))..];
+        return format switch
+        {
+            TextureFormat.RGBA32 => new Color32(at[0], at[1], at[2], at[3]).ToColor(),
+            TextureFormat.ARGB32 => new Color32(at[1], at[2], at[3], at[0]).ToColor(),
+            TextureFormat.BGRA32 => new Color32(at[2], at[1], at[0], at[3]).ToColor(),
+            TextureFormat.RGB24 => new Color32(at[0], at[1], at[2], 255).ToColor(),
+            TextureFormat.Alpha8 => new Color(1f, 1f, 1f, at[0] / 255f),
+            TextureFormat.R8 => new Color(at[0] / 255f, 0f, 0f),
+            TextureFormat.RFloat => new Color(MemoryMarshal.Read<float>(at), 0f, 0f),
+            TextureFormat.RGBAHalf => Halves(MemoryMarshal.Cast<byte, Half>(at)),
+            TextureFormat.RGBAFloat => MemoryMarshal.Read<Color>(at),
+            _ => throw new NotSupportedException($"Texels of the format {format} can't be read one by one."),
+        };
+    }
+
+    private static Color Halves(ReadOnlySpan<Half> h) => new((float)h[0], (float)h[1], (float)h[2], (float)h[3]);
+}

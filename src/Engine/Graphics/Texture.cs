@@ -1,0 +1,107 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>The base of everything that shaders can read texels from. Texel (0, 0) is the bottom left one.</summary>
+public abstract class Texture : EngineObject
+{
+    private FilterMode filterMode = FilterMode.Bilinear;
+    private TextureWrapMode wrapMode = TextureWrapMode.Repeat;
+    private int anisotropy = 1;
+    private float mipMapBias;
+
+    ~Texture() => GraphicsDevice.Release(DeviceObject.Texture, Handle);
+
+    public int Width { get; private protected set; }
+
+    public int Height { get; private protected set; }
+
+    public int MipCount { get; private protected set; } = 1;
+
+    public abstract TextureKind Kind { get; }
+
+    public FilterMode FilterMode
+    {
+        get => filterMode;
+        set
+        {
+            filterMode = value;
+            ApplySampling();
+        }
+    }
+
+    public TextureWrapMode WrapMode
+    {
+        get => wrapMode;
+        set
+        {
+            wrapMode = value;
+            ApplySampling();
+        }
+    }
+
+    /// <summary>How many samples a slanting view may take, from 1 to 16.</summary>
+    public int Anisotropy
+    {
+        get => anisotropy;
+        set
+        {
+            anisotropy = Math.Clamp(value, 1, 16);
+            ApplySampling();
+        }
+    }
+
+    /// <summary>Added to the mip level that is read; negative is sharper.</summary>
+    public float MipMapBias
+    {
+        get => mipMapBias;
+        set
+        {
+            mipMapBias = value;
+            ApplySampling();
+        }
+    }
+
+    /// <summary>The texture on the device; 0 while there is none.</summary>
+    internal uint Handle { get; private protected set; }
+
+    private protected void ApplySampling()
+    {
+        if (Handle == 0)
+            return;
+        var gl = GraphicsDevice.Gl;
+        var mips = MipCount > 1;
+        var near = (int)(filterMode == FilterMode.Point ? GLEnum.Nearest : GLEnum.Linear);
+        var far = (int)(filterMode switch
+        {
+            FilterMode.Point => mips ? GLEnum.NearestMipmapNearest : GLEnum.Nearest,
+            FilterMode.Bilinear => mips ? GLEnum.LinearMipmapNearest : GLEnum.Linear,
+            _ => mips ? GLEnum.LinearMipmapLinear : GLEnum.Linear,
+        });
+        var wrap = (int)(wrapMode switch
+        {
+            TextureWrapMode.Clamp => GLEnum.ClampToEdge,
+            TextureWrapMode.Mirror => GLEnum.MirroredRepeat,
+            _ => GLEnum.Repeat,
+        });
+        gl.TextureParameterI(Handle, TextureParameterName.TextureMagFilter, in near);
+        gl.TextureParameterI(Handle, TextureParameterName.TextureMinFilter, in far);
+        gl.TextureParameterI(Handle, TextureParameterName.TextureWrapS, in wrap);
+        gl.TextureParameterI(Handle, TextureParameterName.TextureWrapT, in wrap);
+        gl.TextureParameterI(Handle, TextureParameterName.TextureWrapR, in wrap);
+        gl.TextureParameter(Handle, TextureParameterName.TextureMaxAnisotropy, (float)anisotropy);
+        gl.TextureParameter(Handle, TextureParameterName.TextureLodBias, mipMapBias);
+    }
+
+    private protected void ReleaseHandle()
+    {
+        GraphicsDevice.Release(DeviceObject.Texture, Handle);
+        Handle = 0;
+    }
+
+    protected override void OnRelease()
+    {
+        ReleaseHandle();
+        GC.SuppressFinalize(this);
+    }
+}

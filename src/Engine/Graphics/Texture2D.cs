@@ -1,0 +1,171 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>A flat picture made of texels. Rows run from the bottom up.</summary>
+public sealed class Texture2D : Texture
+{
+    private byte[]? texels;
+
+    /// <summary>Makes a texture; its texels are empty until they are set and uploaded with <see cref="Apply"/>.</summary>
+    public Texture2D(int width, int height, TextureFormat format = TextureFormat.RGBA32, bool mipMaps = false, bool linear = false)
+    {
+        Resize(width, height, format, mipMaps, linear);
+        texels = new byte[(long)width * height * TextureFormats.BytesPerTexel(format)];
+        WrapMode = TextureWrapMode.Repeat;
+    }
+
+    /// <summary>Makes a texture from a decoded picture and uploads it.</summary>
+    public Texture2D(ImageData image, bool mipMaps = true, bool linear = false, bool keepReadable = false)
+    {
+        Resize(image.Width, image.Height, TextureFormat.RGBA32, mipMaps, linear);
+        texels = image.Rgba;
+        Apply(keepReadable);
+        FilterMode = mipMaps ? FilterMode.Trilinear : FilterMode.Bilinear;
+    }
+
+    public static Texture2D White { get => Known(ref field, "white", Color32.White); } = null!;
+
+    public static Texture2D Black { get => Known(ref field, "black", new Color32(0, 0, 0, 255)); } = null!;
+
+    public static Texture2D Gray { get => Known(ref field, "gray", new Color32(128, 128, 128, 255)); } = null!;
+
+    public static Texture2D Red { get => Known(ref field, "red", new Color32(255, 0, 0, 255)); } = null!;
+
+    /// <summary>The normal map of a flat surface.</summary>
+    public static Texture2D FlatNormal { get => Known(ref field, "bump", new Color32(128, 128, 255, 255)); } = null!;
+
+    public override TextureKind Kind => TextureKind.Flat;
+
+    public TextureFormat Format { get; private set; }
+
+    /// <summary>True if the texels hold plain numbers instead of sRGB colours.</summary>
+    public bool IsLinear { get; private set; }
+
+    public bool IsReadable => texels is not null;
+
+    public void SetPixel(int x, int y, Color color) =>
+        TexelCodec.Write(Readable(), Format, Index(x, y), color);
+
+    public Color GetPixel(int x, int y) => TexelCodec.Read(Readable(), Format, Index(x, y));
+
+    /// <summary>Sets all texels, row by row from the bottom.</summary>
+    public void SetPixels(ReadOnlySpan<Color> colors) => SetPixels(0, 0, Width, Height, colors);
+
+    public void SetPixels(int x, int y, int width, int height, ReadOnlySpan<Color> colors)
+    {
+        CheckBlock(x, y, width, height, colors.Length);
+        var data = Readable();
+        for (var row = 0; row < height; row++)
+        {
+            for (var column = 0; column < width; column++)
+                TexelCodec.Write(data, Format, Index(x + column, y + row), colors[row * width + column]);
+        }
+    }
+
+    public Color[] GetPixels() => GetPixels(0, 0, Width, Height);
+
+    public Color[] GetPixels(int x, int y, int width, int height)
+    {
+        var colors = new Color[width * height];
+        CheckBlock(x, y, width, height, colors.Length);
+        var data = Readable();
+        for (var row = 0; row < height; row++)
+        {
+            for (var column = 0; column < width; column++)
+                colors[row * width + column] = TexelCodec.Read(data, Format, Index(x + column, y + row));
+        }
+        return colors;
+    }
+
+    /// <summary>Sets the bytes of all texels as the format stores them.</summary>
+    public void SetData<T>(ReadOnlySpan<T> data) where T : unmanaged => MemoryMarshal.AsBytes(data).CopyTo(Readable());
+
+    /// <summary>The bytes of all texels as the format stores them.</summary>
+    public ReadOnlySpan<byte> Data => Readable();
+
+    /// <summary>Uploads what was set, and the smaller levels made from it.</summary>
+    public void Apply(bool keepReadable = true)
+    {
+        Upload(0, 0, Width, Height, Readable());
+        if (MipCount > 1)
+            GraphicsDevice.Gl.GenerateTextureMipmap(Handle);
+        if (!keepReadable)
+            texels = null;
+    }
+
+    /// <summary>Uploads a block of texels straight to the device, as the format stores them.</summary>
+    internal unsafe void Upload(int x, int y, int width, int height, ReadOnlySpan<byte> data)
+    {
+        var (_, order, type) = TextureFormats.Device(Format, IsLinear);
+        fixed (byte* first = data)
+            GraphicsDevice.Gl.TextureSubImage2D(Handle, 0, x, y, (uint)width, (uint)height, order, type, first);
+    }
+
+    /// <summary>Replaces the texture by the picture in PNG or JPEG bytes, also its size. False leaves it as it was.</summary>
+    public bool LoadImage(ReadOnlySpan<byte> file, bool keepReadable = false)
+    {
+        if (ImageFile.Decode(file) is not { } image)
+            return false;
+        Resize(image.Width, image.Height, TextureFormat.RGBA32, MipCount > 1, IsLinear);
+        texels = image.Rgba;
+        Apply(keepReadable);
+        return true;
+    }
+
+    private void Resize(int width, int height, TextureFormat format, bool mipMaps, bool linear)
+    {
+        if (width < 1 || height < 1 || width > GraphicsDevice.MaxTextureSize || height > GraphicsDevice.MaxTextureSize)
+            throw new ArgumentException($"A texture can't be {width} × {height} texels large.");
+        var (stored, _, _) = TextureFormats.Device(format, linear);
+        ReleaseHandle();
+        Width = width;
+        Height = height;
+        Format = format;
+        IsLinear = linear;
+        MipCount = mipMaps ? 1 + (int)Math.Log2(Math.Max(width, height)) : 1;
+        var gl = GraphicsDevice.Gl;
+        gl.CreateTextures(TextureTarget.Texture2D, 1, out uint handle);
+        gl.TextureStorage2D(handle, (uint)MipCount, stored, (uint)width, (uint)height);
+        Handle = handle;
+        if (format == TextureFormat.Alpha8)
+            ShowRedAsAlpha();
+        ApplySampling();
+    }
+
+    private void ShowRedAsAlpha()
+    {
+        ReadOnlySpan<int> swizzle = [(int)GLEnum.One, (int)GLEnum.One, (int)GLEnum.One, (int)GLEnum.Red];
+        GraphicsDevice.Gl.TextureParameterI(Handle, TextureParameterName.TextureSwizzleRgba, swizzle);
+    }
+
+    private byte[] Readable() => texels ??
+        throw new InvalidOperationException($"The texels of '{Name}' were dropped when it was uploaded.");
+
+    private int Index(int x, int y)
+    {
+        x = WrapMode == TextureWrapMode.Clamp ? Math.Clamp(x, 0, Width - 1) : (x % Width + Width) % Width;
+        y = WrapMode == TextureWrapMode.Clamp ? Math.Clamp(y, 0, Height - 1) : (y % Height + Height) % Height;
+        return y * Width + x;
+    }
+
+    private void CheckBlock(int x, int y, int width, int height, int count)
+    {
+        if (x < 0 || y < 0 || width < 0 || height < 0 || x + width > Width || y + height > Height || count < width * height)
+            throw new ArgumentException($"A block of {width} × {height} texels at ({x}, {y}) with {count} colours doesn't fit '{Name}', which has {Width} × {Height}.");
+    }
+
+    private static Texture2D Known(ref Texture2D? texture, string name, Color32 color)
+    {
+        if (texture != null && texture.Handle != 0)
+            return texture;
+        texture = new Texture2D(4, 4, linear: name == "bump") { Name = name, HideFlags = HideFlags.DontUnload };
+        Span<Color32> texels = stackalloc Color32[16];
+        texels.Fill(color);
+        texture.SetData<Color32>(texels);
+        texture.Apply();
+        return texture;
+    }
+}

@@ -1,0 +1,54 @@
+using System.Collections.Concurrent;
+
+namespace Engine;
+
+/// <summary>Which shader keywords are on.</summary>
+internal sealed class KeywordSet
+{
+    private static readonly ConcurrentDictionary<string, int> Ids = new();
+    private static readonly List<string> Names = [];
+
+    private ulong[] bits = new ulong[2];
+
+    /// <summary>Changes with every change of the set.</summary>
+    public int Version { get; private set; }
+
+    public static int Id(string keyword) => Ids.GetOrAdd(keyword, static name =>
+    {
+        lock (Names)
+        {
+            Names.Add(name);
+            return Names.Count - 1;
+        }
+    });
+
+    public bool Has(int id) => id >> 6 < bits.Length && (bits[id >> 6] >> (id & 63) & 1) != 0;
+
+    public void Switch(int id, bool on)
+    {
+        if (Has(id) == on)
+            return;
+        if (id >> 6 >= bits.Length)
+            Array.Resize(ref bits, (id >> 6) + 1);
+        bits[id >> 6] ^= 1UL << (id & 63);
+        Version++;
+    }
+
+    public string[] ToNames()
+    {
+        lock (Names)
+            return [.. Names.Where((_, id) => Has(id))];
+    }
+
+    public void Clear()
+    {
+        Array.Clear(bits);
+        Version++;
+    }
+
+    public void CopyFrom(KeywordSet other)
+    {
+        bits = (ulong[])other.bits.Clone();
+        Version++;
+    }
+}

@@ -1,0 +1,75 @@
+namespace Engine;
+
+/// <summary>
+/// All that a material holds at one moment. Recorded draws keep the state; a material that is changed meanwhile goes on
+/// with a copy.
+/// </summary>
+internal sealed class MaterialState(Shader shader)
+{
+    private readonly List<(int Pass, int OwnKeywords, int GlobalKeywords, int Lod, ShaderProgram Program)> programs = [];
+
+    private static readonly Dictionary<Shader, MaterialState> Defaults = [];
+
+    public Shader Shader { get; set; } = shader;
+
+    public PropertySheet Values { get; } = new();
+
+    public KeywordSet Keywords { get; } = new();
+
+    /// <summary>The queue set on the material, or −1 for the shader's.</summary>
+    public int Queue { get; set; } = -1;
+
+    public bool Instancing { get; set; }
+
+    /// <summary>The material whose values hold where this one has none.</summary>
+    public Material? Parent { get; set; }
+
+    /// <summary>How many recorded draws hold this state.</summary>
+    public int Captures { get; set; }
+
+    /// <summary>Changes with every change of a value, also one of the parent's.</summary>
+    public long Stamp => Parent is null ? Values.Stamp : Math.Max(Values.Stamp, Parent.State.Stamp);
+
+    private int KeywordVersion => Keywords.Version + (Parent?.State.KeywordVersion ?? 0);
+
+    /// <summary>A material without values of its own.</summary>
+    public static MaterialState Empty(Shader shader)
+    {
+        if (!Defaults.TryGetValue(shader, out var state))
+            Defaults[shader] = state = new MaterialState(shader);
+        return state;
+    }
+
+    public bool HasKeyword(int id) => Keywords.Has(id) || (Parent?.State.HasKeyword(id) ?? false);
+
+    /// <summary>The program for a pass with the keywords that are on now.</summary>
+    public ShaderProgram Program(ShaderPass pass)
+    {
+        var own = KeywordVersion;
+        var global = ShaderValues.GlobalKeywords.Version;
+        var place = programs.Count;
+        for (var i = 0; i < programs.Count; i++)
+        {
+            var known = programs[i];
+            if (known.Pass != pass.Index)
+                continue;
+            if (known.OwnKeywords == own && known.GlobalKeywords == global && known.Lod == Shader.LodVersion)
+                return known.Program;
+            place = i;
+            break;
+        }
+        var program = pass.Program(this);
+        if (place == programs.Count)
+            programs.Add(default);
+        programs[place] = (pass.Index, own, global, Shader.LodVersion, program);
+        return program;
+    }
+
+    public MaterialState Copy()
+    {
+        var copy = new MaterialState(Shader) { Queue = Queue, Instancing = Instancing, Parent = Parent };
+        copy.Values.CopyFrom(Values);
+        copy.Keywords.CopyFrom(Keywords);
+        return copy;
+    }
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Values for single draws or renderers that go before those of the material.</summary>
+public sealed class PropertyBlock
+{
+    internal PropertySheet Values { get; } = new();
+
+    public bool IsEmpty => Values.IsEmpty;
+
+    public void Clear() => Values.Clear();
+
+    public void SetFloat(int id, float value) => Values.Set(id, PropertyValue.From(value));
+
+    public void SetInt(int id, int value) => Values.Set(id, PropertyValue.From(value));
+
+    public void SetVector(int id, Vector4 value) => Values.Set(id, PropertyValue.From(value));
+
+    /// <summary>Sets a written colour, which the shader gets as light.</summary>
+    public void SetColor(int id, Color value) => Values.Set(id, PropertyValue.From(value.ToLinear().ToVector()));
+
+    public void SetTexture(int id, Texture? value) => Values.Set(id, PropertyValue.From(value));
+
+    public void SetMatrix(int id, in Matrix4 value) => Values.SetArray(id, PropertyKind.Matrices, new ReadOnlySpan<Matrix4>(in value));
+
+    public void SetFloatArray(int id, ReadOnlySpan<float> value) => Values.SetArray(id, PropertyKind.Numbers, value);
+
+    public void SetVectorArray(int id, ReadOnlySpan<Vector4> value) => Values.SetArray(id, PropertyKind.Vectors, value);
+
+    public void SetMatrixArray(int id, ReadOnlySpan<Matrix4> value) => Values.SetArray(id, PropertyKind.Matrices, value);
+
+    public void SetFloat(string name, float value) => SetFloat(Shader.Id(name), value);
+
+    public void SetVector(string name, Vector4 value) => SetVector(Shader.Id(name), value);
+
+    public void SetColor(string name, Color value) => SetColor(Shader.Id(name), value);
+
+    public void SetTexture(string name, Texture? value) => SetTexture(Shader.Id(name), value);
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Values by property id: what materials, property blocks and the global set are made of.</summary>
+internal sealed class PropertySheet
+{
+    private static long lastStamp;
+
+    private int[] ids = new int[8];
+    private PropertyValue[] values = new PropertyValue[8];
+    private int count;
+
+    /// <summary>Changes with every change of a value; no two sheets ever have the same, except copies.</summary>
+    public long Stamp { get; private set; } = ++lastStamp;
+
+    public bool IsEmpty => count == 0;
+
+    public ReadOnlySpan<int> Ids => ids.AsSpan(0, count);
+
+    /// <summary>The value's place, or −1.</summary>
+    public int IndexOf(int id) => ids.AsSpan(0, count).IndexOf(id);
+
+    public ref readonly PropertyValue At(int index) => ref values[index];
+
+    public void Set(int id, in PropertyValue value)
+    {
+        ref var place = ref Place(id);
+        if (place.Same(value))
+            return;
+        place = value;
+        Stamp = ++lastStamp;
+    }
+
+    /// <summary>Sets an array value; a shorter one leaves the rest of an older, longer one as it is.</summary>
+    public void SetArray<T>(int id, PropertyKind kind, ReadOnlySpan<T> data) where T : unmanaged
+    {
+        ref var place = ref Place(id);
+        if (place.Kind != kind || place.Reference is not T[] array || array.Length < data.Length)
+            place = new PropertyValue { Kind = kind, Reference = array = new T[data.Length] };
+        data.CopyTo(array);
+        Stamp = ++lastStamp;
+    }
+
+    public void Clear()
+    {
+        if (count == 0)
+            return;
+        values.AsSpan(0, count).Clear();
+        count = 0;
+        Stamp = ++lastStamp;
+    }
+
+    /// <summary>Makes this sheet equal to another one, which stays independent.</summary>
+    public void CopyFrom(PropertySheet other)
+    {
+        if (ids.Length < other.count)
+        {
+            ids = new int[other.ids.Length];
+            values = new PropertyValue[other.values.Length];
+        }
+        count = other.count;
+        other.ids.AsSpan(0, count).CopyTo(ids);
+        for (var i = 0; i < count; i++)
+        {
+            values[i] = other.values[i];
+            if (values[i].Reference is Array array)
+                values[i].Reference = array.Clone();
+        }
+        Stamp = other.Stamp;
+    }
+
+    /// <summary>Sets every value of another sheet on this one.</summary>
+    public void Overlay(PropertySheet other)
+    {
+        for (var i = 0; i < other.count; i++)
+        {
+            var value = other.values[i];
+            if (value.Reference is Array array)
+                value.Reference = array.Clone();
+            Place(other.ids[i]) = value;
+        }
+        Stamp = ++lastStamp;
+    }
+
+    private ref PropertyValue Place(int id)
+    {
+        var index = IndexOf(id);
+        if (index >= 0)
+            return ref values[index];
+        if (count == ids.Length)
+        {
+            Array.Resize(ref ids, count * 2);
+            Array.Resize(ref values, count * 2);
+        }
+        ids[count] = id;
+        return ref values[count++];
+    }
+}

@@ -1,0 +1,115 @@
+using System.Net;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>
+/// A request to a web server, or for a local file under "file://". It runs by itself; what can be read here changes only
+/// between frames. A bad address is a network error like any other, never an exception.
+/// </summary>
+[ScriptType("Engine.Networking.HttpRequest")]
+public sealed partial class HttpRequest : AsyncOperation, IDisposable
+{
+    private readonly byte[]? content;
+    private readonly DownloadHandler? handler;
+    private readonly List<KeyValuePair<string, string>> headers = [];
+
+    /// <param name="url">The address.</param>
+    /// <param name="method">"GET", "POST" or any other.</param>
+    /// <param name="content">The bytes to send along.</param>
+    /// <param name="handler">Takes the body; without one it is kept in memory.</param>
+    [ScriptMember]
+    public HttpRequest(string url, string method = "GET", byte[]? content = null, DownloadHandler? handler = null)
+    {
+        Url = url;
+        Method = method;
+        this.content = content;
+        this.handler = handler;
+    }
+
+    [ScriptMember] public string Url { get; }
+
+    [ScriptMember] public string Method { get; }
+
+    /// <summary>Whole seconds from sending to the last byte; 0 waits as long as the connection lives.</summary>
+    [ScriptMember] public int Timeout { get; set; }
+
+    /// <summary>0 while there is no answer.</summary>
+    [ScriptMember] public int ResponseCode => answer?.Code ?? 0;
+
+    /// <summary>Bytes of the body that have arrived so far.</summary>
+    [ScriptMember] public ulong BytesReceived { get; private set; }
+
+    [ScriptMember]
+    public override float Progress =>
+        IsDone && !IsNetworkError ? 1f : answer is { Length: > 0 } known ? Maths.Clamp01((float)BytesReceived / known.Length) : 0f;
+
+    /// <summary>There is no complete answer: wrong address, no connection, cut short, too late or aborted.</summary>
+    [ScriptMember] public bool IsNetworkError { get; private set; }
+
+    /// <summary>The server has answered with a status of 400 or above.</summary>
+    [ScriptMember] public bool IsHttpError => IsDone && ResponseCode >= 400;
+
+    /// <summary>The whole body once the request is done, also that of an error status; empty if a handler took it.</summary>
+    [ScriptMember] public byte[] Data { get; private set; } = [];
+
+    /// <summary>The body as UTF-8 text.</summary>
+    [ScriptMember]
+    public string Text
+    {
+        get
+        {
+            ReadOnlySpan<byte> text = Data;
+            var mark = Encoding.UTF8.Preamble;
+            return Encoding.UTF8.GetString(text.StartsWith(mark) ? text[mark.Length..] : text);
+        }
+    }
+
+    [ScriptMember] public static HttpRequest Get(string url) => new(url);
+
+    /// <summary>Posts the whole text as one URL-encoded value.</summary>
+    [ScriptMember]
+    public static HttpRequest PostForm(string url, string text)
+    {
+        var request = new HttpRequest(url, "POST", Encoding.ASCII.GetBytes(WebUtility.UrlEncode(text)));
+        request.SetHeader("Content-Type", "application/x-www-form-urlencoded");
+        return request;
+    }
+
+    [ScriptMember] public static HttpRequest Put(string url, byte[] content) => new(url, "PUT", content);
+
+    /// <summary>Headers go out in the order in which they were first set.</summary>
+    [ScriptMember]
+    public void SetHeader(string name, string value)
+    {
+        var header = KeyValuePair.Create(name, value);
+        var old = headers.FindIndex(other => other.Key.Equals(name, StringComparison.OrdinalIgnoreCase));
+        if (old >= 0)
+            headers[old] = header;
+        else
+            headers.Add(header);
+    }
+
+    /// <summary>A header of the answer; none if it isn't there.</summary>
+    [ScriptMember]
+    public string? GetResponseHeader(string name) => answer?.Headers.GetValueOrDefault(name);
+
+    /// <summary>Starts the request and returns it, to be waited for.</summary>
+    [ScriptMember]
+    public HttpRequest Send()
+    {
+        if (transfer is not null)
+            throw new InvalidOperationException("A request can be sent only once.");
+        transfer = new HttpTransfer(Publish, inPieces: handler is not null);
+        transfer.Start(Url, Method, content, headers, Timeout);
+        return this;
+    }
+
+    /// <summary>Aborts the request, if it still runs, and frees the body.</summary>
+    [ScriptMember]
+    public void Dispose()
+    {
+        Data = [];
+        Abort("The request was aborted.");
+    }
+}

@@ -1,0 +1,179 @@
+using System.IO.Pipelines;
+using System.Net.Http.Headers;
+using System.Net.Sockets;
+
+namespace Engine;
+
+/// <summary>
+/// Carries out one request on other threads. Its state may be read from any thread; each change calls for the main one,
+/// which then reads what there is.
+/// </summary>
+internal sealed class HttpTransfer
+{
+    private const int ReadSize = 64 * 1024; // bytes
+    private const int LongestBacklog = 4 * 1024 * 1024; // bytes that may wait for a handler before the socket rests
+    private const int MostReserved = 64 * 1024 * 1024; // bytes taken ahead on the server's word alone
+
+    private static readonly HttpClient Client = new(new SocketsHttpHandler
+    {
+        ConnectTimeout = TimeSpan.FromSeconds(30),
+        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+        ConnectCallback = Connect,
+        Proxy = new OutsideProxy(),
+    })
+    {
+        Timeout = Timeout.InfiniteTimeSpan,
+    };
+
+    private readonly CancellationTokenSource cancel = new();
+    private readonly Action publish;
+    private volatile HttpAnswer? answer;
+    private volatile bool hasEnded;
+    private long received;
+    private int isCalled;
+
+    /// <param name="publish">Runs on the main thread after each change.</param>
+    /// <param name="inPieces">Whether the body goes out through <see cref="Pieces"/> instead of <see cref="Body"/>.</param>
+    public HttpTransfer(Action publish, bool inPieces)
+    {
+        this.publish = () =>
+        {
+            Volatile.Write(ref isCalled, 0);
+            publish();
+        };
+        if (inPieces)
+            Pieces = new Pipe(new PipeOptions(pauseWriterThreshold: LongestBacklog, resumeWriterThreshold: LongestBacklog / 2, useSynchronizationContext: false));
+    }
+
+    public Pipe? Pieces { get; }
+
+    public HttpAnswer? Answer => answer;
+
+    public long Received => Volatile.Read(ref received);
+
+    /// <summary>Once this is true, <see cref="Failure"/> and <see cref="Body"/> are final.</summary>
+    public bool HasEnded => hasEnded;
+
+    public string? Failure { get; private set; }
+
+    public byte[] Body { get; private set; } = [];
+
+    public void Start(string url, string method, byte[]? content, List<KeyValuePair<string, string>> headers, int timeout)
+    {
+        if (timeout > 0)
+            cancel.CancelAfter(TimeSpan.FromSeconds(timeout));
+        Task.Run(async () =>
+        {
+            try
+            {
+                await Run(url, method, content, headers);
+            }
+            catch (OperationCanceledException) when (cancel.IsCancellationRequested)
+            {
+                Failure = $"There was no complete answer within {timeout} seconds.";
+            }
+            catch (Exception e)
+            {
+                Failure = e.GetBaseException().Message;
+            }
+            Pieces?.Writer.Complete();
+            hasEnded = true;
+            CallMainThread();
+        });
+    }
+
+    public void Stop() => cancel.Cancel();
+
+    private async Task Run(string url, string method, byte[]? content, List<KeyValuePair<string, string>> headers)
+    {
+        // Without the scheme a path would count as the address of a file.
+        if (!url.Contains("://") || !Uri.TryCreate(url, UriKind.Absolute, out var address))
+            throw new UriFormatException($"'{url}' is not an address.");
+        if (address.IsFile)
+        {
+            await using var file = new FileStream(address.LocalPath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0, useAsync: true);
+            answer = new HttpAnswer(200, "200 OK", file.Length, []);
+            await Receive(file, file.Length);
+            return;
+        }
+        using var message = new HttpRequestMessage(new HttpMethod(method), address);
+        if (content is not null)
+            message.Content = new ByteArrayContent(content);
+        foreach (var (name, value) in headers)
+            Add(message, name, value);
+        using var response = await Client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel.Token);
+        var code = (int)response.StatusCode;
+        if (code is >= 300 and < 400 && response.Headers.Location is not null)
+            throw new HttpRequestException("The server redirects without end or to an unsafe address.");
+        var length = response.Content.Headers.ContentLength ?? -1;
+        answer = new HttpAnswer(code, $"{code} {response.ReasonPhrase}", length, Flatten(response.Headers, response.Content.Headers));
+        await using var body = await response.Content.ReadAsStreamAsync(cancel.Token);
+        await Receive(body, length);
+    }
+
+    private async Task Receive(Stream body, long length)
+    {
+        CallMainThread();
+        var memory = Pieces is null ? new MemoryStream((int)Math.Clamp(length, 0, MostReserved)) : null;
+        var target = memory ?? Pieces!.Writer.AsStream(leaveOpen: true);
+        var buffer = new byte[ReadSize];
+        while (await body.ReadAsync(buffer, cancel.Token) is > 0 and var count)
+        {
+            Volatile.Write(ref received, received + count);
+            // A full pipe holds up the write until the main thread, called here, has emptied it.
+            var write = target.WriteAsync(buffer.AsMemory(0, count), cancel.Token);
+            CallMainThread();
+            await write;
+        }
+        if (memory is not null)
+            Body = memory.Length == memory.Capacity ? memory.GetBuffer() : memory.ToArray();
+    }
+
+    private void CallMainThread()
+    {
+        if (Interlocked.Exchange(ref isCalled, 1) == 0)
+            MainThread.Post(publish);
+    }
+
+    private static void Add(HttpRequestMessage message, string name, string value)
+    {
+        // The client would write a line break out as it stands, and so begin another header.
+        var isWhole = value.AsSpan().IndexOfAny('\r', '\n', '\0') < 0;
+        if (isWhole && message.Headers.TryAddWithoutValidation(name, value))
+            return;
+        message.Content ??= new ByteArrayContent([]);
+        if (!isWhole || !message.Content.Headers.TryAddWithoutValidation(name, value))
+            throw new FormatException($"The header '{name}' can't be sent.");
+    }
+
+    private static Dictionary<string, string> Flatten(params ReadOnlySpan<HttpHeaders> parts)
+    {
+        var all = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        foreach (var part in parts)
+        {
+            foreach (var (name, values) in part.NonValidated)
+                all[name] = values.ToString();
+        }
+        return all;
+    }
+
+    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancel)
+    {
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        try
+        {
+            // So a peer that vanished without a word is noticed after a minute, also by callers without a time-out.
+            socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 30);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 10);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, 3);
+            await socket.ConnectAsync(context.DnsEndPoint, cancel);
+            return new NetworkStream(socket, ownsSocket: true);
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>What the user does with keyboard, mouse and fingers. Fixed during a frame.</summary>
+[ScriptType("Engine.Input")]
+public static partial class Input
+{
+    private const int KeyCount = 256;
+
+    private static readonly bool[] KeysHeld = new bool[KeyCount];
+    private static readonly long[] KeysDownAt = new long[KeyCount];
+    private static readonly long[] KeysUpAt = new long[KeyCount];
+    private static readonly bool[] ButtonsHeld = new bool[3];
+    private static readonly long[] ButtonsDownAt = new long[3];
+    private static readonly long[] ButtonsUpAt = new long[3];
+    private static readonly List<Touch> TouchList = [];
+
+    private static long frame = 1;
+
+    /// <summary>Where the mouse is, in screen pixels from the lower left.</summary>
+    [ScriptMember]
+    public static Vector2 PointerPosition { get; private set; }
+
+    /// <summary>How far the mouse went this frame.</summary>
+    [ScriptMember]
+    public static Vector2 PointerDelta { get; private set; }
+
+    /// <summary>How far the wheel turned this frame, in notches: x right, y away from the user.</summary>
+    [ScriptMember]
+    public static Vector2 Wheel { get; private set; }
+
+    /// <summary>What an input method has composed so far and not yet handed over as text.</summary>
+    public static string Composition { get; private set; } = "";
+
+    /// <summary>The fingers on the screen, in the order in which they came.</summary>
+    public static ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(TouchList);
+
+    [ScriptMember]
+    public static int TouchCount => TouchList.Count;
+
+    [ScriptMember]
+    public static Touch GetTouch(int index) => TouchList[index];
+
+    [ScriptMember]
+    public static bool IsDown(Key key) => IsKey(key) && KeysHeld[(int)key];
+
+    /// <summary>Whether the key was pressed this frame; repeats don't count.</summary>
+    [ScriptMember]
+    public static bool WentDown(Key key) => IsKey(key) && KeysDownAt[(int)key] == frame;
+
+    [ScriptMember]
+    public static bool WentUp(Key key) => IsKey(key) && KeysUpAt[(int)key] == frame;
+
+    public static bool IsDown(PointerButton button) => ButtonsHeld[(int)button];
+
+    public static bool WentDown(PointerButton button) => ButtonsDownAt[(int)button] == frame;
+
+    public static bool WentUp(PointerButton button) => ButtonsUpAt[(int)button] == frame;
+
+    internal static bool IsShiftDown => IsDown(Key.LeftShift) || IsDown(Key.RightShift);
+
+    internal static bool IsControlDown => IsDown(Key.LeftControl) || IsDown(Key.RightControl);
+
+    private static bool IsKey(Key key) => (uint)key < KeyCount;
+}

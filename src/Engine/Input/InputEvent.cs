@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Engine;
+
+internal enum InputKind
+{
+    KeyDown, KeyUp, Text, Composition,
+    PointerMove, ButtonDown, ButtonUp, Wheel,
+    TouchDown, TouchMove, TouchUp, TouchCancel,
+    FocusLost,
+}
+
+/// <summary>One thing that the user did, in plain values. Positions are screen pixels from the lower left.</summary>
+internal readonly record struct InputEvent(InputKind Kind)
+{
+    public Key Key { get; init; }
+
+    /// <summary>A key that is held down repeats.</summary>
+    public bool IsRepeat { get; init; }
+
+    /// <summary>Text that was typed, or that an input method is still composing.</summary>
+    public string? Text { get; init; }
+
+    public PointerButton Button { get; init; }
+
+    public Vector2 Position { get; init; }
+
+    /// <summary>Notches of the wheel: x right, y away from the user.</summary>
+    public Vector2 Wheel { get; init; }
+
+    public int Finger { get; init; }
+}

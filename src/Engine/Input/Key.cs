@@ -1,0 +1,23 @@
+namespace Engine;
+
+/// <summary>
+/// A key, named by what it types without modifiers. The numbers are fixed, since data files hold them: those of the USB
+/// keyboard page.
+/// </summary>
+public enum Key
+{
+    None = 0,
+    A = 4, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
+    Number1 = 30, Number2, Number3, Number4, Number5, Number6, Number7, Number8, Number9, Number0,
+    Return = 40, Escape, Backspace, Tab, Space, Minus, Equals, LeftBracket, RightBracket, Backslash,
+    Semicolon = 51, Quote, Backquote, Comma, Period, Slash, CapsLock,
+    F1 = 58, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, PrintScreen, ScrollLock, Pause,
+    Insert = 73, Home, PageUp, Delete, End, PageDown, Right, Left, Down, Up,
+    NumLock = 83, KeypadDivide, KeypadMultiply, KeypadMinus, KeypadPlus, KeypadEnter,
+    Keypad1 = 89, Keypad2, Keypad3, Keypad4, Keypad5, Keypad6, Keypad7, Keypad8, Keypad9, Keypad0, KeypadPeriod,
+    Menu = 118,
+    LeftControl = 224, LeftShift, LeftAlt, LeftSystem, RightControl, RightShift, RightAlt, RightSystem,
+
+    /// <summary>The button that leads back on phones; the escape key also counts as it.</summary>
+    Back = 250,
+}

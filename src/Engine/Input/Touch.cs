@@ -1,0 +1,12 @@
+using System.Numerics;
+
+namespace Engine;
+
+public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
+
+/// <summary>A finger on the screen. Each touch is seen at least once as begun and once as ended or cancelled.</summary>
+/// <param name="Finger">From 0; a finger keeps its number until it is lifted.</param>
+/// <param name="Phase">What happened to it this frame.</param>
+/// <param name="Position">In screen pixels from the lower left.</param>
+/// <param name="Delta">The way it went this frame.</param>
+public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Position, Vector2 Delta);

@@ -1,0 +1,79 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>Finds and uses the members of stand-ins. Types must match exactly, as on a phone: an int is no long.</summary>
+internal static class JavaMembers
+{
+    public const BindingFlags Static = BindingFlags.Public | BindingFlags.Static;
+    public const BindingFlags Instance = BindingFlags.Public | BindingFlags.Instance;
+
+    public static T Call<T>(Type type, object? target, string name, object?[] arguments)
+    {
+        var values = Array.ConvertAll(arguments, ToJava);
+        var method = FindMethod(type, name, values, target is null ? Static : Instance);
+        if (method is null || !Gives<T>(method.ReturnType))
+            throw new JavaException($"java.lang.NoSuchMethodError: {Describe<T>(type, name, values)}");
+        return FromJava<T>(Run(() => method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, values, null)));
+    }
+
+    public static T Get<T>(Type type, object? target, string name)
+    {
+        var field = type.GetField(name, target is null ? Static : Instance);
+        if (field is null || !Gives<T>(field.FieldType))
+            throw new JavaException($"java.lang.NoSuchFieldError: {Describe<T>(type, name)}");
+        return FromJava<T>(Run(() => field.GetValue(target)));
+    }
+
+    public static void Set<T>(Type type, object? target, string name, T value)
+    {
+        var field = type.GetField(name, target is null ? Static : Instance);
+        var given = ToJava(value);
+        if (field is null || !Takes(field.FieldType, given))
+            throw new JavaException($"java.lang.NoSuchFieldError: {Describe<T>(type, name)}");
+        field.SetValue(target, given);
+    }
+
+    public static MethodInfo? FindMethod(Type type, string name, object?[] arguments, BindingFlags kind) =>
+        Array.Find(type.GetMethods(kind), method => method.Name == name && Fits(method.GetParameters(), arguments));
+
+    private static bool Fits(ParameterInfo[] parameters, object?[] arguments)
+    {
+        if (parameters.Length != arguments.Length)
+            return false;
+        for (var i = 0; i < arguments.Length; i++)
+        {
+            if (!Takes(parameters[i].ParameterType, arguments[i]))
+                return false;
+            if (arguments[i] is JavaProxy proxy && parameters[i].GetCustomAttribute<JavaNameAttribute>() is { } wanted && wanted.Name != proxy.InterfaceName)
+                return false;
+        }
+        return true;
+    }
+
+    private static bool Takes(Type type, object? value) => value is null ? !type.IsValueType : type.IsInstanceOfType(value);
+
+    /// <summary>Whether a caller who asks for T can be given this type; one who asks for an object doesn't care.</summary>
+    private static bool Gives<T>(Type type) =>
+        typeof(T) == typeof(object) || type == typeof(T) || (typeof(T) == typeof(JavaObject) && !type.IsValueType && type != typeof(string));
+
+    private static object? ToJava(object? value) => value is JavaObject handle ? handle.Target : value;
+
+    private static T FromJava<T>(object? value) =>
+        typeof(T) == typeof(JavaObject) && value is not null ? (T)(object)new JavaObject(value) : (T)value!;
+
+    private static object? Run(Func<object?> call)
+    {
+        try
+        {
+            return call();
+        }
+        catch (Exception e)
+        {
+            throw new JavaException(e.Message, e);
+        }
+    }
+
+    private static string Describe<T>(Type type, string name, params object?[] arguments) =>
+        $"{typeof(T).Name} {type.GetCustomAttribute<JavaNameAttribute>()?.Name ?? type.Name}.{name}({string.Join(", ", arguments.Select(static value => value?.GetType().Name ?? "null"))})";
+}

@@ -1,0 +1,12 @@
+namespace Engine.StandIns;
+
+/// <summary>The program's screen.</summary>
+[JavaName("android.app.Activity")]
+internal sealed class Activity
+{
+    private readonly AssetManager assets = new();
+
+    public AssetManager getAssets() => assets;
+
+    public void runOnUiThread([JavaName("java.lang.Runnable")] JavaProxy runnable) => JavaThread.Ui.Post(() => runnable.Run("run"));
+}

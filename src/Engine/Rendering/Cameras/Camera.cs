@@ -1,0 +1,90 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Shows the scene from where it stands, looking along its forward axis.</summary>
+public sealed partial class Camera : Behaviour
+{
+    public const string MainTag = "MainCamera";
+
+    private static readonly List<Camera> Running = [];
+
+    /// <summary>Among the cameras of one target, lower ones draw first.</summary>
+    [Saved]
+    public float Depth { get; set; }
+
+    [Saved]
+    public CameraClear ClearMode { get; set; } = CameraClear.Sky;
+
+    [Saved]
+    public Color BackgroundColor { get; set; } = new(0.19f, 0.3f, 0.47f, 0f);
+
+    /// <summary>A bit for each layer that the camera sees.</summary>
+    [Saved]
+    public uint CullingMask { get; set; } = uint.MaxValue;
+
+    /// <summary>The texture that the camera draws into; none for the screen.</summary>
+    [Saved]
+    public RenderTexture? TargetTexture { get; set; }
+
+    /// <summary>The part of the target that the camera fills, as shares of its size.</summary>
+    [Saved]
+    public Rect Viewport { get; set; } = new(0f, 0f, 1f, 1f);
+
+    /// <summary>May use colours brighter than 1 on the way.</summary>
+    [Saved]
+    public bool AllowHdr { get; set; } = true;
+
+    [Saved]
+    public bool UseOcclusionCulling { get; set; } = true;
+
+    public DepthTextureMode DepthTextureMode { get; set; }
+
+    /// <summary>The first running camera tagged "MainCamera", or none.</summary>
+    public static Camera? Main => Running.Find(static camera => camera.GameObject.Tag == MainTag);
+
+    public static int AllCount => Running.Count;
+
+    /// <summary>The camera that is being drawn; none outside the render call.</summary>
+    public static Camera? Current { get; internal set; }
+
+    /// <summary>The target in use: the camera's own texture or the screen.</summary>
+    internal RenderTexture Target => TargetTexture != null ? TargetTexture : Display.Screen;
+
+    /// <summary>The camera's part of its target, in pixels.</summary>
+    public Rect PixelRect
+    {
+        get
+        {
+            var (width, height) = TargetSize;
+            var left = MathF.Round(Maths.Clamp01(Viewport.X) * width);
+            var bottom = MathF.Round(Maths.Clamp01(Viewport.Y) * height);
+            var right = MathF.Round(Maths.Clamp01(Viewport.X + Viewport.Width) * width);
+            var top = MathF.Round(Maths.Clamp01(Viewport.Y + Viewport.Height) * height);
+            return new Rect(left, bottom, MathF.Max(right - left, 1f), MathF.Max(top - bottom, 1f));
+        }
+    }
+
+    public int PixelWidth => (int)PixelRect.Width;
+
+    public int PixelHeight => (int)PixelRect.Height;
+
+    private (int Width, int Height) TargetSize => TargetTexture != null
+        ? (TargetTexture.Width, TargetTexture.Height)
+        : (Math.Max(Display.Width, 1), Math.Max(Display.Height, 1));
+
+    /// <summary>Writes as many running cameras as fit, in no fixed order, and answers their number.</summary>
+    public static int GetAll(Span<Camera> cameras)
+    {
+        var count = Math.Min(cameras.Length, Running.Count);
+        for (var i = 0; i < count; i++)
+            cameras[i] = Running[i];
+        return count;
+    }
+
+    internal static IReadOnlyList<Camera> All => Running;
+
+    protected override void OnEnable() => Running.Add(this);
+
+    protected override void OnDisable() => Running.Remove(this);
+}

@@ -1,0 +1,14 @@
+namespace Engine;
+
+/// <summary>What a culling does besides testing bounds against planes.</summary>
+[Flags]
+public enum CullingOptions
+{
+    None = 0,
+    ForceEvenIfCameraIsNotActive = 1,
+    OcclusionCulling = 2,
+    Lights = 4,
+    ReflectionProbes = 8,
+    Stereo = 16,
+    ShadowCasters = 64,
+}

@@ -1,0 +1,45 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>What a culling looks for; taken from a camera and changed as needed.</summary>
+public struct CullingParameters
+{
+    private PlaneList planes;
+
+    /// <summary>A bit for each layer that may be seen.</summary>
+    public uint CullingMask { get; set; }
+
+    public CullingOptions Options { get; set; }
+
+    /// <summary>How far shadows reach, in metres.</summary>
+    public float ShadowDistance { get; set; }
+
+    public bool IsOrthographic { get; set; }
+
+    /// <summary>Position of the viewer.</summary>
+    public Vector3 Origin { get; set; }
+
+    public int PlaneCount { readonly get; set; }
+
+    public readonly Plane GetPlane(int index) => planes[index];
+
+    public void SetPlane(int index, Plane plane) => planes[index] = plane;
+
+    /// <summary>Takes the six planes of a view.</summary>
+    public void SetPlanes(in Matrix4 viewProjection)
+    {
+        PlaneCount = Frustum.PlaneCount;
+        Frustum.Planes(viewProjection, planes);
+    }
+
+    [UnscopedRef]
+    internal readonly ReadOnlySpan<Plane> Planes => ((ReadOnlySpan<Plane>)planes)[..PlaneCount];
+
+    [System.Runtime.CompilerServices.InlineArray(10)]
+    private struct PlaneList
+    {
+        private Plane first;
+    }
+}

@@ -1,0 +1,85 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>The renderers and lights that a camera sees. Valid until the render call of that camera ends.</summary>
+public sealed partial class CullingResults
+{
+    private readonly List<VisibleLight> lights = [];
+    private int[] slots = [];
+    private int[] generations = [];
+    private int[] lightIndexMap = [];
+
+    public CullingParameters Parameters { get; private set; }
+
+    /// <summary>The main ones first, then the nearest.</summary>
+    public ReadOnlySpan<VisibleLight> VisibleLights => CollectionsMarshal.AsSpan(lights);
+
+    public int VisibleCount { get; private set; }
+
+    /// <summary>For each visible light the index under which shaders know it, or −1 to leave it out of the objects' lists.</summary>
+    public Span<int> LightIndexMap
+    {
+        get
+        {
+            lightsAreListed = false;
+            return lightIndexMap.AsSpan(0, lights.Count);
+        }
+    }
+
+    /// <summary>Calls the action for every renderer found that still exists.</summary>
+    internal void ForEach(Action<Renderer> action)
+    {
+        for (var i = 0; i < VisibleCount; i++)
+        {
+            if (generations[i] == RendererTable.Generations[slots[i]])
+                action(RendererTable.At(slots[i])!);
+        }
+    }
+
+    internal ReadOnlySpan<int> Slots => slots.AsSpan(0, VisibleCount);
+
+    internal bool IsStale(int index) => generations[index] != RendererTable.Generations[slots[index]];
+
+    internal void Find(in CullingParameters parameters)
+    {
+        Parameters = parameters;
+        RendererTable.Refresh();
+        if (slots.Length < RendererTable.Count)
+        {
+            slots = new int[RendererTable.Count];
+            generations = new int[RendererTable.Count];
+        }
+        VisibleCount = FrustumCuller.Find(parameters.Planes, parameters.CullingMask, slots);
+        for (var i = 0; i < VisibleCount; i++)
+            generations[i] = RendererTable.Generations[slots[i]];
+        FindLights();
+    }
+
+    /// <summary>Finds what casts shadows into a light's view.</summary>
+    internal void FindCasters(in CullingParameters parameters, uint renderingLayers)
+    {
+        Find(parameters);
+        var kept = 0;
+        for (var i = 0; i < VisibleCount; i++)
+        {
+            var slot = slots[i];
+            if (RendererTable.Shadows[slot] == ShadowCasting.Off || (RendererTable.RenderingLayers[slot] & renderingLayers) == 0)
+                continue;
+            slots[kept] = slot;
+            generations[kept++] = generations[i];
+        }
+        VisibleCount = kept;
+    }
+
+    private void FindLights()
+    {
+        lights.Clear();
+        LightTable.FindVisible(Parameters, lights);
+        if (lightIndexMap.Length < lights.Count)
+            lightIndexMap = new int[Math.Max(lights.Count, 32)];
+        for (var i = 0; i < lights.Count; i++)
+            lightIndexMap[i] = i;
+        lightsAreListed = false;
+    }
+}

@@ -1,0 +1,71 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Which passes of the visible renderers are drawn, and in which order.</summary>
+public struct DrawSettings
+{
+    private const int MostTags = 16;
+
+    private TagList tags;
+
+    public DrawSettings(string tag, Camera camera, SortFlags sorting)
+        : this(PassTag.Id(tag), camera, sorting)
+    {
+    }
+
+    public DrawSettings(int tag, Camera camera, SortFlags sorting)
+    {
+        AddTag(tag);
+        Sorting = sorting;
+        Origin = camera.Transform.Position;
+        Forward = camera.Transform.Forward;
+        IsOrthographic = camera.Orthographic;
+    }
+
+    public SortFlags Sorting { get; set; }
+
+    /// <summary>Where distances are measured from.</summary>
+    public Vector3 Origin { get; set; }
+
+    /// <summary>The direction along which an orthographic view measures distances.</summary>
+    public Vector3 Forward { get; set; }
+
+    public bool IsOrthographic { get; set; }
+
+    public ObjectData ObjectData { get; set; }
+
+    /// <summary>Drawn in place of the renderers' own materials, once for each part that has one of the tags.</summary>
+    public Material? OverrideMaterial { get; set; }
+
+    public int OverridePass { get; set; }
+
+    /// <summary>The tags of the passes to draw, in order.</summary>
+    public int TagCount { get; private set; }
+
+    [UnscopedRef]
+    internal readonly ReadOnlySpan<int> Tags => ((ReadOnlySpan<int>)tags)[..TagCount];
+
+    public void AddTag(int tag)
+    {
+        if (TagCount == MostTags)
+        {
+            Log.Warning($"No more than {MostTags} kinds of passes can be drawn at once.");
+            return;
+        }
+        tags[TagCount++] = tag;
+    }
+
+    public void SetTag(int index, int tag)
+    {
+        tags[index] = tag;
+        TagCount = Math.Max(TagCount, index + 1);
+    }
+
+    [System.Runtime.CompilerServices.InlineArray(MostTags)]
+    private struct TagList
+    {
+        private int first;
+    }
+}

@@ -1,0 +1,15 @@
+namespace Engine;
+
+/// <summary>What shaders are told of each object besides its place.</summary>
+[Flags]
+public enum ObjectData
+{
+    None = 0,
+    LightProbe = 1,
+    ReflectionProbes = 2,
+    Lightmaps = 8,
+    LightData = 16,
+    LightIndices = 64,
+    OcclusionProbe = 256,
+    ShadowMask = 1024,
+}

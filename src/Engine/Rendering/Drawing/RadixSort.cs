@@ -1,0 +1,53 @@
+namespace Engine;
+
+/// <summary>Sorts 64-bit keys and the numbers that go with them; equal keys keep their order.</summary>
+internal sealed class RadixSort
+{
+    private const int DigitBits = 11;
+    private const int Digits = 1 << DigitBits;
+
+    private readonly int[] starts = new int[Digits];
+    private ulong[] spareKeys = [];
+    private int[] spareValues = [];
+
+    public void Sort(ref ulong[] keys, ref int[] values, int count)
+    {
+        if (spareKeys.Length < count)
+        {
+            spareKeys = new ulong[keys.Length];
+            spareValues = new int[keys.Length];
+        }
+        // Digits in which all keys agree need no pass.
+        var all = ulong.MaxValue;
+        var any = 0UL;
+        foreach (var key in keys.AsSpan(0, count))
+        {
+            all &= key;
+            any |= key;
+        }
+        var differing = all ^ any;
+        for (var shift = 0; shift < 64; shift += DigitBits)
+        {
+            if ((differing >> shift & (Digits - 1)) != 0)
+                Pass(ref keys, ref values, count, shift);
+        }
+    }
+
+    private void Pass(ref ulong[] keys, ref int[] values, int count, int shift)
+    {
+        Array.Clear(starts);
+        for (var i = 0; i < count; i++)
+            starts[(int)(keys[i] >> shift) & (Digits - 1)]++;
+        var total = 0;
+        for (var digit = 0; digit < Digits; digit++)
+            (starts[digit], total) = (total, total + starts[digit]);
+        for (var i = 0; i < count; i++)
+        {
+            var place = starts[(int)(keys[i] >> shift) & (Digits - 1)]++;
+            spareKeys[place] = keys[i];
+            spareValues[place] = values[i];
+        }
+        (keys, spareKeys) = (spareKeys, keys);
+        (values, spareValues) = (spareValues, values);
+    }
+}

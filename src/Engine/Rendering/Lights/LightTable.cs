@@ -1,0 +1,67 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>All running lights.</summary>
+internal static class LightTable
+{
+    private static readonly List<Light> Lights = [];
+
+    public static void Join(Light light) => Lights.Add(light);
+
+    public static void Leave(Light light) => Lights.Remove(light);
+
+    /// <summary>The sun, unless the scene names another one: the strongest directional light.</summary>
+    public static Light? BrightestSun()
+    {
+        Light? best = null;
+        foreach (var light in Lights)
+        {
+            if (light.Type == LightType.Directional && (best is null || light.Intensity > best.Intensity))
+                best = light;
+        }
+        return best;
+    }
+
+    /// <summary>Adds the lights that reach into the planes: directional ones first, then the nearest.</summary>
+    public static void FindVisible(in CullingParameters parameters, List<VisibleLight> found)
+    {
+        foreach (var light in Lights)
+        {
+            if (light.Intensity <= 0f || (light.Type != LightType.Directional && !Reaches(light, parameters.Planes)))
+                continue;
+            found.Add(new VisibleLight(light, light.Type, light.FinalColor, light.Range, light.Transform.LocalToWorld));
+        }
+        ByDistance.Origin = parameters.Origin;
+        found.Sort(ByDistance.Instance);
+    }
+
+    private static bool Reaches(Light light, ReadOnlySpan<Plane> planes)
+    {
+        var position = light.Transform.Position;
+        foreach (ref readonly var plane in planes)
+        {
+            if (Vector3.Dot(plane.Normal, position) + plane.D < -light.Range)
+                return false;
+        }
+        return true;
+    }
+
+    private sealed class ByDistance : IComparer<VisibleLight>
+    {
+        public static readonly ByDistance Instance = new();
+
+        public static Vector3 Origin { get; set; }
+
+        public int Compare(VisibleLight a, VisibleLight b)
+        {
+            var kind = (b.Type == LightType.Directional).CompareTo(a.Type == LightType.Directional);
+            if (kind != 0)
+                return kind;
+            var distance = a.Type == LightType.Directional
+                ? b.Light!.Intensity.CompareTo(a.Light!.Intensity)
+                : Vector3.DistanceSquared(a.LocalToWorld.Position, Origin).CompareTo(Vector3.DistanceSquared(b.LocalToWorld.Position, Origin));
+            return distance != 0 ? distance : a.Light!.InstanceId.CompareTo(b.Light!.InstanceId);
+        }
+    }
+}

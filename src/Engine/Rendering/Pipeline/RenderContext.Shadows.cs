@@ -1,0 +1,81 @@
+using System.Numerics;
+
+namespace Engine;
+
+// Shadow maps of directional lights.
+public sealed partial class RenderContext
+{
+    private static readonly int CasterTag = PassTag.Id("ShadowCaster");
+
+    private readonly CullingResults casters = new();
+
+    /// <summary>
+    /// Fits a square view along the light round one slice of the camera's view. The slice runs from split i − 1 to split i of
+    /// the shadow distance; it follows the camera in steps of a texel, so edges don't crawl.
+    /// </summary>
+    /// <param name="results">What the camera sees.</param>
+    /// <param name="camera">The camera.</param>
+    /// <param name="lightIndex">The directional light's place among the visible ones.</param>
+    /// <param name="cascade">The slice's number.</param>
+    /// <param name="cascadeCount">How many slices there are.</param>
+    /// <param name="splits">The ends of the first three slices, as shares of the shadow distance.</param>
+    /// <param name="resolution">Width of the slice's part of the shadow map, in texels.</param>
+    /// <param name="nearOffset">How far before the slice casters are looked for, in metres.</param>
+    /// <returns>The view, or none if the light isn't directional.</returns>
+    public ShadowView? FitCascade(CullingResults results, Camera camera, int lightIndex, int cascade, int cascadeCount, Vector3 splits, int resolution, float nearOffset)
+    {
+        if (lightIndex < 0 || lightIndex >= results.VisibleLights.Length || results.VisibleLights[lightIndex].Type != LightType.Directional)
+            return null;
+        var reach = MathF.Min(results.Parameters.ShadowDistance, camera.Far);
+        Span<float> ends = [splits.X, splits.Y, splits.Z, 1f];
+        var from = cascade == 0 ? camera.Near : ends[cascade - 1] * reach;
+        var to = cascade == cascadeCount - 1 ? reach : ends[cascade] * reach;
+        var (center, radius) = SphereRound(camera, from, MathF.Max(to, from + 0.01f));
+
+        var toWorld = results.VisibleLights[lightIndex].LocalToWorld;
+        var rotation = toWorld.RotationPart();
+        var texel = 2f * radius / resolution;
+        var inLight = Vector3.Transform(center, Quaternion.Conjugate(rotation));
+        inLight = new Vector3(MathF.Floor(inLight.X / texel) * texel, MathF.Floor(inLight.Y / texel) * texel, inLight.Z);
+        center = Vector3.Transform(inLight, rotation);
+
+        var back = radius + MathF.Max(nearOffset, 0f);
+        var eye = center - Vector3.Transform(Vector3.UnitZ, rotation) * back;
+        return new ShadowView(
+            Matrix4.View(eye, rotation),
+            Matrix4.Orthographic(-radius, radius, -radius, radius, 0f, back + radius),
+            new Vector4(center, radius));
+    }
+
+    /// <summary>Draws the shadow casters between the light and a view that <see cref="FitCascade"/> gave, also those that no camera sees.</summary>
+    public void DrawShadows(CullingResults results, in ShadowView view, int lightIndex, bool testRenderingLayers = true)
+    {
+        var mask = testRenderingLayers ? results.VisibleLights[lightIndex].Light?.RenderingLayerMask ?? uint.MaxValue : uint.MaxValue;
+        var parameters = new CullingParameters { CullingMask = results.Parameters.CullingMask };
+        parameters.SetPlanes(view.Projection * view.View);
+        casters.FindCasters(parameters, mask);
+        var settings = new DrawSettings { Sorting = SortFlags.OptimizeStateChanges };
+        settings.AddTag(CasterTag);
+        var list = freeLists.TryPop(out var free) ? free : new DrawList();
+        list.Draw(casters, settings, DrawFilter.All, null, shadowsOnly: true);
+        freeLists.Push(list);
+    }
+
+    private static (Vector3 Center, float Radius) SphereRound(Camera camera, float from, float to)
+    {
+        Span<Vector3> corners = stackalloc Vector3[8];
+        camera.GetFrustumCorners(new Rect(0, 0, 1, 1), from, corners);
+        camera.GetFrustumCorners(new Rect(0, 0, 1, 1), to, corners[4..]);
+        // The centre on the view's axis from which the near and the far corners are equally far.
+        var near = corners[0];
+        var far = corners[4];
+        var middle = (from + to) / 2f;
+        var (nearSquare, farSquare) = (near.X * near.X + near.Y * near.Y, far.X * far.X + far.Y * far.Y);
+        var z = Math.Clamp(middle + (farSquare - nearSquare) / (2f * (to - from)), from, to);
+        var center = new Vector3(0f, 0f, z);
+        var radius = MathF.Max(Vector3.Distance(center, near), Vector3.Distance(center, far));
+        // The same radius for every direction of the view, in spite of rounding.
+        radius = MathF.Ceiling(radius * 16f) / 16f;
+        return (camera.Transform.PointToWorld(center), radius);
+    }
+}

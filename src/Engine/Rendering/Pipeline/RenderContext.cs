@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>What a pipeline draws with. Every call runs at once, in order with the command buffers it is given.</summary>
+public sealed partial class RenderContext
+{
+    private static readonly int CameraPositionId = Shader.Id("_WorldSpaceCameraPos");
+
+    // A nested camera may draw while an outer list of draws is being made.
+    private readonly Stack<DrawList> freeLists = new();
+    private readonly List<CullingResults> allResults = [];
+    private int usedResults;
+
+    /// <summary>Shows the camera's view to all shaders and makes its target the "camera target".</summary>
+    public void SetCamera(Camera camera)
+    {
+        Targets.SetCamera(camera.Target, camera.PixelRect);
+        ViewBlock.SetRange(camera.Near, camera.Far);
+        ViewBlock.Set(camera.WorldToCamera, camera.Projection);
+        Shader.SetGlobalVector(CameraPositionId, new Vector4(camera.Transform.Position, 1f));
+    }
+
+    /// <summary>Finds what the camera sees. Components beside the renderers found hear that they are about to be drawn.</summary>
+    public CullingResults Cull(in CullingParameters parameters)
+    {
+        if (usedResults == allResults.Count)
+            allResults.Add(new CullingResults());
+        var results = allResults[usedResults++];
+        results.Find(parameters);
+        foreach (var slot in results.Slots)
+            RendererTable.MarkSeen(slot);
+        RenderWatchers.Raise(results);
+        return results;
+    }
+
+    /// <summary>Draws the passes with the tags asked for, of all visible renderers that pass the filter.</summary>
+    public void DrawRenderers(CullingResults results, in DrawSettings settings, in DrawFilter filter, DepthOverride? depth = null)
+    {
+        var list = freeLists.TryPop(out var free) ? free : new DrawList();
+        list.Draw(results, settings, filter, depth);
+        freeLists.Push(list);
+    }
+
+    /// <summary>Draws the scene's sky behind everything, with the view that is set now.</summary>
+    public void DrawSky(Camera camera)
+    {
+        var sky = SceneEnvironment.Sky;
+        if (sky == null)
+            return;
+        var record = ObjectRecords.Append(Matrix4.Translation(camera.Transform.Position));
+        foreach (var pass in sky.Shader.Passes)
+            DrawCalls.Draw(BuiltInMeshes.Cube, 0, sky.State, pass, null, record, 1);
+    }
+
+    public void Execute(CommandBuffer commands) => commands.Execute();
+
+    /// <summary>Ends the work for a camera.</summary>
+    public void Submit() => GraphicsDevice.Gl.Flush();
+
+    /// <summary>The culling results of this render call end with it.</summary>
+    internal void EndCall() => usedResults = 0;
+}

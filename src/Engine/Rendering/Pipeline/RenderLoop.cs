@@ -1,0 +1,92 @@
+namespace Engine;
+
+/// <summary>The drawing step of a frame: hands the running cameras to the pipeline, or to the built-in path.</summary>
+internal static class RenderLoop
+{
+    private static readonly RenderContext Context = new();
+    private static readonly List<Camera> Order = [];
+
+    private static Camera[] screenCameras = [];
+    private static readonly Camera[] Single = new Camera[1];
+
+    public static void Run()
+    {
+        if (!Display.IsOpen)
+            return;
+        ViewBlock.BeginFrame();
+        SceneEnvironment.Publish();
+        Sort();
+        var onScreen = 0;
+        foreach (var camera in Order)
+        {
+            if (camera.TargetTexture == null)
+            {
+                onScreen++;
+                continue;
+            }
+            Single[0] = camera;
+            Render(Single);
+        }
+        if (screenCameras.Length != onScreen)
+            screenCameras = new Camera[onScreen];
+        var next = 0;
+        foreach (var camera in Order)
+        {
+            if (camera.TargetTexture == null)
+                screenCameras[next++] = camera;
+        }
+        if (onScreen == 0)
+            ClearScreen();
+        Render(screenCameras);
+    }
+
+    public static void EndFrame()
+    {
+        if (!Display.IsOpen)
+            return;
+        Display.Present();
+        ObjectRecords.EndFrame();
+        ViewBlock.EndFrame();
+        RenderTexturePool.Trim();
+        GraphicsDevice.DeleteReleased();
+    }
+
+    private static void Render(Camera[] cameras)
+    {
+        try
+        {
+            if (GraphicsSettings.CurrentPipeline is { } pipeline)
+                pipeline.Render(Context, cameras);
+            else
+                BuiltInPath.Render(Context, cameras);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+        // Whatever a failed pass has left behind must not spoil the next picture.
+        Camera.Current = null;
+        RenderStates.InvertCulling = false;
+        Context.EndCall();
+        NamedTargets.ReleaseAll();
+        Targets.SetScissor(null);
+    }
+
+    private static void Sort()
+    {
+        Order.Clear();
+        Order.AddRange(Camera.All);
+        Order.Sort(static (a, b) =>
+        {
+            var depth = a.Depth.CompareTo(b.Depth);
+            return depth != 0 ? depth : a.InstanceId.CompareTo(b.InstanceId);
+        });
+    }
+
+    private static void ClearScreen()
+    {
+        Targets.SetCamera(Display.Screen, new Rect(0, 0, Display.Width, Display.Height));
+        Targets.Bind(TargetId.Camera, default);
+        Targets.Clear(true, true, Color.Black);
+    }
+}

@@ -1,0 +1,44 @@
+namespace Engine;
+
+/// <summary>Draws what the cameras of a frame see.</summary>
+public abstract class RenderPipeline : IDisposable
+{
+    /// <summary>Raised by pipelines before they draw a camera.</summary>
+    public static event Action<RenderContext, Camera>? CameraBeginning;
+
+    /// <summary>Raised by pipelines after they have drawn a camera.</summary>
+    public static event Action<RenderContext, Camera>? CameraEnded;
+
+    public bool IsDisposed { get; private set; }
+
+    /// <summary>Called once a frame for the cameras of the screen, in the order of their depth, and once for each camera with a texture of its own.</summary>
+    public abstract void Render(RenderContext context, Camera[] cameras);
+
+    public void Dispose()
+    {
+        if (IsDisposed)
+            return;
+        IsDisposed = true;
+        Dispose(true);
+        GC.SuppressFinalize(this);
+    }
+
+    protected virtual void Dispose(bool disposing)
+    {
+    }
+
+    /// <summary>Tells everybody that a camera is about to be drawn. Renderers may still be changed.</summary>
+    protected static void BeginCamera(RenderContext context, Camera camera)
+    {
+        Camera.Current = camera;
+        camera.RaiseToNeighbours(Behaviour.BeforeCull);
+        CameraBeginning?.Invoke(context, camera);
+    }
+
+    protected static void EndCamera(RenderContext context, Camera camera)
+    {
+        CameraEnded?.Invoke(context, camera);
+        camera.RaiseToNeighbours(Behaviour.AfterRender);
+        Camera.Current = null;
+    }
+}

@@ -1,0 +1,32 @@
+namespace Engine;
+
+/// <summary>Holds the mesh that the mesh renderer beside it draws.</summary>
+public sealed class MeshFilter : Component
+{
+    private Mesh? mesh;
+
+    /// <summary>The mesh, which others may use too.</summary>
+    [Saved("mesh")]
+    public Mesh? SharedMesh
+    {
+        get => mesh;
+        set
+        {
+            mesh = value;
+            if (GameObject is not null)
+                GetComponent<MeshRenderer>()?.FollowMesh();
+        }
+    }
+
+    /// <summary>A mesh for this object alone: a new one if it had none.</summary>
+    public Mesh Mesh
+    {
+        get
+        {
+            if (mesh == null)
+                SharedMesh = new Mesh { Name = "Instance" };
+            return mesh!;
+        }
+        set => SharedMesh = value;
+    }
+}

@@ -1,0 +1,106 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+// The texture and the glyphs in it.
+public sealed partial class Font
+{
+    private readonly GlyphAtlas atlas = new();
+    private readonly Dictionary<ulong, Entry> glyphs = [];
+    private long clearedIn = -1;
+
+    private static readonly List<Font> Rebuilt = [];
+
+    private record struct Entry(Glyph Glyph, int X, int Y, bool IsFound);
+
+    /// <summary>Holds the glyphs drawn so far: white, with their shapes as alpha.</summary>
+    public Texture2D Texture => atlas.Texture;
+
+    /// <summary>Changes when glyphs that were asked for earlier have other texture coordinates.</summary>
+    internal int Version { get; private set; }
+
+    /// <summary>Raises what became due while texts were laid out, when nobody is in the middle of that any more.</summary>
+    /// <returns>True if there was something.</returns>
+    internal static bool RaiseRebuilt()
+    {
+        if (Rebuilt.Count == 0)
+            return false;
+        for (var i = 0; i < Rebuilt.Count; i++)
+        {
+            var font = Rebuilt[i];
+            if (font == null)
+                continue;
+            try
+            {
+                TextureRebuilt?.Invoke(font);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, font);
+            }
+        }
+        Rebuilt.Clear();
+        return true;
+    }
+
+    protected override void OnRelease() => atlas.Release();
+
+    private Entry Draw(ulong key, int character, int size, FontStyle style)
+    {
+        var source = typeface.Has(character) || !Typeface.BuiltIn.Has(character) ? typeface : Typeface.BuiltIn;
+        var picture = source.Draw(character, size, style);
+        var entry = new Entry(new Glyph(picture.Advance, picture.Left, picture.Top, picture.Width, picture.Height, default, default), 0, 0, source.Has(character));
+        if (picture.Width > 0)
+        {
+            if (MakeRoom(picture.Width, picture.Height, out var x, out var y))
+            {
+                atlas.Write(x, y, picture.Width, picture.Height, picture.Texels, picture.Stride);
+                entry = InTexture(entry with { X = x, Y = y });
+            }
+            else
+            {
+                entry.Glyph = entry.Glyph with { Width = 0, Height = 0 };
+            }
+        }
+        glyphs[key] = entry;
+        return entry;
+    }
+
+    private bool MakeRoom(int width, int height, out int x, out int y)
+    {
+        while (!atlas.TryPlace(width, height, out x, out y))
+        {
+            if (atlas.Grow())
+            {
+                foreach (var key in glyphs.Keys)
+                {
+                    ref var entry = ref CollectionsMarshal.GetValueRefOrNullRef(glyphs, key);
+                    entry = InTexture(entry);
+                }
+            }
+            else
+            {
+                // What is on the screen asks again; what was only there once makes room. If even that is too much, the
+                // rest stays invisible instead of being drawn anew for ever.
+                if (clearedIn == Time.FrameCount)
+                    return false;
+                clearedIn = Time.FrameCount;
+                glyphs.Clear();
+                atlas.Clear();
+            }
+            Version++;
+            if (!Rebuilt.Contains(this))
+                Rebuilt.Add(this);
+        }
+        return true;
+    }
+
+    private Entry InTexture(Entry entry)
+    {
+        var glyph = entry.Glyph;
+        var min = new Vector2(entry.X, entry.Y) / atlas.Size;
+        var max = new Vector2(entry.X + glyph.Width, entry.Y + glyph.Height) / atlas.Size;
+        return entry with { Glyph = glyph with { UvMin = min, UvMax = max } };
+    }
+}

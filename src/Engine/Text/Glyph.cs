@@ -1,0 +1,13 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A character as drawn at one size: all lengths in whole font pixels, y up from the baseline.</summary>
+/// <param name="Advance">How far the next character begins to the right.</param>
+/// <param name="Left">From the pen to the left edge of the drawn box.</param>
+/// <param name="Top">From the baseline to the upper edge.</param>
+/// <param name="Width">Width of the box; 0 for characters that draw nothing.</param>
+/// <param name="Height">Height of the box.</param>
+/// <param name="UvMin">The box's lower left corner in the font's texture.</param>
+/// <param name="UvMax">The upper right corner.</param>
+public readonly record struct Glyph(int Advance, int Left, int Top, int Width, int Height, Vector2 UvMin, Vector2 UvMax);

@@ -1,0 +1,117 @@
+namespace Engine;
+
+/// <summary>Packs the pictures of glyphs into one texture, which grows when they no longer fit.</summary>
+internal sealed class GlyphAtlas
+{
+    private const int FirstSize = 1024;
+    private const int LargestSize = 4096;
+
+    /// <summary>Keeps neighbours apart where a glyph is drawn between pixels.</summary>
+    private const int Gap = 1;
+
+    private readonly List<Shelf> shelves = [];
+    private byte[] texels = new byte[FirstSize * FirstSize];
+    private Texture2D? texture;
+    private int usedHeight = Gap;
+    private int changedFrom = int.MaxValue;
+    private int changedTo;
+
+    private struct Shelf
+    {
+        public int Y, Height, Used;
+    }
+
+    public int Size { get; private set; } = FirstSize;
+
+    /// <summary>The texture with all glyphs packed so far.</summary>
+    public Texture2D Texture
+    {
+        get
+        {
+            if (texture == null || texture.Width != Size)
+                Renew();
+            if (changedFrom < changedTo)
+                texture!.Upload(0, changedFrom, Size, changedTo - changedFrom, texels.AsSpan(changedFrom * Size, (changedTo - changedFrom) * Size));
+            changedFrom = int.MaxValue;
+            changedTo = 0;
+            return texture!;
+        }
+    }
+
+    /// <summary>Finds room for a picture; false if there is none at the present size.</summary>
+    public bool TryPlace(int width, int height, out int x, out int y)
+    {
+        var best = -1;
+        for (var i = 0; i < shelves.Count; i++)
+        {
+            var shelf = shelves[i];
+            if (shelf.Height >= height && shelf.Used + width + Gap <= Size && (best < 0 || shelf.Height < shelves[best].Height))
+                best = i;
+        }
+        // A low picture on a high shelf wastes more than a new shelf does.
+        var hasRoom = usedHeight + height + Gap <= Size && width + 2 * Gap <= Size;
+        if (best < 0 || (shelves[best].Height > height + height / 4 + 2 && hasRoom))
+        {
+            if (!hasRoom)
+            {
+                x = y = 0;
+                return false;
+            }
+            best = shelves.Count;
+            shelves.Add(new Shelf { Y = usedHeight, Height = height, Used = Gap });
+            usedHeight += height + Gap;
+        }
+        var place = shelves[best];
+        (x, y) = (place.Used, place.Y);
+        place.Used += width + Gap;
+        shelves[best] = place;
+        return true;
+    }
+
+    /// <summary>Writes a picture whose rows run from the top down.</summary>
+    public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> picture, int stride)
+    {
+        for (var row = 0; row < height; row++)
+            picture.Slice(row * stride, width).CopyTo(texels.AsSpan((y + height - 1 - row) * Size + x));
+        changedFrom = Math.Min(changedFrom, y);
+        changedTo = Math.Max(changedTo, y + height);
+    }
+
+    /// <summary>Doubles the size and keeps everything in its place; false at the largest size.</summary>
+    public bool Grow()
+    {
+        if (Size >= LargestSize)
+            return false;
+        var larger = new byte[Size * Size * 4];
+        for (var row = 0; row < Size; row++)
+            texels.AsSpan(row * Size, Size).CopyTo(larger.AsSpan(row * Size * 2));
+        texels = larger;
+        Size *= 2;
+        return true;
+    }
+
+    public void Clear()
+    {
+        shelves.Clear();
+        usedHeight = Gap;
+        Array.Clear(texels);
+        changedFrom = 0;
+        changedTo = Size;
+    }
+
+    public void Release() => EngineObject.DestroyNow(texture);
+
+    private void Renew()
+    {
+        EngineObject.DestroyNow(texture);
+        texture = new Texture2D(Size, Size, TextureFormat.Alpha8, linear: true)
+        {
+            Name = "Glyphs",
+            HideFlags = HideFlags.DontUnload,
+            WrapMode = TextureWrapMode.Clamp,
+        };
+        texture.Apply(keepReadable: false);
+        changedFrom = 0;
+        changedTo = Size;
+    }
+}

@@ -1,0 +1,145 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>
+/// Finds the tags in a text: b, i, size=24 and color=red. A pair with any other name is a tag without effect; one that is
+/// never closed, or that another pair closes over, is text like all else.
+/// </summary>
+internal static class Markup
+{
+    private static readonly List<Tag> Tags = [];
+    private static readonly Stack<TextRun> Open = new();
+
+    private record struct Tag(int Start, int End, bool IsClosing, bool IsMatched, bool IsPassed);
+
+    /// <summary>Cuts the text into runs, which cover all of it.</summary>
+    public static void Split(string text, int fontSize, FontStyle style, bool hasTags, List<TextRun> runs)
+    {
+        runs.Clear();
+        var look = new TextRun(0, text.Length, fontSize, style, null, false);
+        if (!hasTags || !text.Contains('<'))
+        {
+            runs.Add(look);
+            return;
+        }
+        FindTags(text);
+        Open.Clear();
+        var done = 0;
+        foreach (var tag in Tags)
+        {
+            if (!tag.IsMatched)
+                continue;
+            if (tag.Start > done)
+                runs.Add(look with { Start = done, End = tag.Start });
+            runs.Add(look with { Start = tag.Start, End = tag.End, IsTag = true });
+            done = tag.End;
+            if (tag.IsClosing)
+            {
+                look = Open.Pop();
+                continue;
+            }
+            Open.Push(look);
+            Apply(Body(text, tag), ref look);
+        }
+        if (done < text.Length)
+            runs.Add(look with { Start = done, End = text.Length });
+    }
+
+    private static void FindTags(string text)
+    {
+        Tags.Clear();
+        var start = -1;
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (text[i] == '<')
+            {
+                start = i;
+            }
+            else if (text[i] == '>' && start >= 0)
+            {
+                if (i > start + 1)
+                    Add(text, new Tag(start, i + 1, text[start + 1] == '/', false, false));
+                start = -1;
+            }
+        }
+    }
+
+    private static void Add(string text, Tag tag)
+    {
+        if (tag.IsClosing)
+        {
+            var name = Body(text, tag)[1..];
+            var tags = CollectionsMarshal.AsSpan(Tags);
+            for (var i = tags.Length - 1; i >= 0; i--)
+            {
+                if (tags[i].IsClosing || tags[i].IsMatched || tags[i].IsPassed || !Name(Body(text, tags[i])).SequenceEqual(name))
+                    continue;
+                tags[i].IsMatched = tag.IsMatched = true;
+                foreach (ref var inner in tags[(i + 1)..])
+                    inner.IsPassed = true;
+                break;
+            }
+        }
+        Tags.Add(tag);
+    }
+
+    private static ReadOnlySpan<char> Body(string text, Tag tag) => text.AsSpan(tag.Start + 1, tag.End - tag.Start - 2);
+
+    private static ReadOnlySpan<char> Name(ReadOnlySpan<char> body) => body.IndexOf('=') is >= 0 and var end ? body[..end] : body;
+
+    private static void Apply(ReadOnlySpan<char> body, ref TextRun look)
+    {
+        var name = Name(body);
+        var value = name.Length < body.Length ? body[(name.Length + 1)..].Trim('"') : [];
+        switch (name)
+        {
+            case "b":
+                look.Style |= FontStyle.Bold;
+                break;
+            case "i":
+                look.Style |= FontStyle.Italic;
+                break;
+            case "size" when int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var size) && size > 0:
+                look.FontSize = size;
+                break;
+            case "color" when TryReadColor(value, out var color):
+                look.Color = color;
+                break;
+        }
+    }
+
+    private static bool TryReadColor(ReadOnlySpan<char> value, out Color color)
+    {
+        if (Color.TryParse(value, out color))
+            return true;
+        uint? bits = value switch
+        {
+            "black" => 0x000000ff,
+            "blue" => 0x0000ffff,
+            "brown" => 0xa52a2aff,
+            "cyan" or "aqua" => 0x00ffffff,
+            "gray" or "grey" => 0x808080ff,
+            "green" => 0x008000ff,
+            "lime" => 0x00ff00ff,
+            "magenta" or "fuchsia" => 0xff00ffff,
+            "maroon" => 0x800000ff,
+            "navy" => 0x000080ff,
+            "olive" => 0x808000ff,
+            "orange" => 0xffa500ff,
+            "pink" => 0xffc0cbff,
+            "purple" => 0x800080ff,
+            "red" => 0xff0000ff,
+            "silver" => 0xc0c0c0ff,
+            "teal" => 0x008080ff,
+            "white" => 0xffffffff,
+            "yellow" => 0xffff00ff,
+            _ => null,
+        };
+        if (bits is not { } known)
+            return false;
+        color = new Color32((byte)(known >> 24), (byte)(known >> 16), (byte)(known >> 8), (byte)known).ToColor();
+        return true;
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>
+/// Lays a text out: one quad for each character, in font pixels from the pivot. It keeps its last result, so asking for the
+/// same again costs nothing.
+/// </summary>
+public sealed partial class TextGenerator
+{
+    private readonly List<TextQuad> quads = [];
+    private readonly List<TextLine> lines = [];
+
+    private string? doneText;
+    private TextSettings doneSettings;
+    private int doneVersion;
+
+    /// <summary>The quads of all characters, and at the end one more without area.</summary>
+    public ReadOnlySpan<TextQuad> Quads => CollectionsMarshal.AsSpan(quads);
+
+    public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(lines);
+
+    /// <summary>The number of quads without the one at the end.</summary>
+    public int VisibleCharacterCount => Math.Max(quads.Count - 1, 0);
+
+    public int VertexCount => quads.Count * 4;
+
+    /// <summary>The corners of each quad follow each other: top left, top right, bottom right, bottom left.</summary>
+    public UiVertex GetVertex(int index) => quads[index >> 2].Corner(index & 3);
+
+    /// <summary>Forgets the last result.</summary>
+    public void Invalidate()
+    {
+        doneText = null;
+        measuredText = null;
+    }
+
+    /// <summary>Lays the text out; false without a font.</summary>
+    public bool Populate(string text, in TextSettings settings)
+    {
+        if (settings.Font == null)
+        {
+            quads.Clear();
+            lines.Clear();
+            doneText = null;
+            return false;
+        }
+        if (ReferenceEquals(text, doneText) | text == doneText && doneVersion == settings.Font.Version && doneSettings == settings)
+            return true;
+        // Drawing new glyphs can move the ones that were looked up before; the second time all are there.
+        for (var attempt = 0; attempt < 3; attempt++)
+        {
+            doneVersion = settings.Font.Version;
+            Generate(text, settings);
+            if (doneVersion == settings.Font.Version)
+                break;
+        }
+        doneText = text;
+        doneSettings = settings;
+        return true;
+    }
+
+    private void Generate(string text, in TextSettings settings)
+    {
+        quads.Clear();
+        lines.Clear();
+        var extents = settings.Extents * settings.ScaleFactor;
+        TextLayout.Measure(text, settings);
+        TextLayout.Break(text, settings.HorizontalOverflow == HorizontalOverflow.Wrap ? extents.X : float.PositiveInfinity, settings.LineSpacing);
+
+        var count = settings.VerticalOverflow == VerticalOverflow.Truncate ? TextLayout.LinesWithin(extents.Y) : TextLayout.Lines.Length;
+        var height = TextLayout.HeightOf(count);
+        // Whole pixels from the rectangle's corner keep all glyphs as sharp as the corner is.
+        var corner = new Vector2(-settings.Pivot.X * extents.X, (1f - settings.Pivot.Y) * extents.Y);
+        var top = corner.Y - MathF.Round((extents.Y - height) * settings.Alignment.DownShare());
+        var color = Color32.From(settings.Color);
+        var pen = new Vector2(corner.X, top);
+        for (var i = 0; i < count; i++)
+        {
+            var line = TextLayout.Lines[i];
+            pen = new Vector2(corner.X + MathF.Round((extents.X - line.Width) * settings.Alignment.AcrossShare()), top - line.Top - line.Ascent);
+            lines.Add(new TextLine(line.Start, top - line.Top, line.Height));
+            AddQuads(text, settings, line, color, ref pen);
+        }
+        quads.Add(new TextQuad(pen.X, pen.Y, 0f, 0f, default, default, color));
+    }
+
+    private void AddQuads(string text, in TextSettings settings, in TextLayout.Line line, Color32 color, ref Vector2 pen)
+    {
+        for (var i = line.Start; i < line.End; i++)
+        {
+            ref readonly var character = ref TextLayout.Characters[i];
+            var glyph = character.Glyph;
+            if (!settings.QuadPerCharacter && (character.IsTag || text[i] is '\t' or '\n'))
+            {
+                pen.X += glyph.Advance;
+                continue;
+            }
+            var own = character.Color is { } tagColor ? Color32.From(tagColor * new Color(1f, 1f, 1f, settings.Color.A)) : color;
+            quads.Add(glyph.Width == 0
+                ? new TextQuad(pen.X, pen.Y, 0f, 0f, default, default, own)
+                : new TextQuad(pen.X + glyph.Left, pen.Y + glyph.Top, glyph.Width, glyph.Height, glyph.UvMin, glyph.UvMax, own));
+            pen.X += glyph.Advance;
+        }
+    }
+}

@@ -1,0 +1,167 @@
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>Looks up the glyphs of a text and breaks it into lines. Holds the text that was measured last.</summary>
+internal static class TextLayout
+{
+    /// <summary>Pixels: a rectangle made to fit a text may come out narrower by rounding.</summary>
+    private const float Tolerance = 0.25f;
+
+    private const int SpacesInTab = 4;
+
+    private static readonly List<TextRun> Runs = [];
+    private static readonly List<Line> LineList = [];
+    private static Character[] characters = [];
+    private static Font font = null!;
+    private static int baseSize;
+
+    internal struct Character
+    {
+        public Glyph Glyph;
+        public Color? Color;
+        public int Size;
+        public bool IsTag;
+    }
+
+    /// <param name="Start">Index of the first character.</param>
+    /// <param name="End">Index behind the last one, which may be a line feed.</param>
+    /// <param name="Width">Without spaces at the end.</param>
+    /// <param name="Top">From the top of the text down to the top of the line.</param>
+    /// <param name="Height">Of the tallest font size in the line.</param>
+    /// <param name="Ascent">From the line's top to its baseline.</param>
+    internal readonly record struct Line(int Start, int End, int Width, int Top, int Height, int Ascent);
+
+    public static ReadOnlySpan<Character> Characters => characters;
+
+    public static ReadOnlySpan<Line> Lines => CollectionsMarshal.AsSpan(LineList);
+
+    public static void Measure(string text, in TextSettings settings)
+    {
+        font = settings.Font!;
+        baseSize = Pixels(settings.FontSize, settings.ScaleFactor);
+        if (characters.Length < text.Length)
+            characters = new Character[Math.Max(text.Length, characters.Length * 2)];
+        Markup.Split(text, settings.FontSize, settings.Style, settings.RichText, Runs);
+        foreach (var run in Runs)
+        {
+            var size = Pixels(run.FontSize, settings.ScaleFactor);
+            for (var i = run.Start; i < run.End; i++)
+            {
+                characters[i] = new Character
+                {
+                    Glyph = run.IsTag ? default : Find(text, i, size, run.Style),
+                    Color = run.Color,
+                    Size = size,
+                    IsTag = run.IsTag,
+                };
+            }
+        }
+    }
+
+    /// <param name="text">The text that was measured last.</param>
+    /// <param name="width">Room for a line, in font pixels.</param>
+    /// <param name="spacing">From line to line, as a share of the height.</param>
+    public static void Break(string text, float width, float spacing)
+    {
+        LineList.Clear();
+        var top = 0f;
+        var start = 0;
+        while (true)
+        {
+            var end = EndOfLine(text, start, width + Tolerance);
+            var line = Settle(text, start, end, (int)MathF.Round(top));
+            LineList.Add(line);
+            // Behind a line feed at the very end there is one more line, without characters.
+            if (end == text.Length && (end == start || text[end - 1] != '\n' || characters[end - 1].IsTag))
+                return;
+            top += line.Height * spacing;
+            start = end;
+        }
+    }
+
+    /// <summary>How many lines fit into a height; the first one always counts.</summary>
+    public static int LinesWithin(float height)
+    {
+        var count = LineList.Count;
+        while (count > 1 && HeightOf(count) > height + Tolerance)
+            count--;
+        return count;
+    }
+
+    public static int HeightOf(int lineCount) => lineCount == 0 ? 0 : LineList[lineCount - 1].Top + LineList[lineCount - 1].Height;
+
+    private static int Pixels(int fontSize, float scale) => Math.Max((int)MathF.Round(fontSize * scale), 1);
+
+    private static Glyph Find(string text, int index, int size, FontStyle style)
+    {
+        int code = text[index];
+        switch (text[index])
+        {
+            case '\t':
+                font.TryGetGlyph(' ', size, style, out var space);
+                return space with { Advance = space.Advance * SpacesInTab };
+            case < ' ' or '\u007f' or >= '\u200b' and <= '\u200f' or '\u2060' or '\ufe0e' or '\ufe0f' or '\ufeff':
+                return default;
+            case >= '\udc00' and <= '\udfff' when index > 0 && char.IsHighSurrogate(text[index - 1]):
+                return default;
+            case >= '\ud800' and <= '\udbff' when index + 1 < text.Length && char.IsLowSurrogate(text[index + 1]):
+                code = char.ConvertToUtf32(text[index], text[index + 1]);
+                break;
+        }
+        font.TryGetGlyph(code, size, style, out var glyph);
+        return glyph;
+    }
+
+    private static int EndOfLine(string text, int start, float width)
+    {
+        var x = 0;
+        var breakAt = -1;
+        var isEmpty = true;
+        var before = '\0';
+        for (var i = start; i < text.Length; i++)
+        {
+            var c = text[i];
+            if (characters[i].IsTag)
+                continue;
+            if (c == '\n')
+                return i + 1;
+            if (before != '\0' && LineBreaks.IsAllowed(before, c))
+                breakAt = i;
+            before = c;
+            x += characters[i].Glyph.Advance;
+            // Spaces may hang over the edge.
+            if (c is ' ' or '\t')
+                continue;
+            if (x > width && !isEmpty)
+                return breakAt > start ? breakAt : i;
+            isEmpty = false;
+        }
+        return text.Length;
+    }
+
+    private static Line Settle(string text, int start, int end, int top)
+    {
+        int x = 0, width = 0, ascent = 0, descent = 0, measuredSize = 0;
+        for (var i = start; i < end; i++)
+        {
+            ref readonly var character = ref characters[i];
+            if (character.IsTag)
+                continue;
+            x += character.Glyph.Advance;
+            if (text[i] is not (' ' or '\t' or '\n'))
+                width = x;
+            if (character.Size != measuredSize)
+                Fit(measuredSize = character.Size);
+        }
+        if (measuredSize == 0)
+            Fit(baseSize);
+        return new Line(start, end, width, top, ascent + descent, ascent);
+
+        void Fit(int size)
+        {
+            ascent = Math.Max(ascent, font.Ascent(size));
+            descent = Math.Max(descent, font.Descent(size));
+        }
+    }
+}

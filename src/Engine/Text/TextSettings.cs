@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Engine;
+
+public enum HorizontalOverflow { Wrap = 0, Overflow = 1 }
+
+public enum VerticalOverflow { Truncate = 0, Overflow = 1 }
+
+/// <summary>How a <see cref="TextGenerator"/> lays text out.</summary>
+public record struct TextSettings
+{
+    public TextSettings()
+    {
+    }
+
+    public Font? Font { get; set; }
+
+    /// <summary>In the units of the rectangle; glyphs have this size times <see cref="ScaleFactor"/> in font pixels.</summary>
+    public int FontSize { get; set; } = 14;
+
+    public FontStyle Style { get; set; }
+
+    /// <summary>Font pixels in one unit.</summary>
+    public float ScaleFactor { get; set; } = 1f;
+
+    public Color Color { get; set; } = Color.White;
+
+    public Alignment Alignment { get; set; }
+
+    /// <summary>The point of the rectangle that positions are counted from, as shares of its size.</summary>
+    public Vector2 Pivot { get; set; }
+
+    /// <summary>Width and height of the rectangle in units.</summary>
+    public Vector2 Extents { get; set; }
+
+    /// <summary>From line to line, as a share of the line's height.</summary>
+    public float LineSpacing { get; set; } = 1f;
+
+    public HorizontalOverflow HorizontalOverflow { get; set; }
+
+    public VerticalOverflow VerticalOverflow { get; set; }
+
+    /// <summary>Whether tags in the text change size, style and colour.</summary>
+    public bool RichText { get; set; } = true;
+
+    /// <summary>
+    /// True makes a quad for every UTF-16 unit, also for line feeds and tags, so that quad and text have the same index.
+    /// False leaves out tabs, line feeds and tags.
+    /// </summary>
+    public bool QuadPerCharacter { get; set; } = true;
+}

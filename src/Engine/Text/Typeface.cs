@@ -1,0 +1,146 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>The shapes of a font file, drawn in shades of grey on whole pixels.</summary>
+internal sealed class Typeface
+{
+    /// <summary>Fonts made for many scripts reserve room that would set lines far apart; in ems.</summary>
+    private const float TallestLine = 1.18f;
+
+    private const float ItalicSlant = -0.22f;
+
+    private readonly SKTypeface shapes;
+    private readonly SKFont unsized;
+    private readonly Dictionary<(int, FontStyle), SKFont> sizes = [];
+    private readonly SKPaint ink = new() { Color = SKColors.Black, IsAntialias = true };
+    private SKBitmap paper = new(new SKImageInfo(64, 64, SKColorType.Alpha8, SKAlphaType.Premul));
+
+    private Typeface(SKTypeface shapes)
+    {
+        this.shapes = shapes;
+        unsized = new SKFont(shapes, 1f);
+        unsized.GetFontMetrics(out var metrics);
+        var shrink = MathF.Min(1f, TallestLine / MathF.Max(metrics.Descent - metrics.Ascent, 0.01f));
+        Ascent = -metrics.Ascent * shrink;
+        Descent = metrics.Descent * shrink;
+    }
+
+    public readonly ref struct Picture
+    {
+        public int Advance { get; init; }
+
+        public int Left { get; init; }
+
+        public int Top { get; init; }
+
+        public int Width { get; init; }
+
+        public int Height { get; init; }
+
+        public int Stride { get; init; }
+
+        /// <summary>Coverage, from the top row down; valid until the next picture is drawn.</summary>
+        public ReadOnlySpan<byte> Texels { get; init; }
+    }
+
+    public static Typeface BuiltIn { get => field ??= ReadBuiltIn(); }
+
+    public string Name => shapes.FamilyName;
+
+    /// <summary>From the top of a line to its baseline, in ems.</summary>
+    public float Ascent { get; }
+
+    /// <summary>From the baseline to the bottom of the line, in ems.</summary>
+    public float Descent { get; }
+
+    public static Typeface Read(ReadOnlySpan<byte> file) =>
+        new(SKTypeface.FromData(SKData.CreateCopy(file)) ?? throw new InvalidDataException("This is no font file."));
+
+    public bool Has(int character) => unsized.GetGlyph(character) != 0;
+
+    public Picture Draw(int character, int size, FontStyle style)
+    {
+        var font = Sized(size, style);
+        Span<ushort> glyph = [font.GetGlyph(character)];
+        Span<float> advance = [0f];
+        Span<SKRect> box = [default];
+        font.GetGlyphWidths(glyph, advance, box, ink);
+
+        // Anti-aliasing may reach one pixel further than the outline does.
+        var left = (int)MathF.Floor(box[0].Left) - 1;
+        var top = (int)MathF.Floor(box[0].Top) - 1;
+        var width = (int)MathF.Ceiling(box[0].Right) + 1 - left;
+        var height = (int)MathF.Ceiling(box[0].Bottom) + 1 - top;
+        var step = (int)MathF.Round(advance[0]);
+        if (box[0].IsEmpty)
+            return new Picture { Advance = step };
+        if (paper.Width < width || paper.Height < height)
+        {
+            paper.Dispose();
+            paper = new SKBitmap(new SKImageInfo(Math.Max(width, 64), Math.Max(height, 64), SKColorType.Alpha8, SKAlphaType.Premul));
+        }
+        paper.Erase(SKColors.Transparent);
+        using (var canvas = new SKCanvas(paper))
+        using (var text = new SKTextBlobBuilder())
+        {
+            text.AddRun(glyph, font, new SKPoint(-left, -top));
+            using var blob = text.Build();
+            canvas.DrawText(blob, 0f, 0f, ink);
+        }
+        return Trim(step, left, top, width, height);
+    }
+
+    private Picture Trim(int advance, int left, int top, int width, int height)
+    {
+        var texels = paper.GetPixelSpan();
+        var stride = paper.RowBytes;
+        int x0 = width, y0 = height, x1 = 0, y1 = 0;
+        for (var y = 0; y < height; y++)
+        {
+            var row = texels.Slice(y * stride, width);
+            var first = row.IndexOfAnyExcept((byte)0);
+            if (first < 0)
+                continue;
+            x0 = Math.Min(x0, first);
+            x1 = Math.Max(x1, row.LastIndexOfAnyExcept((byte)0) + 1);
+            y0 = Math.Min(y0, y);
+            y1 = y + 1;
+        }
+        if (x1 == 0)
+            return new Picture { Advance = advance };
+        return new Picture
+        {
+            Advance = advance,
+            Left = left + x0,
+            Top = -(top + y0),
+            Width = x1 - x0,
+            Height = y1 - y0,
+            Stride = stride,
+            Texels = texels[(y0 * stride + x0)..],
+        };
+    }
+
+    private SKFont Sized(int size, FontStyle style)
+    {
+        if (!sizes.TryGetValue((size, style), out var font))
+        {
+            sizes[(size, style)] = font = new SKFont(shapes, size)
+            {
+                Edging = SKFontEdging.Antialias,
+                Hinting = SKFontHinting.Slight,
+                Subpixel = false,
+                Embolden = (style & FontStyle.Bold) != 0,
+                SkewX = (style & FontStyle.Italic) != 0 ? ItalicSlant : 0f,
+            };
+        }
+        return font;
+    }
+
+    private static unsafe Typeface ReadBuiltIn()
+    {
+        using var resource = (UnmanagedMemoryStream)typeof(Typeface).Assembly.GetManifestResourceStream("BuiltInFont")!;
+        // The bytes of a resource stay mapped as long as the program runs, so they needn't be copied.
+        return new Typeface(SKTypeface.FromData(SKData.Create((nint)resource.PositionPointer, (int)resource.Length)));
+    }
+}

@@ -1,0 +1,19 @@
+namespace Engine;
+
+/// <summary>Where something lies in the room it has. Layouts hold the numbers.</summary>
+[ScriptType("Engine.Alignment")]
+public enum Alignment
+{
+    UpperLeft = 0, UpperCenter = 1, UpperRight = 2,
+    MiddleLeft = 3, MiddleCenter = 4, MiddleRight = 5,
+    LowerLeft = 6, LowerCenter = 7, LowerRight = 8,
+}
+
+internal static class Alignments
+{
+    /// <summary>0 for the left, 1 for the right.</summary>
+    public static float AcrossShare(this Alignment alignment) => (int)alignment % 3 * 0.5f;
+
+    /// <summary>0 for the top, 1 for the bottom.</summary>
+    public static float DownShare(this Alignment alignment) => (int)alignment / 3 * 0.5f;
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+
+namespace Engine;
+
+// Following the screen or the camera.
+public sealed partial class Canvas
+{
+    private Placing placed;
+
+    /// <summary>All that the place of a canvas before a camera follows from.</summary>
+    private readonly record struct Placing(
+        Vector2 Pixels, float Scale, Vector3 Position, Quaternion Rotation, float Distance, float PlaneHeight);
+
+    /// <summary>The mode that counts: without its camera a canvas lies over the screen.</summary>
+    internal CanvasMode EffectiveMode => Mode == CanvasMode.Camera && WorldCamera == null ? CanvasMode.Overlay : Mode;
+
+    /// <summary>Puts a root canvas where its mode wants it, and the right number of units into it.</summary>
+    internal void FollowScreen()
+    {
+        if (!IsActiveAndEnabled || !IsRoot)
+            return;
+        var mode = EffectiveMode;
+        var pixels = mode == CanvasMode.Camera ? WorldCamera!.PixelRect.Size : new Vector2(Screen.Width, Screen.Height);
+        if (GetComponent<CanvasScaler>() is { IsActiveAndEnabled: true } scaler)
+        {
+            var wanted = scaler.ScaleFor(mode, pixels);
+            if (scaleFactor != wanted)
+            {
+                ScaleFactor = wanted;
+                return;
+            }
+        }
+        if (mode == CanvasMode.World)
+            return;
+        var next = new Placing(pixels, scaleFactor, new Vector3(pixels * 0.5f, 0f), Quaternion.Identity, 0f, pixels.Y);
+        if (mode == CanvasMode.Camera)
+            next = Before(WorldCamera!, next);
+        if (next == placed && IsPlaced())
+            return;
+        placed = next;
+        var rect = RectTransform;
+        rect.AnchorMin = rect.AnchorMax = rect.Pivot = new Vector2(0.5f);
+        rect.SizeDelta = pixels / scaleFactor;
+        rect.Rotation = next.Rotation;
+        rect.Position = next.Position + Vector3.Transform(Vector3.UnitZ, next.Rotation) * next.Distance;
+        rect.LocalScale = new Vector3(next.PlaneHeight / pixels.Y * scaleFactor);
+    }
+
+    private Placing Before(Camera camera, Placing screen)
+    {
+        var height = camera.Orthographic
+            ? camera.OrthographicSize * 2f
+            : 2f * PlaneDistance * MathF.Tan(camera.FieldOfView * 0.5f * Maths.DegreesToRadians);
+        return screen with
+        {
+            Position = camera.Transform.Position,
+            Rotation = camera.Transform.Rotation,
+            Distance = PlaneDistance,
+            PlaneHeight = height,
+        };
+    }
+
+    /// <summary>Whether nobody has moved the canvas meanwhile.</summary>
+    private bool IsPlaced() => RectTransform.SizeDelta.Equals(placed.Pixels / placed.Scale) && RectTransform.Pivot.Equals(new Vector2(0.5f));
+
+    /// <summary>Moves a point of a graphic to the nearest corner of a screen pixel.</summary>
+    internal Vector2 ToPixel(Transform graphic, Vector2 point)
+    {
+        var root = RootCanvas;
+        if (root.EffectiveMode == CanvasMode.World)
+            return point;
+        var toRoot = CanvasSpace.Between(graphic, root.Transform);
+        var back = toRoot.Inverse();
+        var onRoot = toRoot.Point(new Vector3(point, 0f));
+        var moved = back.Point(onRoot + new Vector3(root.ToNearestPixel(new Vector2(onRoot.X, onRoot.Y)), 0f));
+        return new Vector2(moved.X, moved.Y);
+    }
+
+    /// <summary>Moves a graphic by less than a pixel, so that its upper left corner lies between pixels; not if it is turned or scaled.</summary>
+    internal void MoveToPixels(ref Matrix4 placement, RectTransform graphic)
+    {
+        if (EffectiveMode == CanvasMode.World || placement.M00 != 1f || placement.M11 != 1f || placement.M01 != 0f || placement.M10 != 0f)
+            return;
+        var rect = graphic.Rect;
+        var way = ToNearestPixel(new Vector2(placement.M03 + rect.X, placement.M13 + rect.Y + rect.Height));
+        placement.M03 += way.X;
+        placement.M13 += way.Y;
+    }
+
+    private Vector2 ToNearestPixel(Vector2 point)
+    {
+        var pixels = (point - RectTransform.Rect.Min) * scaleFactor;
+        return (new Vector2(MathF.Round(pixels.X), MathF.Round(pixels.Y)) - pixels) / scaleFactor;
+    }
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Fades everything below its object, and decides whether it can be used and hit.</summary>
+[ScriptType("Engine.CanvasGroup")]
+public sealed class CanvasGroup : UiBehaviour
+{
+    /// <summary>Multiplied with that of the groups above.</summary>
+    [Saved("alpha"), ScriptMember]
+    public float Alpha { get; set => Set(ref field, Maths.Clamp01(value)); } = 1f;
+
+    /// <summary>Whether controls below answer to the user.</summary>
+    [Saved("interactable"), ScriptMember]
+    public bool Interactable { get; set => Set(ref field, value); } = true;
+
+    /// <summary>Whether the pointer can hit anything below.</summary>
+    [Saved("blocksRaycasts"), ScriptMember]
+    public bool BlocksRaycasts { get; set => Set(ref field, value); } = true;
+
+    /// <summary>Makes the groups above count for nothing here.</summary>
+    [Saved("ignoreParentGroups"), ScriptMember]
+    public bool IgnoreParentGroups { get; set => Set(ref field, value); }
+
+    /// <summary>What all groups on an object and above it make of its alpha.</summary>
+    internal static float AlphaOf(Transform transform)
+    {
+        var alpha = 1f;
+        for (var at = transform; at is not null; at = at.Parent)
+        {
+            if (at.GameObject.GetComponent<CanvasGroup>() is not { IsActiveAndEnabled: true } group)
+                continue;
+            alpha *= group.Alpha;
+            if (group.IgnoreParentGroups)
+                break;
+        }
+        return alpha;
+    }
+
+    /// <summary>Whether the groups on an object and above it let its controls work.</summary>
+    internal static bool IsInteractable(Transform transform)
+    {
+        for (var at = transform; at is not null; at = at.Parent)
+        {
+            if (at.GameObject.GetComponent<CanvasGroup>() is not { IsActiveAndEnabled: true } group)
+                continue;
+            if (!group.Interactable)
+                return false;
+            if (group.IgnoreParentGroups)
+                break;
+        }
+        return true;
+    }
+
+    protected override void OnEnable() => TellAllBelow();
+
+    protected override void OnDisable() => TellAllBelow();
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        if (IsRunning)
+            TellAllBelow();
+    }
+
+    private void TellAllBelow() => TellBelow(Transform, static part => part.RaiseCanvasGroupChanged());
+}

@@ -1,0 +1,43 @@
+namespace Engine;
+
+/// <summary>Brings all canvases up to date before drawing: layout, masks, then what changed of meshes and materials. Costs nothing if nothing changed.</summary>
+internal static class CanvasPass
+{
+    /// <summary>A glyph that no longer fits makes all texts of its font change once more.</summary>
+    private const int MostRounds = 4;
+
+    private static readonly List<Graphic> Dirty = [];
+
+    /// <summary>Changes whenever any canvas was drawn anew.</summary>
+    public static int ChangeCount { get; set; }
+
+    /// <summary>Whether something can come under the pointer because a camera moves.</summary>
+    public static bool HasWorldCanvas { get; private set; }
+
+    public static void Add(Graphic graphic) => Dirty.Add(graphic);
+
+    public static void Run()
+    {
+        foreach (var canvas in Canvas.All)
+            canvas.FollowScreen();
+        Graphic.StepFades(Time.UnscaledDeltaTime);
+        LayoutPass.Run();
+        RectMask.Run();
+        var round = 0;
+        do
+        {
+            // Rebuilding one graphic may mark others, which join the list.
+            for (var i = 0; i < Dirty.Count; i++)
+                Dirty[i].Call(static c => ((Graphic)c).Rebuild());
+            Dirty.Clear();
+        }
+        while (Font.RaiseRebuilt() && ++round < MostRounds);
+        HasWorldCanvas = false;
+        var sequence = 1;
+        foreach (var canvas in Canvas.All)
+        {
+            canvas.UpdateDrawing(ref sequence);
+            HasWorldCanvas |= canvas.EffectiveMode == CanvasMode.World;
+        }
+    }
+}

@@ -1,0 +1,194 @@
+namespace Engine;
+
+/// <summary>The base of controls: it follows the pointer and the selection, and shows the state that results.</summary>
+[ScriptType("Engine.Selectable")]
+public class Selectable : UiBehaviour,
+    IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, ISelectHandler, IDeselectHandler
+{
+    private bool isPointerInside;
+    private bool isPointerDown;
+    private bool isSelected;
+    private bool areGroupsInteractable = true;
+
+    /// <summary>The control's own switch; see <see cref="IsInteractable"/>.</summary>
+    [Saved("interactable"), ScriptMember]
+    public bool Interactable
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            ShowState(instant: false);
+        }
+    } = true;
+
+    [Saved("transition"), ScriptMember]
+    public Transition Transition
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            if (IsRunning)
+                ResetLook();
+            field = value;
+            ShowState(instant: true);
+        }
+    } = Transition.ColorTint;
+
+    [Saved("colors"), ScriptMember]
+    public StateColors Colors
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowState(instant: true);
+        }
+    } = new();
+
+    [Saved("sprites"), ScriptMember]
+    public StateSprites Sprites
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowState(instant: true);
+        }
+    }
+
+    /// <summary>The graphic that shows the state; the one on the object unless another is set.</summary>
+    [Saved("targetGraphic"), ScriptMember]
+    public Graphic? TargetGraphic
+    {
+        get => field != null ? field : field = GameObject is null ? null : GetComponent<Graphic>();
+        set
+        {
+            field = value;
+            ShowState(instant: true);
+        }
+    }
+
+    /// <summary>Whether the user can do anything with it: its own switch and those of all canvas groups above.</summary>
+    [ScriptMember]
+    public virtual bool IsInteractable => Interactable && areGroupsInteractable;
+
+    [ScriptMember]
+    public SelectionState CurrentState =>
+        !IsInteractable ? SelectionState.Disabled
+        : isPointerDown ? SelectionState.Pressed
+        : isSelected ? SelectionState.Selected
+        : isPointerInside ? SelectionState.Highlighted
+        : SelectionState.Normal;
+
+    /// <summary>Makes the keyboard work on this control.</summary>
+    [ScriptMember]
+    public virtual void Select()
+    {
+        if (EventSystem.Current is { } system && system != null)
+            system.Select(GameObject);
+    }
+
+    [ScriptMember]
+    public virtual void OnPointerEnter(PointerEventData data) => Follow(ref isPointerInside, true);
+
+    [ScriptMember]
+    public virtual void OnPointerExit(PointerEventData data) => Follow(ref isPointerInside, false);
+
+    [ScriptMember]
+    public virtual void OnPointerDown(PointerEventData data)
+    {
+        if (data.Button != PointerButton.Left)
+            return;
+        if (IsInteractable && IsActiveAndEnabled)
+            Select();
+        Follow(ref isPointerDown, true);
+    }
+
+    [ScriptMember]
+    public virtual void OnPointerUp(PointerEventData data)
+    {
+        if (data.Button == PointerButton.Left)
+            Follow(ref isPointerDown, false);
+    }
+
+    [ScriptMember]
+    public virtual void OnSelect(BaseEventData data) => Follow(ref isSelected, true);
+
+    [ScriptMember]
+    public virtual void OnDeselect(BaseEventData data) => Follow(ref isSelected, false);
+
+    /// <summary>Shows a state.</summary>
+    /// <param name="state">What to show.</param>
+    /// <param name="instant">Without any fading.</param>
+    protected virtual void DoStateTransition(SelectionState state, bool instant)
+    {
+        var target = TargetGraphic;
+        switch (Transition)
+        {
+            case Transition.ColorTint when target != null:
+                target.FadeTint(Colors.Of(state), instant ? 0f : Colors.FadeDuration);
+                break;
+            case Transition.SpriteSwap when target is Image image && image != null:
+                image.OverrideSprite = Sprites.Of(state);
+                break;
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        areGroupsInteractable = CanvasGroup.IsInteractable(Transform);
+        isSelected = EventSystem.Current is { } system && system != null && ReferenceEquals(system.Selected, GameObject);
+        ShowState(instant: true);
+    }
+
+    protected override void OnDisable()
+    {
+        isPointerInside = isPointerDown = isSelected = false;
+        ResetLook();
+    }
+
+    protected override void OnCanvasGroupChanged()
+    {
+        var allowed = CanvasGroup.IsInteractable(Transform);
+        if (allowed == areGroupsInteractable)
+            return;
+        areGroupsInteractable = allowed;
+        ShowState(instant: true);
+    }
+
+    protected override void OnParentChanged()
+    {
+        if (IsRunning)
+            OnCanvasGroupChanged();
+    }
+
+    private void Follow(ref bool fact, bool value)
+    {
+        if (fact == value)
+            return;
+        fact = value;
+        ShowState(instant: false);
+    }
+
+    private void ShowState(bool instant)
+    {
+        if (IsRunning)
+            DoStateTransition(CurrentState, instant);
+    }
+
+    private void ResetLook()
+    {
+        var target = TargetGraphic;
+        if (target == null)
+            return;
+        if (Transition == Transition.ColorTint)
+            target.FadeTint(Color.White, 0f);
+        else if (Transition == Transition.SpriteSwap && target is Image image)
+            image.OverrideSprite = null;
+    }
+}

@@ -1,0 +1,170 @@
+using System.Numerics;
+
+namespace Engine;
+
+[ScriptType("Engine.Slider.Direction")]
+public enum SliderDirection { LeftToRight = 0, RightToLeft = 1, BottomToTop = 2, TopToBottom = 3 }
+
+/// <summary>Sets a number by dragging a handle along a line.</summary>
+[ScriptType("Engine.Slider")]
+public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler, IMoveHandler
+{
+    // Stored itself, so that filling a copy tells nobody.
+    [Saved("value")]
+    private float value;
+
+    private Vector2 grip;
+
+    /// <summary>Raised on every change, also from code, with the new value.</summary>
+    [Saved("valueChanged"), ScriptMember]
+    public WidgetEvent<float> ValueChanged { get; private set; } = new();
+
+    [Saved("minValue"), ScriptMember]
+    public float MinValue { get; set => SetLimit(ref field, value); }
+
+    [Saved("maxValue"), ScriptMember]
+    public float MaxValue { get; set => SetLimit(ref field, value); } = 1f;
+
+    [Saved("wholeNumbers"), ScriptMember]
+    public bool WholeNumbers { get; set => SetLimit(ref field, value); }
+
+    [Saved("direction"), ScriptMember]
+    public SliderDirection Direction { get; set => SetLimit(ref field, value); }
+
+    /// <summary>Covers the part of its parent below the value. A filled image shows it by its fill amount.</summary>
+    [Saved("fillRect"), ScriptMember]
+    public RectTransform? FillRect { get; set => SetLimit(ref field, value); }
+
+    /// <summary>Moves along its parent.</summary>
+    [Saved("handleRect"), ScriptMember]
+    public RectTransform? HandleRect { get; set => SetLimit(ref field, value); }
+
+    [ScriptMember]
+    public virtual float Value
+    {
+        get => WholeNumbers ? MathF.Round(value) : value;
+        set => Set(value, tells: true);
+    }
+
+    /// <summary>From 0 at the lower limit to 1 at the upper one.</summary>
+    [ScriptMember]
+    public float NormalizedValue
+    {
+        get => MinValue == MaxValue ? 0f : Maths.InverseLerp(MinValue, MaxValue, Value);
+        set => Value = Maths.Lerp(MinValue, MaxValue, value);
+    }
+
+    private int Axis => Direction is SliderDirection.LeftToRight or SliderDirection.RightToLeft ? 0 : 1;
+
+    private bool IsReversed => Direction is SliderDirection.RightToLeft or SliderDirection.TopToBottom;
+
+    /// <summary>Changes the value without telling the listeners.</summary>
+    [ScriptMember]
+    public void SetValueWithoutNotify(float value) => Set(value, tells: false);
+
+    public override void OnPointerDown(PointerEventData data)
+    {
+        base.OnPointerDown(data);
+        if (!CanDrag(data))
+            return;
+        grip = Vector2.Zero;
+        // Who takes the handle by its edge doesn't want it to jump.
+        if (HandleRect != null && HandleRect.ContainsScreenPoint(data.Position, data.PressCamera))
+        {
+            if (HandleRect.TryScreenToLocal(data.Position, data.PressCamera, out var place))
+                grip = place - HandleRect.Rect.Center;
+            return;
+        }
+        FollowPointer(data);
+    }
+
+    [ScriptMember]
+    public virtual void OnDrag(PointerEventData data)
+    {
+        if (CanDrag(data))
+            FollowPointer(data);
+    }
+
+    [ScriptMember]
+    public virtual void OnInitializePotentialDrag(PointerEventData data) => data.UseDragThreshold = false;
+
+    [ScriptMember]
+    public virtual void OnMove(AxisEventData data)
+    {
+        if (!IsActiveAndEnabled || !IsInteractable)
+            return;
+        var step = data.MoveVector[Axis] * (WholeNumbers ? 1f : (MaxValue - MinValue) * 0.1f);
+        if (step != 0f)
+            Value += IsReversed ? -step : step;
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Set(value, tells: false);
+        ShowValue();
+    }
+
+    protected override void OnRectChanged() => ShowValue();
+
+    private bool CanDrag(PointerEventData data) => IsActiveAndEnabled && IsInteractable && data.Button == PointerButton.Left;
+
+    private void FollowPointer(PointerEventData data)
+    {
+        var track = (HandleRect != null ? HandleRect.Parent : FillRect != null ? FillRect.Parent : null) as RectTransform;
+        if (track is null || track.Rect.Size[Axis] <= 0f || !track.TryScreenToLocal(data.Position, data.PressCamera, out var place))
+            return;
+        var share = Maths.Clamp01((place - track.Rect.Min - grip)[Axis] / track.Rect.Size[Axis]);
+        NormalizedValue = IsReversed ? 1f - share : share;
+    }
+
+    private void Set(float next, bool tells)
+    {
+        if (float.IsNaN(next))
+            return;
+        next = MathF.Max(MinValue, MathF.Min(next, MaxValue));
+        if (WholeNumbers)
+            next = MathF.Round(next);
+        if (value == next)
+            return;
+        value = next;
+        ShowValue();
+        if (tells)
+            ValueChanged.Invoke(Value);
+    }
+
+    private void ShowValue()
+    {
+        if (!IsRunning)
+            return;
+        var share = NormalizedValue;
+        var low = IsReversed ? 1f - share : 0f;
+        var high = IsReversed ? 1f : share;
+        if (FillRect != null && FillRect.GetComponent<Image>() is { Type: ImageType.Filled } image)
+            image.FillAmount = share;
+        else if (FillRect != null)
+            Span(FillRect, low, high);
+        if (HandleRect != null)
+            Span(HandleRect, IsReversed ? low : high, IsReversed ? low : high);
+    }
+
+    private void Span(RectTransform rect, float low, float high)
+    {
+        var (min, max) = (Vector2.Zero, Vector2.One);
+        min[Axis] = low;
+        max[Axis] = high;
+        rect.AnchorMin = min;
+        rect.AnchorMax = max;
+    }
+
+    private void SetLimit<T>(ref T field, T next)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, next))
+            return;
+        field = next;
+        if (!IsRunning)
+            return;
+        Set(value, tells: true);
+        ShowValue();
+    }
+}

@@ -1,0 +1,130 @@
+namespace Engine;
+
+public enum ToggleTransition { None = 0, Fade = 1 }
+
+/// <summary>Is on or off; in a group at most one is on.</summary>
+[ScriptType("Engine.Toggle")]
+public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
+{
+    private const float FadeDuration = 0.1f; // seconds
+
+    // Stored itself, so that filling a copy tells nobody.
+    [Saved("isOn")]
+    private bool isOn;
+
+    [Saved("group")]
+    private ToggleGroup? group;
+
+    /// <summary>Raised on every change, also from code, with the new state.</summary>
+    [Saved("valueChanged"), ScriptMember]
+    public WidgetEvent<bool> ValueChanged { get; private set; } = new();
+
+    /// <summary>Seen only while the toggle is on.</summary>
+    [Saved("graphic"), ScriptMember]
+    public Graphic? Graphic
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowMark(instant: true);
+        }
+    }
+
+    [Saved("toggleTransition"), ScriptMember]
+    public ToggleTransition ToggleTransition { get; set; } = ToggleTransition.Fade;
+
+    [ScriptMember]
+    public bool IsOn
+    {
+        get => isOn;
+        set => Set(value, tells: true);
+    }
+
+    [ScriptMember]
+    public ToggleGroup? Group
+    {
+        get => group;
+        set
+        {
+            if (ReferenceEquals(group, value))
+                return;
+            LeaveGroup();
+            group = value;
+            JoinGroup();
+        }
+    }
+
+    /// <summary>Changes the state without telling the listeners.</summary>
+    [ScriptMember]
+    public void SetIsOnWithoutNotify(bool value) => Set(value, tells: false);
+
+    [ScriptMember]
+    public virtual void OnPointerClick(PointerEventData data)
+    {
+        if (data.Button == PointerButton.Left)
+            Press();
+    }
+
+    [ScriptMember]
+    public virtual void OnSubmit(BaseEventData data) => Press();
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        JoinGroup();
+        ShowMark(instant: true);
+    }
+
+    protected override void OnDisable()
+    {
+        LeaveGroup();
+        base.OnDisable();
+    }
+
+    private void Press()
+    {
+        if (IsActiveAndEnabled && IsInteractable)
+            IsOn = !isOn;
+    }
+
+    private void Set(bool value, bool tells)
+    {
+        if (isOn == value)
+            return;
+        isOn = value;
+        if (group != null && group.IsActiveAndEnabled && IsRunning)
+        {
+            if (isOn || (!group.AnyTogglesOn() && !group.AllowSwitchOff))
+            {
+                // The last one that is on stays on.
+                var wasLast = !isOn;
+                isOn = true;
+                group.SwitchOthersOff(this, tells);
+                if (wasLast)
+                    return;
+            }
+        }
+        ShowMark(instant: ToggleTransition == ToggleTransition.None);
+        if (tells)
+            ValueChanged.Invoke(isOn);
+    }
+
+    private void JoinGroup()
+    {
+        if (group != null && IsRunning)
+            group.Register(this);
+    }
+
+    private void LeaveGroup()
+    {
+        if (group != null)
+            group.Unregister(this);
+    }
+
+    private void ShowMark(bool instant)
+    {
+        if (Graphic != null && IsRunning)
+            Graphic.FadeAlpha(isOn ? 1f : 0f, instant ? 0f : FadeDuration);
+    }
+}

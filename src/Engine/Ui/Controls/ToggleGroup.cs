@@ -1,0 +1,55 @@
+namespace Engine;
+
+/// <summary>Lets at most one of its toggles be on.</summary>
+[ScriptType("Engine.ToggleGroup")]
+public class ToggleGroup : UiBehaviour
+{
+    private readonly List<Toggle> toggles = [];
+
+    /// <summary>Whether the user may switch the last one off.</summary>
+    [Saved("allowSwitchOff"), ScriptMember]
+    public bool AllowSwitchOff { get; set; }
+
+    [ScriptMember]
+    public bool AnyTogglesOn() => FirstOn() is not null;
+
+    /// <summary>The toggle that is on, or none.</summary>
+    [ScriptMember]
+    public Toggle? FirstOn() => toggles.Find(static toggle => toggle.IsOn);
+
+    [ScriptMember]
+    public void SwitchAllOff()
+    {
+        var allowed = AllowSwitchOff;
+        AllowSwitchOff = true;
+        foreach (var toggle in toggles.ToArray())
+            toggle.IsOn = false;
+        AllowSwitchOff = allowed;
+    }
+
+    internal void Register(Toggle toggle)
+    {
+        if (toggles.Contains(toggle))
+            return;
+        toggles.Add(toggle);
+        // The layout may have left several on; the first one counts.
+        if (toggle.IsOn && FirstOn() is { } first && !ReferenceEquals(first, toggle))
+            toggle.IsOn = false;
+    }
+
+    internal void Unregister(Toggle toggle) => toggles.Remove(toggle);
+
+    /// <summary>Switches every other toggle off, within the call that switched this one on.</summary>
+    internal void SwitchOthersOff(Toggle on, bool tells)
+    {
+        for (var i = 0; i < toggles.Count; i++)
+        {
+            if (ReferenceEquals(toggles[i], on))
+                continue;
+            if (tells)
+                toggles[i].IsOn = false;
+            else
+                toggles[i].SetIsOnWithoutNotify(false);
+        }
+    }
+}

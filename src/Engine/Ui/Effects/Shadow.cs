@@ -1,0 +1,68 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Draws the graphic a second time behind itself, moved and in another colour.</summary>
+[ScriptType("Engine.Shadow")]
+public class Shadow : MeshEffect
+{
+    private const float FurthestDistance = 600f;
+
+    private static readonly List<UiVertex> Stream = [];
+
+    [Saved("effectColor"), ScriptMember]
+    public Color EffectColor
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkVerticesDirty();
+        }
+    } = new(0f, 0f, 0f, 0.5f);
+
+    [Saved("effectDistance"), ScriptMember]
+    public Vector2 EffectDistance
+    {
+        get;
+        set
+        {
+            var kept = Vector2.Clamp(value, new Vector2(-FurthestDistance), new Vector2(FurthestDistance));
+            if (field.Equals(kept))
+                return;
+            field = kept;
+            MarkVerticesDirty();
+        }
+    } = new(1f, -1f);
+
+    /// <summary>Makes the shadow as transparent as the graphic is.</summary>
+    [Saved("useGraphicAlpha"), ScriptMember]
+    public bool UseGraphicAlpha
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkVerticesDirty();
+        }
+    } = true;
+
+    public override void ModifyMesh(UiMeshBuilder mesh)
+    {
+        if (!IsActiveAndEnabled || mesh.VertexCount == 0)
+            return;
+        mesh.GetTriangleStream(Stream);
+        var count = Stream.Count;
+        Stream.EnsureCapacity(count * 2);
+        var color = Color32.From(EffectColor);
+        for (var i = 0; i < count; i++)
+        {
+            var vertex = Stream[i];
+            Stream.Add(vertex);
+            vertex.Position += new Vector3(EffectDistance, 0f);
+            vertex.Color = UseGraphicAlpha ? color with { A = (byte)(color.A * vertex.Color.A / 255) } : color;
+            Stream[i] = vertex;
+        }
+        mesh.SetTriangleStream(Stream);
+    }
+}

@@ -1,0 +1,22 @@
+using System.Numerics;
+
+namespace Engine;
+
+[ScriptType("Engine.MoveDirection")]
+public enum MoveDirection { Left = 0, Up = 1, Right = 2, Down = 3, None = 4 }
+
+/// <summary>A step with the arrow keys.</summary>
+[ScriptType("Engine.AxisEventData")]
+public sealed class AxisEventData : BaseEventData
+{
+    [ScriptMember]
+    public AxisEventData()
+    {
+    }
+
+    [ScriptMember]
+    public Vector2 MoveVector { get; set; }
+
+    [ScriptMember]
+    public MoveDirection Direction { get; set; } = MoveDirection.None;
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Lets the pointer hit the graphics of the canvas on its object; other canvases above or below need their own.</summary>
+[ScriptType("Engine.GraphicRaycaster")]
+[Requires(typeof(Canvas))]
+public sealed class GraphicRaycaster : UiBehaviour
+{
+    private static readonly List<GraphicRaycaster> Running = [];
+
+    internal static List<GraphicRaycaster> All => Running;
+
+    private Canvas? Canvas => field != null ? field : field = GetComponent<Canvas>();
+
+    /// <summary>The camera through which the canvas is seen; none for an overlay.</summary>
+    internal Camera? EventCamera => Canvas is not { } canvas ? null : canvas.RootCanvas.EffectiveMode switch
+    {
+        CanvasMode.Overlay => null,
+        CanvasMode.World when canvas.WorldCamera == null => Camera.Main,
+        _ => canvas.WorldCamera,
+    };
+
+    /// <summary>Adds everything that a point of the screen hits, in no fixed order.</summary>
+    internal void Raycast(Vector2 point, List<RaycastResult> results)
+    {
+        var canvas = Canvas;
+        if (canvas == null || !canvas.IsActiveAndEnabled)
+            return;
+        var camera = EventCamera;
+        var sorted = canvas;
+        while (!sorted.IsSortedAlone)
+            sorted = Canvas.FindAbove(sorted.Transform.Parent)!;
+        var graphics = ListPool<Graphic>.Take();
+        canvas.Drawing.GetGraphics(canvas, graphics);
+        foreach (var graphic in graphics)
+        {
+            if (!graphic.RaycastTarget || graphic.CanvasItem.IsCulled
+                || !graphic.RectTransform.ContainsScreenPoint(point, camera) || !graphic.Raycast(point, camera))
+                continue;
+            var distance = camera == null || canvas.RootCanvas.EffectiveMode != CanvasMode.World
+                ? 0f
+                : Vector3.Distance(camera.Transform.Position, graphic.Transform.Position);
+            results.Add(new RaycastResult(graphic.GameObject, camera, point, distance, sorted.SortingLayer, sorted.SortingOrder, graphic.CanvasItem.DrawIndex));
+        }
+        ListPool<Graphic>.Return(graphics);
+    }
+
+    protected override void OnEnable() => Running.Add(this);
+
+    protected override void OnDisable() => Running.Remove(this);
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Something that a ray through the screen hits.</summary>
+/// <param name="GameObject">The object hit; none if there is none.</param>
+/// <param name="Camera">The camera that the ray came from; none for overlays.</param>
+/// <param name="ScreenPosition">In screen pixels from the lower left.</param>
+/// <param name="Distance">From the camera.</param>
+/// <param name="SortingLayer">Of the canvas.</param>
+/// <param name="SortingOrder">Of the canvas.</param>
+/// <param name="DrawIndex">The place among what the canvas draws, from the back.</param>
+[ScriptType("Engine.RaycastResult")]
+public readonly record struct RaycastResult(
+    [property: ScriptMember] GameObject? GameObject, Camera? Camera, Vector2 ScreenPosition, float Distance,
+    int SortingLayer, int SortingOrder, int DrawIndex)
+{
+    /// <summary>Sorts what is seen on top first.</summary>
+    internal static readonly Comparison<RaycastResult> TopFirst = static (a, b) =>
+    {
+        var overlay = (a.Camera is null).CompareTo(b.Camera is null);
+        if (overlay != 0)
+            return -overlay;
+        if (a.Camera is not null && b.Camera is not null && !ReferenceEquals(a.Camera, b.Camera) && a.Camera.Depth != b.Camera.Depth)
+            return b.Camera.Depth.CompareTo(a.Camera.Depth);
+        if (a.SortingLayer != b.SortingLayer)
+            return b.SortingLayer.CompareTo(a.SortingLayer);
+        if (a.SortingOrder != b.SortingOrder)
+            return b.SortingOrder.CompareTo(a.SortingOrder);
+        return a.Distance != b.Distance ? a.Distance.CompareTo(b.Distance) : b.DrawIndex.CompareTo(a.DrawIndex);
+    };
+}

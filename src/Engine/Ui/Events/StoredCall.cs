@@ -1,0 +1,62 @@
+using System.Globalization;
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>A call that a layout holds: a member that scripts may use too, on an object or component of the layout.</summary>
+public sealed class StoredCall
+{
+    /// <summary>A scene object or component.</summary>
+    public EngineObject? Target;
+
+    /// <summary>The name of a method or of a property that is to be set.</summary>
+    public string Member = "";
+
+    /// <summary>The argument as text; none hands on the value that came with the event.</summary>
+    public string? Argument;
+
+    private MethodInfo? method;
+
+    internal void Invoke(object? eventValue)
+    {
+        if (Target == null)
+            return;
+        try
+        {
+            method ??= Find(Target.GetType());
+            var wanted = method.GetParameters();
+            if (wanted.Length == 0)
+                method.Invoke(Target, null);
+            else
+                method.Invoke(Target, [Convert(Argument ?? eventValue, wanted[0].ParameterType)]);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e is TargetInvocationException { InnerException: { } inner } ? inner : e, Target);
+        }
+    }
+
+    private MethodInfo Find(Type type)
+    {
+        const BindingFlags open = BindingFlags.Public | BindingFlags.Instance;
+        foreach (var candidate in type.GetMember(Member, MemberTypes.Method | MemberTypes.Property, open))
+        {
+            if (!candidate.IsDefined(typeof(ScriptMemberAttribute), inherit: true))
+                continue;
+            if (candidate is PropertyInfo { SetMethod: { } setter })
+                return setter;
+            if (candidate is MethodInfo call && call.GetParameters().Length <= 1)
+                return call;
+        }
+        throw new MissingMemberException($"A layout calls '{Member}', which {type.Name} doesn't offer.");
+    }
+
+    private static object? Convert(object? value, Type type)
+    {
+        if (value is null || type.IsInstanceOfType(value))
+            return value;
+        return type.IsEnum
+            ? Enum.Parse(type, value.ToString()!)
+            : System.Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,77 @@
+namespace Engine;
+
+// What has to be done again, and the doing.
+public abstract partial class Graphic
+{
+    private static readonly UiMeshBuilder Builder = new();
+
+    private bool verticesDirty;
+    private bool materialDirty;
+
+    [ScriptMember]
+    public virtual void MarkVerticesDirty()
+    {
+        if (!IsRunning || verticesDirty)
+            return;
+        verticesDirty = true;
+        if (!materialDirty)
+            CanvasPass.Add(this);
+    }
+
+    [ScriptMember]
+    public virtual void MarkMaterialDirty()
+    {
+        if (!IsRunning || materialDirty)
+            return;
+        materialDirty = true;
+        if (!verticesDirty)
+            CanvasPass.Add(this);
+    }
+
+    /// <summary>The graphic may want another size than before.</summary>
+    [ScriptMember]
+    public virtual void MarkLayoutDirty()
+    {
+        if (IsRunning)
+            LayoutPass.Mark(RectTransform);
+    }
+
+    [ScriptMember]
+    public void MarkAllDirty()
+    {
+        MarkLayoutDirty();
+        MarkVerticesDirty();
+        MarkMaterialDirty();
+    }
+
+    /// <summary>Brings mesh and material up to date.</summary>
+    internal void Rebuild()
+    {
+        var hadVertices = verticesDirty;
+        var hadMaterial = materialDirty;
+        verticesDirty = materialDirty = false;
+        if (!IsRunning)
+            return;
+        if (hadVertices)
+            BuildMesh();
+        if (hadMaterial)
+        {
+            CanvasItem.Material = MaterialForRendering;
+            CanvasItem.Texture = MainTexture;
+        }
+        GraphicUpdateComplete();
+    }
+
+    private void BuildMesh()
+    {
+        Builder.Clear();
+        PopulateMesh(Builder);
+        var components = GameObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is IMeshEffect effect && !components[i].IsDying)
+                effect.ModifyMesh(Builder);
+        }
+        CanvasItem.SetMesh(Builder);
+    }
+}

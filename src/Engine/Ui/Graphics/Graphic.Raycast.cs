@@ -1,0 +1,37 @@
+using System.Numerics;
+
+namespace Engine;
+
+// Whether the pointer can hit the graphic.
+public abstract partial class Graphic
+{
+    /// <summary>Asks everybody from this object up to the next canvas that is sorted on its own; the point lies in the rectangle.</summary>
+    public virtual bool Raycast(Vector2 screenPoint, Camera? eventCamera)
+    {
+        var isGrouped = true;
+        for (var at = Transform; at is not null; at = at.Parent)
+        {
+            var components = at.GameObject.Components;
+            var isLast = false;
+            for (var i = 0; i < components.Count; i++)
+            {
+                if (!components[i].IsActiveAndEnabled)
+                    continue;
+                if (components[i] is CanvasGroup group && isGrouped)
+                {
+                    if (!group.BlocksRaycasts)
+                        return false;
+                    isGrouped = !group.IgnoreParentGroups;
+                }
+                else if (components[i] is IRaycastFilter filter && !filter.IsHitAllowed(screenPoint, eventCamera))
+                {
+                    return false;
+                }
+                isLast |= components[i] is Canvas { IsSortedAlone: true };
+            }
+            if (isLast)
+                break;
+        }
+        return true;
+    }
+}

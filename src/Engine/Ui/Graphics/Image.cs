@@ -1,0 +1,135 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Shows a sprite; without one, a rectangle in its colour.</summary>
+[ScriptType("Engine.Image")]
+public partial class Image : MaskableGraphic, ILayoutElement
+{
+    /// <summary>Sprites with so many pixels per unit are as large in units of a canvas as in pixels.</summary>
+    private const float UnitPixels = 100f;
+
+    [Saved("sprite"), ScriptMember]
+    public Sprite? Sprite
+    {
+        get;
+        set
+        {
+            if (ReferenceEquals(field, value))
+                return;
+            field = value;
+            MarkSpriteChanged();
+        }
+    }
+
+    /// <summary>Shown in place of <see cref="Sprite"/> as long as it is set.</summary>
+    [ScriptMember]
+    public Sprite? OverrideSprite
+    {
+        get;
+        set
+        {
+            if (ReferenceEquals(field, value))
+                return;
+            field = value;
+            MarkSpriteChanged();
+        }
+    }
+
+    /// <summary>The sprite that is shown.</summary>
+    [ScriptMember]
+    public Sprite? ActiveSprite => OverrideSprite != null ? OverrideSprite : Sprite;
+
+    [Saved("type"), ScriptMember]
+    public ImageType Type { get; set => Set(ref field, value); }
+
+    /// <summary>Keeps a simple or filled sprite from being distorted.</summary>
+    [Saved("preserveAspect"), ScriptMember]
+    public bool PreserveAspect { get; set => Set(ref field, value); }
+
+    /// <summary>Whether the middle of a sliced or tiled sprite is drawn.</summary>
+    [Saved("fillCenter"), ScriptMember]
+    public bool FillCenter { get; set => Set(ref field, value); } = true;
+
+    /// <summary>The share that a filled image shows, from 0 to 1.</summary>
+    [Saved("fillAmount"), ScriptMember]
+    public float FillAmount { get; set => Set(ref field, Maths.Clamp01(value)); } = 1f;
+
+    [Saved("fillMethod"), ScriptMember]
+    public FillMethod FillMethod { get; set => Set(ref field, value); } = FillMethod.Radial360;
+
+    /// <summary>
+    /// Where filling begins: 0 left or bottom, 1 right or top; radial ones turn about an edge or start from it (0 bottom, 1 left, 2 top,
+    /// 3 right), or turn about a corner (0 bottom left, then clockwise).
+    /// </summary>
+    [Saved("fillOrigin"), ScriptMember]
+    public int FillOrigin { get; set => Set(ref field, value); }
+
+    [Saved("fillClockwise"), ScriptMember]
+    public bool FillClockwise { get; set => Set(ref field, value); } = true;
+
+    public override Texture? MainTexture => ActiveSprite is { } sprite && sprite != null ? sprite.Texture : base.MainTexture;
+
+    float ILayoutElement.MinWidth => 0f;
+
+    float ILayoutElement.MinHeight => 0f;
+
+    public virtual float PreferredWidth => NaturalSize.X;
+
+    public virtual float PreferredHeight => NaturalSize.Y;
+
+    float ILayoutElement.FlexibleWidth => -1f;
+
+    float ILayoutElement.FlexibleHeight => -1f;
+
+    int ILayoutElement.LayoutPriority => 0;
+
+    /// <summary>The sprite's size in units; of one that is stretched only the border.</summary>
+    private Vector2 NaturalSize
+    {
+        get
+        {
+            var sprite = ActiveSprite;
+            if (sprite == null)
+                return Vector2.Zero;
+            var size = Type is ImageType.Sliced or ImageType.Tiled
+                ? new Vector2(sprite.Border.X + sprite.Border.Z, sprite.Border.Y + sprite.Border.W)
+                : sprite.Rect.Size;
+            return size * (UnitPixels / sprite.PixelsPerUnit);
+        }
+    }
+
+    void ILayoutElement.CalculateHorizontalInput()
+    {
+    }
+
+    void ILayoutElement.CalculateVerticalInput()
+    {
+    }
+
+    /// <summary>Gives the rectangle the sprite's own size.</summary>
+    [ScriptMember]
+    public void SetNativeSize()
+    {
+        var sprite = ActiveSprite;
+        if (sprite == null)
+            return;
+        RectTransform.AnchorMax = RectTransform.AnchorMin;
+        RectTransform.SizeDelta = sprite.Rect.Size * (UnitPixels / sprite.PixelsPerUnit);
+    }
+
+    private void MarkSpriteChanged()
+    {
+        MarkLayoutDirty();
+        MarkVerticesDirty();
+        MarkMaterialDirty();
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        MarkVerticesDirty();
+    }
+}

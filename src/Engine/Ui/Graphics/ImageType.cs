@@ -1,0 +1,22 @@
+namespace Engine;
+
+/// <summary>How an <see cref="Image"/> fits its sprite into the rectangle.</summary>
+[ScriptType("Engine.Image.Type")]
+public enum ImageType
+{
+    /// <summary>Stretched as a whole.</summary>
+    Simple = 0,
+
+    /// <summary>The border keeps its size, the rest is stretched.</summary>
+    Sliced = 1,
+
+    /// <summary>The border keeps its size, the rest is repeated.</summary>
+    Tiled = 2,
+
+    /// <summary>Only a share of it is shown.</summary>
+    Filled = 3,
+}
+
+/// <summary>The way in which a filled <see cref="Image"/> appears.</summary>
+[ScriptType("Engine.Image.FillMethod")]
+public enum FillMethod { Horizontal = 0, Vertical = 1, Radial90 = 2, Radial180 = 3, Radial360 = 4 }

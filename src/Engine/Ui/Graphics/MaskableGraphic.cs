@@ -1,0 +1,123 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A graphic that masks can hide in part.</summary>
+[ScriptType("Engine.MaskableGraphic")]
+public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
+{
+    private Material? stencilMaterial;
+    private RectMask? clipMask;
+
+    /// <summary>Whether masks act on this graphic.</summary>
+    [Saved("maskable"), ScriptMember]
+    public bool Maskable
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            RecalculateMasking();
+            RecalculateClipping();
+        }
+    } = true;
+
+    /// <summary>Raised when the graphic leaves or enters the part that a rectangular mask shows; true means hidden. None until somebody needs it.</summary>
+    public WidgetEvent<bool>? CullStateChanged { get; set; }
+
+    /// <summary>Replaces a material by one that respects the masks above. Doing it twice is the same as doing it once.</summary>
+    [ScriptMember]
+    public virtual Material? ModifyMaterial(Material? material)
+    {
+        if (material == null)
+            return material;
+        // The mask on the object itself reckons with those above.
+        var level = Maskable && GetComponent<Mask>() is not { IsMasking: true } ? Mask.CountAbove(Transform) : 0;
+        var visible = (1 << level) - 1;
+        var next = level == 0 ? null : StencilMaterials.Take(material, visible, StencilOperation.Keep, Comparison.Equal, 15, visible, 0);
+        StencilMaterials.Release(stencilMaterial);
+        stencilMaterial = next;
+        return next ?? material;
+    }
+
+    /// <summary>A mask above that works by drawing has come or gone.</summary>
+    [ScriptMember]
+    public virtual void RecalculateMasking() => MarkMaterialDirty();
+
+    [ScriptMember]
+    public virtual void RecalculateClipping()
+    {
+        var next = Maskable && IsRunning ? RectMask.FindAbove(Transform) : null;
+        if (ReferenceEquals(next, clipMask))
+            return;
+        if (clipMask != null)
+            clipMask.RemoveClippable(this);
+        clipMask = next;
+        if (next is not null)
+        {
+            next.AddClippable(this);
+            return;
+        }
+        SetClipRect(default, false);
+        Cull(default, false);
+    }
+
+    [ScriptMember]
+    public virtual void Cull(Rect clipRect, bool validRect)
+    {
+        var isHidden = validRect && !clipRect.Overlaps(CanvasSpace.RectIn(Canvas.ClipSpaceOf(Transform), RectTransform));
+        if (CanvasItem.IsCulled == isHidden)
+            return;
+        CanvasItem.IsCulled = isHidden;
+        CullStateChanged?.Invoke(isHidden);
+    }
+
+    [ScriptMember]
+    public virtual void SetClipRect(Rect clipRect, bool validRect) => CanvasItem.SetClip(validRect ? clipRect : null);
+
+    [ScriptMember]
+    public virtual void SetClipSoftness(Vector2 clipSoftness) => CanvasItem.ClipSoftness = clipSoftness;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        RecalculateClipping();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        RecalculateClipping();
+        StencilMaterials.Release(stencilMaterial);
+        stencilMaterial = null;
+    }
+
+    protected override void OnParentChanged()
+    {
+        base.OnParentChanged();
+        ReactToNewSurroundings();
+    }
+
+    protected override void OnCanvasChanged()
+    {
+        base.OnCanvasChanged();
+        ReactToNewSurroundings();
+    }
+
+    private protected override void OnMoved()
+    {
+        base.OnMoved();
+        if (clipMask is not null)
+            clipMask.MarkChanged();
+    }
+
+    private void ReactToNewSurroundings()
+    {
+        if (!IsRunning)
+            return;
+        RecalculateMasking();
+        RecalculateClipping();
+    }
+}

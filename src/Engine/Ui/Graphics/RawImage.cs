@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Shows a texture, or a part of one.</summary>
+[ScriptType("Engine.RawImage")]
+public class RawImage : MaskableGraphic
+{
+    [Saved("texture"), ScriptMember]
+    public Texture? Texture
+    {
+        get;
+        set
+        {
+            if (ReferenceEquals(field, value))
+                return;
+            field = value;
+            MarkVerticesDirty();
+            MarkMaterialDirty();
+        }
+    }
+
+    /// <summary>The part that is shown, as shares of the texture; beyond 0 to 1 it repeats, if the texture does.</summary>
+    [Saved("uvRect"), ScriptMember]
+    public Rect UvRect
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            MarkVerticesDirty();
+        }
+    } = new(0f, 0f, 1f, 1f);
+
+    public override Texture? MainTexture => Texture != null ? Texture : base.MainTexture;
+
+    /// <summary>Gives the rectangle the size of what is shown, a unit for each texel.</summary>
+    [ScriptMember]
+    public void SetNativeSize()
+    {
+        if (Texture == null)
+            return;
+        RectTransform.AnchorMax = RectTransform.AnchorMin;
+        RectTransform.SizeDelta = Vector2.Abs(new Vector2(Texture.Width, Texture.Height) * UvRect.Size);
+    }
+
+    protected override void PopulateMesh(UiMeshBuilder mesh)
+    {
+        var rect = PixelAdjustedRect;
+        mesh.AddRect(rect.Min, rect.Max, UvRect.Min, UvRect.Max, Color32.From(Color));
+    }
+}

@@ -1,0 +1,179 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Shows text, laid out in its rectangle.</summary>
+[ScriptType("Engine.Text")]
+public partial class Text : MaskableGraphic, ILayoutElement
+{
+    [Saved("text")]
+    private string content = "";
+
+    /// <summary>What is shown, with tags if <see cref="RichText"/> is on.</summary>
+    [ScriptMember("text")]
+    public virtual string Content
+    {
+        get => content;
+        set
+        {
+            value ??= "";
+            if (content == value)
+                return;
+            content = value;
+            MarkVerticesDirty();
+            MarkLayoutDirty();
+        }
+    }
+
+    /// <summary>None stands for the built-in font.</summary>
+    [Saved("font"), ScriptMember]
+    public Font? Font
+    {
+        get;
+        set
+        {
+            if (ReferenceEquals(field, value))
+                return;
+            var isTracked = FontTracker.Untrack(this);
+            field = value;
+            if (isTracked)
+                FontTracker.Track(this);
+            MarkAllDirty();
+        }
+    }
+
+    [Saved("fontSize"), ScriptMember]
+    public int FontSize { get; set => Set(ref field, Math.Max(value, 0)); } = 14;
+
+    [Saved("fontStyle"), ScriptMember]
+    public FontStyle FontStyle { get; set => Set(ref field, value); }
+
+    [Saved("alignment"), ScriptMember]
+    public Alignment Alignment { get; set => Set(ref field, value); }
+
+    /// <summary>From line to line, as a share of the line's height.</summary>
+    [Saved("lineSpacing"), ScriptMember]
+    public float LineSpacing { get; set => Set(ref field, value); } = 1f;
+
+    /// <summary>Whether tags in the text change size, style and colour.</summary>
+    [Saved("richText"), ScriptMember]
+    public bool RichText { get; set => Set(ref field, value); } = true;
+
+    [Saved("horizontalOverflow"), ScriptMember]
+    public HorizontalOverflow HorizontalOverflow { get; set => Set(ref field, value); }
+
+    [Saved("verticalOverflow"), ScriptMember]
+    public VerticalOverflow VerticalOverflow { get; set => Set(ref field, value); }
+
+    public override Texture? MainTexture => UsedFont.Texture;
+
+    /// <summary>Font pixels in one unit: glyphs are drawn at the size that they have on the screen.</summary>
+    [ScriptMember]
+    public float PixelsPerUnit => Canvas is { } canvas && canvas != null ? canvas.ScaleFactor : 1f;
+
+    /// <summary>The text as it was last laid out for drawing.</summary>
+    public virtual TextGenerator Generator => field ??= new TextGenerator();
+
+    /// <summary>For questions about sizes, so that they don't disturb the other one.</summary>
+    public virtual TextGenerator LayoutGenerator => field ??= new TextGenerator();
+
+    float ILayoutElement.MinWidth => 0f;
+
+    float ILayoutElement.MinHeight => 0f;
+
+    [ScriptMember]
+    public virtual float PreferredWidth =>
+        LayoutGenerator.PreferredWidth(Content, GetSettings(Vector2.Zero)) / PixelsPerUnit;
+
+    [ScriptMember]
+    public virtual float PreferredHeight =>
+        LayoutGenerator.PreferredHeight(Content, GetSettings(new Vector2(RectTransform.Rect.Width, 0f))) / PixelsPerUnit;
+
+    float ILayoutElement.FlexibleWidth => -1f;
+
+    float ILayoutElement.FlexibleHeight => -1f;
+
+    int ILayoutElement.LayoutPriority => 0;
+
+    internal Font UsedFont => Font is { } font && font != null ? font : Font.BuiltIn;
+
+    /// <summary>Set while the text builds its own mesh: glyphs that move meanwhile are no news.</summary>
+    protected bool IgnoreFontRebuild { get; set; }
+
+    void ILayoutElement.CalculateHorizontalInput()
+    {
+    }
+
+    void ILayoutElement.CalculateVerticalInput()
+    {
+    }
+
+    /// <summary>How the text is laid out in a rectangle of this size.</summary>
+    public virtual TextSettings GetSettings(Vector2 extents) => new()
+    {
+        Font = UsedFont,
+        FontSize = FontSize,
+        Style = FontStyle,
+        ScaleFactor = PixelsPerUnit,
+        Color = Color,
+        Alignment = Alignment,
+        Pivot = RectTransform.Pivot,
+        Extents = extents,
+        LineSpacing = LineSpacing,
+        HorizontalOverflow = HorizontalOverflow,
+        VerticalOverflow = VerticalOverflow,
+        RichText = RichText,
+    };
+
+    /// <summary>The glyphs of the font have moved in their texture.</summary>
+    internal void FollowFont()
+    {
+        if (IgnoreFontRebuild)
+            return;
+        MarkVerticesDirty();
+        MarkMaterialDirty();
+    }
+
+    protected override void OnEnable()
+    {
+        CanvasItem.WantsWholePixels = true;
+        FontTracker.Track(this);
+        base.OnEnable();
+    }
+
+    protected override void OnDisable()
+    {
+        FontTracker.Untrack(this);
+        base.OnDisable();
+    }
+
+    protected override void PopulateMesh(UiMeshBuilder mesh)
+    {
+        var generator = Generator;
+        IgnoreFontRebuild = true;
+        var hasText = generator.Populate(Content, GetSettings(RectTransform.Rect.Size));
+        IgnoreFontRebuild = false;
+        if (!hasText)
+            return;
+        var unitsPerPixel = 1f / PixelsPerUnit;
+        Span<UiVertex> corners = stackalloc UiVertex[4];
+        foreach (ref readonly var quad in generator.Quads[..generator.VisibleCharacterCount])
+        {
+            for (var i = 0; i < 4; i++)
+            {
+                corners[i] = quad.Corner(i);
+                corners[i].Position *= unitsPerPixel;
+            }
+            mesh.AddQuad(corners);
+        }
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        MarkVerticesDirty();
+        MarkLayoutDirty();
+    }
+}

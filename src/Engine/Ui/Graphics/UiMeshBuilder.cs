@@ -1,0 +1,87 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>The vertices and triangles of a graphic while it is being built.</summary>
+[ScriptType("Engine.UiMeshBuilder")]
+public sealed class UiMeshBuilder
+{
+    private readonly List<UiVertex> vertices = [];
+    private readonly List<int> indices = [];
+
+    [ScriptMember]
+    public int VertexCount => vertices.Count;
+
+    [ScriptMember]
+    public int IndexCount => indices.Count;
+
+    /// <summary>Valid until vertices are added or removed.</summary>
+    public Span<UiVertex> Vertices => CollectionsMarshal.AsSpan(vertices);
+
+    internal ReadOnlySpan<int> Indices => CollectionsMarshal.AsSpan(indices);
+
+    [ScriptMember]
+    public void Clear()
+    {
+        vertices.Clear();
+        indices.Clear();
+    }
+
+    public void AddVertex(in UiVertex vertex) => vertices.Add(vertex);
+
+    public void AddVertex(Vector3 position, Color32 color, Vector2 uv) =>
+        vertices.Add(UiVertex.Simple with { Position = position, Color = color, Uv0 = new Vector4(uv, 0f, 0f) });
+
+    public void AddTriangle(int a, int b, int c)
+    {
+        indices.Add(a);
+        indices.Add(b);
+        indices.Add(c);
+    }
+
+    /// <summary>Adds four corners and the triangles 0 1 2 and 2 3 0 between them.</summary>
+    public void AddQuad(ReadOnlySpan<UiVertex> corners)
+    {
+        var first = vertices.Count;
+        vertices.AddRange(corners[..4]);
+        AddTriangle(first, first + 1, first + 2);
+        AddTriangle(first + 2, first + 3, first);
+    }
+
+    /// <summary>Adds an upright rectangle, from its lower left corner on.</summary>
+    public void AddRect(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Color32 color)
+    {
+        var first = vertices.Count;
+        AddVertex(new Vector3(min, 0f), color, uvMin);
+        AddVertex(new Vector3(min.X, max.Y, 0f), color, new Vector2(uvMin.X, uvMax.Y));
+        AddVertex(new Vector3(max, 0f), color, uvMax);
+        AddVertex(new Vector3(max.X, min.Y, 0f), color, new Vector2(uvMax.X, uvMin.Y));
+        AddTriangle(first, first + 1, first + 2);
+        AddTriangle(first + 2, first + 3, first);
+    }
+
+    [ScriptMember]
+    public UiVertex GetVertex(int index) => vertices[index];
+
+    [ScriptMember]
+    public void SetVertex(int index, UiVertex vertex) => vertices[index] = vertex;
+
+    /// <summary>Replaces the list's content by three vertices for each triangle.</summary>
+    public void GetTriangleStream(List<UiVertex> stream)
+    {
+        stream.Clear();
+        stream.EnsureCapacity(indices.Count);
+        foreach (var index in indices)
+            stream.Add(vertices[index]);
+    }
+
+    /// <summary>Replaces the mesh by triangles that share no vertices.</summary>
+    public void SetTriangleStream(List<UiVertex> stream)
+    {
+        Clear();
+        vertices.AddRange(stream);
+        for (var i = 0; i + 2 < stream.Count; i += 3)
+            AddTriangle(i, i + 1, i + 2);
+    }
+}

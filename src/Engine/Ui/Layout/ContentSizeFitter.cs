@@ -1,0 +1,56 @@
+namespace Engine;
+
+public enum SizeFit { Unconstrained = 0, Min = 1, Preferred = 2 }
+
+/// <summary>Gives its own rectangle the size that the layout elements on it ask for.</summary>
+[ScriptType("Engine.ContentSizeFitter")]
+public class ContentSizeFitter : UiBehaviour, ILayoutController
+{
+    [Saved("horizontalFit"), ScriptMember]
+    public SizeFit HorizontalFit
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkLayoutDirty();
+        }
+    }
+
+    [Saved("verticalFit"), ScriptMember]
+    public SizeFit VerticalFit
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkLayoutDirty();
+        }
+    }
+
+    public void PlaceHorizontally() => Fit(0, HorizontalFit);
+
+    public void PlaceVertically() => Fit(1, VerticalFit);
+
+    protected override void OnEnable() => MarkLayoutDirty();
+
+    protected override void OnDisable() => LayoutPass.Mark(RectTransform);
+
+    protected override void OnRectChanged()
+    {
+        if (!LayoutPass.Covers(RectTransform))
+            MarkLayoutDirty();
+    }
+
+    private void Fit(int axis, SizeFit fit)
+    {
+        if (fit != SizeFit.Unconstrained)
+            RectTransform.SetSize(axis, fit == SizeFit.Min ? LayoutSize.Min(RectTransform, axis) : LayoutSize.Preferred(RectTransform, axis));
+    }
+
+    private void MarkLayoutDirty()
+    {
+        if (IsRunning)
+            LayoutPass.Mark(RectTransform);
+    }
+}

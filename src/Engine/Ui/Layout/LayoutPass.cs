@@ -1,0 +1,146 @@
+namespace Engine;
+
+/// <summary>
+/// Lays out what was marked. Marking is cheap and may happen any number of times; the work is done once, before drawing, from
+/// the topmost group that the mark can affect.
+/// </summary>
+public static class LayoutPass
+{
+    /// <summary>Layouts that go on changing each other continue in the next frame.</summary>
+    private const int MostRounds = 8;
+
+    private static readonly List<RectTransform> Marked = [];
+    private static readonly List<RectTransform> Batch = [];
+    private static readonly List<RectTransform> Roots = [];
+    private static int visit;
+
+    /// <summary>Asks for a new layout of whatever this rectangle takes part in.</summary>
+    [ScriptMember]
+    public static void Mark(RectTransform? rect)
+    {
+        if (rect is null || rect.IsLayoutMarked)
+            return;
+        rect.IsLayoutMarked = true;
+        Marked.Add(rect);
+    }
+
+    /// <summary>Lays out a rectangle and its children inside this call.</summary>
+    [ScriptMember]
+    public static void Rebuild(RectTransform root)
+    {
+        var outer = IsRunning;
+        IsRunning = true;
+        visit++;
+        CollectInput(root, 0);
+        Place(root, 0);
+        CollectInput(root, 1);
+        Place(root, 1);
+        IsRunning = outer;
+    }
+
+    /// <summary>Whether the layout that runs now has looked at this rectangle, so that sizes it sets there are no news to it.</summary>
+    internal static bool Covers(RectTransform rect) => IsRunning && rect.LayoutVisit == visit;
+
+    internal static bool IsRunning { get; private set; }
+
+    internal static void Run()
+    {
+        for (var round = 0; round < MostRounds && Marked.Count > 0; round++)
+        {
+            Batch.AddRange(Marked);
+            Marked.Clear();
+            foreach (var rect in Batch)
+            {
+                rect.IsLayoutMarked = false;
+                if (rect != null && rect.GameObject.ActiveInHierarchy && RootOf(rect) is { } root && !Roots.Contains(root))
+                    Roots.Add(root);
+            }
+            Batch.Clear();
+            Roots.Sort(static (a, b) => Depth(a).CompareTo(Depth(b)));
+            foreach (var root in Roots)
+            {
+                if (root != null)
+                    Rebuild(root);
+            }
+            Roots.Clear();
+        }
+    }
+
+    private static RectTransform? RootOf(RectTransform rect)
+    {
+        var root = rect;
+        while (root.Parent is RectTransform above && HasRunning<ILayoutGroup>(above))
+            root = above;
+        return !ReferenceEquals(root, rect) || HasRunning<ILayoutController>(rect) ? root : null;
+    }
+
+    private static void CollectInput(RectTransform rect, int axis)
+    {
+        rect.LayoutVisit = visit;
+        if (HasRunning<ILayoutGroup>(rect))
+        {
+            for (var i = 0; i < rect.ChildCount; i++)
+            {
+                if (rect.GetChild(i) is RectTransform child && child.GameObject.ActiveInHierarchy)
+                    CollectInput(child, axis);
+            }
+        }
+        var components = rect.GameObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is ILayoutElement && components[i].IsActiveAndEnabled)
+                components[i].Call(axis == 0 ? CalculateHorizontal : CalculateVertical);
+        }
+    }
+
+    // The object's own size comes first, since its children are placed in it.
+    private static void Place(RectTransform rect, int axis)
+    {
+        var placement = axis == 0 ? PlaceHorizontally : PlaceVertically;
+        var components = rect.GameObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is ILayoutController and not ILayoutGroup && components[i].IsActiveAndEnabled)
+                components[i].Call(placement);
+        }
+        var hasGroup = false;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not ILayoutGroup || !components[i].IsActiveAndEnabled)
+                continue;
+            hasGroup = true;
+            components[i].Call(placement);
+        }
+        if (!hasGroup)
+            return;
+        for (var i = 0; i < rect.ChildCount; i++)
+        {
+            if (rect.GetChild(i) is RectTransform child && child.GameObject.ActiveInHierarchy)
+                Place(child, axis);
+        }
+    }
+
+    private static readonly Action<Component> CalculateHorizontal = static c => ((ILayoutElement)c).CalculateHorizontalInput();
+    private static readonly Action<Component> CalculateVertical = static c => ((ILayoutElement)c).CalculateVerticalInput();
+    private static readonly Action<Component> PlaceHorizontally = static c => ((ILayoutController)c).PlaceHorizontally();
+    private static readonly Action<Component> PlaceVertically = static c => ((ILayoutController)c).PlaceVertically();
+
+    private static bool HasRunning<T>(RectTransform rect)
+    {
+        var components = rect.GameObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is T && components[i].IsActiveAndEnabled)
+                return true;
+        }
+        return false;
+    }
+
+    private static int Depth(Transform transform)
+    {
+        var depth = 0;
+        for (var at = transform.Parent; at is not null; at = at.Parent)
+            depth++;
+        return depth;
+    }
+}

@@ -1,0 +1,143 @@
+namespace Engine;
+
+/// <summary>Places the children one after another, in a row or a column.</summary>
+[ScriptType("Engine.LinearLayoutGroup")]
+public abstract class LinearLayoutGroup(int lengthAxis) : LayoutGroup
+{
+    [Saved("spacing"), ScriptMember]
+    public float Spacing { get; set => Set(ref field, value); }
+
+    /// <summary>Gives the children the widths they want; otherwise they keep their own.</summary>
+    [Saved("controlChildWidth"), ScriptMember]
+    public bool ControlChildWidth { get; set => Set(ref field, value); }
+
+    [Saved("controlChildHeight"), ScriptMember]
+    public bool ControlChildHeight { get; set => Set(ref field, value); }
+
+    /// <summary>Shares out left-over width even among children that don't ask for it.</summary>
+    [Saved("expandChildWidth"), ScriptMember]
+    public bool ExpandChildWidth { get; set => Set(ref field, value); } = true;
+
+    [Saved("expandChildHeight"), ScriptMember]
+    public bool ExpandChildHeight { get; set => Set(ref field, value); } = true;
+
+    public override void CalculateHorizontalInput()
+    {
+        base.CalculateHorizontalInput();
+        Calculate(0);
+    }
+
+    public override void CalculateVerticalInput() => Calculate(1);
+
+    public override void PlaceHorizontally() => Place(0);
+
+    public override void PlaceVertically() => Place(1);
+
+    private void Calculate(int axis)
+    {
+        float padding = axis == 0 ? Padding.Horizontal : Padding.Vertical;
+        float min = 0f, preferred = 0f, flexible = 0f;
+        foreach (var child in Children)
+        {
+            var wish = WishOf(child, axis);
+            if (axis == lengthAxis)
+            {
+                min += wish.Min + Spacing;
+                preferred += wish.Preferred + Spacing;
+                flexible += wish.Flexible;
+            }
+            else
+            {
+                min = MathF.Max(min, wish.Min);
+                preferred = MathF.Max(preferred, wish.Preferred);
+                flexible = MathF.Max(flexible, wish.Flexible);
+            }
+        }
+        if (axis == lengthAxis && Children.Count > 0)
+        {
+            min -= Spacing;
+            preferred -= Spacing;
+        }
+        SetInput(axis, min + padding, MathF.Max(min, preferred) + padding, flexible);
+    }
+
+    private void Place(int axis)
+    {
+        if (axis == lengthAxis)
+            PlaceAlong(axis);
+        else
+            PlaceAcross(axis);
+    }
+
+    private void PlaceAcross(int axis)
+    {
+        var room = RectTransform.Rect.Size[axis] - (axis == 0 ? Padding.Horizontal : Padding.Vertical);
+        foreach (var child in Children)
+        {
+            var wish = WishOf(child, axis);
+            var size = Math.Clamp(room, wish.Min, MathF.Max(wish.Min, wish.Flexible > 0f ? room : wish.Preferred));
+            if (Controls(axis))
+                PlaceChild(child, axis, StartOffset(axis, size), size);
+            else
+                PlaceChild(child, axis, StartOffset(axis, wish.Preferred));
+        }
+    }
+
+    private void PlaceAlong(int axis)
+    {
+        ILayoutElement own = this;
+        var room = RectTransform.Rect.Size[axis];
+        var (min, preferred, flexible) = axis == 0
+            ? (own.MinWidth, own.PreferredWidth, own.FlexibleWidth)
+            : (own.MinHeight, own.PreferredHeight, own.FlexibleHeight);
+        float position = axis == 0 ? Padding.Left : Padding.Top;
+        var surplus = room - preferred;
+        var extra = 0f;
+        if (surplus > 0f && flexible > 0f)
+            extra = surplus / flexible;
+        else if (surplus > 0f)
+            position = StartOffset(axis, preferred - (axis == 0 ? Padding.Horizontal : Padding.Vertical));
+        var comfort = min == preferred ? 0f : Maths.Clamp01((room - min) / (preferred - min));
+
+        foreach (var child in Children)
+        {
+            var wish = WishOf(child, axis);
+            var size = Maths.Lerp(wish.Min, wish.Preferred, comfort) + wish.Flexible * extra;
+            if (Controls(axis))
+                PlaceChild(child, axis, position, size);
+            else
+                PlaceChild(child, axis, position + (size - wish.Preferred) * AlignmentShare(axis));
+            position += size + Spacing;
+        }
+    }
+
+    private (float Min, float Preferred, float Flexible) WishOf(RectTransform child, int axis)
+    {
+        var expands = axis == 0 ? ExpandChildWidth : ExpandChildHeight;
+        if (!Controls(axis))
+        {
+            var size = child.Rect.Size[axis];
+            return (size, size, expands ? 1f : 0f);
+        }
+        var flexible = LayoutSize.Flexible(child, axis);
+        return (LayoutSize.Min(child, axis), LayoutSize.Preferred(child, axis), expands ? MathF.Max(flexible, 1f) : flexible);
+    }
+
+    private bool Controls(int axis) => axis == 0 ? ControlChildWidth : ControlChildHeight;
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        MarkLayoutDirty();
+    }
+}
+
+/// <summary>Places the children in a row, from the left.</summary>
+[ScriptType("Engine.HorizontalLayoutGroup")]
+public class HorizontalLayoutGroup() : LinearLayoutGroup(lengthAxis: 0);
+
+/// <summary>Places the children in a column, from the top.</summary>
+[ScriptType("Engine.VerticalLayoutGroup")]
+public class VerticalLayoutGroup() : LinearLayoutGroup(lengthAxis: 1);

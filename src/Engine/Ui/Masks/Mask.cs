@@ -1,0 +1,108 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Shows what lies below its object only where its own graphic draws. Masks can lie in masks, eight deep.</summary>
+[ScriptType("Engine.Mask")]
+public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
+{
+    private const int MostLevels = 8;
+
+    private Material? ownMaterial;
+    private Material? popMaterial;
+
+    /// <summary>Whether the mask's graphic is seen itself.</summary>
+    [Saved("showMaskGraphic"), ScriptMember]
+    public bool ShowMaskGraphic
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (IsRunning)
+                MarkGraphicDirty();
+        }
+    } = true;
+
+    [ScriptMember]
+    public Graphic? Graphic => field != null ? field : field = GetComponent<Graphic>();
+
+    /// <summary>Whether it masks at the moment.</summary>
+    internal bool IsMasking => IsActiveAndEnabled && Graphic is { } graphic && graphic != null && graphic.IsActiveAndEnabled;
+
+    /// <summary>How many masks act on an object. They don't reach into canvases that are sorted on their own.</summary>
+    internal static int CountAbove(Transform transform)
+    {
+        var count = 0;
+        for (var at = transform; at is not null; at = at.Parent)
+        {
+            if (!ReferenceEquals(at, transform) && at.GameObject.GetComponent<Mask>() is { IsMasking: true })
+                count++;
+            if (at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true, IsSortedAlone: true })
+                break;
+        }
+        return Math.Min(count, MostLevels);
+    }
+
+    public Material? ModifyMaterial(Material? material)
+    {
+        if (!IsMasking || material == null)
+            return material;
+        var level = CountAbove(Transform);
+        if (level == MostLevels)
+        {
+            Log.Warning($"Masks can't lie more than {MostLevels} deep in each other.", this);
+            return material;
+        }
+        var own = 1 << level;
+        var outer = own - 1;
+        var colors = ShowMaskGraphic ? 15 : 0;
+        Replace(ref ownMaterial, level == 0
+            ? StencilMaterials.Take(material, 1, StencilOperation.Replace, Comparison.Always, colors)
+            : StencilMaterials.Take(material, outer | own, StencilOperation.Replace, Comparison.Equal, colors, outer, outer | own));
+        Replace(ref popMaterial, level == 0
+            ? StencilMaterials.Take(material, 1, StencilOperation.Zero, Comparison.Always, 0)
+            : StencilMaterials.Take(material, outer, StencilOperation.Replace, Comparison.Equal, 0, outer, outer | own));
+        Graphic!.CanvasItem.SetPop(popMaterial);
+        return ownMaterial;
+    }
+
+    public bool IsHitAllowed(Vector2 screenPoint, Camera? eventCamera) =>
+        !IsActiveAndEnabled || RectTransform.ContainsScreenPoint(screenPoint, eventCamera);
+
+    protected override void OnEnable()
+    {
+        MarkGraphicDirty();
+        TellMasked();
+    }
+
+    protected override void OnDisable()
+    {
+        Replace(ref ownMaterial, null);
+        Replace(ref popMaterial, null);
+        if (Graphic is { IsDestroyed: false } graphic)
+            graphic.CanvasItem.SetPop(null);
+        MarkGraphicDirty();
+        TellMasked();
+    }
+
+    private void MarkGraphicDirty()
+    {
+        if (Graphic is { IsDestroyed: false } graphic)
+            graphic.MarkMaterialDirty();
+    }
+
+    private void TellMasked() => TellBelow(Transform, static part =>
+    {
+        if (part is MaskableGraphic graphic)
+            graphic.RecalculateMasking();
+    });
+
+    private static void Replace(ref Material? held, Material? next)
+    {
+        StencilMaterials.Release(held);
+        held = next;
+    }
+}

@@ -1,0 +1,13 @@
+namespace Brennik;
+
+public static class ArrayExtensions
+{
+    /// <inheritdoc cref="ListExtensions.Shuffle"/>
+    public static void Shuffle<T>(this T[] array) => ListExtensions.Shuffle(array);
+
+    /// <summary>A new array that keeps the first of equal elements.</summary>
+    public static T[] RemoveDuplicate<T>(this T[] array) => [.. array.Distinct()];
+
+    /// <summary>A new array of another type; what isn't of that type becomes none.</summary>
+    public static U?[] Cast<T, U>(this T[] array) where U : class => Array.ConvertAll(array, static element => element as U);
+}

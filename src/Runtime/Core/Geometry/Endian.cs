@@ -1,0 +1,12 @@
+using System.Buffers.Binary;
+
+namespace Brennik;
+
+public static class Endian
+{
+    public static ushort ReverseBytes(ushort value) => BinaryPrimitives.ReverseEndianness(value);
+
+    public static uint ReverseBytes(uint value) => BinaryPrimitives.ReverseEndianness(value);
+
+    public static ulong ReverseBytes(ulong value) => BinaryPrimitives.ReverseEndianness(value);
+}

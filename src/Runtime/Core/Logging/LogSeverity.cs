@@ -1,0 +1,3 @@
+namespace Brennik;
+
+public enum LogSeverity { Debug = 0, Info = 1, Warning = 2, Error = 3 }

@@ -1,0 +1,18 @@
+using System.Net.NetworkInformation;
+
+namespace Brennik;
+
+public static class NetworkInfo
+{
+    /// <summary>The hardware address of the first network interface that has one: hexadecimal digits, or the empty text.</summary>
+    public static string GetMacAddress()
+    {
+        foreach (var network in NetworkInterface.GetAllNetworkInterfaces())
+        {
+            var address = network.GetPhysicalAddress();
+            if (network.NetworkInterfaceType != NetworkInterfaceType.Loopback && address.GetAddressBytes().Length > 0)
+                return address.ToString();
+        }
+        return "";
+    }
+}

@@ -1,0 +1,30 @@
+namespace Brennik;
+
+/// <summary>Lends scratch objects, so that steady frames allocate nothing. Main thread only.</summary>
+/// <param name="onRelease">Cleans an object that comes back.</param>
+public class ObjectPool<T>(Action<T>? onRelease) where T : class, new()
+{
+    private readonly Stack<T> idle = new();
+
+    /// <summary>How many objects are lent at the moment.</summary>
+    public int LentCount { get; private set; }
+
+    public T Get()
+    {
+        LentCount++;
+        return idle.TryPop(out var element) ? element : new T();
+    }
+
+    /// <summary>Takes an object back. Giving the same one back twice in a row is reported and ignored.</summary>
+    public void Release(T element)
+    {
+        if (idle.TryPeek(out var top) && ReferenceEquals(top, element))
+        {
+            Log.Error("Internal error. Trying to destroy object that is already released to pool.");
+            return;
+        }
+        onRelease?.Invoke(element);
+        idle.Push(element);
+        LentCount--;
+    }
+}

@@ -1,0 +1,12 @@
+namespace Brennik;
+
+/// <summary>Who comes before whom in each phase of a frame; all other components are 0 and run in order of creation.</summary>
+public static class FrameOrder
+{
+    public const int Scheduler = -500;
+    public const int RenderHost = -400;
+    public const int SdkScheduler = -300;
+    public const int GameRoot = -200;
+    public const int LuaLooper = -100;
+    public const int EventDispatcher = 1000;
+}

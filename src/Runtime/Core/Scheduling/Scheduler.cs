@@ -1,0 +1,79 @@
+using System.Collections;
+
+namespace Brennik;
+
+using FrameListener = CallbackChain<Action>.Link;
+
+/// <summary>
+/// The hub for work on the main thread: frame listeners, tasks from other threads, delayed tasks and routines. All of it
+/// waits until the scheduler's scene object exists, so the host asks for <see cref="Instance"/> at start.
+/// </summary>
+[ScriptType(MessageName = "Brennik.Scheduler")]
+[CallbackOrder(FrameOrder.Scheduler)]
+public sealed class Scheduler : Behaviour
+{
+    private static readonly Logger Logger = LogSystem.GetLogger("Scheduler");
+    private static readonly TaskQueue Tasks = new(Logger.LogError, dropsFailing: true);
+
+    private static Scheduler? instance;
+
+    /// <summary>The scheduler's component; made when there is none.</summary>
+    public static Scheduler Instance
+    {
+        get
+        {
+            if (instance == null)
+                instance = new GameObject("Scheduler").AddComponent<Scheduler>();
+            return instance;
+        }
+    }
+
+    /// <summary>Calls the action in every frame until its handle is removed or it throws.</summary>
+    [ScriptMember]
+    public static FrameListener AddFrameListener(Action action) => Tasks.AddFrameListener(action);
+
+    /// <summary>Does nothing if the listener has already gone.</summary>
+    [ScriptMember]
+    public static void RemoveFrameListener(FrameListener handle) => Tasks.RemoveFrameListener(handle);
+
+    /// <summary>Runs the action on the main thread; may be called from any.</summary>
+    [ScriptMember]
+    public static void PostTask(Action action) => Tasks.PostTask(action);
+
+    /// <summary>Runs the action behind all frame listeners: in this frame if a listener asks for it, else in the next.</summary>
+    [ScriptMember]
+    public static void Delay(Action action) => Tasks.Delay(action);
+
+    /// <summary>Runs the action after some seconds of real time.</summary>
+    [ScriptMember]
+    public static void Delay(Action action, float seconds) => Tasks.Delay(action, seconds);
+
+    [ScriptMember]
+    public static Routine RunCoroutine(IEnumerator routine) => Instance.StartRoutine(routine);
+
+    [ScriptMember]
+    public static void StopShcCoroutine(Routine routine) => Instance.StopRoutine(routine);
+
+    /// <summary>Drops all listeners and all tasks that wait.</summary>
+    [ScriptMember]
+    public static void Clear() => Tasks.Clear();
+
+    protected override void OnCreate()
+    {
+        GameObject.KeepAcrossScenes();
+        if (instance == null)
+            instance = this;
+    }
+
+    protected override void OnFrame()
+    {
+        if (instance == this)
+            Tasks.Run();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (instance == this)
+            Clear();
+    }
+}

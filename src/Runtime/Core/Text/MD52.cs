@@ -1,0 +1,13 @@
+using System.Text;
+
+namespace Brennik;
+
+/// <summary>MD5 digests as text, which servers ask for in their addresses.</summary>
+[ScriptType]
+public static class MD52
+{
+    /// <returns>32 hexadecimal digits in lower case.</returns>
+    [ScriptMember]
+    public static string GetMD5(string data) =>
+        Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(Encoding.UTF8.GetBytes(data)));
+}

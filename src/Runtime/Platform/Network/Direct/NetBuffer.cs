@@ -1,0 +1,7 @@
+namespace Brennik;
+
+/// <summary>A buffer that grows to just what is needed.</summary>
+public sealed class NetBuffer(int capacity) : SrpEngine.Modules.NetBuffer(capacity)
+{
+    protected override int Grow(int present, int needed) => needed;
+}

@@ -1,0 +1,111 @@
+using SrpEngine.Modules;
+
+namespace Brennik;
+
+/// <summary>
+/// A plainer connection to a game server: it hands out every message in the frame in which it arrives, and tells when each
+/// one that it sends has left.
+/// </summary>
+public sealed class NetClient() : NetConnection(readLength: 32_768)
+{
+    private readonly Queue<WriteMessage> writeQueue = new();
+
+    private byte[] messageBuffer = new byte[16_384];
+
+    /// <summary>Being written; not in the queue any more.</summary>
+    private WriteMessage? onWire;
+
+    public delegate void ConnectDelegate(bool isCompleted);
+
+    public delegate void DisconnectDelegate();
+
+    public delegate void SendDelegate();
+
+    /// <param name="message">Holds the message at its start, until the call returns.</param>
+    /// <param name="length">The message's length.</param>
+    public delegate void ReceiveDelegate(byte[] message, uint length);
+
+    /// <inheritdoc cref="SrpEngine.Modules.NetClient.DisconnectEvent"/>
+    public event DisconnectDelegate? DisconnectEvent;
+
+    public event ReceiveDelegate? ReceiveEvent;
+
+    /// <inheritdoc cref="SrpEngine.Modules.NetClient.Connect"/>
+    public void Connect(string host, int port, ConnectDelegate? callback) =>
+        Connect(host, port, callback is null ? null : new Action<bool>(callback));
+
+    /// <param name="data">The message.</param>
+    /// <param name="sendDelegate">Called once the message has left, before the next one does.</param>
+    public void SendMsg(byte[] data, SendDelegate? sendDelegate)
+    {
+        if (!IsConnected)
+        {
+            Lose();
+            return;
+        }
+        var message = WriteMessage.Alloc();
+        message.SetData(data);
+        message.Context = sendDelegate;
+        writeQueue.Enqueue(message);
+        if (onWire is null)
+            Flush();
+    }
+
+    /// <summary>Forgets all handlers.</summary>
+    public void Clear()
+    {
+        DisconnectEvent = null;
+        ReceiveEvent = null;
+    }
+
+    protected override void Post(Action task) => Scheduler.PostTask(task);
+
+    protected override void RaiseDisconnect() => DisconnectEvent?.Invoke();
+
+    protected override SrpEngine.Modules.NetBuffer CreateBuffer(int capacity) => new NetBuffer(capacity);
+
+    protected override void TakeMessage(SrpEngine.Modules.NetBuffer buffer, int length)
+    {
+        if (length > messageBuffer.Length)
+            messageBuffer = new byte[length];
+        buffer.Buffer.AsSpan(buffer.DataStart, length).CopyTo(messageBuffer);
+        buffer.Consume(length);
+        try
+        {
+            ReceiveEvent?.Invoke(messageBuffer, (uint)length);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"[NetClient]ProcessReadBuffer, Exception, {e}");
+        }
+    }
+
+    protected override SrpEngine.Modules.WriteMessage[] TakeUnsent()
+    {
+        var unsent = writeQueue.ToArray();
+        writeQueue.Clear();
+        return unsent;
+    }
+
+    protected override void OnSent()
+    {
+        var report = (SendDelegate?)onWire!.Context;
+        WriteMessage.Free(onWire);
+        try
+        {
+            report?.Invoke();
+        }
+        finally
+        {
+            Flush();
+        }
+    }
+
+    protected override void OnSendRefused() => onWire = null;
+
+    private void Flush()
+    {
+        if (writeQueue.TryDequeue(out onWire))
+            Follow(Write(onWire));
+    }
+}

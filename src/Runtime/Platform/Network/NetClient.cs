@@ -1,0 +1,223 @@
+using System.Net.Sockets;
+using Brennik;
+
+namespace SrpEngine.Modules;
+
+/// <summary>
+/// The scripts' connection to the game server. Messages that have arrived are handed out frame by frame within a budget, so
+/// that a flood of them spreads over several frames; what is sent leaves one group a frame.
+/// </summary>
+[ScriptType]
+public sealed class NetClient : NetConnection
+{
+    private const int QueueLengthThatWarns = 10;
+
+    private readonly ReadMessage readMessage = new();
+    private readonly List<WriteMessageGroup> writeQueue = [];
+
+    private byte[] messageBuffer = new byte[16_384];
+    private CallbackChain<Action>.Link? handle;
+
+    /// <summary>Being written; not in the queue any more.</summary>
+    private WriteMessageGroup? onWire;
+
+    [ScriptMember]
+    public NetClient()
+        : base(readLength: 65_536) => handle = SRPScheduler.Instance.AddFrameListener(Deliver);
+
+    [ScriptType("SrpEngine.Modules.NetClient.ConnectDelegate")]
+    public delegate void ConnectDelegate(bool isCompleted);
+
+    [ScriptType("SrpEngine.Modules.NetClient.DisconnectDelegate")]
+    public delegate void DisconnectDelegate();
+
+    /// <param name="message">Holds the message at its start, until the call returns.</param>
+    /// <param name="length">The message's length.</param>
+    [ScriptType("SrpEngine.Modules.NetClient.ReceiveDelegate")]
+    public delegate void ReceiveDelegate(byte[] message, int length);
+
+    /// <summary>The connection was closed or lost; may come more than once.</summary>
+    [ScriptMember]
+    public event DisconnectDelegate? DisconnectEvent;
+
+    [ScriptMember]
+    public event ReceiveDelegate? ReceiveEvent;
+
+    /// <summary>Hears how many messages wait to be sent when they pile up.</summary>
+    [ScriptMember]
+    public Action<int>? OnWriteCountWarningEvent { get; set; }
+
+    /// <summary>Hears how many messages wait to be handed out when they pile up.</summary>
+    [ScriptMember]
+    public Action<int>? OnReadCountWarningEvent { get; set; }
+
+    /// <summary>Messages in a group.</summary>
+    [ScriptMember]
+    public int sendMsgCountPerFrame { get; set; } = 1;
+
+    [ScriptMember]
+    public int minReadMsgCountPerFrame { get; set; } = 10;
+
+    [ScriptMember]
+    public int maxReadMsgCountPerFrame { get; set; } = 200;
+
+    /// <summary>Messages that wait to be sent.</summary>
+    [ScriptMember]
+    public int WriteMessageCount => writeQueue.Sum(static group => group.Payload);
+
+    /// <summary>Messages that wait to be handed out.</summary>
+    [ScriptMember]
+    public int ReadMessageCount => readMessage.MessageCount;
+
+    /// <param name="host">A name or an address.</param>
+    /// <param name="port">The server's port.</param>
+    /// <param name="callback">Hears whether the connection stands; then call <see cref="NetConnection.StartReceive"/>.</param>
+    [ScriptMember]
+    public void Connect(string host, int port, ConnectDelegate? callback = null) =>
+        Connect(host, port, callback is null ? null : new Action<bool>(callback));
+
+    [ScriptMember]
+    public void SendMsg(byte[] data)
+    {
+        if (!IsConnected)
+        {
+            Lose();
+            return;
+        }
+        ChooseGroup().SetData(data);
+        if (onWire is null)
+            Flush();
+    }
+
+    /// <summary>Ends the handing out of messages for good and forgets all handlers; the connection stays.</summary>
+    [ScriptMember]
+    public void Clear()
+    {
+        DisconnectEvent = null;
+        ReceiveEvent = null;
+        OnWriteCountWarningEvent = null;
+        OnReadCountWarningEvent = null;
+        if (handle is not null)
+            SRPScheduler.Instance.RemoveFrameListener(handle);
+        handle = null;
+    }
+
+    /// <summary>Logs which messages wait to be sent.</summary>
+    [ScriptMember]
+    public void PrintWriteQueueDebugLog()
+    {
+        var census = new MessageCensus();
+        foreach (var message in writeQueue.SelectMany(static group => group.Unsent))
+            census.Add(message.Body);
+        Log.Error(census.Report("total write buffer"));
+    }
+
+    /// <summary>Logs which messages wait to be handed out.</summary>
+    [ScriptMember]
+    public void PrintReadQueueDebugLog()
+    {
+        var census = new MessageCensus();
+        readMessage.Count(census);
+        Log.Error(census.Report("total read buffer"));
+    }
+
+    protected override void Post(Action task) => SRPScheduler.Instance.PostTask(task);
+
+    protected override void RaiseDisconnect() => DisconnectEvent?.Invoke();
+
+    protected override NetBuffer CreateBuffer(int capacity) => new(capacity);
+
+    protected override void Configure(Socket made) => made.ReceiveBufferSize = ReadLength;
+
+    protected override void TakeMessage(NetBuffer buffer, int length)
+    {
+        readMessage.PushBuffer(buffer.Buffer, buffer.DataStart, length);
+        buffer.Consume(length);
+    }
+
+    protected override WriteMessage[] TakeUnsent()
+    {
+        var unsent = writeQueue.SelectMany(static group => group.Unsent).ToArray();
+        writeQueue.Clear();
+        return unsent;
+    }
+
+    protected override void OnSent()
+    {
+        WriteMessageGroup.Free(onWire!);
+        Flush();
+    }
+
+    protected override void OnSendRefused() => onWire = null;
+
+    /// <summary>How many of the waiting messages this frame hands out.</summary>
+    private int Budget(int waiting)
+    {
+        var share = waiting / 5;
+        return share < minReadMsgCountPerFrame ? Math.Min(minReadMsgCountPerFrame, waiting) : Math.Min(maxReadMsgCountPerFrame, share);
+    }
+
+    private void Deliver()
+    {
+        var waiting = readMessage.MessageCount;
+        if (waiting == 0)
+            return;
+        for (var count = Budget(waiting); count > 0; count--)
+        {
+            var length = readMessage.PeekBufferLength();
+            if (length > messageBuffer.Length)
+                messageBuffer = new byte[length];
+            readMessage.PopBuffer(messageBuffer);
+            try
+            {
+                ReceiveEvent?.Invoke(messageBuffer, length);
+            }
+            catch (Exception e)
+            {
+                Log.Error($"[NetClient]ProcessReadBuffer, Exception, {e}");
+            }
+        }
+        if (waiting > 10 * maxReadMsgCountPerFrame)
+            Warn(OnReadCountWarningEvent, readMessage.MessageCount);
+    }
+
+    private static void Warn(Action<int>? listener, int count)
+    {
+        try
+        {
+            listener?.Invoke(count);
+        }
+        catch (Exception e)
+        {
+            Log.Error(e.Message);
+        }
+    }
+
+    /// <summary>The last group of the queue, or a new one if that is full.</summary>
+    private WriteMessageGroup ChooseGroup()
+    {
+        if (writeQueue.Count > 0 && writeQueue[^1].TotalMessageCount < sendMsgCountPerFrame)
+            return writeQueue[^1];
+        if (writeQueue.Count >= QueueLengthThatWarns)
+            Warn(OnWriteCountWarningEvent, WriteMessageCount);
+        var group = WriteMessageGroup.Alloc();
+        writeQueue.Add(group);
+        return group;
+    }
+
+    private void Flush()
+    {
+        onWire = null;
+        if (writeQueue.Count == 0)
+            return;
+        onWire = writeQueue[0];
+        writeQueue.RemoveAt(0);
+        Follow(Write(onWire));
+    }
+
+    private async Task Write(WriteMessageGroup group)
+    {
+        for (; group.Payload > 0; group.Pop())
+            await Write(group.GetWriteMessage()).ConfigureAwait(false);
+    }
+}

@@ -1,0 +1,110 @@
+using System.Net.Sockets;
+
+namespace SrpEngine.Modules;
+
+// From messages to the socket, and the orderly end.
+public abstract partial class NetConnection
+{
+    /// <summary>How long a peer may take to read the last messages.</summary>
+    private static readonly TimeSpan FarewellTime = TimeSpan.FromSeconds(5);
+
+    private readonly Action onWritten;
+    private readonly Action onSent;
+    private readonly Action lose;
+
+    private Task writing = Task.CompletedTask;
+
+    /// <summary>Sends what is queued and closes the connection behind it, without waiting for either.</summary>
+    [ScriptMember]
+    public void Disconnect()
+    {
+        if (!IsConnected)
+            return;
+        isClosed = true;
+        var rest = new MemoryStream();
+        foreach (var message in TakeUnsent())
+            rest.Write(message.Buffer, 0, message.BufferLength);
+        _ = Leave(Socket, writing, rest.ToArray());
+        RaiseDisconnect();
+    }
+
+    /// <summary>Empties the queue. What is being written isn't in it.</summary>
+    protected abstract WriteMessage[] TakeUnsent();
+
+    /// <summary>Runs on the main thread after what <see cref="Follow"/> was given has been written whole.</summary>
+    protected abstract void OnSent();
+
+    /// <summary>What is being written will never be.</summary>
+    protected abstract void OnSendRefused();
+
+    /// <summary>Writes the rest of a message. Allocates nothing unless it has to wait for the socket.</summary>
+    protected async Task Write(WriteMessage message)
+    {
+        while (message.ByteSended < message.BufferLength)
+        {
+            var rest = message.Buffer.AsMemory(message.ByteSended, message.BufferLength - message.ByteSended);
+            message.ByteSended += await Socket.SendAsync(rest, SocketFlags.None).ConfigureAwait(false);
+        }
+    }
+
+    /// <summary>Waits for the one writing that is under way.</summary>
+    protected void Follow(Task writing)
+    {
+        this.writing = writing;
+        if (writing.IsFaulted)
+        {
+            Log.Error($"[NetClient]Socket send error: {writing.Exception.InnerException!.Message}");
+            OnSendRefused();
+            Lose();
+        }
+        else if (writing.IsCompleted)
+        {
+            Post(onSent);
+        }
+        else
+        {
+            writing.ConfigureAwait(false).GetAwaiter().UnsafeOnCompleted(onWritten);
+        }
+    }
+
+    /// <summary>Runs on one of the socket's threads.</summary>
+    private void FollowWriting()
+    {
+        var problem = writing.Exception?.InnerException;
+        if (problem is null)
+        {
+            Post(onSent);
+        }
+        else if (!isClosed && !IsOwnEnd(problem))
+        {
+            Log.Error($"[NetClient]SendCallback, Socket send: {problem.Message}");
+            Post(lose);
+        }
+    }
+
+    private static async Task Leave(Socket socket, Task writing, byte[] rest)
+    {
+        using var limit = new CancellationTokenSource(FarewellTime);
+        var isSent = false;
+        try
+        {
+            // A message that is half on its way is finished first, or the peer would misread all that follows.
+            await writing.WaitAsync(limit.Token).ConfigureAwait(false);
+            for (var sent = 0; sent < rest.Length;)
+                sent += await socket.SendAsync(rest.AsMemory(sent), SocketFlags.None, limit.Token).ConfigureAwait(false);
+            socket.Shutdown(SocketShutdown.Send);
+            isSent = true;
+            // To close a socket with unread data in it would take from the peer what it hasn't read yet.
+            var unread = new byte[4096];
+            while (await socket.ReceiveAsync(unread, SocketFlags.None, limit.Token).ConfigureAwait(false) > 0)
+            {
+            }
+        }
+        catch (Exception e)
+        {
+            if (!isSent)
+                Log.Error($"[NetClient]Socket disconnect: {e.Message}");
+        }
+        socket.Close();
+    }
+}

@@ -1,0 +1,4 @@
+namespace SrpEngine;
+
+/// <inheritdoc/>
+public sealed class ObjectPool<T>(Action<T>? onRelease) : Brennik.ObjectPool<T>(onRelease) where T : class, new();

@@ -1,0 +1,66 @@
+namespace Engine.Tests;
+
+public sealed class AudioClipTests : EngineTest
+{
+    [Fact]
+    public void Ogg_keeps_length_and_loudness()
+    {
+        var clip = AudioClip.Decode("beep", ReadBeep())!;
+        Assert.Equal(1, clip.Channels);
+        Assert.Equal(0.5f, clip.Length, 0.001f);
+        Assert.InRange(clip.Samples.Max(), 10_000, 14_000);
+    }
+
+    [Theory]
+    [InlineData(1, 8, 11025)]
+    [InlineData(2, 16, 44100)]
+    [InlineData(2, 24, 96000)]
+    public void Wav_of_any_form_gets_the_rate_of_the_mix(int channels, int bits, int rate)
+    {
+        var clip = AudioClip.Decode("tone", WriteWav(channels, bits, rate, rate / 4))!;
+        Assert.Equal(channels, clip.Channels);
+        Assert.Equal(0.25f, clip.Length, 0.001f);
+    }
+
+    [Fact]
+    public void Broken_files_give_none_and_a_line_each()
+    {
+        var ogg = ReadBeep();
+        ogg.AsSpan(60).Fill(0x5a);
+        byte[][] files = [[], [1, 2, 3], ogg, ReadBeep()[..^40], WriteWav(1, 16, 8000, 100)[..20], [.. "RIFF"u8, 0xff, 0xff, 0xff, 0xff, .. "WAVEfmt "u8]];
+        foreach (var file in files)
+            Assert.Null(AudioClip.Decode("broken", file));
+        var errors = TakeErrors();
+        Assert.Equal(files.Length, errors.Length);
+        Assert.All(errors, line => Assert.StartsWith("The sound broken ", line));
+    }
+
+    private static byte[] ReadBeep()
+    {
+        using var stream = typeof(AudioClipTests).Assembly.GetManifestResourceStream("beep.ogg")!;
+        var file = new byte[stream.Length];
+        stream.ReadExactly(file);
+        return file;
+    }
+
+    private static byte[] WriteWav(int channels, int bits, int rate, int frames)
+    {
+        var frame = channels * bits / 8;
+        var file = new MemoryStream();
+        var writer = new BinaryWriter(file);
+        writer.Write("RIFF"u8);
+        writer.Write(36 + frames * frame);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)channels);
+        writer.Write(rate);
+        writer.Write(rate * frame);
+        writer.Write((short)frame);
+        writer.Write((short)bits);
+        writer.Write("data"u8);
+        writer.Write(frames * frame);
+        writer.Write(new byte[frames * frame]);
+        return file.ToArray();
+    }
+}

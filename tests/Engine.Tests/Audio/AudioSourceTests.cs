@@ -1,0 +1,155 @@
+using System.Numerics;
+using SDL;
+
+namespace Engine.Tests;
+
+public sealed class AudioSourceTests : EngineTest
+{
+    private const int FrameSamples = AudioClip.SampleRate / 50;
+
+    private readonly AudioSource source;
+
+    public AudioSourceTests() => source = new GameObject("source").AddComponent<AudioSource>();
+
+    [Fact]
+    public void Plays_through_delay_and_clip_and_ends_at_the_beginning()
+    {
+        source.Clip = Steady(0.1f);
+        source.PlayDelayed(0.1f);
+        var frames = 0;
+        for (; source.IsPlaying && frames < 100; frames++)
+            Frame.Run();
+        Assert.InRange(frames, 10, 12);
+        Assert.Equal(0f, source.PlaybackPosition);
+    }
+
+    [Fact]
+    public void Starts_where_it_was_set_and_a_loop_goes_on_past_the_end()
+    {
+        source.Clip = Steady(1f);
+        source.PlaybackPosition = 5f;
+        Assert.Equal(1f, source.PlaybackPosition);
+        source.PlaybackPosition = 0.9f;
+        source.Loop = true;
+        source.Pitch = 2f;
+        source.Play();
+        Frame.Run();
+        Frame.Run();
+        Assert.Equal(0.94f, source.PlaybackPosition, 0.001f);
+        for (var i = 0; i < 4; i++)
+            Frame.Run();
+        Assert.Equal(0.1f, source.PlaybackPosition, 0.001f);
+        source.GameObject.SetActive(false);
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
+    public void A_placed_sound_comes_from_its_side_and_fades_with_distance()
+    {
+        var listener = new GameObject("ears").AddComponent<AudioListener>();
+        listener.Transform.Place(new Vector3(10, 0, 0), Rotations.Euler(new Vector3(0, 90, 0)));
+        source.Clip = Steady(10f);
+        source.SpatialBlend = 1f;
+        source.Transform.Position = new Vector3(10, 0, -4);
+        source.Play();
+        var (left, right) = Listen();
+        Assert.True(right > left * 2f && left > 0f, $"{left} {right}");
+        source.Transform.Position = new Vector3(10, 0, -40);
+        Assert.InRange(Listen().Right, 0f, right / 10f);
+        source.Transform.Position = new Vector3(10, 0, -400);
+        Assert.Equal((0f, 0f), Listen());
+        source.SpatialBlend = 0f;
+        (left, right) = Listen();
+        Assert.Equal(left, right);
+        Assert.Equal(0.5f * 0.7071f, left, 0.001f);
+    }
+
+    [Fact]
+    public void Groups_multiply_volumes_and_nonsense_never_reaches_the_mix()
+    {
+        var all = new AudioMixerGroup { Name = "all", Volume = 0.5f };
+        source.MixerGroup = new AudioMixerGroup { Name = "effects", Volume = 0.5f, Parent = all };
+        source.Clip = Steady(10f);
+        source.Play();
+        Assert.Equal(0.125f * 0.7071f, Listen().Left, 0.001f);
+        all.Parent = source.MixerGroup;
+        all.Volume = float.NaN;
+        source.Pitch = float.PositiveInfinity;
+        Assert.Equal((0f, 0f), Listen());
+    }
+
+    [Fact]
+    public void A_sound_that_stops_fades_out_instead_of_clicking()
+    {
+        source.Clip = Steady(10f);
+        source.Play();
+        Listen();
+        source.Stop();
+        Audio.Update();
+        var samples = new float[FrameSamples * 2];
+        Audio.Mixer.Mix(samples);
+        Assert.True(samples[0] > 0.3f);
+        for (var i = 2; i < samples.Length; i++)
+            Assert.True(MathF.Abs(samples[i] - samples[i - 2]) < 0.01f);
+        Assert.Equal(0f, samples[^1]);
+    }
+
+    [Fact]
+    public void Allocates_nothing_while_it_mixes()
+    {
+        source.Clip = Steady(0.5f);
+        source.Loop = true;
+        source.Pitch = 0.9f;
+        source.Play();
+        for (var i = 0; i < 10; i++)
+            Audio.Update();
+        var samples = new float[FrameSamples * 2];
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+        {
+            Clock.Advance(0.02);
+            Audio.Update();
+            Audio.Mixer.Mix(samples);
+        }
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    [Fact]
+    public void Plays_on_a_device_from_the_devices_own_thread()
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy"u8);
+        Audio.Open();
+        try
+        {
+            source.Clip = Steady(0.05f);
+            source.Play();
+            var end = Environment.TickCount64 + 10_000;
+            while (source.IsPlaying && Environment.TickCount64 < end)
+            {
+                Audio.Update();
+                Thread.Sleep(1);
+            }
+            Assert.False(source.IsPlaying);
+        }
+        finally
+        {
+            Audio.Close();
+        }
+    }
+
+    /// <summary>The loudness at each ear once the present settings have been reached.</summary>
+    private static (float Left, float Right) Listen()
+    {
+        Audio.Update();
+        var samples = new float[FrameSamples * 2];
+        Audio.Mixer.Mix(samples);
+        return (samples[^2], samples[^1]);
+    }
+
+    private static AudioClip Steady(float seconds)
+    {
+        var samples = new short[(int)(seconds * AudioClip.SampleRate)];
+        Array.Fill(samples, (short)(short.MaxValue / 2));
+        return new AudioClip("steady", 1, samples);
+    }
+}

@@ -1,0 +1,30 @@
+namespace Engine.Tests;
+
+public sealed class BundleTests : BundleTest
+{
+    [Theory]
+    [InlineData("assets/ui/arrow.png.txt", "one")]
+    [InlineData("ARROW.PNG.TXT", "one")]
+    [InlineData("icons/arrow", "two")]
+    [InlineData("Arrow", "two")]
+    [InlineData("row.txt", null)]
+    [InlineData("", null)]
+    public void A_name_matches_the_end_behind_a_slash(string asked, string? found)
+    {
+        var bundle = Open("a", ("assets/ui/arrow.png.txt", "one"), ("assets/ui/icons/arrow.txt", "two"), ("assets/z/arrow.txt", "three"));
+        Assert.Equal(found, bundle.Load<TextAsset>(asked)?.Text);
+    }
+
+    [Fact]
+    public void Loading_beside_the_main_thread_gives_the_same_object()
+    {
+        var opening = Bundle.OpenAsync(Write("a", ("assets/one.txt", "content")));
+        while (!opening.IsDone)
+            Frame.Run();
+        var load = opening.Bundle!.LoadAsync("one", typeof(TextAsset));
+        while (!load.IsDone)
+            Frame.Run();
+        Assert.Equal("content", ((TextAsset)load.Asset!).Text);
+        Assert.Same(load.Asset, opening.Bundle.Load<TextAsset>("one.txt"));
+    }
+}

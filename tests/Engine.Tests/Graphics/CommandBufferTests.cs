@@ -1,0 +1,134 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class CommandBufferTests : GraphicsTest
+{
+    private const string Flat = """
+        shader "Test/Flat"
+        property color _Color = #ff0000
+        property float _Source = 1
+        property float _Target = 0
+        property texture _MainTex = white
+        common
+        #include "scene.glsl"
+        end
+        pass Forward
+            cull off
+            blend _Source _Target
+            keywords GREEN
+            vertex
+                void main() { gl_Position = clipPosition(); }
+            end
+            fragment
+                layout(location = 0) out vec4 target;
+                void main()
+                {
+                    target = _Color * texture(_MainTex, vec2(0.5));
+                #ifdef GREEN
+                    target = vec4(0.0, 1.0, 0.0, 1.0);
+                #endif
+                }
+            end
+        """;
+
+    private readonly CommandBuffer commands = CommandBuffer.Get("test");
+    private readonly Mesh square = Square();
+    private readonly RenderTexture target;
+
+    public CommandBufferTests()
+    {
+        target = new RenderTexture(new RenderTextureDescriptor(32, 16, DepthBits: 24));
+        ViewBlock.Set(Matrix4.Identity, Matrix4.Identity);
+    }
+
+    [Fact]
+    public void A_recorded_draw_keeps_the_values_of_its_moment()
+    {
+        var material = new Material(Shader.Create(Flat, "flat.shader"));
+        commands.SetTarget(target);
+        commands.Clear(true, true, Color.Black);
+        material.SetColor("_Color", new Color(0, 0, 1));
+        commands.DrawMesh(square, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
+        material.SetColor("_Color", new Color(1, 1, 0));
+        commands.DrawMesh(square, Matrix4.Translation(new Vector3(0.5f, 0, 0)), material);
+        material.SetColor("_Color", Color.White);
+        commands.Execute();
+        Near(new Color32(0, 0, 255, 255), At(target, 0.25f, 0.5f));
+        Near(new Color32(255, 255, 0, 255), At(target, 0.75f, 0.5f));
+    }
+
+    [Fact]
+    public void Keywords_blocks_and_state_from_properties_reach_the_draw()
+    {
+        var material = new Material(Shader.Create(Flat, "flat.shader"));
+        var values = new PropertyBlock();
+        values.SetColor("_Color", new Color(1, 0, 1, 0.5f));
+        values.SetFloat("_Source", 5);
+        values.SetFloat("_Target", 10);
+        commands.SetTarget(target);
+        commands.Clear(true, true, Color.Black);
+        commands.DrawMesh(square, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material, values: values);
+        commands.EnableKeyword("GREEN");
+        commands.DrawMesh(square, Matrix4.Translation(new Vector3(0.5f, 0, 0)), material);
+        commands.DisableKeyword("GREEN");
+        commands.Execute();
+        Near(new Color32(188, 0, 188, 191), At(target, 0.25f, 0.5f), 3);
+        Near(new Color32(0, 255, 0, 255), At(target, 0.75f, 0.5f));
+    }
+
+    [Fact]
+    public void A_named_target_is_seen_by_shaders_until_it_is_released()
+    {
+        var id = Shader.Id("_MainTex");
+        var material = new Material(Shader.Create(Flat, "flat.shader"));
+        material.SetColor("_Color", Color.White);
+        commands.TakeTarget(id, new RenderTextureDescriptor(4, 4));
+        commands.SetTarget(TargetId.Named(id));
+        commands.Clear(false, true, new Color(0, 0.5f, 0));
+        commands.SetTarget(target);
+        commands.Clear(true, true, Color.Black);
+        commands.DrawMesh(square, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
+        commands.ReleaseTarget(id);
+        commands.DrawMesh(square, Matrix4.Translation(new Vector3(0.5f, 0, 0)), material);
+        commands.Execute();
+        Near(new Color32(0, 128, 0, 255), At(target, 0.25f, 0.5f));
+        Near(new Color32(255, 255, 255, 255), At(target, 0.75f, 0.5f));
+    }
+
+    [Fact]
+    public void A_blit_copies_a_picture_the_right_way_up()
+    {
+        var picture = new Texture2D(2, 2) { FilterMode = FilterMode.Point };
+        picture.SetPixels([Color.Black, new Color(1, 0, 0), new Color(0, 1, 0), new Color(0, 0, 1)]);
+        picture.Apply();
+        commands.Blit(picture, target);
+        commands.Execute();
+        Near(new Color32(0, 0, 0, 255), At(target, 0.1f, 0.1f));
+        Near(new Color32(255, 0, 0, 255), At(target, 0.9f, 0.1f));
+        Near(new Color32(0, 255, 0, 255), At(target, 0.1f, 0.9f));
+        var file = ImageFile.Decode(ImageFile.EncodePng(target.Read()))!;
+        Assert.Equal(target.Read().Rgba, file.Rgba);
+    }
+
+    [Fact]
+    public void A_shader_that_does_not_compile_draws_loudly_and_names_its_line()
+    {
+        var broken = Shader.Create(Flat.Replace("texture(_MainTex, vec2(0.5))", "nonsense"), "broken.shader");
+        commands.SetTarget(target);
+        commands.Clear(true, true, Color.Black);
+        commands.DrawMesh(square, Matrix4.Scaling(new Vector3(4)), new Material(broken));
+        commands.Execute();
+        var line = Array.FindIndex(Flat.Split('\n'), text => text.Contains("texture(_MainTex")) + 1;
+        Assert.Contains(TakeErrors(), error => error.StartsWith($"broken.shader:{line}:") && error.Contains("nonsense"));
+        Near(new Color32(255, 0, 237, 255), At(target, 0.5f, 0.5f), 3);
+    }
+
+    private static Mesh Square()
+    {
+        var mesh = new Mesh();
+        mesh.SetVertices([new(-0.5f, -1, 0), new(-0.5f, 1, 0), new(0.5f, 1, 0), new(0.5f, -1, 0)]);
+        mesh.SetTriangles([0, 1, 2, 0, 2, 3], 0);
+        return mesh;
+    }
+}

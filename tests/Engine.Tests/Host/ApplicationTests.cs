@@ -1,0 +1,81 @@
+namespace Engine.Tests;
+
+public sealed class ApplicationTests : EngineTest
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("brennik-application-").FullName;
+
+    [Fact]
+    public void Folders_are_absolute_and_facts_stay_fixed_while_it_plays()
+    {
+        Application.Start(new ApplicationFacts { ProductName = "Court", DataFolder = "build/", PersistentDataFolder = folder + "/saved/" });
+        Assert.Equal(Environment.CurrentDirectory + "/build", Application.DataFolder);
+        Assert.Equal(Environment.CurrentDirectory + "/build/StreamingAssets", Application.StreamingAssetsFolder);
+        Assert.Equal(folder + "/saved", Application.PersistentDataFolder);
+        Assert.True(Directory.Exists(Application.PersistentDataFolder));
+        Assert.Throws<InvalidOperationException>(() => Application.Start(new ApplicationFacts()));
+    }
+
+    [Fact]
+    public void Components_hear_each_change_once_and_the_end_while_objects_still_live()
+    {
+        Application.Start(new ApplicationFacts { PersistentDataFolder = folder });
+        var listener = new GameObject("listener").AddComponent<Listener>();
+        Application.SetFocus(true);
+        Application.SetFocus(false);
+        Application.SetPaused(true);
+        Application.SetPaused(true);
+        Application.SetPaused(false);
+        Application.End();
+        Application.End();
+        Assert.Equal(["unfocused", "paused", "resumed", "quit while playing: False"], listener.Heard);
+        Assert.True(listener == null);
+    }
+
+    [Fact]
+    public void Low_memory_is_heard_on_the_main_thread()
+    {
+        var calls = 0;
+        void Count()
+        {
+            Assert.True(MainThread.IsCurrent);
+            calls++;
+        }
+        Application.LowMemory += Count;
+        var other = new Thread(Application.ReportLowMemory);
+        other.Start();
+        other.Join();
+        Assert.Equal(0, calls);
+        Frame.Run();
+        Application.LowMemory -= Count;
+        Assert.Equal(1, calls);
+    }
+
+    [Theory]
+    [InlineData("de_AT.UTF-8@euro", SystemLanguage.German)]
+    [InlineData("zh_CN.UTF-8", SystemLanguage.ChineseSimplified)]
+    [InlineData("zh-Hant-HK", SystemLanguage.ChineseTraditional)]
+    [InlineData("zh", SystemLanguage.ChineseSimplified)]
+    [InlineData("nb_NO", SystemLanguage.Norwegian)]
+    [InlineData("C.UTF-8", SystemLanguage.Unknown)]
+    [InlineData("", SystemLanguage.Unknown)]
+    public void A_locale_names_a_language(string locale, SystemLanguage expected) =>
+        Assert.Equal(expected, SystemLanguages.FromLocale(locale));
+
+    public override void Dispose()
+    {
+        Application.End();
+        Directory.Delete(folder, recursive: true);
+        base.Dispose();
+    }
+
+    private sealed class Listener : Behaviour
+    {
+        public List<string> Heard { get; } = [];
+
+        protected override void OnFocusChanged(bool focused) => Heard.Add(focused ? "focused" : "unfocused");
+
+        protected override void OnPauseChanged(bool paused) => Heard.Add(paused ? "paused" : "resumed");
+
+        protected override void OnQuit() => Heard.Add($"quit while playing: {Application.IsPlaying}");
+    }
+}

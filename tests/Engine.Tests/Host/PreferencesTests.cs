@@ -1,0 +1,59 @@
+namespace Engine.Tests;
+
+public sealed class PreferencesTests : EngineTest
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("brennik-preferences-").FullName;
+
+    private string StoredFile => Path.Join(folder, "preferences.json");
+
+    [Fact]
+    public void Values_of_all_kinds_are_there_in_the_next_run()
+    {
+        Preferences.Open(StoredFile);
+        Preferences.SetInt("count", int.MinValue);
+        Preferences.SetFloat("whole", 2f);
+        Preferences.SetFloat("endless", float.NegativeInfinity);
+        Preferences.SetString("name", "灯笼 \"\n");
+        Preferences.SetString("half a character", "\ud800");
+        Preferences.SetInt("kind", 1);
+        Preferences.SetString("kind", "now a text");
+        Preferences.SetInt("gone", 1);
+        Preferences.DeleteKey("gone");
+        Preferences.Save();
+
+        Preferences.Open(StoredFile);
+        Assert.Equal(int.MinValue, Preferences.GetInt("count"));
+        Assert.Equal(2f, Preferences.GetFloat("whole"));
+        Assert.Equal(float.NegativeInfinity, Preferences.GetFloat("endless"));
+        Assert.Equal("灯笼 \"\n", Preferences.GetString("name"));
+        Assert.Equal("now a text", Preferences.GetString("kind"));
+        Assert.Equal(7, Preferences.GetInt("kind", 7));
+        Assert.Equal(0, Preferences.GetInt("gone"));
+        Assert.Equal("", Preferences.GetString("gone"));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("null")]
+    [InlineData("{ \"Ints\": { \"count\": 1")]
+    [InlineData("{ \"Ints\": null }")]
+    [InlineData("{ \"Texts\": { \"count\": 1 } }")]
+    public void A_broken_file_is_set_aside_and_the_game_goes_on(string content)
+    {
+        File.WriteAllText(StoredFile, content);
+        Preferences.Open(StoredFile);
+        Preferences.SetInt("count", 3);
+        Preferences.Save();
+        var kept = Assert.Single(Directory.GetFiles(folder, "*.broken-*"));
+        Assert.Equal(content, File.ReadAllText(kept));
+        Preferences.Open(StoredFile);
+        Assert.Equal(3, Preferences.GetInt("count"));
+    }
+
+    public override void Dispose()
+    {
+        Preferences.Close();
+        Directory.Delete(folder, recursive: true);
+        base.Dispose();
+    }
+}

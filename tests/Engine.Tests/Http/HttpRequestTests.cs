@@ -1,0 +1,223 @@
+using System.Net.Sockets;
+using System.Text;
+
+namespace Engine.Tests;
+
+public sealed class HttpRequestTests : EngineTest
+{
+    private readonly List<string> received = [];
+
+    [Fact]
+    public void Tells_its_progress_frame_by_frame_and_nothing_in_between()
+    {
+        var goOn = new TaskCompletionSource();
+        using var server = new LoopbackServer(async (_, stream) =>
+        {
+            await stream.WriteAsync(LoopbackServer.Head(200, "Content-Length: 8\r\nX-Kind: lantern"));
+            await stream.WriteAsync("灯"u8.ToArray());
+            await goOn.Task;
+            await stream.WriteAsync("笼!!"u8.ToArray());
+        });
+        using var request = HttpRequest.Get(server.Address).Send();
+        Thread.Sleep(100);
+        Assert.Equal((0, 0ul, 0f, false), (request.ResponseCode, request.BytesReceived, request.Progress, request.IsDone));
+        RunUntil(() => request.BytesReceived > 0);
+        Assert.Equal((200, 3ul, 3f / 8f, false), (request.ResponseCode, request.BytesReceived, request.Progress, request.IsDone));
+        goOn.SetResult();
+        Thread.Sleep(100);
+        Assert.False(request.IsDone);
+        RunUntil(() => request.IsDone);
+        Assert.Equal((8ul, 1f, "灯笼!!", null), (request.BytesReceived, request.Progress, request.Text, request.Error));
+        Assert.Equal("lantern", request.GetResponseHeader("x-kind"));
+        Assert.False(request.IsNetworkError || request.IsHttpError);
+    }
+
+    [Fact]
+    public void Sends_method_headers_in_order_and_body()
+    {
+        using var server = Recording("ok");
+        var request = new HttpRequest(server.Address + "/api?x=1", "POST", "{}"u8.ToArray());
+        request.SetHeader("X-Key", "k");
+        request.SetHeader("X-Region", "r");
+        request.SetHeader("Content-Type", "application/json; charset=UTF-8");
+        Finish(request);
+        var form = Finish(HttpRequest.PostForm(server.Address, "a=1&b=ü 2"));
+        Finish(HttpRequest.Put(server.Address, [0, 255]));
+        Assert.Equal("ok", form.Text);
+
+        Assert.StartsWith("POST /api?x=1 HTTP/1.1\r\n", received[0]);
+        Assert.Contains("X-Key: k\r\nX-Region: r\r\n", received[0]);
+        Assert.Contains("Content-Type: application/json; charset=UTF-8\r\n", received[0]);
+        Assert.EndsWith("\r\n\r\n{}", received[0]);
+        Assert.Contains("Content-Type: application/x-www-form-urlencoded\r\n", received[1]);
+        Assert.EndsWith("\r\n\r\na%3D1%26b%3D%C3%BC+2", received[1]);
+        Assert.StartsWith("PUT / ", received[2]);
+        Assert.EndsWith("\r\n\r\n\0\u00ff", received[2]);
+    }
+
+    [Fact]
+    public void An_error_status_is_no_network_error_and_keeps_its_body()
+    {
+        using var server = Recording("not here", 404);
+        var request = Finish(HttpRequest.Get(server.Address));
+        Assert.Equal((404, true, false, "not here"), (request.ResponseCode, request.IsHttpError, request.IsNetworkError, request.Text));
+        Assert.Equal("404 Test", request.Error);
+    }
+
+    [Fact]
+    public void Whatever_keeps_the_answer_from_being_complete_is_a_network_error()
+    {
+        using var cut = new LoopbackServer((_, stream) => stream.WriteAsync(LoopbackServer.Head(200, "Content-Length: 100")).AsTask());
+        using var silent = new LoopbackServer((_, _) => Task.Delay(10_000));
+        using var circle = new LoopbackServer((_, stream) => stream.WriteAsync(LoopbackServer.Head(302, "Location: /again\r\nContent-Length: 0\r\nConnection: close")).AsTask());
+        var refusing = new TcpListener(System.Net.IPAddress.Loopback, 0);
+        refusing.Start();
+        var closedPort = ((System.Net.IPEndPoint)refusing.LocalEndpoint).Port;
+        refusing.Stop();
+
+        var requests = new[]
+        {
+            HttpRequest.Get(cut.Address),
+            new HttpRequest(silent.Address) { Timeout = 1 },
+            HttpRequest.Get(circle.Address),
+            HttpRequest.Get($"http://127.0.0.1:{closedPort}"),
+            HttpRequest.Get(""),
+            HttpRequest.Get("/etc/hostname"),
+            HttpRequest.Get("gopher://127.0.0.1/"),
+            HttpRequest.Get("http://:x/"),
+            HttpRequest.Get("file:///no/such/file"),
+        };
+        foreach (var request in requests)
+            request.Send();
+        RunUntil(() => requests.All(static request => request.IsDone));
+        Assert.All(requests, static request =>
+        {
+            Assert.True(request.IsNetworkError, request.Url);
+            Assert.NotEqual("", request.Error ?? "");
+            Assert.Empty(request.Data);
+        });
+    }
+
+    [Fact]
+    public void Follows_redirects_and_reads_local_files()
+    {
+        using var server = new LoopbackServer((request, stream) => stream.WriteAsync(request.StartsWith("GET /old")
+            ? LoopbackServer.Head(301, "Location: /new\r\nContent-Length: 0\r\nConnection: close")
+            : LoopbackServer.Full(200, "found")).AsTask());
+        Assert.Equal("found", Finish(HttpRequest.Get(server.Address + "/old")).Text);
+
+        var file = Path.GetTempFileName();
+        File.WriteAllText(file, "\ufeff图 local");
+        Assert.Equal("图 local", Finish(HttpRequest.Get("file://" + file)).Text);
+        File.Delete(file);
+    }
+
+    [Fact]
+    public void A_line_break_in_a_header_does_not_start_another_one()
+    {
+        using var server = Recording("ok");
+        var request = HttpRequest.Get(server.Address);
+        request.SetHeader("X-Name", "a\r\nX-Forged: 1");
+        Assert.True(Finish(request).IsNetworkError);
+        Assert.Empty(received);
+    }
+
+    [Fact]
+    public void A_handler_gets_every_byte_in_pieces_and_holds_the_sender_up_while_frames_are_slow()
+    {
+        const int size = 32 * 1024 * 1024;
+        long sent = 0;
+        using var server = new LoopbackServer(async (_, stream) =>
+        {
+            await stream.WriteAsync(LoopbackServer.Head(200, $"Content-Length: {size}"));
+            var block = new byte[size / 256];
+            for (var i = 0; i < 256; i++)
+            {
+                Array.Fill(block, (byte)i);
+                await stream.WriteAsync(block);
+                Interlocked.Add(ref sent, block.Length);
+            }
+        });
+        var handler = new Collector(new byte[10_000], size);
+        var request = new HttpRequest(server.Address, handler: handler).Send();
+        Thread.Sleep(500);
+        Assert.InRange(Interlocked.Read(ref sent), 0, size / 2);
+        RunUntil(() => request.IsDone);
+        Assert.Null(request.Error);
+        Assert.Equal(size, handler.ContentLength);
+        Assert.Equal(size, handler.Taken);
+        for (var i = 0; i < size; i += 4099)
+            Assert.Equal((byte)(i / (size / 256)), handler.Data[i]);
+    }
+
+    [Fact]
+    public void A_handler_that_refuses_or_a_caller_that_lets_go_ends_the_request()
+    {
+        using var server = new LoopbackServer(async (_, stream) =>
+        {
+            await stream.WriteAsync(LoopbackServer.Head(200, "Content-Length: 1000000"));
+            for (var i = 0; i < 1000; i++)
+            {
+                await stream.WriteAsync(new byte[100]);
+                await Task.Delay(5);
+            }
+        });
+        var refusing = new Collector(new byte[100], limit: 150);
+        var refused = new HttpRequest(server.Address, handler: refusing).Send();
+        var released = HttpRequest.Get(server.Address).Send();
+        RunUntil(() => released.BytesReceived > 0);
+        released.Dispose();
+        RunUntil(() => refused.IsDone && released.IsDone);
+        Assert.True(refused.IsNetworkError && released.IsNetworkError);
+        Assert.Equal(2, refusing.Calls);
+        Assert.Empty(released.Data);
+    }
+
+    private static HttpRequest Finish(HttpRequest request)
+    {
+        request.Send();
+        RunUntil(() => request.IsDone);
+        return request;
+    }
+
+    private static void RunUntil(Func<bool> condition)
+    {
+        var end = Environment.TickCount64 + 20_000;
+        while (!condition())
+        {
+            Assert.True(Environment.TickCount64 < end, "Nothing happened for 20 seconds.");
+            Thread.Sleep(1);
+            Frame.Run();
+        }
+    }
+
+    private LoopbackServer Recording(string body, int code = 200) => new((request, stream) =>
+    {
+        received.Add(request);
+        return stream.WriteAsync(LoopbackServer.Full(code, body)).AsTask();
+    });
+
+    private sealed class Collector(byte[] buffer, int limit) : DownloadHandler(buffer)
+    {
+        public byte[] Data { get; } = new byte[limit];
+
+        public int Taken { get; private set; }
+
+        public int Calls { get; private set; }
+
+        public long ContentLength { get; private set; }
+
+        public override void ReceiveContentLength(long contentLength) => ContentLength = contentLength;
+
+        public override bool ReceiveData(byte[] data, int dataLength)
+        {
+            Assert.True(MainThread.IsCurrent);
+            Calls++;
+            if (Taken + dataLength > Data.Length)
+                return false;
+            data.AsSpan(0, dataLength).CopyTo(Data.AsSpan(Taken));
+            Taken += dataLength;
+            return true;
+        }
+    }
+}

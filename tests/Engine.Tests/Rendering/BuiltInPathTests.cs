@@ -1,0 +1,120 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class BuiltInPathTests : GraphicsTest
+{
+    private readonly Camera camera;
+
+    public BuiltInPathTests()
+    {
+        SceneEnvironment.Sky = null;
+        SceneEnvironment.Fog = false;
+        SceneEnvironment.AmbientMode = AmbientMode.Flat;
+        SceneEnvironment.AmbientSky = Color.White;
+        camera = new GameObject("camera").AddComponent<Camera>();
+        camera.BackgroundColor = new Color(0, 0, 0.5f);
+        camera.TargetTexture = new RenderTexture(new RenderTextureDescriptor(64, 64, DepthBits: 24));
+        camera.Transform.Position = new Vector3(0, 0, -5);
+    }
+
+    [Fact]
+    public void Cubes_in_view_are_drawn_in_one_call_the_others_not_at_all()
+    {
+        var material = Unlit(new Color(1, 0, 0));
+        Cube(new Vector3(-1, 0, 0), material);
+        Cube(new Vector3(1, 0, 0), material);
+        var behind = Cube(new Vector3(0, 0, -20), material);
+        Frame.Run();
+        var before = DrawCalls.Count;
+        Frame.Run();
+        Assert.Equal(1, DrawCalls.Count - before);
+        Near(new Color32(255, 0, 0, 255), At(camera.TargetTexture!, 0.33f, 0.5f));
+        Near(new Color32(0, 0, 128, 255), At(camera.TargetTexture!, 0.5f, 0.5f));
+        Assert.False(behind.GetComponent<Renderer>()!.IsVisible);
+    }
+
+    [Fact]
+    public void Nearer_things_hide_farther_ones_and_transparent_ones_blend_over_them()
+    {
+        Cube(new Vector3(0, 0, 3), Unlit(new Color(0, 1, 0)));
+        Cube(new Vector3(0, 0, 0), Unlit(new Color(1, 0, 0)));
+        var glass = new Material(Shader.Find("Brennik/Unlit"));
+        glass.SetColor("_MainColor", new Color(0, 0, 1, 0.5f));
+        glass.SetFloat("_CullMode", 2);
+        Cube(new Vector3(0, 0, -2), glass);
+        Frame.Run();
+        Near(new Color32(188, 0, 188, 255), At(camera.TargetTexture!, 0.5f, 0.5f), 4);
+    }
+
+    [Fact]
+    public void Changes_during_the_frame_show_in_its_picture()
+    {
+        var cube = Cube(Vector3.Zero, Unlit(new Color(1, 0, 0)));
+        Frame.Run();
+        Near(new Color32(255, 0, 0, 255), At(camera.TargetTexture!, 0.5f, 0.5f));
+        cube.GetComponent<Renderer>()!.SharedMaterial = Unlit(new Color(0, 1, 0));
+        Frame.Run();
+        Near(new Color32(0, 255, 0, 255), At(camera.TargetTexture!, 0.5f, 0.5f));
+        cube.Transform.Position = new Vector3(3, 0, 0);
+        Frame.Run();
+        Near(new Color32(0, 0, 128, 255), At(camera.TargetTexture!, 0.5f, 0.5f));
+        cube.Transform.Position = Vector3.Zero;
+        cube.Layer = 5;
+        camera.CullingMask = ~(1u << 5);
+        Frame.Run();
+        Near(new Color32(0, 0, 128, 255), At(camera.TargetTexture!, 0.5f, 0.5f));
+    }
+
+    [Fact]
+    public void The_sun_lights_the_side_that_faces_it()
+    {
+        SceneEnvironment.AmbientSky = Color.Black;
+        var sun = new GameObject("sun").AddComponent<Light>();
+        sun.Type = LightType.Directional;
+        var material = new Material(Shader.Find("Brennik/Lit"));
+        material.SetFloat("_Smoothness", 0);
+        Cube(Vector3.Zero, material);
+        Frame.Run();
+        Assert.True(At(camera.TargetTexture!, 0.5f, 0.5f).R > 200);
+        sun.Transform.EulerAngles = new Vector3(0, 180, 0);
+        Frame.Run();
+        Near(new Color32(0, 0, 0, 255), At(camera.TargetTexture!, 0.5f, 0.5f));
+        var lamp = new GameObject("lamp").AddComponent<Light>();
+        lamp.Color = new Color(1, 0, 0);
+        lamp.Transform.Position = new Vector3(0, 0, -2);
+        Frame.Run();
+        var lit = At(camera.TargetTexture!, 0.5f, 0.5f);
+        Assert.True(lit.R > 100 && lit.G < 5, lit.ToString());
+    }
+
+    [Fact]
+    public void Screen_and_world_points_are_each_others_inverse()
+    {
+        camera.Transform.EulerAngles = new Vector3(20, 30, 0);
+        foreach (var point in new Vector3[] { new(1, 2, 3), new(0, 0, -50), new(400, 10, 9000) })
+        {
+            var back = camera.ScreenToWorld(camera.WorldToScreen(point));
+            Assert.True(Vector3.Distance(point, back) < point.Length() * 1e-3f, $"{point} came back as {back}");
+        }
+        var middle = camera.ScreenToRay(new Vector2(32, 32));
+        Assert.True(Vector3.Distance(middle.Direction, camera.Transform.Forward) < 1e-4f);
+    }
+
+    private static GameObject Cube(Vector3 position, Material material)
+    {
+        var cube = new GameObject("cube", typeof(MeshRenderer));
+        cube.GetComponent<MeshFilter>()!.SharedMesh = BuiltInMeshes.Cube;
+        cube.GetComponent<MeshRenderer>()!.SharedMaterials = [material];
+        cube.Transform.Position = position;
+        return cube;
+    }
+
+    private static Material Unlit(Color color)
+    {
+        var material = new Material(Shader.Find("Brennik/Unlit")) { RenderQueue = 2000 };
+        material.SetColor("_MainColor", color);
+        material.SetFloat("_ZWrite", 1);
+        return material;
+    }
+}

@@ -1,0 +1,35 @@
+namespace Runtime.Tests.Platform.Network;
+
+public sealed class DirectNetClientTests : NetTest
+{
+    [Fact]
+    public void Hands_out_a_whole_block_at_once_and_tells_when_each_message_has_left()
+    {
+        var client = new NetClient();
+        var frames = new List<long>();
+        client.ReceiveEvent += (_, _) => frames.Add(Time.FrameCount);
+        bool? result = null;
+        client.Connect("127.0.0.1", Port, stands => result = stands);
+        var peer = Accept();
+        TickUntil(() => result is not null);
+        peer.Send(Enumerable.Repeat(Frame(7), 300).SelectMany(static f => f).ToArray());
+        client.StartReceive();
+        TickUntil(() => frames.Count == 300);
+        Assert.Single(frames.Distinct());
+
+        var sent = new List<int>();
+        client.SendMsg([1], () =>
+        {
+            sent.Add(1);
+            throw new InvalidOperationException("sent");
+        });
+        client.SendMsg([2], () => sent.Add(2));
+        client.SendMsg([3], null);
+        Assert.Empty(sent);
+        TickUntil(() => sent.Count == 2);
+        Assert.Equal([1, 2], sent);
+        Assert.Contains("InvalidOperationException: sent", Assert.Single(TakeErrors()));
+        client.Disconnect();
+        Assert.Equal([[1], [2], [3]], new[] { ReadFrame(peer)!, ReadFrame(peer)!, ReadFrame(peer)! });
+    }
+}

@@ -1,0 +1,270 @@
+using System.Diagnostics;
+using System.Net.Sockets;
+using System.Text;
+using SrpEngine.Modules;
+using NetClient = SrpEngine.Modules.NetClient;
+
+namespace Runtime.Tests.Platform.Network;
+
+public sealed class NetClientTests : NetTest
+{
+    private readonly NetClient client = new();
+    private readonly List<string> received = [];
+    private readonly List<NetClient> connected = [];
+    private int disconnects;
+
+    public NetClientTests()
+    {
+        client.ReceiveEvent += (message, length) => received.Add(Encoding.ASCII.GetString(message, 0, length));
+        client.DisconnectEvent += () => disconnects++;
+    }
+
+    public override void Dispose()
+    {
+        connected.ForEach(static client => client.Disconnect());
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Messages_of_any_length_arrive_whole_and_in_order_however_the_bytes_come()
+    {
+        var peer = Connect();
+        string[] sent = ["one", "", new string('x', 20_000), "two", new string('y', 300_000), "three"];
+        foreach (var b in (byte[])[.. Bytes("one"), .. Bytes("")])
+        {
+            peer.Send([b]);
+            Tick();
+        }
+        var rest = sent[2..].SelectMany(Bytes).ToArray();
+        Beside(() =>
+        {
+            for (var at = 0; at < rest.Length; at += 7001)
+                peer.Send(rest.AsSpan(at, Math.Min(7001, rest.Length - at)));
+        });
+        TickUntil(() => received.Count == sent.Length);
+        Assert.Equal(sent, received);
+
+        foreach (var text in sent)
+            client.SendMsg(Encoding.ASCII.GetBytes(text));
+        var back = new List<string>();
+        var reading = Beside(() => back.AddRange(sent.Select(_ => Encoding.ASCII.GetString(ReadFrame(peer)!))));
+        TickUntil(() => !reading.IsAlive);
+        Assert.Equal(sent, back);
+    }
+
+    [Theory]
+    [InlineData(4, 4, null)]
+    [InlineData(49, 10, null)]
+    [InlineData(50, 10, null)]
+    [InlineData(999, 199, null)]
+    [InlineData(2000, 200, null)]
+    [InlineData(2001, 200, 1801)]
+    public void A_frame_hands_out_a_fifth_within_bounds_and_warns_of_a_flood(int waiting, int handedOut, int? warning)
+    {
+        int? warned = null;
+        client.OnReadCountWarningEvent = count => warned = count;
+        var peer = Connect();
+        client.minReadMsgCountPerFrame = client.maxReadMsgCountPerFrame = 0;
+        peer.Send(Enumerable.Repeat(Frame(1), waiting).SelectMany(static f => f).ToArray());
+        TickUntil(() => client.ReadMessageCount == waiting);
+        Assert.Empty(received);
+
+        (client.minReadMsgCountPerFrame, client.maxReadMsgCountPerFrame) = (10, 200);
+        warned = null;
+        Tick();
+        Assert.Equal(handedOut, received.Count);
+        Assert.Equal(warning, warned);
+    }
+
+    [Fact]
+    public void A_flood_loses_nothing_and_never_holds_up_a_frame()
+    {
+        const int count = 100_000;
+        var peer = Connect();
+        var flood = Enumerable.Range(0, count).SelectMany(static i => Bytes($"{i}")).ToArray();
+        Beside(() => peer.Send(flood));
+        var times = new List<double>();
+        while (received.Count < count)
+        {
+            var start = Stopwatch.GetTimestamp();
+            var before = received.Count;
+            SrpEngine.SRPScheduler.Instance.Update();
+            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            Assert.InRange(received.Count - before, 0, 200);
+        }
+        Assert.Equal(Enumerable.Range(0, count).Select(static i => $"{i}"), received);
+        times.Sort();
+        // Other programs may hold up a few frames.
+        Assert.InRange(times[times.Count * 99 / 100], 0.0, 2.0);
+    }
+
+    [Fact]
+    public void A_message_beyond_the_limit_ends_the_connection_before_it_is_stored()
+    {
+        var peer = Connect();
+        peer.Send([.. Bytes("before"), 0x00, 0x00, 0x00, 0x80, 1, 2, 3]);
+        TickUntil(() => disconnects > 0 && received.Count > 0);
+        Assert.Equal(["before"], received);
+        Assert.Equal(["[NetClient]The server announced a message of 2147483648 bytes, more than the allowed 16777216: the connection ends."], TakeErrors());
+        Assert.Equal(0, peer.Receive(new byte[1]));
+    }
+
+    [Fact]
+    public void A_server_that_closes_leaves_what_arrived_whole_even_if_sending_fails_first()
+    {
+        var peer = Connect(receive: false);
+        var words = Enumerable.Range(0, 5000).Select(static i => $"word {i}").ToArray();
+        peer.Send([.. words.SelectMany(Bytes), 9, 0, 0, 0, .. "half"u8]);
+        client.StartReceive();
+        client.SendMsg([1]);
+        peer.Close(); // with our message unread, which resets the connection
+        for (var i = 0; i < 5 && disconnects == 0; i++)
+        {
+            client.SendMsg([2]);
+            Tick();
+        }
+        TickUntil(() => disconnects > 0 && client.ReadMessageCount == 0);
+        Assert.Equal(words, received);
+        TakeErrors();
+        Assert.False(Connects(client));
+    }
+
+    [Fact]
+    public void Disconnect_finishes_what_is_half_sent_and_then_all_that_is_queued()
+    {
+        var peer = Connect();
+        var long1 = new byte[8_000_000];
+        new Random(1).NextBytes(long1);
+        client.SendMsg(long1);
+        client.SendMsg([1, 2, 3]);
+        client.SendMsg([]);
+        var start = Stopwatch.GetTimestamp();
+        client.Disconnect();
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalMilliseconds, 0.0, 50.0);
+        Assert.Equal(1, disconnects);
+        client.SendMsg([4]);
+        Assert.Equal(2, disconnects);
+        client.Disconnect();
+        Assert.Equal(2, disconnects);
+
+        peer.Send(Frame(1)); // unread data must not reset the connection
+        Assert.Equal(long1, ReadFrame(peer)!);
+        Assert.Equal([1, 2, 3], ReadFrame(peer)!);
+        Assert.Equal([], ReadFrame(peer)!);
+        Assert.Null(ReadFrame(peer));
+        for (var i = 0; i < 10; i++)
+            Tick();
+        Assert.Equal(2, disconnects);
+    }
+
+    [Fact]
+    public void One_group_leaves_each_frame_and_a_backlog_warns()
+    {
+        var warnings = new List<int>();
+        client.OnWriteCountWarningEvent = warnings.Add;
+        var peer = Connect();
+        for (var i = 0; i < 15; i++)
+            client.SendMsg([1, 0]);
+        Assert.Equal([10, 11, 12, 13], warnings);
+        Assert.Equal(14, client.WriteMessageCount);
+        Tick();
+        Assert.Equal(13, client.WriteMessageCount);
+        client.sendMsgCountPerFrame = 4;
+        for (var i = 0; i < 4; i++)
+            client.SendMsg([2, 0]);
+        client.PrintWriteQueueDebugLog();
+        Assert.Equal(["total write buffer:17\t[1] 13\t[2] 4\t"], TakeErrors());
+        for (var i = 0; i < 13; i++)
+            Tick();
+        Assert.Equal(1, client.WriteMessageCount);
+    }
+
+    [Theory]
+    [InlineData("a name longer than any that a resolver would ever be able to ask for", "[NetClient]Connect failed: can not resolve DNS.")]
+    [InlineData("127.0.0.1", "[NetClient]Socket receive: Connection refused")]
+    public void A_connection_that_fails_says_so_on_the_main_thread(string host, string error)
+    {
+        using var taken = new TcpClient();
+        taken.Client.Bind(new System.Net.IPEndPoint(System.Net.IPAddress.Loopback, 0));
+        bool? result = null;
+        client.Connect(host, ((System.Net.IPEndPoint)taken.Client.LocalEndPoint!).Port, connected =>
+        {
+            Assert.True(MainThread.IsCurrent);
+            result = connected;
+        });
+        Assert.Null(result);
+        TickUntil(() => result is not null);
+        Assert.False(result);
+        Assert.Equal([error], TakeErrors());
+    }
+
+    [Fact]
+    public void A_failing_handler_loses_only_its_own_message_and_Clear_ends_delivery()
+    {
+        client.ReceiveEvent += (message, length) =>
+        {
+            if (message[0] == 'b')
+                throw new InvalidOperationException("handler");
+        };
+        var peer = Connect();
+        peer.Send([.. Bytes("a"), .. Bytes("b"), .. Bytes("c")]);
+        TickUntil(() => received.Count == 3);
+        Assert.StartsWith("[NetClient]ProcessReadBuffer, Exception, System.InvalidOperationException: handler", Assert.Single(TakeErrors()));
+        client.Clear();
+        client.Clear();
+        peer.Send([.. Bytes("dd"), .. Bytes(""), .. Bytes("dd")]);
+        TickUntil(() => client.ReadMessageCount == 3);
+        Tick();
+        client.PrintReadQueueDebugLog();
+        Assert.Equal(["total read buffer:3\t[25700] 2\t[0] 1\t"], TakeErrors());
+    }
+
+    [Fact]
+    public void Brings_200_000_messages_a_second_from_the_socket_to_the_handler_without_allocating()
+    {
+        const int count = 400_000;
+        client.Clear();
+        var counting = new NetClient { minReadMsgCountPerFrame = 2000, maxReadMsgCountPerFrame = 2000 };
+        var arrived = 0;
+        counting.ReceiveEvent += (_, _) => arrived++;
+        var peer = Connect(counting);
+        var block = Enumerable.Repeat(Frame(new byte[100]), 1000).SelectMany(static f => f).ToArray();
+        Beside(() =>
+        {
+            for (var i = 0; i < 2 * count / 1000; i++)
+                peer.Send(block);
+        });
+        // The first half lets all buffers grow to their size.
+        while (arrived < count)
+            SrpEngine.SRPScheduler.Instance.Update();
+        var allocated = GC.GetTotalAllocatedBytes(precise: true);
+        var time = Stopwatch.StartNew();
+        while (arrived < 2 * count)
+            SrpEngine.SRPScheduler.Instance.Update();
+        Assert.InRange(time.Elapsed.TotalSeconds, 0.0, count / 200_000.0);
+        Assert.InRange(GC.GetTotalAllocatedBytes(precise: true) - allocated, 0, 20_000);
+    }
+
+    private Socket Connect(NetClient? other = null, bool receive = true)
+    {
+        var connecting = other ?? client;
+        bool? result = null;
+        connecting.Connect("127.0.0.1", Port, stands => result = stands);
+        var peer = Accept();
+        TickUntil(() => result is not null);
+        Assert.True(result);
+        connected.Add(connecting);
+        if (receive)
+            connecting.StartReceive();
+        return peer;
+    }
+
+    private bool Connects(NetClient again)
+    {
+        bool? result = null;
+        again.Connect("127.0.0.1", Port, connected => result = connected);
+        return result ?? true;
+    }
+
+    private static byte[] Bytes(string text) => Frame(Encoding.ASCII.GetBytes(text));
+}

@@ -1,0 +1,96 @@
+using System.Buffers.Binary;
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using SrpEngine;
+
+namespace Runtime.Tests.Platform.Network;
+
+/// <summary>A listening server on a loopback port, and frames that pass until something has happened.</summary>
+public abstract class NetTest : EngineTest
+{
+    private readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    private readonly List<Socket> peers = [];
+
+    protected NetTest()
+    {
+        SRPScheduler.Instance.Initialize();
+        _ = Scheduler.Instance;
+        listener.Start();
+    }
+
+    protected int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
+
+    protected static byte[] Frame(params ReadOnlySpan<byte> body)
+    {
+        var frame = new byte[4 + body.Length];
+        BinaryPrimitives.WriteInt32LittleEndian(frame, body.Length);
+        body.CopyTo(frame.AsSpan(4));
+        return frame;
+    }
+
+    /// <summary>Reads a whole message; none at the end of the stream.</summary>
+    protected static byte[]? ReadFrame(Socket peer)
+    {
+        var header = new byte[4];
+        if (!Fill(peer, header))
+            return null;
+        var body = new byte[BinaryPrimitives.ReadInt32LittleEndian(header)];
+        Assert.True(Fill(peer, body), "A message was cut short.");
+        return body;
+    }
+
+    /// <summary>The server's end of a new connection, open until the test ends.</summary>
+    protected Socket Accept()
+    {
+        var peer = listener.AcceptSocket();
+        peer.ReceiveTimeout = peer.SendTimeout = 10_000;
+        peers.Add(peer);
+        return peer;
+    }
+
+    /// <summary>Lets the server's side work at its own pace.</summary>
+    protected static Thread Beside(Action work)
+    {
+        var thread = new Thread(() => work()) { IsBackground = true };
+        thread.Start();
+        return thread;
+    }
+
+    protected static void Tick()
+    {
+        SRPScheduler.Instance.Update();
+        Engine.Frame.Run();
+    }
+
+    protected static void TickUntil(Func<bool> isTrue)
+    {
+        var time = Stopwatch.StartNew();
+        while (!isTrue())
+        {
+            Assert.True(time.Elapsed.TotalSeconds < 20, "It never happened.");
+            Tick();
+            Thread.Yield();
+        }
+    }
+
+    public override void Dispose()
+    {
+        peers.ForEach(static peer => peer.Dispose());
+        listener.Stop();
+        SRPScheduler.Instance.Dispose();
+        base.Dispose();
+    }
+
+    private static bool Fill(Socket peer, Span<byte> target)
+    {
+        while (target.Length > 0)
+        {
+            var count = peer.Receive(target);
+            if (count == 0)
+                return false;
+            target = target[count..];
+        }
+        return true;
+    }
+}
