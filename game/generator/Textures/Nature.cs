@@ -47,4 +47,11 @@ public static class Nature
         var warp = new Vector2(Noise.Smooth(at, 3, 71), Noise.Smooth(at, 3, 72)) * 0.05f;
         return new Texel(Color.White, Noise.Fractal(at + warp, 5, 9, 3, 73) * 0.007f);
     });
+
+    /// <summary>Streaks and puffs of cloud, as thickness.</summary>
+    public static Surface Clouds() => new(512, 1f, at =>
+    {
+        var warp = new Vector2(Noise.Fractal(at, 3, 3, 74), Noise.Fractal(at, 3, 3, 75)) * 0.06f;
+        return new Texel(Color.White.Lit(0.5f + 0.42f * Noise.Fractal(at + warp, 4, 6, 76)), 0f);
+    });
 }

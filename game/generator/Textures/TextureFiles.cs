@@ -14,6 +14,7 @@ public static class TextureFiles
         Save("wood", Joinery.Wood());
         Save("plaster", Joinery.Plaster());
         Nature.Water().SaveNormals(Path.Combine(folder, "water-normal.jpg"));
+        Nature.Clouds().SaveColor(Path.Combine(folder, "clouds.jpg"));
         Joinery.LanternPaper().SaveColor(Path.Combine(folder, "lantern-paper.jpg"));
         Pictures.Save(Path.Combine(folder, "ornament.jpg"), Ornament.Bands());
         Pictures.Save(Path.Combine(folder, "plaque.jpg"), Ornament.Plaque("燈庭"));
