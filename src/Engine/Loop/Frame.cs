@@ -11,6 +11,7 @@ public static class Frame
     public static void Run()
     {
         Time.BeginFrame();
+        WindowEvents.Deliver();
         Input.BeginFrame();
         MainThread.Deliver();
 
