@@ -76,6 +76,14 @@ public static class Lanterns
         return model;
     }
 
+    /// <summary>A square for the shine around a lantern; its shader turns it towards the viewer.</summary>
+    public static Model Halo()
+    {
+        var model = new Model("halo") { Finish = Finish.Halo };
+        model.Sheet(1, 1, (u, v) => new Corner(new Vector3(u * 2f - 1f, v * 2f - 1f, 0f), new Vector2(u, v)));
+        return model;
+    }
+
     private static Corner Around(float share, float radius, float height, Vector2 uv)
     {
         var (sin, cos) = MathF.SinCos(share % 1f * MathF.Tau);

@@ -26,6 +26,7 @@ public static class ModelFiles
         Save(Lanterns.Hanging());
         Save(Lanterns.Post());
         Save(Lanterns.Floating());
+        Save(Lanterns.Halo(), 0f);
         Save(Furniture.Bench());
         Save(Furniture.TeaTable());
         Save(Distance.Pagoda(), 4f);

@@ -18,5 +18,6 @@ public sealed record Finish(string Name, float Metres = 1f, float Opacity = 1f)
         Plaque = new("plaque"),
         Foliage = new("foliage", Opacity: 0.45f),
         Glow = new("lantern-glow"),
+        Halo = new("halo"),
         Hills = new("hills");
 }
