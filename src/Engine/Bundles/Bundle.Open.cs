@@ -41,6 +41,16 @@ public sealed partial class Bundle
             OpenBundles[^1].Close(destroyObjects);
     }
 
+    /// <summary>
+    /// Ends one asset while its bundle stays open, unless another loaded asset refers to it. The next load makes it anew.
+    /// </summary>
+    public static void Unload(EngineObject asset)
+    {
+        var all = OpenBundles.SelectMany(static bundle => bundle.Objects);
+        if (all.FirstOrDefault(stored => stored.Holds(asset)) is { } own && !all.Any(stored => stored.RefersTo(own)))
+            own.Release(destroy: true);
+    }
+
     /// <summary>Unloads every asset that came from a bundle and that nobody uses any more. Takes a full garbage collection.</summary>
     public static void SweepUnused()
     {

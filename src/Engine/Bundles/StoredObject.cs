@@ -100,6 +100,9 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
 
     public bool Holds(EngineObject asset) => ReferenceEquals(loaded, asset);
 
+    /// <summary>Whether this object is loaded and was made with the other one.</summary>
+    public bool RefersTo(StoredObject other) => loaded != null && Links.Contains(other);
+
     public Task Decoding => decoding ?? Task.CompletedTask;
 
     /// <summary>Forgets the loaded object, or ends it too.</summary>

@@ -30,7 +30,8 @@ public partial class Transform
                 GameObject.rootScene?.Reorder(GameObject, value);
                 return;
             }
-            parent.children.Remove(this);
+            // What is moved about most was added last.
+        parent.children.RemoveAt(parent.children.LastIndexOf(this));
             parent.children.Insert(Math.Clamp(value, 0, parent.children.Count), this);
             parent.OnChildrenChanged();
         }
@@ -161,10 +162,8 @@ public partial class Transform
 
     private void TellOfNewParent()
     {
-        foreach (var component in GameObject.GetComponents<Component>())
-        {
-            component.RaiseParentChanged();
-        }
+        for (var i = 0; i < GameObject.Components.Count; i++)
+            GameObject.Components[i].RaiseParentChanged();
         for (var i = 0; i < children.Count; i++)
             children[i].TellOfNewParent();
     }
