@@ -26,10 +26,10 @@ public static class ModelFile
         var indices = new List<int>();
         foreach (var facet in facets)
         {
-            // glTF mirrors the engine's space, and turns faces the other way with it.
+            // Front faces run anticlockwise in glTF.
             indices.Add(Number(facet.A));
-            indices.Add(Number(facet.B));
             indices.Add(Number(facet.C));
+            indices.Add(Number(facet.B));
         }
 
         var vertices = numbers.Keys.ToArray();
