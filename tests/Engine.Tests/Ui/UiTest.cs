@@ -39,6 +39,7 @@ public abstract class UiTest : GraphicsTest
         commands.Execute();
         CommandBuffer.Release(commands);
         OverlayPass.Draw(Target);
+        Gui.Run(Target);
         ViewBlock.EndFrame();
         ObjectRecords.EndFrame();
     }
