@@ -35,13 +35,19 @@ public sealed class AudioClip : EngineObject
     {
         try
         {
-            var samples = SoundFile.Decode(file, out var channels);
-            return new AudioClip(name, channels, samples);
+            return Read(name, file);
         }
         catch (Exception e)
         {
             Log.Error($"The sound {name} can't be decoded: {e.Message}");
             return null;
         }
+    }
+
+    /// <summary>Like <see cref="Decode"/>, but a broken file throws whatever its decoder throws.</summary>
+    internal static AudioClip Read(string name, ReadOnlySpan<byte> file)
+    {
+        var samples = SoundFile.Decode(file, out var channels);
+        return new AudioClip(name, channels, samples);
     }
 }

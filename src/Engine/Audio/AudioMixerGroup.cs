@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>A named volume that many sources share, such as music or effects; groups can stand below others.</summary>
 [ScriptType("Engine.Audio.AudioMixerGroup")]
-public sealed class AudioMixerGroup : EngineObject
+public sealed class AudioMixerGroup : DataAsset
 {
     /// <summary>A ring of parents ends here.</summary>
     private const int DeepestNesting = 8;

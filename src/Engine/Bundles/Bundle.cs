@@ -8,9 +8,7 @@ public sealed partial class Bundle : EngineObject
 {
     private readonly Archive archive;
     private readonly List<StoredAsset> assets = [];
-
-    // By the last part of their names, with and without extension: whatever a name asked for is the end of, it ends alike.
-    private readonly Dictionary<string, List<StoredAsset>> byFileName = new(StringComparer.OrdinalIgnoreCase);
+    private readonly NameIndex<StoredAsset> index = new();
 
     private Bundle(Archive archive, BundleContents contents)
     {
@@ -28,12 +26,7 @@ public sealed partial class Bundle : EngineObject
                 Log.Warning($"The bundle '{Name}' holds '{asset!.Name}' of the unknown kind '{line.Kind}'; it is left out.");
         }
         foreach (var stored in assets)
-        {
-            var fileName = System.IO.Path.GetFileName(stored.Name);
-            Enter(fileName, stored);
-            if (System.IO.Path.HasExtension(fileName))
-                Enter(System.IO.Path.GetFileNameWithoutExtension(fileName), stored);
-        }
+            index.Add(stored.Name, stored);
         AssetNames = [.. assets.Select(stored => stored.Name)];
         OpenBundles.Add(this);
     }
@@ -67,31 +60,9 @@ public sealed partial class Bundle : EngineObject
         archive.Dispose();
     }
 
-    /// <summary>
-    /// The asset that a name means: its full name, or the end of one behind a "/", with or without extension, whatever the
-    /// case; the first in packing order.
-    /// </summary>
-    internal StoredAsset? FindAsset(ReadOnlySpan<char> name)
-    {
-        var fileName = name[(name.LastIndexOf('/') + 1)..];
-        if (!byFileName.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(fileName, out var candidates))
-            return null;
-        foreach (var candidate in candidates)
-        {
-            if (candidate.Answers(name))
-                return candidate;
-        }
-        return null;
-    }
+    internal StoredAsset? FindAsset(ReadOnlySpan<char> name) => index.Find(name);
 
     internal byte[] ReadEntry(string entry) => archive.Read(entry);
 
     internal IEnumerable<StoredObject> Objects => assets.SelectMany(asset => asset.Objects);
-
-    private void Enter(string fileName, StoredAsset asset)
-    {
-        if (!byFileName.TryGetValue(fileName, out var namesakes))
-            byFileName[fileName] = namesakes = [];
-        namesakes.Add(asset);
-    }
 }

@@ -9,16 +9,12 @@ internal sealed class StoredAsset(string name)
     /// <summary>The main object comes first.</summary>
     public List<StoredObject> Objects { get; } = [];
 
-    /// <summary>Whether the asked text is the full name or its end behind a "/", with or without the extension.</summary>
-    public bool Answers(ReadOnlySpan<char> asked)
+    /// <summary>The first object that can be of this type. A part is looked for by name, last of all in the main object.</summary>
+    public StoredObject? Find(Type type, string? part = null)
     {
-        return EndsWith(Name, asked) || EndsWith(Path.ChangeExtension(Name, null), asked);
-
-        static bool EndsWith(ReadOnlySpan<char> name, ReadOnlySpan<char> asked) =>
-            name.EndsWith(asked, StringComparison.OrdinalIgnoreCase) && (name.Length == asked.Length || name[^(asked.Length + 1)] == '/');
+        if (part is null)
+            return Objects.Find(stored => stored.Kind.Fits(type));
+        return Objects.Skip(1).Concat(Objects.Take(1))
+            .FirstOrDefault(stored => stored.Kind.Fits(type) && stored.Name.Equals(part, StringComparison.OrdinalIgnoreCase));
     }
-
-    /// <summary>The first object that can be of this type, or the one with this name.</summary>
-    public StoredObject? Find(Type type, string? part = null) =>
-        Objects.Find(stored => stored.Kind.Fits(type) && (part is null || stored.Name.Equals(part, StringComparison.OrdinalIgnoreCase)));
 }

@@ -28,6 +28,9 @@ internal sealed class DataReader
         Start = Position;
     }
 
+    /// <summary>All texts and names in the data, each once.</summary>
+    public IReadOnlyList<string> Texts => texts;
+
     /// <summary>Where the value begins.</summary>
     public int Start { get; }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using System.Text.Json;
 
 namespace Engine;
@@ -45,6 +46,13 @@ internal sealed partial class DataText
         var index = places.BinarySearch((place, long.MaxValue));
         var end = (int)places[Math.Max(~index - 1, 0)].Text;
         return source.AsSpan(0, end).Count((byte)'\n') + 1;
+    }
+
+    /// <summary>The first line in which this text stands in quotes.</summary>
+    public int LineOf(string text)
+    {
+        var at = source.AsSpan().IndexOf(Encoding.UTF8.GetBytes($"\"{text}\""));
+        return source.AsSpan(0, Math.Max(at, 0)).Count((byte)'\n') + 1;
     }
 
     private void Value(ref Utf8JsonReader reader)

@@ -15,6 +15,9 @@ public static class Screen
 
     [ScriptMember] public static bool IsFullScreen { get; private set; }
 
+    /// <summary>From 0 to 1; less than 0 is what the user prefers. Whoever presents the picture darkens it.</summary>
+    public static float Brightness { get; set; } = -1f;
+
     /// <summary>Asks for a picture of this size; it reads back changed from the next frame on.</summary>
     [ScriptMember]
     public static void SetResolution(int width, int height, bool fullScreen)

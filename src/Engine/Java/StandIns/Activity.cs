@@ -5,8 +5,11 @@ namespace Engine.StandIns;
 internal sealed class Activity
 {
     private readonly AssetManager assets = new();
+    private readonly Window window = new();
 
     public AssetManager getAssets() => assets;
+
+    public Window getWindow() => window;
 
     public void runOnUiThread([JavaName("java.lang.Runnable")] JavaProxy runnable) => JavaThread.Ui.Post(() => runnable.Run("run"));
 }

@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using SrpEngine;
@@ -63,16 +62,7 @@ public abstract class NetTest : EngineTest
         Engine.Frame.Run();
     }
 
-    protected static void TickUntil(Func<bool> isTrue)
-    {
-        var time = Stopwatch.StartNew();
-        while (!isTrue())
-        {
-            Assert.True(time.Elapsed.TotalSeconds < 20, "It never happened.");
-            Tick();
-            Thread.Yield();
-        }
-    }
+    protected static void TickUntil(Func<bool> isTrue) => Patience.RunUntil(isTrue, Tick);
 
     public override void Dispose()
     {

@@ -1,0 +1,13 @@
+namespace Packer;
+
+/// <summary>Something that can be typed behind the program's name.</summary>
+internal abstract class Command
+{
+    public abstract string Name { get; }
+
+    /// <summary>Its arguments and what it does, for the help text.</summary>
+    public abstract string Help { get; }
+
+    /// <returns>The program's exit code.</returns>
+    public abstract int Run(Arguments arguments);
+}

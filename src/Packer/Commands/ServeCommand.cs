@@ -1,0 +1,32 @@
+namespace Packer;
+
+internal sealed class ServeCommand : Command
+{
+    public override string Name => "serve";
+
+    public override string Help =>
+        "FOLDER [--port N] [--delay MILLISECONDS] [--speed BYTES-PER-SECOND] [--missing FILE] [--cut FILE]   offers a folder over HTTP on this machine";
+
+    public override int Run(Arguments arguments)
+    {
+        using var server = new ContentServer(arguments.Place(0, "folder"), arguments.Number("port"))
+        {
+            Delay = TimeSpan.FromMilliseconds(arguments.Number("delay")),
+            BytesPerSecond = arguments.Number("speed"),
+        };
+        if (arguments.Text("missing") is { Length: > 0 } missing)
+            server.Break(missing, new Fault { Status = 404 });
+        if (arguments.Text("cut") is { Length: > 0 } cut)
+            server.Break(cut, new Fault { CutAfter = 1000 });
+        server.Answered += static (path, status) => Console.WriteLine($"{status} {path}");
+        Console.WriteLine($"{server.Url}   (Ctrl+C ends it)");
+        using var end = new ManualResetEventSlim();
+        Console.CancelKeyPress += (_, press) =>
+        {
+            press.Cancel = true;
+            end.Set();
+        };
+        end.Wait();
+        return 0;
+    }
+}

@@ -1,0 +1,10 @@
+namespace Packer;
+
+/// <summary>Takes files as they are.</summary>
+public sealed class CopyImporter(string kind) : Importer
+{
+    public override IReadOnlyList<string> Kinds { get; } = [kind];
+
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game) =>
+        [new ImportedObject(kind, file.Title, file.Read(), [], IsPacked: file.Extension is ".ogg" or ".webp" or ".zip")];
+}

@@ -1,0 +1,37 @@
+namespace Packer;
+
+/// <summary>Turns scenes, templates, materials and data assets from text into the binary form.</summary>
+public sealed class DataImporter(string kind) : Importer
+{
+    public override IReadOnlyList<string> Kinds { get; } = [kind];
+
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    {
+        var data = Parse(file).Data;
+        return [new ImportedObject(kind, file.Title, data, Links(file, data, game))];
+    }
+
+    internal static DataText Parse(SourceFile file)
+    {
+        try
+        {
+            return DataText.Parse(file.Read());
+        }
+        catch (InvalidDataException e)
+        {
+            throw new PackException($"{file.FullPath}: {e.Message}");
+        }
+    }
+
+    /// <summary>The files and shaders that the data names. What isn't meant as a reference does no harm: it is only loaded too early.</summary>
+    private static string[] Links(SourceFile file, byte[] data, GameFiles game) =>
+    [
+        .. new DataReader(data).Texts
+            .Select(text => text.Contains('.') ? game.Find(text) : game.Shaders.GetValueOrDefault(text))
+            .OfType<SourceFile>()
+            .Where(other => other != file)
+            .Select(other => other.AssetName)
+            .Distinct()
+            .Order(StringComparer.Ordinal),
+    ];
+}

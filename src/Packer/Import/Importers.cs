@@ -1,0 +1,32 @@
+namespace Packer;
+
+/// <summary>Which importer a file's extension calls for.</summary>
+public static class Importers
+{
+    private static readonly CopyImporter Text = new("text");
+    private static readonly CopyImporter Sound = new("sound");
+    private static readonly TextureImporter Texture = new();
+    private static readonly ModelImporter Model = new();
+
+    private static readonly Dictionary<string, Importer> ByExtension = new()
+    {
+        [".scene"] = new DataImporter("scene"),
+        [".prefab"] = new DataImporter("template"),
+        [".asset"] = new DataImporter("data"),
+        [".mat"] = new DataImporter("material"),
+        [".shader"] = new ShaderImporter(),
+        [".png"] = Texture,
+        [".jpg"] = Texture,
+        [".jpeg"] = Texture,
+        [".glb"] = Model,
+        [".gltf"] = Model,
+        [".ogg"] = Sound,
+        [".wav"] = Sound,
+    };
+
+    public static Importer For(SourceFile file) => ByExtension.GetValueOrDefault(file.Extension, Text);
+
+    /// <summary>Files that only help to pack others, or that are for people.</summary>
+    public static bool IsHelper(string name) =>
+        Path.GetFileName(name) is PackSettings.FileName or TextureImporter.SettingsFile || Path.GetExtension(name) is ".md" or ".cs" or ".csproj" or ".bin";
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using SharpGLTF.Schema2;
+
+namespace Packer;
+
+/// <summary>
+/// glTF models: each mesh with a part for each material, and the tree of nodes as a template. A material called "wood" is the
+/// game's file "wood.mat".
+/// </summary>
+public sealed class ModelImporter : Importer
+{
+    public override IReadOnlyList<string> Kinds { get; } = ["template", "mesh"];
+
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    {
+        ModelRoot model;
+        try
+        {
+            model = ModelRoot.Load(file.FullPath);
+        }
+        catch (Exception e) when (e is IOException or SharpGLTF.Validation.ModelException or System.Text.Json.JsonException)
+        {
+            throw new PackException($"{file.FullPath}: the model can't be read: {e.Message}");
+        }
+        var meshes = model.LogicalMeshes.Where(mesh => mesh.Primitives.Count > 0)
+            .Select(mesh => new ImportedObject("mesh", NameOf(mesh), SavedData.Write(ModelMesh.Convert(mesh)), []))
+            .ToList();
+        var tree = new ModelTree(file, game);
+        var template = tree.Write(model.DefaultScene ?? model.LogicalScenes[0]);
+        return [new ImportedObject("template", file.Title, template, tree.Links), .. meshes];
+    }
+
+    /// <summary>Meshes may lack a name or share one.</summary>
+    internal static string NameOf(SharpGLTF.Schema2.Mesh mesh)
+    {
+        var name = string.IsNullOrEmpty(mesh.Name) ? "Mesh" : mesh.Name;
+        var namesakes = mesh.LogicalParent.LogicalMeshes.Take(mesh.LogicalIndex).Count(other => other.Name == mesh.Name);
+        return namesakes == 0 ? name : $"{name} {namesakes + 1}";
+    }
+
+    /// <summary>glTF has x to the left; mirroring it also turns rotations and the way round triangles.</summary>
+    internal static Vector3 Mirror(Vector3 v) => new(-v.X, v.Y, v.Z);
+
+    internal static Quaternion Mirror(Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);
+}

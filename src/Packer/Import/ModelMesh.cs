@@ -1,0 +1,50 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SharpGLTF.Schema2;
+
+namespace Packer;
+
+/// <summary>Puts the primitives of a glTF mesh together to one mesh with a part for each.</summary>
+internal static class ModelMesh
+{
+    public static StoredMesh Convert(SharpGLTF.Schema2.Mesh mesh)
+    {
+        var primitives = mesh.Primitives;
+        var triangles = new List<int>();
+        var parts = new List<int>();
+        var first = 0;
+        foreach (var primitive in primitives)
+        {
+            var before = triangles.Count;
+            foreach (var (a, b, c) in primitive.GetTriangleIndices())
+                triangles.AddRange([first + a, first + c, first + b]);
+            parts.Add(triangles.Count - before);
+            first += primitive.GetVertexAccessor("POSITION").Count;
+        }
+        return new StoredMesh
+        {
+            Vertices = Join(primitives, "POSITION", accessor => accessor.AsVector3Array(), ModelImporter.Mirror),
+            Normals = Join(primitives, "NORMAL", accessor => accessor.AsVector3Array(), ModelImporter.Mirror),
+            Tangents = Join(primitives, "TANGENT", accessor => accessor.AsVector4Array(), tangent => new Vector4(-tangent.X, tangent.Y, tangent.Z, -tangent.W)),
+            Colors = [.. MemoryMarshal.AsBytes<Color32>(Join(primitives, "COLOR_0", accessor => accessor.AsColorArray(), color => Color32.From(Color.From(color))))],
+            Uv = Join(primitives, "TEXCOORD_0", accessor => accessor.AsVector2Array(), TurnOver),
+            Uv2 = Join(primitives, "TEXCOORD_1", accessor => accessor.AsVector2Array(), TurnOver),
+            Triangles = [.. triangles],
+            Parts = [.. parts],
+        };
+    }
+
+    // Textures begin at the top in glTF, at the bottom here.
+    private static Vector2 TurnOver(Vector2 uv) => new(uv.X, 1f - uv.Y);
+
+    /// <summary>One channel of all primitives; those that lack it get zeros, and if all do, there is none.</summary>
+    private static TTo[] Join<TFrom, TTo>(
+        IReadOnlyList<MeshPrimitive> primitives, string channel, Func<Accessor, IEnumerable<TFrom>> read, Func<TFrom, TTo> convert)
+    {
+        if (primitives.All(primitive => primitive.GetVertexAccessor(channel) is null))
+            return [];
+        return [.. primitives.SelectMany(primitive => primitive.GetVertexAccessor(channel) is { } accessor
+            ? read(accessor).Select(convert)
+            : new TTo[primitive.GetVertexAccessor("POSITION").Count])];
+    }
+}

@@ -1,0 +1,57 @@
+using System.IO.Enumeration;
+
+namespace Packer;
+
+/// <summary>
+/// Pictures. The file "textures.json" beside them holds settings for names or patterns: { "*-normal.*": { "linear": true } }.
+/// Later entries change what earlier ones say.
+/// </summary>
+public sealed class TextureImporter : Importer
+{
+    public const string SettingsFile = "textures.json";
+
+    public override IReadOnlyList<string> Kinds { get; } = ["texture", "sprite"];
+
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    {
+        var settings = ReadSettings(file);
+        var content = file.Read();
+        var isJpeg = file.Extension != ".png";
+        if (ImageFile.Decode(content) is not { } image)
+            throw new PackException($"{file.FullPath}: the picture can't be read");
+        var texture = isJpeg
+            ? TextureAssetKind.Pack(settings, 0, 0, content)
+            : TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba);
+        var objects = new List<ImportedObject> { new("texture", file.Title, texture, [], IsPacked: isJpeg) };
+        if (settings.Sprite)
+            objects.Add(new ImportedObject("sprite", file.Title, SavedData.Write(settings), [file.AssetName]));
+        return objects;
+    }
+
+    private TextureSettings ReadSettings(SourceFile file)
+    {
+        var settings = new TextureSettings();
+        var path = Path.Join(Path.GetDirectoryName(file.FullPath), SettingsFile);
+        if (!File.Exists(path))
+            return settings;
+        var text = DataImporter.Parse(new SourceFile(SettingsFile, path, ""));
+        var reader = new DataReader(text.Data);
+        var problems = new SettingsContext(path, text, reader);
+        for (var end = reader.EnterRecord(); reader.Position < end;)
+        {
+            if (FileSystemName.MatchesSimpleExpression(reader.Name(), Path.GetFileName(file.Name)))
+                SavedType.Of(typeof(TextureSettings)).Read(reader, settings, problems);
+            else
+                reader.Skip();
+        }
+        return settings;
+    }
+
+    private sealed class SettingsContext(string path, DataText text, DataReader reader) : LoadContext
+    {
+        public override EngineObject? Follow(string link, Type type) => null;
+
+        protected override void OnProblem(int place, string problem) =>
+            throw new PackException($"{path}:{text.LineAt(place - reader.Start)}: {problem}");
+    }
+}

@@ -1,0 +1,41 @@
+namespace Packer;
+
+/// <summary>Imports the files of a bundle, several at a time, and writes them into one file.</summary>
+internal static class BundleBuilder
+{
+    /// <returns>The bundle's bytes and the other bundles that it refers to.</returns>
+    /// <exception cref="PackException">Some files can't be used; the message has a line for each.</exception>
+    public static (byte[] Content, string[] Uses) Build(string name, IReadOnlyList<SourceFile> files, GameFiles game)
+    {
+        var errors = new List<string>();
+        var imported = files.AsParallel().AsOrdered().Select(file =>
+        {
+            try
+            {
+                return Importers.For(file).Import(file, game);
+            }
+            catch (Exception e) when (e is PackException or IOException)
+            {
+                lock (errors)
+                    errors.Add(e is PackException ? e.Message : $"{file.FullPath}: {e.Message}");
+                return [];
+            }
+        }).ToArray();
+        if (errors.Count > 0)
+            throw new PackException(string.Join('\n', errors.Order(StringComparer.Ordinal)));
+
+        var writer = new BundleWriter(name);
+        var uses = new SortedSet<string>(StringComparer.Ordinal);
+        for (var i = 0; i < files.Count; i++)
+        {
+            foreach (var item in imported[i])
+            {
+                writer.Add(files[i].AssetName, item.Kind, item.Name, item.Content, item.Links, item.IsPacked);
+                uses.UnionWith(item.Links.Select(link => game.Find(link)!.Bundle));
+            }
+        }
+        uses.Remove(name);
+        uses.Remove(GameFiles.ProgramBundle);
+        return (writer.ToBytes(), [.. uses]);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Packer;
+
+/// <summary>Stands for a file that is checked: references lead to files of the game, and problems become warnings.</summary>
+/// <param name="file">The file.</param>
+/// <param name="text">Its text form; none for models.</param>
+/// <param name="game">All files.</param>
+/// <param name="check">Makes the templates that the file uses.</param>
+internal sealed class CheckedSource(SourceFile file, DataText? text, GameFiles game, DataCheck check) : AssetSource
+{
+    public override string AssetName => file.AssetName;
+
+    public override string ObjectName => file.Title;
+
+    public override IReadOnlyList<string> Links => [];
+
+    public override void Publish(EngineObject asset)
+    {
+    }
+
+    /// <summary>Only templates are made, since the file may refer to what is in them.</summary>
+    public override EngineObject? Find(string link, Type type)
+    {
+        var isTemplate = type == typeof(GameObject) || typeof(Component).IsAssignableFrom(type);
+        if (game.Find(link) is not { } target)
+            Warn(text?.LineOf(link), $"there is no file '{link}'");
+        else if (!Importers.For(target).Kinds.Any(kind => AssetKinds.Find(kind)!.Fits(isTemplate ? typeof(GameObject) : type)))
+            Warn(text?.LineOf(link), $"'{link}' is no {type.Name}");
+        else if (isTemplate && check.TemplateOf(target) is { } template)
+            return type == typeof(GameObject) ? template : template.GetComponent(type);
+        return null;
+    }
+
+    public override Shader? FindShader(string name) => Shader.Find(name);
+
+    public override AsyncOperation? LoadLinks() => null;
+
+    public override void Report(int place, string problem) => Warn(text?.LineAt(place), problem);
+
+    private void Warn(int? line, string problem) => game.Warn(line is null ? $"{file.FullPath}: {problem}" : $"{file.FullPath}:{line}: {problem}");
+}

@@ -1,0 +1,58 @@
+using System.Collections.Concurrent;
+
+namespace Packer;
+
+/// <summary>All files of the game that are packed, and what they can be called in references.</summary>
+public sealed class GameFiles
+{
+    /// <summary>Stands for the assets that the program has from its start on.</summary>
+    public const string ProgramBundle = "program";
+
+    private readonly NameIndex<SourceFile> index = new();
+    private readonly HashSet<string> names = [];
+    private readonly ConcurrentBag<string> warnings = [];
+
+    public GameFiles(string folder, PackSettings settings)
+    {
+        Folder = Path.GetFullPath(folder);
+        Settings = settings;
+        foreach (var name in Directory.EnumerateFiles(Folder, "*", SearchOption.AllDirectories)
+            .Select(path => Path.GetRelativePath(Folder, path).Replace('\\', '/'))
+            .Where(name => !name.Split('/').Any(part => part[0] == '.') && !Importers.IsHelper(name))
+            .Order(StringComparer.Ordinal))
+        {
+            var bundle = PackSettings.IsBelow(name, settings.Program) ? ProgramBundle : settings.BundleOf(name);
+            if (bundle is null)
+                continue;
+            var file = new SourceFile(name, Path.Join(Folder, name), bundle);
+            if (!names.Add(file.AssetName))
+                throw new PackException($"{file.FullPath}: there is another file whose name differs only in upper and lower case");
+            All.Add(file);
+            index.Add(file.AssetName, file);
+            if (file.Extension == ".shader")
+                Shaders[ShaderParser.Parse(File.ReadAllText(file.FullPath), file.FullPath).Name] = file;
+        }
+    }
+
+    public string Folder { get; }
+
+    public PackSettings Settings { get; }
+
+    public List<SourceFile> All { get; } = [];
+
+    /// <summary>The shader files by the names of their shaders.</summary>
+    public Dictionary<string, SourceFile> Shaders { get; } = [];
+
+    /// <summary>What is wrong, but doesn't keep the game from being packed.</summary>
+    public IEnumerable<string> Warnings => warnings.Order(StringComparer.Ordinal);
+
+    /// <param name="problem">Names file, line and reason.</param>
+    public void Warn(string problem) => warnings.Add(problem);
+
+    /// <summary>The file that a reference means, as the game will find it; "#part" behind the name doesn't matter.</summary>
+    public SourceFile? Find(string link)
+    {
+        var hash = link.IndexOf('#');
+        return index.Find(hash < 0 ? link : link.AsSpan(0, hash));
+    }
+}

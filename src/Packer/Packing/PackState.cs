@@ -1,0 +1,58 @@
+using System.Globalization;
+using System.Text;
+
+namespace Packer;
+
+/// <summary>
+/// Remembers what each bundle was made from, so that the next run makes only those anew that would turn out differently. A
+/// text file with a line for each bundle.
+/// </summary>
+internal sealed class PackState(string path)
+{
+    private readonly Dictionary<string, (string Fingerprint, PackedBundle Bundle)> known = Load(path);
+    private readonly List<string> lines = [];
+
+    /// <summary>The bundle of the last run if it was made from the same things.</summary>
+    public PackedBundle? Find(string name, string fingerprint) =>
+        known.TryGetValue(name, out var entry) && entry.Fingerprint == fingerprint ? entry.Bundle : null;
+
+    public void Add(PackedBundle bundle, string fingerprint) =>
+        lines.Add(string.Join('\t', [bundle.Name, fingerprint, bundle.Hash.ToString(), bundle.Size.ToString(CultureInfo.InvariantCulture), .. bundle.Uses]));
+
+    public void Save() => File.WriteAllLines(path, lines);
+
+    /// <summary>
+    /// Stands for all that has a part in a bundle: its files, the names of all others, which references may mean, and the packer
+    /// itself.
+    /// </summary>
+    public static string Fingerprint(IEnumerable<SourceFile> files, GameFiles game)
+    {
+        var text = new StringBuilder();
+        text.Append(typeof(PackState).Module.ModuleVersionId).Append(typeof(BundleWriter).Module.ModuleVersionId).Append('\n');
+        foreach (var file in files)
+            Append(file.FullPath);
+        foreach (var folder in files.Select(file => Path.GetDirectoryName(file.FullPath)!).Distinct())
+            Append(Path.Join(folder, TextureImporter.SettingsFile));
+        foreach (var file in game.All)
+            text.Append(file.Name).Append('\t').Append(file.Bundle).Append('\n');
+        return Hash128.Of(Encoding.UTF8.GetBytes(text.ToString())).ToString();
+
+        void Append(string path)
+        {
+            var info = new FileInfo(path);
+            text.Append(path).Append('\t').Append(info.Exists ? info.Length : 0).Append('\t').Append(info.LastWriteTimeUtc.Ticks).Append('\n');
+        }
+    }
+
+    private static Dictionary<string, (string, PackedBundle)> Load(string path)
+    {
+        var known = new Dictionary<string, (string, PackedBundle)>();
+        foreach (var line in File.Exists(path) ? File.ReadAllLines(path) : [])
+        {
+            var parts = line.Split('\t');
+            if (parts.Length >= 4 && Hash128.TryParse(parts[2], out var hash) && long.TryParse(parts[3], CultureInfo.InvariantCulture, out var size))
+                known[parts[0]] = (parts[1], new PackedBundle(parts[0], hash, size, parts[4..]));
+        }
+        return known;
+    }
+}

@@ -1,0 +1,49 @@
+using System.Text;
+
+namespace Packer;
+
+/// <summary>
+/// Packs the scripts: a bundle for each folder, and a Lua table that tells which bundle holds which file. The game finds its
+/// scripts by that table alone.
+/// </summary>
+internal sealed class ScriptPacker(GameFiles game, AssetKey key)
+{
+    private const string Folder = "LuaAssetBundle";
+    private const string TableName = $"{Folder}/LuaAssetBundle.lua";
+    private const string Extension = ".lua";
+
+    /// <summary>Scripts that lie in no folder of their own.</summary>
+    private const string MainBundle = "main";
+
+    public void Pack(OutputFolder packaged, OutputFolder download)
+    {
+        var root = Path.Join(game.Folder, game.Settings.Scripts);
+        var files = Directory.Exists(root) ? Directory.GetFiles(root, $"*{Extension}", SearchOption.AllDirectories) : [];
+        var names = files.Select(path => Path.GetRelativePath(root, path).Replace('\\', '/')).Order(StringComparer.Ordinal);
+        var folders = names.GroupBy(FolderOf).OrderBy(folder => folder.Key, StringComparer.Ordinal);
+        var table = new StringBuilder("return {\n  bundleInfos = {\n");
+        foreach (var folder in folders)
+        {
+            var bundle = $"lua/{folder.Key}";
+            var writer = new BundleWriter(bundle);
+            foreach (var name in folder)
+                writer.Add(AssetNameOf(name), "text", Path.GetFileNameWithoutExtension(name), File.ReadAllBytes(Path.Join(root, name)));
+            var content = writer.ToBytes();
+            var hash = Hash128.Of(content);
+            packaged.Put($"{GamePacker.BundleFolder}/{Folder}/{bundle}-{hash}", key.Code(content));
+            download.Put($"{Folder}/{bundle}-{hash}", content);
+
+            table.Append($"    [\"{bundle}\"] = {{\n      hash = \"{hash}\",\n      deps = {{\n");
+            foreach (var name in folder)
+                table.Append($"        \"{AssetNameOf(name)}\",\n");
+            table.Append("      },\n    },\n");
+        }
+        var text = Encoding.UTF8.GetBytes(table.Append("  },\n}\n").ToString());
+        packaged.Put($"{GamePacker.BundleFolder}/{TableName}", key.Code(text));
+        download.Put(TableName, text);
+    }
+
+    private static string FolderOf(string name) => name.Contains('/') ? name[..name.IndexOf('/')].ToLowerInvariant() : MainBundle;
+
+    private static string AssetNameOf(string name) => $"assets/game/luabundle/{name}.bytes".ToLowerInvariant();
+}

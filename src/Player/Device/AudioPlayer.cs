@@ -1,0 +1,20 @@
+namespace Player.Device;
+
+[JavaName("com.brennik.android.AudioPlayer")]
+internal static class AudioPlayer
+{
+    private static JavaProxy? listener;
+
+    public static void setListener([JavaName("com.brennik.android.AudioPlayerListener")] JavaProxy listener) => AudioPlayer.listener = listener;
+
+    public static void play(string uri)
+    {
+        var path = Uri.TryCreate(uri, UriKind.Absolute, out var address) && address.IsFile ? address.LocalPath : uri;
+        if (Recordings.Play(path, static () => listener?.Raise("onComplete")))
+            return;
+        Log.Warning($"[Device]There is no recording {path}");
+        listener?.Raise("onComplete");
+    }
+
+    public static void stop() => Recordings.Stop();
+}

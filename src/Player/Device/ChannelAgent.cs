@@ -1,0 +1,90 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Player.Device;
+
+/// <summary>The account and payment service of a shop that always knows the player. Payments are only a question.</summary>
+[JavaName("com.brennik.channel.ChannelAgent")]
+internal sealed class ChannelAgent
+{
+    private static readonly ChannelAgent Instance = new();
+
+    private JavaProxy? listener;
+
+    public static ChannelAgent getInstance() => Instance;
+
+    public void setEventListener([JavaName("com.brennik.channel.ChannelListener")] JavaProxy listener) => this.listener = listener;
+
+    public string getChannelID() => DeviceSettings.Current.ChannelId;
+
+    public string getAgentID() => DeviceSettings.Current.AgentId;
+
+    public string resAliasPathMap() => DeviceSettings.Current.AliasPathMap;
+
+    public string resEncryptKey() => DeviceSettings.Current.EncryptKey;
+
+    public string getInitUrl() => DeviceSettings.Current.InitUrl;
+
+    public string getInitData() => DeviceSettings.Current.InitData;
+
+    public void initialize() => listener?.Raise("onInitialized", true);
+
+    public void login(string json)
+    {
+        Note("login", json);
+        listener?.Raise("onLogin", DeviceSettings.Current.Account.ToJsonString());
+    }
+
+    public void logout(string json)
+    {
+        Note("logout", json);
+        listener?.Raise("onLogout");
+    }
+
+    public void reserve(string text) => listener?.Raise("onReserve", text);
+
+    public void pay(string json, string orderID, string productID, double amount)
+    {
+        Note("pay", json);
+        var answer = new JsonObject { ["orderID"] = orderID, ["productID"] = productID, ["amount"] = amount }.ToJsonString();
+        DeviceScreen.Ask(new DeviceQuestion("Payment", $"Pretend to pay {amount:0.00} for {productID}? No money moves.")
+        {
+            Yes = ("Pay", () => listener?.Raise("onPayCallback", true, answer)),
+            No = ("Cancel", () => listener?.Raise("onPayCallback", false, answer)),
+        });
+    }
+
+    public void reportEnterZone(string json) => Note("reportEnterZone", json);
+
+    public void reportCreateRole(string json) => Note("reportCreateRole", json);
+
+    public void reportLoginRole(string json) => Note("reportLoginRole", json);
+
+    public void reportLogoutRole(string json) => Note("reportLogoutRole", json);
+
+    public void reportLevelUp(string json) => Note("reportLevelUp", json);
+
+    public void gameCommunity(string json) => Note("gameCommunity", json);
+
+    public void facebookActive(string type) => Log.Info($"[Device]facebookActive {type}");
+
+    public void DeleteSplash()
+    {
+        // The window shows no picture of its own before the game's first.
+    }
+
+    /// <summary>Shows what the service would be told; it would refuse text that is no JSON object.</summary>
+    private static void Note(string call, string json)
+    {
+        try
+        {
+            using var document = JsonDocument.Parse(json);
+            document.RootElement.GetProperty("UserID");
+            Log.Info($"[Device]{call} {json}");
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException or KeyNotFoundException)
+        {
+            Log.Error($"[Device]{call} was given no player record: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,18 @@
+using Brennik;
+
+namespace Player.Device;
+
+/// <summary>The phone that the game believes to run on: stand-ins for its Java classes, and what they show.</summary>
+internal static class DeviceLayer
+{
+    /// <summary>Call it once the application has started, before the first scene.</summary>
+    public static void Start()
+    {
+        JavaStandIns.Add(typeof(DeviceLayer).Assembly);
+        DeviceSettings.Load();
+        LocalNotification.Load();
+        DeviceScreen.Open();
+        // The one that brings all answers of the stand-ins to the scripts.
+        _ = SdkScheduler.Instance;
+    }
+}

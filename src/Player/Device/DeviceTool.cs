@@ -1,0 +1,45 @@
+using System.Diagnostics;
+using System.Net.NetworkInformation;
+
+namespace Player.Device;
+
+[JavaName("com.brennik.android.DeviceTool")]
+internal static class DeviceTool
+{
+    public static string getDeviceID() => DeviceSettings.Current.DeviceId;
+
+    public static string getVersion() => Application.Version;
+
+    public static string getObbFilePath() => "";
+
+    public static string getNotchScreenInfo() => DeviceSettings.Current.NotchScreenInfo;
+
+    public static float getNotchScreenHeight() => DeviceSettings.Current.NotchScreenHeight;
+
+    public static bool getNetworkAccessibility() => NetworkInterface.GetIsNetworkAvailable();
+
+    public static bool isEmulator() => false;
+
+    public static string isEmulator2(string data) => "";
+
+    public static bool isART64() => true;
+
+    public static float getScreenBrightness() => DeviceSettings.Current.ScreenBrightness;
+
+    public static float getUserScreenBrightness() => DeviceSettings.Current.ScreenBrightness;
+
+    public static void setScreenBrightness(float brightness) => DeviceSettings.Current.ScreenBrightness = Maths.Clamp01(brightness);
+
+    public static void finish() => Application.Quit();
+
+    /// <summary>Starts the program anew once this run has written its files.</summary>
+    public static void restartApplication()
+    {
+        AppDomain.CurrentDomain.ProcessExit += static (_, _) => Process.Start(Environment.ProcessPath!, Environment.GetCommandLineArgs()[1..]);
+        Application.Quit();
+    }
+
+    public static bool UpdateApk(string data) => false;
+
+    public static void openWeb(string url, int type, string tileName) => GameWebView.open(url);
+}

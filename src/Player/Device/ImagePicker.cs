@@ -1,0 +1,65 @@
+using SkiaSharp;
+
+namespace Player.Device;
+
+/// <summary>A camera and a photo library whose pictures are files in two folders. Each pick takes the next one.</summary>
+[JavaName("com.brennik.android.ImagePicker")]
+internal static class ImagePicker
+{
+    private const string Listener = "com.brennik.android.ImagePickListener";
+    private const int Quality = 90;
+
+    private static int picks;
+
+    public static void pickFromCamera(int pickSize, int scaleSize, [JavaName(Listener)] JavaProxy listener) =>
+        Pick(DeviceSettings.Current.CameraFolder, pickSize, scaleSize, listener);
+
+    public static void pickFromPhoto(int pickSize, int scaleSize, [JavaName(Listener)] JavaProxy listener) =>
+        Pick(DeviceSettings.Current.PhotoFolder, pickSize, scaleSize, listener);
+
+    private static void Pick(string source, int pickSize, int scaleSize, JavaProxy listener)
+    {
+        var pick = picks++;
+        // Decoding takes longer than a frame may.
+        Task.Run(() =>
+        {
+            string? picked = null, scaled = null;
+            try
+            {
+                using var picture = Open(source, pick);
+                picked = Save(picture, pickSize, $"pick{pick}.jpg");
+                scaled = Save(picture, scaleSize, $"pick{pick}-small.jpg");
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+            {
+                Log.Warning($"[Device]No picture was picked: {e.Message}");
+            }
+            if (DeviceSettings.Current.PicksAreObjects && scaled is not null)
+                listener.Raise("onPick", new FileInfo(picked!), new FileInfo(scaled));
+            else
+                listener.Raise("onPick", picked, scaled);
+        });
+    }
+
+    private static SKBitmap Open(string source, int pick)
+    {
+        var folder = Directory.CreateDirectory(DeviceSettings.FullPath(source)).FullName;
+        var pictures = Directory.GetFiles(folder).Order(StringComparer.Ordinal).ToArray();
+        if (pictures.Length == 0)
+            throw new InvalidDataException($"there is none in {folder}");
+        var path = pictures[pick % pictures.Length];
+        return SKBitmap.Decode(path) ?? throw new InvalidDataException($"{path} is none");
+    }
+
+    /// <summary>Writes a copy that is at most so wide.</summary>
+    private static string Save(SKBitmap picture, int width, string name)
+    {
+        width = Math.Clamp(width, 1, picture.Width);
+        var height = Math.Max(picture.Height * width / picture.Width, 1);
+        using var copy = picture.Resize(new SKImageInfo(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        var path = Path.Combine(Directory.CreateDirectory(DeviceSettings.FullPath("picked")).FullName, name);
+        using var file = File.Create(path);
+        copy.Encode(file, SKEncodedImageFormat.Jpeg, Quality);
+        return path;
+    }
+}

@@ -1,0 +1,77 @@
+using System.Text.Json;
+
+namespace Player.Device;
+
+/// <summary>Remembers notifications from run to run. One that came due while the game was closed is shown at its next start.</summary>
+[JavaName("com.brennik.android.LocalNotification")]
+internal static class LocalNotification
+{
+    private static readonly List<Notification> Planned = [];
+
+    private static string FilePath => DeviceSettings.FullPath("notifications.json");
+
+    public static void SetNotification(int id, long triggerAtMillis, string title, string message, string text) =>
+        SetRepeatingNotification(id, triggerAtMillis, 0L, title, message, text);
+
+    public static void SetRepeatingNotification(int id, long triggerAtMillis, long repeatInterval, string title, string message, string text)
+    {
+        Planned.RemoveAll(planned => planned.Id == id);
+        Planned.Add(new Notification(id, triggerAtMillis, repeatInterval, title, message));
+        Save();
+    }
+
+    public static void CancelNotification(int id)
+    {
+        Planned.RemoveAll(planned => planned.Id == id);
+        Save();
+    }
+
+    public static void CancelAllNotifications(int maxID)
+    {
+        Planned.RemoveAll(planned => planned.Id <= maxID);
+        Save();
+    }
+
+    internal static void Load()
+    {
+        Planned.Clear();
+        try
+        {
+            if (File.Exists(FilePath))
+                Planned.AddRange(JsonSerializer.Deserialize<Notification[]>(File.ReadAllText(FilePath)) ?? []);
+        }
+        catch (Exception e) when (e is IOException or JsonException)
+        {
+            Log.Warning($"[Device]The notifications in {FilePath} can't be read: {e.Message}");
+        }
+    }
+
+    /// <summary>Takes one notification whose time has come.</summary>
+    internal static Notification? TakeDue(long now)
+    {
+        for (var i = 0; i < Planned.Count; i++)
+        {
+            var due = Planned[i];
+            if (due.Due > now)
+                continue;
+            Planned.RemoveAt(i);
+            if (due.After(now) is { } next)
+                Planned.Add(next);
+            Save();
+            return due;
+        }
+        return null;
+    }
+
+    private static void Save()
+    {
+        try
+        {
+            File.WriteAllText(FilePath, JsonSerializer.Serialize(Planned));
+        }
+        catch (IOException e)
+        {
+            Log.Warning($"[Device]The notifications can't be saved: {e.Message}");
+        }
+    }
+}

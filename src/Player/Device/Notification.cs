@@ -1,0 +1,14 @@
+namespace Player.Device;
+
+/// <summary>A message that is to be shown at a set time.</summary>
+/// <param name="Id">Chosen by the game.</param>
+/// <param name="Due">Milliseconds since 1970.</param>
+/// <param name="Interval">Milliseconds after which it comes again; 0 is once.</param>
+/// <param name="Title">The first line.</param>
+/// <param name="Message">The text below.</param>
+internal sealed record Notification(int Id, long Due, long Interval, string Title, string Message)
+{
+    /// <summary>The next time after now; none if it doesn't come again.</summary>
+    public Notification? After(long now) =>
+        Interval <= 0 ? null : this with { Due = Due + ((now - Due) / Interval + 1) * Interval };
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Brennik;
+
+/// <summary>What both kinds of playing sounds have in common: a source that may follow an object.</summary>
+public abstract class AudioController(AudioItem item, AudioSourcePool pool, AudioSource source) : IAudioController
+{
+    /// <summary>The object that the sound stays with.</summary>
+    private Transform? trans3D;
+
+    private bool isFinished;
+
+    [ScriptMember] public abstract bool IsPlaying { get; }
+
+    [ScriptMember] public abstract float LeftTime { get; }
+
+    protected AudioItem Item { get; } = item;
+
+    protected AudioSource Source { get; } = source;
+
+    [ScriptMember] public abstract void Play();
+
+    [ScriptMember] public abstract void Update();
+
+    [ScriptMember] public abstract void Stop();
+
+    [ScriptMember] public WaitInstruction? WaitFinish() => new WaitAudioFinish(this);
+
+    [ScriptMember]
+    public void SetPosition(Vector3 position)
+    {
+        if (Source != null)
+            Source.Transform.Position = position;
+    }
+
+    [ScriptMember] public void SetTransform(Transform? transform) => trans3D = transform;
+
+    [ScriptMember]
+    public void FinshAudio()
+    {
+        if (isFinished)
+            return;
+        isFinished = true;
+        Item.ReducePlayingCount(this);
+        pool.Free(Source);
+    }
+
+    [ScriptMember] public override string ToString() => Item.Name;
+
+    protected void FollowTransform()
+    {
+        if (trans3D == null || Source == null)
+            return;
+        Source.Transform.Place(trans3D.Position, trans3D.Rotation);
+        Source.Transform.LocalScale = trans3D.LocalScale;
+    }
+}

@@ -1,0 +1,147 @@
+namespace Brennik;
+
+/// <summary>
+/// A sound as its makers defined it: clips that vary from play to play, and limits on how often it is heard. Its counts are
+/// shared by all who use the asset. Times are seconds of real time.
+/// </summary>
+[ScriptType]
+public sealed class AudioItem : DataAsset
+{
+    [Saved] internal AudioPlayMode playMode;
+    [Saved] internal AudioSubItem[] subItems = [];
+
+    /// <summary>For clips that name none.</summary>
+    [Saved] internal AudioMixerGroup? outputAudioMixerGroup;
+
+    [Saved] internal float volume = 1f;
+    [Saved] internal float delay;
+    [Saved] internal float spatialBlend;
+
+    /// <summary>The shortest time between two plays.</summary>
+    [Saved] internal float interval;
+
+    /// <summary>Plays at the same time; 0 is no limit.</summary>
+    [Saved] internal int maxCount;
+
+    [Saved] internal AudioGroup? audioGroup;
+
+    private AudioSubItem[] sequence = [];
+    private int index;
+    private float lastTime = float.NegativeInfinity;
+    private int playingCount;
+
+    [ScriptMember]
+    public AudioItem()
+    {
+    }
+
+    [ScriptMember] public float Delay => delay;
+
+    /// <summary>Begins the sequence anew and forgets earlier plays.</summary>
+    [ScriptMember]
+    public void Reset()
+    {
+        index = 0;
+        lastTime = float.NegativeInfinity;
+        playingCount = 0;
+    }
+
+    /// <summary>Whether no clip is missing.</summary>
+    [ScriptMember] public bool IsValid() => Array.TrueForAll(subItems, static clip => clip.audioClip != null);
+
+    /// <summary>Prepares a play; the controller still waits for its <see cref="IAudioController.Play"/>.</summary>
+    /// <returns>The dummy if the sound may not play now.</returns>
+    [ScriptMember]
+    public IAudioController Play(AudioSourcePool pool)
+    {
+        if (subItems.Length == 0 || Time.RealNow < lastTime + interval || (maxCount >= 1 && playingCount >= maxCount))
+            return AudioDummyController.Default;
+        // Before another sound has to make room for this one.
+        if (playMode is < AudioPlayMode.SequencePick or > AudioPlayMode.SequenceLoop)
+            return AudioDummyController.Default;
+        if (audioGroup != null && !audioGroup.CheckPlayableAndTryToEliminate())
+            return AudioDummyController.Default;
+        var controller = CreateController(pool);
+        if (controller is null)
+            return AudioDummyController.Default;
+        playingCount++;
+        lastTime = Time.RealNow;
+        if (audioGroup != null)
+            audioGroup.AddPlaying(controller);
+        return controller;
+    }
+
+    public void ReducePlayingCount(IAudioController controller)
+    {
+        playingCount--;
+        if (audioGroup != null)
+            audioGroup.StopPlaying(controller);
+    }
+
+    /// <summary>Gives a source the clip and draws how this play of it varies.</summary>
+    internal void SetupAudioSource(AudioSource source, in AudioSubItem clip)
+    {
+        source.Clip = clip.audioClip;
+        source.MixerGroup = clip.outputAudioMixerGroup != null ? clip.outputAudioMixerGroup : outputAudioMixerGroup;
+        source.Volume = volume * (clip.volume + Spread(clip.randomVolume));
+        source.Pitch = clip.pitch + Spread(clip.randomPitch);
+        source.PlaybackPosition = clip.startAt + Spread(clip.randomStartAt);
+        source.SpatialBlend = spatialBlend;
+    }
+
+    internal AudioItemPlayer CreatePlayer(AudioSource source, in AudioSubItem clip) =>
+        new(source, delay + clip.delay + Spread(clip.randomDelay), clip.fadeInTime, clip.fadeOutTime);
+
+    private static float Spread(float range) => RandomNumbers.Range(-1f, 1f) * range;
+
+    private IAudioController? CreateController(AudioSourcePool pool)
+    {
+        if (playMode == AudioPlayMode.SequenceLoop)
+        {
+            return subItems.Length == 1
+                ? new AudioSingleController(pool, this, subItems[0], loop: true)
+                : new AudioSequenceController(this, pool, pool.Allocate(Name), subItems);
+        }
+        var picked = playMode switch
+        {
+            AudioPlayMode.SequencePick => PickNext(subItems),
+            AudioPlayMode.ShufflePick => PickShuffled(),
+            _ => PickByWeight(),
+        };
+        return picked is { } clip ? new AudioSingleController(pool, this, clip, loop: false) : null;
+    }
+
+    private AudioSubItem PickNext(AudioSubItem[] clips)
+    {
+        if (index >= clips.Length)
+            index = 0;
+        return clips[index++];
+    }
+
+    private AudioSubItem PickShuffled()
+    {
+        if (sequence.Length != subItems.Length)
+        {
+            sequence = [.. subItems];
+            index = sequence.Length;
+        }
+        if (index >= sequence.Length)
+            sequence.Shuffle();
+        return PickNext(sequence);
+    }
+
+    private AudioSubItem? PickByWeight()
+    {
+        var sum = subItems.Sum(static clip => clip.weight);
+        if (Maths.IsNear(sum, 0f))
+            return subItems[RandomNumbers.Range(0, subItems.Length)];
+        var left = RandomNumbers.Range(0f, sum);
+        foreach (var clip in subItems)
+        {
+            left -= clip.weight;
+            if (left <= 0f)
+                return clip;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,50 @@
+namespace Brennik;
+
+/// <summary>The handlers of what the account service answers. All of them run on the main thread.</summary>
+public static class ChannelAgentEvent
+{
+    public static event Action<bool>? InitializedEvent;
+
+    public static event Action<string>? LoginEvent;
+
+    public static event Action<string>? ReserveEvent;
+
+    public static event Action? LogoutEvent;
+
+    public static event Action? ExitEvent;
+
+    public static event Action<bool, string>? PayEvent;
+
+    /// <summary>Calls every handler, also behind one that fails.</summary>
+    private static void CallEach<T>(T? handlers, Action<T> call) where T : Delegate
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            try
+            {
+                call(handler);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
+        }
+    }
+
+    /// <summary>Hears the service on its own threads.</summary>
+    internal sealed class Listener() : JavaProxy("com.brennik.channel.ChannelListener")
+    {
+        private void onInitialized(bool success) => SdkScheduler.PostTask(() => CallEach(InitializedEvent, handler => handler(success)));
+
+        private void onLogin(string json) => SdkScheduler.PostTask(() => CallEach(LoginEvent, handler => handler(json)));
+
+        private void onReserve(string json) => SdkScheduler.PostTask(() => CallEach(ReserveEvent, handler => handler(json)));
+
+        private void onLogout() => SdkScheduler.PostTask(static () => CallEach(LogoutEvent, static handler => handler()));
+
+        private void onExit() => SdkScheduler.PostTask(static () => CallEach(ExitEvent, static handler => handler()));
+
+        private void onPayCallback(bool success, string json) =>
+            SdkScheduler.PostTask(() => CallEach(PayEvent, handler => handler(success, json)));
+    }
+}

@@ -1,0 +1,39 @@
+namespace Brennik;
+
+/// <summary>
+/// Finds the request that an answer of the voice service belongs to. The service answers in order, and its errors don't say
+/// what they are about.
+/// </summary>
+internal sealed class VoiceRequests
+{
+    private readonly List<VoiceRequest> open = [];
+    private readonly VoiceRequest?[] latest = new VoiceRequest?[Enum.GetValues<VoiceTask>().Length];
+
+    public void Add(VoiceRequest request)
+    {
+        // Only texts are made side by side; all else takes the place of what was asked before.
+        if (request.Task != VoiceTask.Transcribe)
+            open.RemoveAll(other => other.Task == request.Task);
+        open.Add(request);
+        latest[(int)request.Task] = request;
+    }
+
+    /// <summary>The oldest open request of this kind, if there are several the one about this subject; else the latest answered one.</summary>
+    public VoiceRequest? Answer(VoiceTask task, string? subject = null)
+    {
+        var request = open.Find(other => other.Task == task && other.Subject == subject) ?? open.Find(other => other.Task == task);
+        if (request is null)
+            return latest[(int)task];
+        open.Remove(request);
+        return request;
+    }
+
+    /// <summary>The oldest open request. A recording that plays is open up to its end, so it comes last.</summary>
+    public VoiceRequest? Fail()
+    {
+        var request = open.Find(static other => other.Task != VoiceTask.Play) ?? open.FirstOrDefault();
+        if (request is not null)
+            open.Remove(request);
+        return request;
+    }
+}

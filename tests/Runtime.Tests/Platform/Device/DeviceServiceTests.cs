@@ -1,0 +1,160 @@
+using Player.Device;
+using SkiaSharp;
+using ClipboardTool = Brennik.ClipboardTool;
+using DeviceTool = Brennik.DeviceTool;
+using DialogManager = Brennik.DialogManager;
+using ImagePicker = Brennik.ImagePicker;
+using ImageTool = Brennik.ImageTool;
+using LocalNotification = Brennik.LocalNotification;
+using NetWorkState = Brennik.NetWorkState;
+using WebView = Brennik.WebView;
+
+namespace Runtime.Tests.Platform.Device;
+
+public sealed class DeviceServiceTests : DeviceTest
+{
+    private readonly List<string> heard = [];
+
+    [Theory]
+    [InlineData("", 0, 0, 0, 0, 0, 0)]
+    [InlineData("0_0_100_50", 0, 0, 0, 0, 0, 0)]
+    [InlineData("10_0_1060.5_1920_1080_1920_x", 10, 0, 1060.5f, 1920, 1080, 1920)]
+    public void The_safe_area_is_what_the_device_says(string text, float x, float y, float width, float height, int screenWidth, int screenHeight)
+    {
+        DeviceSettings.Current.NotchScreenInfo = text;
+        DeviceTool.GetScreenSafeArea2(out var area, out var referenceWidth, out var referenceHeight);
+        Assert.Equal((new Rect(x, y, width, height), screenWidth, screenHeight), (area, referenceWidth, referenceHeight));
+        DeviceSettings.Current.NotchScreenHeight = 40f;
+        DeviceTool.GetScreenSafeArea(out area, out referenceWidth, out _);
+        Assert.Equal((new Rect(40, 0, Screen.Width - 80, Screen.Height), 0), (area, referenceWidth));
+    }
+
+    [Fact]
+    public void Settings_are_written_once_and_read_at_the_next_start()
+    {
+        var id = DeviceTool.GetDeviceID();
+        var file = Path.Combine(Folder, "platform-agent.json");
+        File.WriteAllText(file, File.ReadAllText(file).Replace("\"encryptKey\": \"\"", "\"encryptKey\": \"1,2\", // on"));
+        DeviceSettings.Load();
+        Assert.Equal((id, "1,2"), (DeviceTool.GetDeviceID(), Brennik.ChannelAgent.GetEncryptKey()));
+        File.WriteAllText(file, "{ broken");
+        DeviceSettings.Load();
+        Assert.Equal("", Brennik.ChannelAgent.GetEncryptKey());
+        Assert.Equal("{ broken", File.ReadAllText(file));
+    }
+
+    [Fact]
+    public void Dialogs_wait_in_line_and_only_the_picked_button_acts()
+    {
+        DialogManager.ShowConfirm("Leave?", "The battle goes on.", "Yes", () => heard.Add("yes"), "No", () => heard.Add("no"));
+        DialogManager.ShowMessage("Done", "", "OK", null);
+        Assert.Equal("Leave?", DeviceScreen.Question!.Title);
+        DeviceScreen.Answer(yes: false);
+        Assert.Equal("Done", DeviceScreen.Question!.Title);
+        DeviceScreen.Answer(yes: true);
+        Assert.Null(DeviceScreen.Question);
+        Assert.Empty(heard);
+        Settle();
+        Assert.Equal(["no"], heard);
+        WebView.Open("file:///etc/passwd");
+        Assert.Null(DeviceScreen.Question);
+        WebView.Open("https://example.org/news");
+        Assert.Equal("https://example.org/news", DeviceScreen.Question!.Message);
+    }
+
+    [Fact]
+    public void Each_photo_request_gets_its_own_answer()
+    {
+        var picture = Path.Combine(Folder, "shot.png");
+        File.WriteAllText(picture, "picture");
+        ImageTool.AddToPhoto(picture, (ok, _) => heard.Add($"first {ok}"));
+        ImageTool.AddToPhoto(Path.Combine(Folder, "missing.png"), (ok, _) => heard.Add($"second {ok}"));
+        ImageTool.RequestPhotoPurview((ok, _) => heard.Add($"third {ok}"));
+        Settle();
+        Assert.Equal(["first True", "second False", "third True"], heard);
+        Assert.True(File.Exists(Path.Combine(Folder, "photos/shot.png")));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_picked_picture_comes_in_two_sizes(bool asObjects)
+    {
+        DeviceSettings.Current.PicksAreObjects = asObjects;
+        (string?, string?)? picked = null;
+        void Complete(string? path, string? scaled) => picked = (path, scaled);
+        ImagePicker.PickFromCamera(100, 20, Complete);
+        Patience.RunUntil(() => picked is not null);
+        Assert.Equal((null, null), picked);
+
+        picked = null;
+        using (var bitmap = new SKBitmap(300, 150))
+        using (var file = File.Create(Path.Combine(Directory.CreateDirectory(Path.Combine(Folder, "photos")).FullName, "a.png")))
+            bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
+        ImagePicker.PickFromPhoto(100, 20, Complete);
+        Patience.RunUntil(() => picked is not null);
+        using var large = SKBitmap.Decode(picked!.Value.Item1);
+        using var small = SKBitmap.Decode(picked.Value.Item2);
+        Assert.Equal((100, 50, 20, 10), (large.Width, large.Height, small.Width, small.Height));
+    }
+
+    [Fact]
+    public void The_network_state_is_told_at_once_and_on_changes()
+    {
+        NetWorkState.SetNetWorkStateListener((state, message) => heard.Add(message));
+        Assert.Single(heard);
+        Settle();
+        Assert.Equal(2, heard.Count);
+        NetWorkState.SetNetWorkStateListener(null);
+        Settle();
+        Assert.Equal(2, heard.Count);
+    }
+
+    [Fact]
+    public void Notifications_outlive_the_run_and_repeat()
+    {
+        var now = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+        LocalNotification.SendRepeatingNotification(1, now - 50, LocalNotification.CalendarUnit.Quarter, "Boss", "He is back.");
+        LocalNotification.SendNotification(2, now - 40, "Energy", "Full");
+        LocalNotification.SendNotification(3, now - 30, "Never", "");
+        LocalNotification.CancelNotification(3);
+        Player.Device.LocalNotification.Load();
+        Frame.Run();
+        Assert.Equal("Boss", DeviceScreen.Banner!.Title);
+        Clock.Advance(6);
+        Frame.Run();
+        Assert.Equal("Energy", DeviceScreen.Banner!.Title);
+        Clock.Advance(6);
+        Frame.Run();
+        Assert.Null(DeviceScreen.Banner);
+        Assert.Equal(now - 50 + 900_000, Player.Device.LocalNotification.TakeDue(now + 900_000)!.Due);
+        LocalNotification.CancelAllNotifications(5);
+        Assert.Null(Player.Device.LocalNotification.TakeDue(long.MaxValue));
+    }
+
+    [Fact]
+    public void Clipboard_and_brightness_keep_what_they_are_given()
+    {
+        ClipboardTool.CopyTextToClipboard("灯笼");
+        Assert.Equal("灯笼", ClipboardTool.GetTextClipboard());
+        Assert.Equal(-1f, ApplicationBrightness.GetApplicationBrightness());
+        ApplicationBrightness.SetApplicationBrightnessTo(0.25f);
+        Patience.RunUntil(static () => ApplicationBrightness.GetApplicationBrightness() == 0.25f);
+        ApplicationBrightness.SetApplicationBrightnessTo(-1f);
+        Patience.RunUntil(static () => ApplicationBrightness.GetApplicationBrightness() == -1f);
+    }
+
+    [Fact]
+    public void A_second_scheduler_neither_runs_tasks_nor_drops_them()
+    {
+        var runs = 0;
+        SdkScheduler.AddFrameListener(() => runs++);
+        SdkScheduler.PostTask(() => heard.Add("posted"));
+        var second = new GameObject("another").AddComponent<SdkScheduler>();
+        Frame.Run();
+        EngineObject.DestroyNow(second.GameObject);
+        Frame.Run();
+        Assert.Equal(["posted"], heard);
+        Assert.Equal(2, runs);
+    }
+}

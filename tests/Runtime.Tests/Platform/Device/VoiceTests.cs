@@ -1,0 +1,56 @@
+using AudioPlayer = Brennik.AudioPlayer;
+using AudioRecorder = Brennik.AudioRecorder;
+using SDL;
+
+namespace Runtime.Tests.Platform.Device;
+
+public sealed class VoiceTests : DeviceTest
+{
+    private readonly List<string> heard = [];
+
+    public VoiceTests() => SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy"u8);
+
+    private Action<bool, string, string> Note(string who) => (ok, first, second) => heard.Add($"{who} {ok} {first}");
+
+    [Fact]
+    public void A_recording_can_be_played_and_errors_reach_who_asked()
+    {
+        AudioGVoice.InitFeesVoice("app", "key", "player 7", "server", 1, Note("init"));
+        Settle();
+        Assert.Equal(["init True player 7"], heard);
+        heard.Clear();
+
+        var id = "";
+        Assert.True(AudioGVoice.StartRecorder2());
+        Thread.Sleep(30);
+        AudioGVoice.StopRecorder((ok, file, _) => id = file);
+        Settle();
+        Assert.EndsWith(".wav", id);
+
+        AudioGVoice.StartPlay(id, Note("play"));
+        AudioGVoice.SpeechToText(id, Note("text"));
+        AudioGVoice.StopRecorder(Note("record"));
+        Settle();
+        Patience.RunUntil(() => heard.Count == 3);
+        Assert.Equal(["text False no-speech-service", "record False not-recording", "play True 0"], heard);
+
+        heard.Clear();
+        AudioGVoice.StartPlay("../platform-agent.json", Note("outside"));
+        Settle();
+        Assert.Equal(["outside False no-recording"], heard);
+    }
+
+    [Fact]
+    public void The_plain_recorder_and_player_report_their_ends()
+    {
+        Assert.True(AudioRecorder.Start((ok, error, path) => heard.Add($"{ok} {error}")));
+        Assert.False(AudioRecorder.Start((ok, error, path) => heard.Add($"{ok} {error}")));
+        var path = AudioRecorder.Stop();
+        Settle();
+        AudioPlayer.Play(path, () => heard.Add("end"));
+        Patience.RunUntil(() => heard.Count == 2);
+        AudioRecorder.StopRecorder();
+        Settle();
+        Assert.Equal(["True 0", "end", "False 1"], heard);
+    }
+}
