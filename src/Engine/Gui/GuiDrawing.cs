@@ -125,8 +125,8 @@ internal static class GuiDrawing
         Add(matrix, new Vector2(max.X, min.Y), new Vector2(uvMax.X, uvMin.Y), color);
         Add(matrix, max, uvMax, color);
         Add(matrix, new Vector2(min.X, max.Y), new Vector2(uvMin.X, uvMax.Y), color);
-        foreach (var corner in (ReadOnlySpan<int>)[0, 1, 2, 2, 3, 0])
-            Sheet.AddIndex(first + corner);
+        Sheet.AddTriangle(first, first + 1, first + 2);
+        Sheet.AddTriangle(first + 2, first + 3, first);
     }
 
     private static void Add(in Matrix4 matrix, Vector2 place, Vector2 uv, Color32 color) =>

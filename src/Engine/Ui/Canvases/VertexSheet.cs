@@ -52,6 +52,13 @@ internal sealed class VertexSheet
     /// <summary>Adds an index for which there is room.</summary>
     public void AddIndex(int vertex) => indices[indexCount++] = vertex;
 
+    public void AddTriangle(int a, int b, int c)
+    {
+        AddIndex(a);
+        AddIndex(b);
+        AddIndex(c);
+    }
+
     /// <summary>Replaces the content of a mesh.</summary>
     public void WriteTo(Mesh mesh)
     {
