@@ -1,1 +1,18 @@
-return 0;
+using Player;
+
+try
+{
+    var options = Options.Parse(args);
+    if (options.WantsHelp)
+    {
+        Console.WriteLine(Options.Help);
+        return 0;
+    }
+    using var session = new Session(options);
+    return session.Run();
+}
+catch (Exception e) when (e is ArgumentException or DisplayException or GameException)
+{
+    Console.Error.WriteLine(e.Message);
+    return 1;
+}

@@ -29,7 +29,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         var own = from.FindAsset(name)?.Find(type, part);
         if (own is not null)
             return own;
-        foreach (var other in Bundle.All)
+        foreach (var other in Bundle.Reachable)
         {
             if (other.FindAsset(name)?.Find(type, part) is { } found)
                 return found;
@@ -99,6 +99,9 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     }
 
     public bool Holds(EngineObject asset) => ReferenceEquals(loaded, asset);
+
+    /// <summary>Whether this object is loaded and was made with the other one.</summary>
+    public bool RefersTo(StoredObject other) => loaded != null && Links.Contains(other);
 
     public Task Decoding => decoding ?? Task.CompletedTask;
 

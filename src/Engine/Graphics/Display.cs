@@ -52,24 +52,21 @@ public static unsafe class Display
             throw Failure("The graphics driver offers no OpenGL 4.5");
         GraphicsDevice.Start(GL.GetApi(static name => SDL3.SDL_GL_GetProcAddress(name)));
         SetVerticalSync(offscreen ? 0 : 1);
+        Engine.Screen.ResolutionAsked += Resize;
         FollowWindow();
     }
 
+    /// <summary>The text in the window's frame.</summary>
+    public static void SetTitle(string title) => SDL3.SDL_SetWindowTitle(window, title);
+
     /// <summary>Vertical syncs to wait for with each picture; 0 doesn't wait.</summary>
     public static void SetVerticalSync(int interval) => SDL3.SDL_GL_SetSwapInterval(interval);
-
-    /// <summary>Asks for another window size; it reads back changed from the next frame on.</summary>
-    public static void Resize(int width, int height, bool fullScreen)
-    {
-        SDL3.SDL_SetWindowFullscreen(window, fullScreen);
-        if (!fullScreen)
-            SDL3.SDL_SetWindowSize(window, Math.Max(width, 1), Math.Max(height, 1));
-    }
 
     public static void Close()
     {
         if (!IsOpen)
             return;
+        Engine.Screen.ResolutionAsked -= Resize;
         EngineObject.DestroyNow(Screen);
         GraphicsDevice.Stop();
         SDL3.SDL_GL_DestroyContext(context);
@@ -92,6 +89,8 @@ public static unsafe class Display
         Width = width;
         Height = height;
         Screen = new RenderTexture(new RenderTextureDescriptor(width, height, DepthBits: 24)) { Name = "Screen" };
+        var isFullScreen = (SDL3.SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        Engine.Screen.Report(width, height, isFullScreen);
     }
 
     /// <summary>Shows the screen target in the window.</summary>
@@ -99,6 +98,13 @@ public static unsafe class Display
     {
         Framebuffers.CopyToWindow(Screen, Width, Height);
         SDL3.SDL_GL_SwapWindow(window);
+    }
+
+    private static void Resize(int width, int height, bool fullScreen)
+    {
+        SDL3.SDL_SetWindowFullscreen(window, fullScreen);
+        if (!fullScreen)
+            SDL3.SDL_SetWindowSize(window, width, height);
     }
 
     private static DisplayException Failure(string what)

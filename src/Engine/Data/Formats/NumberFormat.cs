@@ -10,9 +10,10 @@ internal sealed class NumberFormat<T> : ValueFormat where T : unmanaged, INumber
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
-        object? read = IsWhole
+        // Each kind is boxed on its own: a common type for all three would turn floats into doubles.
+        var read = IsWhole
             ? reader.Integer() is { } whole ? T.CreateTruncating(whole) : null
-            : typeof(T) == typeof(float) ? reader.Single() : reader.Double();
+            : typeof(T) == typeof(float) ? reader.Single() : (object?)reader.Double();
         value = read ?? value;
         return read is not null;
     }

@@ -1,0 +1,114 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SDL;
+
+namespace Engine;
+
+/// <summary>Hands on what the window reports: keys and pointers to <see cref="Input"/>, the rest to <see cref="Application"/> and <see cref="Display"/>.</summary>
+internal static unsafe class WindowEvents
+{
+    private static bool takesText;
+
+    public static void Deliver()
+    {
+        if (!Display.IsOpen)
+            return;
+        SDL_Event happened;
+        while (SDL3.SDL_PollEvent(&happened))
+            Take(happened);
+        Display.FollowWindow();
+        FollowTextWish();
+    }
+
+    private static void Take(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                Application.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: Application.SetFocus(true); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                Input.Feed(new InputEvent(InputKind.FocusLost));
+                Application.SetFocus(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED: Application.SetPaused(true); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED: Application.SetPaused(false); break;
+            case SDL_EventType.SDL_EVENT_LOW_MEMORY: Application.ReportLowMemory(); break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                // Both count keys as the USB keyboard page does.
+                Input.Feed(new InputEvent(e.key.down ? InputKind.KeyDown : InputKind.KeyUp) { Key = (Key)(int)e.key.scancode, IsRepeat = e.key.repeat });
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                Input.Feed(new InputEvent(InputKind.Text) { Text = Marshal.PtrToStringUTF8((nint)e.text.text) });
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                Input.Feed(new InputEvent(InputKind.Composition) { Text = Marshal.PtrToStringUTF8((nint)e.edit.text) });
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when !IsTouch(e.motion.which):
+                Input.Feed(new InputEvent(InputKind.PointerMove) { Position = Place(e.motion.x, e.motion.y) });
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when !IsTouch(e.button.which):
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when !IsTouch(e.button.which):
+                TakeButton(e.button);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = new Vector2(e.wheel.x, e.wheel.y) });
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN: TakeTouch(InputKind.TouchDown, e.tfinger); break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION: TakeTouch(InputKind.TouchMove, e.tfinger); break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP: TakeTouch(InputKind.TouchUp, e.tfinger); break;
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED: TakeTouch(InputKind.TouchCancel, e.tfinger); break;
+        }
+    }
+
+    private static void TakeButton(in SDL_MouseButtonEvent e)
+    {
+        PointerButton? button = e.Button switch
+        {
+            SDLButton.SDL_BUTTON_LEFT => PointerButton.Left,
+            SDLButton.SDL_BUTTON_RIGHT => PointerButton.Right,
+            SDLButton.SDL_BUTTON_MIDDLE => PointerButton.Middle,
+            _ => null,
+        };
+        if (button is { } known)
+            Input.Feed(new InputEvent(e.down ? InputKind.ButtonDown : InputKind.ButtonUp) { Button = known, Position = Place(e.x, e.y) });
+    }
+
+    private static void TakeTouch(InputKind kind, in SDL_TouchFingerEvent e) => Input.Feed(new InputEvent(kind)
+    {
+        Finger = (int)(ulong)e.fingerID,
+        Position = new Vector2(e.x * Display.Width, (1f - e.y) * Display.Height),
+    });
+
+    // Touches also arrive as mouse events; one of the two is enough.
+    private static bool IsTouch(SDL_MouseID mouse) => mouse == SDL3.SDL_TOUCH_MOUSEID;
+
+    /// <summary>From window units, which grow downwards, to pixels of the picture.</summary>
+    private static Vector2 Place(float x, float y)
+    {
+        int width, height;
+        SDL3.SDL_GetWindowSize(Display.Window, &width, &height);
+        return new Vector2(x * Display.Width / Math.Max(width, 1), Display.Height - y * Display.Height / Math.Max(height, 1));
+    }
+
+    private static void FollowTextWish()
+    {
+        if (Input.WantsText == takesText)
+            return;
+        takesText = Input.WantsText;
+        if (takesText)
+        {
+            var place = Input.TextPlace;
+            var area = new SDL_Rect { x = (int)place.X, y = (int)(Display.Height - place.Y - place.Height), w = (int)place.Width, h = (int)place.Height };
+            SDL3.SDL_SetTextInputArea(Display.Window, &area, 0);
+            SDL3.SDL_StartTextInput(Display.Window);
+        }
+        else
+        {
+            SDL3.SDL_StopTextInput(Display.Window);
+        }
+    }
+}

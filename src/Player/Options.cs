@@ -1,0 +1,76 @@
+using System.Globalization;
+
+namespace Player;
+
+/// <summary>What the command line asks for.</summary>
+internal sealed class Options
+{
+    public const string Help = """
+        Plays a packed game.
+
+          --package FOLDER   the packed game
+          --data FOLDER      where the game keeps its files; the user's data folder if left out
+          --size WxH         size of the window, 1334x768 if left out
+          --offscreen        draws without a display, each frame 1/30 s long
+          --frames N         ends after N frames
+          --picture FILE     saves the last frame as a PNG
+          --seed N           starts the random numbers there
+          --help             shows this text
+        """;
+
+    public string Package { get; private set; } = Path.Combine(AppContext.BaseDirectory, "package");
+
+    public string Data { get; private set; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "brennik");
+
+    public int Width { get; private set; } = 1334;
+
+    public int Height { get; private set; } = 768;
+
+    public bool IsOffscreen { get; private set; }
+
+    public int Frames { get; private set; } = int.MaxValue;
+
+    public string? Picture { get; private set; }
+
+    public int? Seed { get; private set; }
+
+    public bool WantsHelp { get; private set; }
+
+    /// <summary>Reads the arguments; throws an <see cref="ArgumentException"/> that says which one is wrong.</summary>
+    public static Options Parse(IReadOnlyList<string> arguments)
+    {
+        var options = new Options();
+        for (var i = 0; i < arguments.Count; i++)
+        {
+            switch (arguments[i])
+            {
+                case "--package": options.Package = Value(); break;
+                case "--data": options.Data = Value(); break;
+                case "--size": (options.Width, options.Height) = Size(Value()); break;
+                case "--offscreen": options.IsOffscreen = true; break;
+                case "--frames": options.Frames = Number(Value()); break;
+                case "--picture": options.Picture = Value(); break;
+                case "--seed": options.Seed = Number(Value()); break;
+                case "--help" or "-h": options.WantsHelp = true; break;
+                default: throw new ArgumentException($"Nobody knows the option {arguments[i]}.");
+            }
+
+            string Value() => ++i < arguments.Count ? arguments[i] : throw new ArgumentException($"{arguments[i - 1]} needs a value.");
+        }
+        return options;
+    }
+
+    private static int Number(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+        ? number
+        : throw new ArgumentException($"\"{text}\" is no number.");
+
+    private static (int, int) Size(string text)
+    {
+        const int largest = 16384;
+        var parts = text.Split('x');
+        if (parts.Length != 2)
+            throw new ArgumentException($"\"{text}\" is no size; write it like 1334x768.");
+        return (Math.Clamp(Number(parts[0]), 1, largest), Math.Clamp(Number(parts[1]), 1, largest));
+    }
+}

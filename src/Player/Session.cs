@@ -1,0 +1,65 @@
+namespace Player;
+
+/// <summary>One run of a game, from the opening of its files to the closed window.</summary>
+internal sealed class Session : IDisposable
+{
+    private readonly Options options;
+
+    public Session(Options options)
+    {
+        this.options = options;
+        // What belongs to the game's pictures can only be loaded with a device.
+        Display.Open("Brennik", options.Width, options.Height, options.IsOffscreen);
+        var game = OpenGame(options.Package);
+        Display.SetTitle(game.Title);
+        if (options.IsOffscreen)
+            Time.Clock = new SteadyClock(1.0 / 30.0);
+        if (options.Seed is { } seed)
+            RandomNumbers.Seed(seed);
+        Application.Start(new ApplicationFacts
+        {
+            ProductName = game.Title,
+            Version = game.Version,
+            StreamingAssetsFolder = options.Package,
+            PersistentDataFolder = options.Data,
+        });
+        GraphicsSettings.PipelineAsset = game.Pipeline;
+        foreach (var scene in game.Scenes)
+            Scenes.Register(scene);
+    }
+
+    public int Run()
+    {
+        Scenes.Load(0);
+        for (var frame = 0; frame < options.Frames && !Application.IsQuitting; frame++)
+            Frame.Run();
+        if (options.Picture is { } file)
+            SavePicture(file);
+        return 0;
+    }
+
+    public void Dispose()
+    {
+        Application.End();
+        GraphicsSettings.PipelineAsset = null;
+        ProgramAssets.Close();
+        Display.Close();
+    }
+
+    private static GameProgram OpenGame(string package)
+    {
+        var file = Path.Join(package, "program");
+        if (!ProgramAssets.Open(file))
+            throw new GameException($"There is no packed game in {package}: ./play packs the sample game.");
+        return ProgramAssets.Load<GameProgram>("game")
+            ?? throw new GameException($"{file} doesn't say what to play: it has no asset \"game\".");
+    }
+
+    private static void SavePicture(string file)
+    {
+        if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
+            Directory.CreateDirectory(folder);
+        File.WriteAllBytes(file, ImageFile.EncodePng(Display.Screen.Read()));
+        Log.Info($"Saved the last picture as {file}");
+    }
+}

@@ -1,0 +1,66 @@
+using System.Collections;
+
+namespace Brennik;
+
+// Bringing bundles to this device before they are needed.
+public static partial class AssetManager
+{
+    /// <summary>Hears how a download gets on.</summary>
+    /// <param name="progress">From 0 to 1.</param>
+    /// <param name="downloadSpeed">Bytes a second.</param>
+    /// <param name="bytesDownloaded">So far.</param>
+    /// <param name="contentLength">Always 0: the sizes are in the size list.</param>
+    public delegate void UpdateDelegate(float progress, int downloadSpeed, int bytesDownloaded, int contentLength);
+
+    /// <summary>The bundle and those it needs, as far as they aren't on this device.</summary>
+    [ScriptMember] public static List<string> GetBundlesWithoutCached(string assetBundleName) => bundleManager.GetBundlesWithoutCached(assetBundleName);
+
+    /// <summary>Downloads the manifest's version of a bundle without opening it.</summary>
+    [ScriptMember]
+    public static WaitUpdateAssetBundle UpdateBundle(string bundleName) =>
+        UpdateBundle(bundleName, Manifest is { } manifest ? manifest.GetHash(bundleName) : default);
+
+    [ScriptMember] public static WaitUpdateAssetBundle UpdateBundle(string bundleName, Hash128 hash) => bundleLoader.UpdateBundle(bundleName, hash);
+
+    public static void UpdateBundle(string bundleName, UpdateDelegate update, Action<string?> complete) =>
+        Scheduler.RunCoroutine(Complete(UpdateBundle(bundleName), update, complete));
+
+    /// <param name="bundleName">The bundle.</param>
+    /// <param name="hash">Its version.</param>
+    /// <param name="update">Called in every frame until the end.</param>
+    /// <param name="complete">Gets the error, or none.</param>
+    public static void UpdateBundle(string bundleName, Hash128 hash, UpdateDelegate update, Action<string?> complete) =>
+        Scheduler.RunCoroutine(Complete(UpdateBundle(bundleName, hash), update, complete));
+
+    /// <summary>Fetches the sizes of all bundles on the server.</summary>
+    [ScriptMember]
+    public static WaitLoadFileInfo LoadFileInfo()
+    {
+        Log.Assert(DownloadingURL.Length > 0);
+        return fileInfo.Load(DownloadingURL + "/file_info.txt");
+    }
+
+    public static void LoadFileInfo(Action<string?, AssetBundleFileInfo> complete)
+    {
+        Scheduler.RunCoroutine(Run());
+
+        IEnumerator Run()
+        {
+            var waiting = LoadFileInfo();
+            yield return waiting;
+            complete(waiting.Error, waiting.FileInfo);
+        }
+    }
+
+    private static IEnumerator Complete(WaitUpdateAssetBundle waiting, UpdateDelegate update, Action<string?> complete)
+    {
+        if (waiting.StillWaiting)
+        {
+            var listener = Scheduler.AddFrameListener(
+                () => update(waiting.Progress, waiting.DownloadSpeed, waiting.BytesDownloaded, waiting.ContentLength));
+            yield return waiting;
+            Scheduler.RemoveFrameListener(listener);
+        }
+        complete(waiting.Error);
+    }
+}

@@ -1,0 +1,210 @@
+namespace Brennik;
+
+/// <summary>
+/// Loads assets from bundles. Scripts set the server's address, load the local manifest and wait for it; from then on all loads
+/// work. Each load takes a reference on its bundle, which <see cref="UnloadAsseBundle"/> gives back.
+/// </summary>
+[ScriptType("Brennik.AssetManager")]
+public static partial class AssetManager
+{
+    private const int DownloadWorkers = 4;
+
+    private static readonly Logger Logger = LogSystem.GetLogger("AssetManager");
+    private static readonly List<WaitLoadAsset> ProgressWaitings = [];
+
+    private static AssetBundleCache bundleCache = null!;
+    private static AssetBundleDownloader bundleDownloader = null!;
+    private static AssetBundleLoader bundleLoader = null!;
+    private static AssetBundleManager bundleManager = null!;
+    private static AssetBundleFileInfo fileInfo = null!;
+    private static CallbackChain<Action>.Link? updateHandle;
+    private static bool isUseObb;
+
+    static AssetManager() => Create();
+
+    /// <summary>Raised when the game stops, after all bundles were closed; the pools forget what they hold.</summary>
+    internal static event Action? Stopped;
+
+    /// <summary>Raised with the address whenever a download starts, also for each new try.</summary>
+    [ScriptMember]
+    public static event Action<string> DownloadStartEvent
+    {
+        add => bundleDownloader.DownloadStartEvent += value;
+        remove => bundleDownloader.DownloadStartEvent -= value;
+    }
+
+    /// <summary>Raised with the address whenever a download has ended, well or badly.</summary>
+    [ScriptMember]
+    public static event Action<string> DownloadFinishEvent
+    {
+        add => bundleDownloader.DownloadFinishEvent += value;
+        remove => bundleDownloader.DownloadFinishEvent -= value;
+    }
+
+    /// <summary>The address of the folder that holds the bundles.</summary>
+    [ScriptMember]
+    public static string DownloadingURL
+    {
+        get => bundleLoader.DownloadingURL;
+        set => bundleLoader.DownloadingURL = value;
+    }
+
+    /// <summary>Sent along with the request for the server's manifest.</summary>
+    [ScriptMember]
+    public static string AssetVersion
+    {
+        get => bundleLoader.AssetVersion;
+        set => bundleLoader.AssetVersion = value;
+    }
+
+    /// <summary>Takes any version of a bundle that is on this device and downloads none.</summary>
+    [ScriptMember]
+    public static bool IgnoreHashCheck
+    {
+        get => bundleLoader.IgnoreHashCheck;
+        set => bundleLoader.IgnoreHashCheck = value;
+    }
+
+    /// <summary>Kept for the scripts; nothing depends on it.</summary>
+    [ScriptMember]
+    public static string[] ActiveVariants
+    {
+        get => bundleManager.ActiveVariants;
+        set => bundleManager.ActiveVariants = value;
+    }
+
+    [ScriptMember] public static BundleManifest? Manifest => bundleManager.Manifest;
+
+    [ScriptMember] public static bool HasManifest => Manifest != null;
+
+    /// <summary>The folder of downloaded bundles.</summary>
+    [ScriptMember] public static string CachePath => bundleCache.CachePath;
+
+    /// <summary>Kept for the scripts; nothing depends on it.</summary>
+    [ScriptMember] public static void SetIsUseOBB(bool flag) => isUseObb = flag;
+
+    [ScriptMember] public static bool GetIsUseOBB() => isUseObb;
+
+    /// <param name="loadCount">How many bundles are loaded at once while few wait.</param>
+    /// <param name="writeCount">How many downloaded files may be written in one frame.</param>
+    [ScriptMember]
+    public static void SetAssetBundleLoadMaxCount(int loadCount, int writeCount)
+    {
+        bundleManager.MaxLoadingCount = loadCount;
+        bundleDownloader.MaxWriteCount = writeCount;
+    }
+
+    /// <summary>Deletes all downloaded bundles. Those that are open stay so.</summary>
+    [ScriptMember] public static void ClearCache() => bundleCache.ClearCache();
+
+    /// <summary>The version text that was saved last, or the one that came with the program.</summary>
+    [ScriptMember] public static string LoadVersion() => bundleCache.LoadVersion();
+
+    [ScriptMember] public static void SaveVersion(string version) => bundleCache.SaveVersion(version);
+
+    /// <summary>Whether a bundle file came with the program.</summary>
+    [ScriptMember] public static bool ExistedInStreaming(string filePath) => bundleCache.ExistedInStreaming(filePath);
+
+    /// <summary>Whether the manifest's version of a bundle is on this device.</summary>
+    [ScriptMember]
+    public static bool IsVersionCached(string bundle) => Manifest is { } manifest && IsVersionCached(bundle, manifest.GetHash(bundle));
+
+    [ScriptMember] public static bool IsVersionCached(string bundle, Hash128 hash) => bundleLoader.IsLocalCached(bundle, hash);
+
+    /// <summary>All bundles that a bundle needs, directly or not.</summary>
+    [ScriptMember] public static string[] GetDependBundles(string bundle) => Manifest?.GetAllDependencies(bundle) ?? [];
+
+    /// <summary>Gives back one reference on a bundle, which is unloaded a little later if it was the last.</summary>
+    /// <returns>Whether the bundle is known.</returns>
+    [ScriptMember] public static bool UnloadAsseBundle(string bundle) => bundleManager.UnloadAsseBundle(bundle);
+
+    /// <summary>Unloads all bundles without references now.</summary>
+    [ScriptMember] public static void UnloadAllUnUsedAssetBundle() => bundleManager.UnloadAllUnusedAssetBundle();
+
+    /// <summary>Does the work of one frame. The scheduler calls it once the local manifest was asked for.</summary>
+    [ScriptMember]
+    public static void Update()
+    {
+        bundleLoader.Update();
+        bundleManager.Update();
+        // In this order a bundle that opens is used in the same frame.
+        // A scene that comes to life may ask for more loads.
+        for (var i = 0; i < ProgressWaitings.Count; i++)
+            ProgressWaitings[i].Step();
+        ProgressWaitings.RemoveAll(static waiting => waiting.IsOver);
+    }
+
+    /// <summary>Shuts the bundle system down once all running loads have ended. Loaded objects stay with whoever uses them.</summary>
+    /// <returns>What the caller has to wait for.</returns>
+    [ScriptMember]
+    public static WaitInstruction Dispose()
+    {
+        bundleLoader.Dispose();
+        bundleManager.Manifest = null;
+        FailWaitings();
+        return new WaitDispose();
+    }
+
+    /// <summary>
+    /// Ends everything at once, as the end of the game asks for: loads, downloads, open bundles with all that came from them, and
+    /// what the pools hold. The next start finds the state of a new program.
+    /// </summary>
+    public static void OnGameStop()
+    {
+        FailWaitings();
+        bundleLoader.Abort();
+        bundleManager.UnloadAll(unloadAllLoadedObjects: true);
+        StopUpdate();
+        Create();
+        Stopped?.Invoke();
+    }
+
+    private static void Create()
+    {
+        bundleCache = new AssetBundleCache();
+        bundleDownloader = new AssetBundleDownloader(DownloadWorkers);
+        bundleLoader = new AssetBundleLoader(bundleCache, bundleDownloader);
+        bundleManager = new AssetBundleManager(bundleLoader);
+        fileInfo = new AssetBundleFileInfo();
+    }
+
+    private static void StartUpdate()
+    {
+        StopUpdate();
+        updateHandle = Scheduler.AddFrameListener(Update);
+    }
+
+    private static void StopUpdate()
+    {
+        if (updateHandle is not null)
+            Scheduler.RemoveFrameListener(updateHandle);
+        updateHandle = null;
+    }
+
+    private static void FailWaitings()
+    {
+        foreach (var waiting in ProgressWaitings)
+            waiting.Fail("The asset system was shut down.");
+        ProgressWaitings.Clear();
+    }
+
+    private sealed class WaitDispose : WaitInstruction
+    {
+        private bool isOver;
+
+        public override bool KeepWaiting
+        {
+            get
+            {
+                if (isOver)
+                    return false;
+                if (bundleManager.HasLoadingBundles())
+                    return true;
+                isOver = true;
+                StopUpdate();
+                bundleManager.UnloadAll(unloadAllLoadedObjects: false);
+                return false;
+            }
+        }
+    }
+}

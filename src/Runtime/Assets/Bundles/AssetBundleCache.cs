@@ -1,0 +1,120 @@
+using System.Text;
+
+namespace Brennik;
+
+/// <summary>
+/// Knows where the file of a bundle lies: in the cache of downloaded files, else among those that came with the program. A file
+/// is known by its name, which ends in the hash of its content; without a hash it is the manifest's.
+/// </summary>
+internal sealed class AssetBundleCache
+{
+    private const string PackagedFolder = "AssetBundle/";
+    private const string PackagedList = "file_list.txt";
+    private const string VersionFile = "version.txt";
+    private const int HashLength = 32;
+
+    private readonly HashSet<string> streamingFiles;
+
+    public AssetBundleCache()
+    {
+        streamingFiles = new HashSet<string>(ReadPackagedList(), StringComparer.Ordinal);
+        IncomingFile.DeleteLeftovers();
+    }
+
+    public string CachePath { get; } = Application.PersistentDataFolder + "/AssetCache";
+
+    /// <exception cref="IOException">The name leads out of the cache folder.</exception>
+    public string GetCachePath(string bundleName, Hash128 hash = default) => SafePath.Join(CachePath, FileName(bundleName, hash));
+
+    /// <returns>The bundle's file on this device; empty if there is none.</returns>
+    public string GetLocalPath(string bundleName, Hash128 hash = default)
+    {
+        var name = FileName(bundleName, hash);
+        if (SafePath.TryJoin(CachePath, name, out var path) && File.Exists(path))
+            return path;
+        var packaged = PackagedFolder + name;
+        return ExistedInStreaming(packaged) ? $"{Application.StreamingAssetsFolder}/{packaged}" : "";
+    }
+
+    /// <summary>Like <see cref="GetLocalPath"/>, but takes a file of another version if that one isn't there.</summary>
+    public string GetLocalPathIgnoreHash(string bundleName, Hash128 hash)
+    {
+        var path = GetLocalPath(bundleName, hash);
+        if (path.Length > 0)
+            return path;
+        if (SafePath.TryJoin(CachePath, bundleName, out var bare) && Path.GetDirectoryName(bare) is { } folder && Directory.Exists(folder))
+        {
+            foreach (var file in Directory.EnumerateFiles(folder))
+            {
+                if (IsVersionOf(file, bare))
+                    return file;
+            }
+        }
+        foreach (var packaged in streamingFiles)
+        {
+            if (IsVersionOf(packaged, PackagedFolder + bundleName))
+                return $"{Application.StreamingAssetsFolder}/{packaged}";
+        }
+        return "";
+    }
+
+    public bool IsVersionCached(string bundleName, Hash128 hash) => GetLocalPath(bundleName, hash).Length > 0;
+
+    public bool ExistedInStreaming(string filePath) => streamingFiles.Contains(filePath.Replace('\\', '/'));
+
+    /// <returns>The opened bundle; none if there is no such file or it is no bundle.</returns>
+    public Bundle? LoadFromCacheSync(string bundleName, Hash128 hash = default, bool ignoreHashCheck = false)
+    {
+        while (Find(bundleName, hash, ignoreHashCheck) is { Length: > 0 } path)
+        {
+            var bundle = Bundle.Open(path);
+            if (bundle is not null || !path.StartsWith(CachePath, StringComparison.Ordinal))
+                return bundle;
+            // A damaged download is in the way of the file that came with the program, and of a new download.
+            File.Delete(path);
+        }
+        return null;
+    }
+
+    /// <returns>The bundle that is being opened; none if there is no such file.</returns>
+    public BundleOpening? LoadFromCache(string bundleName, Hash128 hash = default, bool ignoreHashCheck = false)
+    {
+        var path = Find(bundleName, hash, ignoreHashCheck);
+        return path.Length > 0 ? Bundle.OpenAsync(path) : null;
+    }
+
+    /// <summary>The version text that was saved last, or the one that came with the program.</summary>
+    public string LoadVersion()
+    {
+        var saved = $"{CachePath}/{VersionFile}";
+        if (File.Exists(saved))
+            return File.ReadAllText(saved);
+        return StreamingAssets.Existed(PackagedFolder + VersionFile) ? StreamingAssets.ReadAllText(PackagedFolder + VersionFile) : "";
+    }
+
+    public void SaveVersion(string version) => IncomingFile.Write($"{CachePath}/{VersionFile}", Encoding.UTF8.GetBytes(version));
+
+    /// <summary>Deletes all downloaded files. Bundles that are open stay so.</summary>
+    public void ClearCache() => SrpEngine.FilesUtility.DeleteDirectory(CachePath, includeRootDir: true);
+
+    /// <summary>Deletes a downloaded file; one that came with the program stays.</summary>
+    public void DeleteCache(string bundleName, Hash128 hash = default) => SrpEngine.FilesUtility.DeleteFile(GetCachePath(bundleName, hash));
+
+    private static string FileName(string bundleName, Hash128 hash) => hash.IsValid ? $"{bundleName}-{hash}" : bundleName;
+
+    /// <summary>Whether a file is called "bundle-" and a hash; a longer bundle name may begin in the same way.</summary>
+    private static bool IsVersionOf(string file, string bundle) =>
+        file.Length == bundle.Length + 1 + HashLength && file[bundle.Length] == '-' && file.StartsWith(bundle, StringComparison.Ordinal) &&
+        Hash128.TryParse(file.AsSpan(bundle.Length + 1), out _);
+
+    private static string[] ReadPackagedList()
+    {
+        if (StreamingAssets.Existed(PackagedList))
+            return StreamingAssets.ReadAllText(PackagedList).Split('\n');
+        Log.Warning($"The program came without '{PackagedList}': all bundles have to be downloaded.");
+        return [];
+    }
+
+    private string Find(string bundleName, Hash128 hash, bool ignoreHashCheck) =>
+        ignoreHashCheck ? GetLocalPathIgnoreHash(bundleName, hash) : GetLocalPath(bundleName, hash);
+}

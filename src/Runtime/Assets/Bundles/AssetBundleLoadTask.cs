@@ -1,0 +1,215 @@
+namespace Brennik;
+
+/// <summary>One bundle on its way: a download that is checked, written to the cache and then opened, or a file that is being opened.</summary>
+internal sealed class AssetBundleLoadTask
+{
+    private const int MostReDownloads = 6;
+
+    private readonly AssetBundleCache? cache;
+    private readonly AssetBundleDownloader? downloader;
+    private HttpRequest? www;
+    private Task<IncomingFile>? writing;
+    private BundleOpening? request;
+    private SpeedSample speed = new();
+    private IncomingFile? manifestFile;
+    private long bytesDownloaded;
+    private int tryReDownloadCount;
+    private bool isStored;
+
+    /// <summary>A bundle that was opened at once.</summary>
+    public AssetBundleLoadTask(string bundleName, Hash128 hash, Bundle bundle)
+    {
+        BundleName = bundleName;
+        Hash = hash;
+        AssetBundle = bundle;
+    }
+
+    /// <summary>A file on this device that is being opened.</summary>
+    public AssetBundleLoadTask(AssetBundleCache cache, BundleOpening request, string bundleName, Hash128 hash)
+    {
+        this.cache = cache;
+        this.request = request;
+        BundleName = bundleName;
+        Hash = hash;
+    }
+
+    /// <summary>A download, which its downloader starts. Without a hash it is the manifest's bundle.</summary>
+    public AssetBundleLoadTask(AssetBundleCache cache, AssetBundleDownloader downloader, string url, string bundleName, Hash128 hash)
+    {
+        this.cache = cache;
+        this.downloader = downloader;
+        Url = url;
+        BundleName = bundleName;
+        Hash = hash;
+    }
+
+    public string Url { get; } = "";
+
+    public string BundleName { get; }
+
+    public Hash128 Hash { get; }
+
+    public Bundle? AssetBundle { get; private set; }
+
+    public string? Error { get; private set; }
+
+    /// <summary>Only the file is wanted, not the open bundle.</summary>
+    public bool UpdateOnly { get; set; }
+
+    /// <summary>The file is still to come or on its way.</summary>
+    public bool Updating => downloader is not null && !isStored && Error is null;
+
+    /// <summary>The file is there, and nobody wanted the bundle.</summary>
+    public bool IsStoredOnly => UpdateOnly && isStored;
+
+    public float Progress => isStored ? 1f : www?.Progress ?? 0f;
+
+    public int DownloadSpeed => speed.BytesPerSecond;
+
+    public int BytesDownloaded => (int)Math.Min(bytesDownloaded, int.MaxValue);
+
+    public void StartDownload() => www = HttpRequest.Get(Url).Send();
+
+    /// <summary>There is nothing more to do.</summary>
+    public bool IsOver => Error is not null || AssetBundle is not null || IsStoredOnly;
+
+    /// <summary>Does the work of one frame.</summary>
+    public void Update()
+    {
+        try
+        {
+            if (writing is not null)
+                UpdateWriting();
+            else if (www is not null)
+                UpdateDownload();
+            else if (request is not null)
+                UpdateRequest();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Error = e.Message;
+        }
+    }
+
+    /// <summary>Ends the task; a bundle that is still being opened is closed again.</summary>
+    public void Abort()
+    {
+        www?.Dispose();
+        if (request is not null)
+            request.Completed += static opening => ((BundleOpening)opening).Bundle?.Close(destroyObjects: true);
+    }
+
+    private void UpdateDownload()
+    {
+        var received = (long)www!.BytesReceived;
+        speed.Add(received - bytesDownloaded);
+        bytesDownloaded = received;
+        if (!www.IsDone)
+            return;
+        if (www.Error is { } error)
+        {
+            TryAgain($"http load error: {Url} {(www.IsHttpError ? www.ResponseCode : error)}");
+            return;
+        }
+        if (!downloader!.TryTakeWrite())
+        {
+            // The next one in the queue needn't wait for the disk.
+            downloader.Complete(this, isTryReDownload: false);
+            return;
+        }
+        var body = www.Data;
+        writing = Task.Run(() => Store(body));
+    }
+
+    /// <summary>Runs on a worker.</summary>
+    private IncomingFile Store(byte[] body)
+    {
+        if (Hash.IsValid && Hash128.Of(body) != Hash)
+            throw new InvalidDataException($"http load error: {Url} The content does not have the hash {Hash}.");
+        var file = new IncomingFile(cache!.GetCachePath(BundleName, Hash));
+        try
+        {
+            file.Write(body);
+            // A manifest has no hash to check it by, so it takes the place of the old one only once it has been read.
+            if (Hash.IsValid)
+                file.Commit();
+            else
+                file.Close();
+            return file;
+        }
+        catch
+        {
+            file.Dispose();
+            throw;
+        }
+    }
+
+    private void UpdateWriting()
+    {
+        if (!writing!.IsCompleted)
+            return;
+        var written = writing;
+        writing = null;
+        if (written.Exception?.InnerException is { } failure)
+        {
+            TryAgain(failure.Message);
+            return;
+        }
+        www!.Dispose();
+        www = null;
+        isStored = true;
+        if (!Hash.IsValid)
+            manifestFile = written.Result;
+        if (!UpdateOnly)
+            request = Bundle.OpenAsync(manifestFile?.TemporaryPath ?? cache!.GetCachePath(BundleName, Hash));
+        downloader!.Complete(this, isTryReDownload: false);
+    }
+
+    private void TryAgain(string error)
+    {
+        www!.Dispose();
+        www = null;
+        if (++tryReDownloadCount <= MostReDownloads)
+        {
+            downloader!.Complete(this, isTryReDownload: true);
+            return;
+        }
+        Error = error;
+        downloader!.Complete(this, isTryReDownload: false);
+    }
+
+    private void UpdateRequest()
+    {
+        if (!request!.IsDone)
+            return;
+        if (manifestFile is not null)
+            AdoptManifest(request.Bundle, manifestFile);
+        else if (request.Bundle is { } bundle)
+            AssetBundle = bundle;
+        else
+            FailToOpen();
+    }
+
+    private void FailToOpen()
+    {
+        cache!.DeleteCache(BundleName, Hash);
+        Error = Hash.IsValid
+            ? $"The asset at: {BundleName} with hash {Hash} in cache is not an asset bundle."
+            : $"The asset at: {BundleName} in cache is not an asset bundle.";
+    }
+
+    private void AdoptManifest(Bundle? bundle, IncomingFile file)
+    {
+        using (file)
+        {
+            if (bundle != null && bundle.Load<BundleManifest>(BundleManifest.AssetName) != null)
+            {
+                file.Commit();
+                AssetBundle = bundle;
+                return;
+            }
+        }
+        bundle?.Close(destroyObjects: true);
+        Error = $"The asset at: {Url} is not a bundle with a manifest.";
+    }
+}

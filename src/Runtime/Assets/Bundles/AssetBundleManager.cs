@@ -1,0 +1,211 @@
+namespace Brennik;
+
+/// <summary>
+/// The registry of bundles: loads each with all that it needs, counts who uses it, and unloads what nobody has used for a while.
+/// </summary>
+internal sealed class AssetBundleManager(AssetBundleLoader loader)
+{
+    /// <summary>Seconds of game time.</summary>
+    private const float SweepInterval = 0.2f;
+
+    private const int MostUnloadsPerSweep = 2;
+
+    /// <summary>For each so many bundles that wait, one more is loaded at once.</summary>
+    private const int WaitingPerExtraLoad = 10;
+
+    private static readonly Logger Logger = LogSystem.GetLogger("AssetBundleManager");
+
+    private readonly Dictionary<string, AssetBundleItem> assetBundles = new(StringComparer.Ordinal);
+    private readonly Queue<AssetBundleItem> waitLoadQueue = new();
+    private readonly List<AssetBundleItem> loadingAssetBundles = [];
+    private float lastCheckSweepTime;
+
+    public BundleManifest? Manifest { get; set; }
+
+    /// <summary>Kept for the scripts; nothing depends on it.</summary>
+    public string[] ActiveVariants { get; set; } = [];
+
+    /// <summary>How many bundles are loaded at once while few wait.</summary>
+    public int MaxLoadingCount { private get; set; } = 5;
+
+    /// <summary>Takes a reference on a bundle and loads it and all that it needs.</summary>
+    /// <param name="assetBundleName">The name in the manifest.</param>
+    /// <param name="sync">Opens files on this device inside the call; a download takes its time all the same.</param>
+    /// <returns>None, with an error in the log, if it can't be loaded.</returns>
+    public AssetBundleItem? LoadAssetBundle(string assetBundleName, bool sync)
+    {
+        if (!assetBundles.TryGetValue(assetBundleName, out var item))
+        {
+            if (FindHash(assetBundleName) is not { } hash)
+                return null;
+            item = new AssetBundleItem(assetBundleName);
+            if (!sync)
+                waitLoadQueue.Enqueue(item);
+            else if (!Start(item, hash, sync: true))
+                return null;
+            assetBundles.Add(assetBundleName, item);
+            item.Dependencies = Array.ConvertAll(Manifest!.GetAllDependencies(assetBundleName), name => LoadDependency(name, sync));
+        }
+        item.Retain();
+        return item;
+    }
+
+    /// <summary>Takes a reference on a bundle and opens it at once with all that it needs, if the files are on this device.</summary>
+    /// <returns>None, and no reference, if it isn't there or still being loaded.</returns>
+    public AssetBundleItem? LoadAssetBundleSync(string assetBundleName)
+    {
+        if (!assetBundles.TryGetValue(assetBundleName, out var item))
+        {
+            if (FindHash(assetBundleName) is not { } hash || loader.LoadLocalSync(assetBundleName, hash) is not { } bundle)
+                return null;
+            item = new AssetBundleItem(assetBundleName);
+            item.SetBundle(bundle);
+            assetBundles.Add(assetBundleName, item);
+            item.Dependencies = Array.ConvertAll(Manifest!.GetAllDependencies(assetBundleName), LoadAssetBundleSync);
+        }
+        if (item.AssetBundle == null)
+            return null;
+        item.Retain();
+        return item;
+    }
+
+    /// <summary>Loads the manifest's bundle, which has no hash, from this device or from the server.</summary>
+    /// <returns>None if this device has no such file.</returns>
+    public AssetBundleItem? LoadManifestBundle(string assetBundleName, bool remote)
+    {
+        var task = remote ? loader.LoadRemote(assetBundleName) : loader.LoadLocal(assetBundleName, default, sync: true);
+        if (task is null)
+            return null;
+        var item = new AssetBundleItem(assetBundleName);
+        Watch(item, task);
+        return item;
+    }
+
+    /// <summary>Gives back one reference; the bundle is unloaded a little later if it was the last.</summary>
+    /// <returns>Whether the bundle is known.</returns>
+    public bool UnloadAsseBundle(string assetBundleName)
+    {
+        if (!assetBundles.TryGetValue(assetBundleName, out var item))
+            return false;
+        item.Release();
+        return true;
+    }
+
+    /// <summary>Unloads all bundles without references now, also those that only these needed.</summary>
+    public void UnloadAllUnusedAssetBundle()
+    {
+        while (Sweep(now: true, int.MaxValue) > 0)
+        {
+        }
+    }
+
+    /// <summary>Closes all bundles and forgets them, whoever uses them.</summary>
+    public void UnloadAll(bool unloadAllLoadedObjects)
+    {
+        foreach (var item in assetBundles.Values)
+            item.Destroy(unloadAllLoadedObjects);
+        assetBundles.Clear();
+        waitLoadQueue.Clear();
+        loadingAssetBundles.Clear();
+    }
+
+    public bool HasLoadingBundles() => loadingAssetBundles.Exists(static item => !item.CheckLoading());
+
+    /// <summary>The bundle and those it needs, as far as their files aren't on this device.</summary>
+    public List<string> GetBundlesWithoutCached(string assetBundleName)
+    {
+        var missing = new List<string>();
+        foreach (var name in Manifest!.GetAllDependencies(assetBundleName).Prepend(assetBundleName))
+        {
+            if (!missing.Contains(name) && !loader.IsLocalCached(name, Manifest.GetHash(name)))
+                missing.Add(name);
+        }
+        return missing;
+    }
+
+    /// <summary>Does the work of one frame, after the loader's.</summary>
+    public void Update()
+    {
+        loadingAssetBundles.RemoveAll(static item => item.CheckLoading());
+        if (Time.Now - lastCheckSweepTime >= SweepInterval)
+        {
+            lastCheckSweepTime = Time.Now;
+            Sweep(now: false, MostUnloadsPerSweep);
+        }
+        QueueLoad();
+    }
+
+    /// <returns>How many bundles were unloaded.</returns>
+    private int Sweep(bool now, int most)
+    {
+        var unloading = ListPool<AssetBundleItem>.Get();
+        foreach (var item in assetBundles.Values)
+        {
+            if (unloading.Count < most && item.CanUnload(now))
+                unloading.Add(item);
+        }
+        var count = unloading.Count;
+        foreach (var item in unloading)
+        {
+            assetBundles.Remove(item.BundleName);
+            // What came from a bundle that failed in the end may still be in use.
+            item.Destroy(unloadAllLoadedObjects: item.Error is null);
+        }
+        ListPool<AssetBundleItem>.Release(unloading);
+        return count;
+    }
+
+    private void QueueLoad()
+    {
+        if (Manifest == null)
+            return;
+        var free = MaxLoadingCount + waitLoadQueue.Count / WaitingPerExtraLoad - loadingAssetBundles.Count;
+        for (; free > 0 && waitLoadQueue.TryDequeue(out var item); free--)
+        {
+            var hash = Manifest.GetHash(item.BundleName);
+            if (!Start(item, hash, sync: false))
+                item.Fail($"Load bundle {item.BundleName} with hash {hash} is failed.");
+        }
+    }
+
+    private bool Start(AssetBundleItem item, Hash128 hash, bool sync)
+    {
+        var task = hash.IsValid ? loader.Load(item.BundleName, hash, sync) : null;
+        if (task is null || task.Error is not null)
+        {
+            Logger.LogError("Load bundle {0} with hash {1} is failed.", item.BundleName, hash);
+            return false;
+        }
+        Watch(item, task);
+        return true;
+    }
+
+    private void Watch(AssetBundleItem item, AssetBundleLoadTask task)
+    {
+        item.SetTask(task);
+        if (!item.CheckLoading())
+            loadingAssetBundles.Add(item);
+    }
+
+    private AssetBundleItem? LoadDependency(string name, bool sync)
+    {
+        var dependency = LoadAssetBundle(name, sync);
+        if (dependency is null)
+            Logger.LogError("Missing dependency bundle {0}.", name);
+        return dependency;
+    }
+
+    private Hash128? FindHash(string assetBundleName)
+    {
+        if (Manifest == null)
+        {
+            Logger.LogError("The manifest is null, can not load {0}", assetBundleName);
+            return null;
+        }
+        var hash = Manifest.GetHash(assetBundleName);
+        if (hash.IsValid)
+            return hash;
+        Logger.LogError("The bundle {0} is not record in the manifest.", assetBundleName);
+        return null;
+    }
+}

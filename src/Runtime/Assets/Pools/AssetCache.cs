@@ -1,0 +1,26 @@
+namespace Brennik;
+
+/// <summary>One asset of a pool, from the first request until it is unloaded.</summary>
+internal sealed class AssetCache<TAsset>(AssetID assetID) where TAsset : EngineObject
+{
+    public AssetID AssetID { get; } = assetID;
+
+    /// <summary>The load; none once it has ended.</summary>
+    public WaitLoadObject? Loading { get; set; }
+
+    public TAsset? CachedObject { get; set; }
+
+    /// <summary>Why there is no asset.</summary>
+    public string? Error { get; set; }
+
+    public int ReferenceCount { get; set; }
+
+    public float LastFreeTime { get; set; } = -1f;
+
+    public float ReleaseAfterFree { get; set; }
+
+    public bool IsIdle => ReferenceCount == 0 && Loading is null;
+
+    /// <summary>The asset was loaded, but somebody else has destroyed it.</summary>
+    public bool IsGone => CachedObject is not null && CachedObject == null;
+}

@@ -1,0 +1,268 @@
+namespace Brennik;
+
+/// <summary>
+/// Loads each asset of one kind once, gives the same object to all who ask, and counts them. An asset that nobody has used for a
+/// while is unloaded, and its bundle gets its reference back. Whoever gets an object owes one <see cref="Free"/> for it.
+/// </summary>
+public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
+    where TPool : AssetPool<TPool, TAsset>, new()
+    where TAsset : EngineObject
+{
+    /// <summary>For each so many requests that wait, one more is served at once.</summary>
+    private const int WaitingPerExtraLoad = 5;
+
+    private readonly PoolRules rules;
+    private readonly Logger logger = LogSystem.GetLogger(typeof(TPool).Name);
+    private readonly Dictionary<AssetID, AssetCache<TAsset>> caches = [];
+    private readonly Dictionary<TAsset, AssetCache<TAsset>> lookup = [];
+    private readonly List<Request> requests = [];
+    private readonly Queue<(AssetID AssetID, Action<TAsset?> Complete)> loadQueue = [];
+    private CallbackChain<Action>.Link updateHandle;
+    private float defaultReleaseAfterFree;
+    private float lastCheckSweepTime;
+    private int loadingCount;
+
+    private protected AssetPool(PoolRules rules)
+    {
+        this.rules = rules;
+        defaultReleaseAfterFree = rules.ReleaseAfterFree;
+        updateHandle = Scheduler.AddFrameListener(Update);
+        AssetManager.Stopped += OnGameStop;
+    }
+
+    /// <summary>Seconds that an asset stays loaded without users. Writing it changes all assets that are loaded.</summary>
+    [ScriptMember]
+    public float DefaultReleaseAfterFree
+    {
+        get => defaultReleaseAfterFree;
+        set
+        {
+            defaultReleaseAfterFree = value;
+            foreach (var cache in caches.Values)
+                cache.ReleaseAfterFree = ReleaseDelay(cache.CachedObject, value);
+        }
+    }
+
+    private protected int MaxLoadingCount { get; set; }
+
+    private float Now => rules.UsesRealTime ? Time.RealNow : Time.Now;
+
+    /// <summary>Gives back one reference.</summary>
+    /// <param name="asset">The asset.</param>
+    /// <param name="destroy">Unloads the asset now if this was the last one.</param>
+    [ScriptMember]
+    public void Free(TAsset? asset, bool destroy = false)
+    {
+        if (asset == null)
+        {
+            logger.LogError($"Try to free a null {rules.Kind}.");
+            return;
+        }
+        if (!lookup.TryGetValue(asset, out var cache))
+        {
+            logger.LogWarning("Try to free an instance {0} not allocated by this pool.", asset.Name);
+            return;
+        }
+        cache.LastFreeTime = Now;
+        if (--cache.ReferenceCount < 0)
+        {
+            Log.Error($"[{rules.CacheName}] referenceCount is error {cache.AssetID} {cache.ReferenceCount}");
+            cache.ReferenceCount = 0;
+        }
+        if (destroy && cache.ReferenceCount == 0)
+            Unload(cache);
+    }
+
+    /// <summary>Unloads all assets without users now.</summary>
+    [ScriptMember] public void ClearAllUnused() => Sweep(now: true, int.MaxValue);
+
+    /// <summary>Forgets all assets without unloading any.</summary>
+    [ScriptMember]
+    public void Clear()
+    {
+        caches.Clear();
+        lookup.Clear();
+    }
+
+    /// <summary>Adds a reference to a loaded asset; false if it isn't one of this pool's.</summary>
+    private protected bool Retain(TAsset? asset, string word)
+    {
+        if (asset == null)
+        {
+            logger.LogError($"Try to Retain a null {word}.");
+            return false;
+        }
+        if (!lookup.TryGetValue(asset, out var cache))
+            return false;
+        cache.ReferenceCount++;
+        return true;
+    }
+
+    /// <summary>Serves a request now, or behind the others if its bundle is on this device and the pool has a queue.</summary>
+    private protected void Load(AssetID assetID, Action<TAsset?> complete, bool isSync, bool mayWait)
+    {
+        if (mayWait && AssetManager.IsVersionCached(assetID.BundleName))
+            loadQueue.Enqueue((assetID, complete));
+        else
+            Serve(new Request(Find(assetID, isSync), complete, IsQueued: false));
+    }
+
+    /// <summary>Takes a reference on an asset and sees that it is loaded.</summary>
+    private protected AssetCache<TAsset> Find(AssetID assetID, bool isSync)
+    {
+        if (caches.TryGetValue(assetID, out var cache) && cache.IsGone)
+        {
+            Unload(cache);
+            cache = null;
+        }
+        if (cache is null)
+        {
+            cache = new AssetCache<TAsset>(assetID)
+            {
+                Loading = isSync ? AssetManager.LoadObjectSync(assetID, rules.LoadedType) : AssetManager.LoadObject(assetID, rules.LoadedType),
+                ReleaseAfterFree = rules.StartsFromPoolDelay ? defaultReleaseAfterFree : rules.ReleaseAfterFree,
+            };
+            caches.Add(assetID, cache);
+        }
+        cache.ReferenceCount++;
+        return cache;
+    }
+
+    /// <summary>How long an asset stays loaded without users.</summary>
+    private protected virtual float ReleaseDelay(TAsset? asset, float standard) => standard;
+
+    /// <summary>Does the work of one frame.</summary>
+    private void Update()
+    {
+        foreach (var cache in caches.Values)
+        {
+            if (cache.Loading is { StillWaiting: false })
+                Finish(cache);
+        }
+        ServeRequests();
+        QueueLoad();
+        if (Now - lastCheckSweepTime < rules.SweepInterval)
+            return;
+        lastCheckSweepTime = Now;
+        Sweep(now: false, rules.MostUnloadsPerSweep);
+    }
+
+    private void Finish(AssetCache<TAsset> cache)
+    {
+        var loading = cache.Loading!;
+        cache.Loading = null;
+        if (loading.Error is { } error)
+        {
+            cache.Error = error;
+            return;
+        }
+        if (loading.GetObject<TAsset>() is not { } asset)
+        {
+            cache.Error = string.Format(rules.WrongTypeError, cache.AssetID);
+            AssetManager.UnloadAsseBundle(cache.AssetID.BundleName);
+            return;
+        }
+        cache.CachedObject = asset;
+        cache.ReleaseAfterFree = ReleaseDelay(asset, cache.ReleaseAfterFree);
+        if (!lookup.TryAdd(asset, cache))
+        {
+            LogSystem.GetLogger(rules.CacheName).LogWarning($"The {rules.LoadedWord} {{0}} has been loaded.", cache.AssetID);
+            lookup[asset] = cache;
+        }
+    }
+
+    private void Serve(Request request)
+    {
+        if (request.Cache.Loading is { StillWaiting: false })
+            Finish(request.Cache);
+        if (request.Cache.Loading is null)
+            Complete(request);
+        else
+            requests.Add(request);
+    }
+
+    private void ServeRequests()
+    {
+        for (var i = 0; i < requests.Count;)
+        {
+            var request = requests[i];
+            if (request.Cache.Loading is not null)
+            {
+                i++;
+                continue;
+            }
+            requests.RemoveAt(i);
+            Complete(request);
+        }
+    }
+
+    private void Complete(Request request)
+    {
+        if (request.IsQueued)
+            loadingCount--;
+        if (request.Cache.Error is { } error)
+            logger.LogError(error);
+        try
+        {
+            request.Complete(request.Cache.CachedObject);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
+
+    private void QueueLoad()
+    {
+        var most = MaxLoadingCount + loadQueue.Count / WaitingPerExtraLoad;
+        while (loadingCount < most && loadQueue.TryDequeue(out var item))
+        {
+            loadingCount++;
+            Serve(new Request(Find(item.AssetID, isSync: false), item.Complete, IsQueued: true));
+        }
+    }
+
+    private void Sweep(bool now, int most)
+    {
+        var unloading = ListPool<AssetCache<TAsset>>.Get();
+        foreach (var cache in caches.Values)
+        {
+            if (cache.Error is not null || cache.IsGone)
+                unloading.Add(cache);
+            else if (most > 0 && cache.IsIdle && (now || Now > cache.LastFreeTime + cache.ReleaseAfterFree))
+            {
+                unloading.Add(cache);
+                most--;
+            }
+        }
+        foreach (var cache in unloading)
+            Unload(cache);
+        ListPool<AssetCache<TAsset>>.Release(unloading);
+    }
+
+    /// <summary>Forgets an asset and gives back its bundle's reference, if it was loaded.</summary>
+    private void Unload(AssetCache<TAsset> cache)
+    {
+        caches.Remove(cache.AssetID);
+        if (cache.CachedObject is not { } asset)
+            return;
+        if (lookup.TryGetValue(asset, out var owner) && owner == cache)
+            lookup.Remove(asset);
+        if (rules.UnloadsObject)
+            Bundle.Unload(asset);
+        AssetManager.UnloadAsseBundle(cache.AssetID.BundleName);
+    }
+
+    /// <summary>Forgets everything, also who still waits: nobody is left to be called.</summary>
+    private void OnGameStop()
+    {
+        Clear();
+        requests.Clear();
+        loadQueue.Clear();
+        loadingCount = 0;
+        Scheduler.RemoveFrameListener(updateHandle);
+        updateHandle = Scheduler.AddFrameListener(Update);
+    }
+
+    private readonly record struct Request(AssetCache<TAsset> Cache, Action<TAsset?> Complete, bool IsQueued);
+}

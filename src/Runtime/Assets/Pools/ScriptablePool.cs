@@ -1,0 +1,10 @@
+namespace Brennik;
+
+/// <summary>Data assets from bundles: sound definitions, settings and the like.</summary>
+public sealed class ScriptablePool() : AssetPool<ScriptablePool, DataAsset>(
+    new PoolRules("DataAsset", typeof(DataAsset)) { CacheName = "ScriptableCache", LoadedWord = "scriptable object", UsesRealTime = true })
+{
+    public void Load(AssetID assetID, Action<DataAsset?> complete) => Load(assetID, complete, isSync: false, mayWait: false);
+
+    public WaitLoadScriptable Load(AssetID assetID) => new(Find(assetID, isSync: false));
+}

@@ -1,0 +1,27 @@
+namespace Brennik;
+
+/// <summary>Waits for an asset of a pool. Afterwards it has the asset or an error, whatever becomes of the pool's own record.</summary>
+public abstract class WaitLoadCached<TAsset> : WaitInstruction where TAsset : EngineObject
+{
+    private readonly AssetCache<TAsset> cache;
+
+    private protected WaitLoadCached(AssetCache<TAsset> cache) => this.cache = cache;
+
+    public string? Error { get; private set; }
+
+    public TAsset? LoadedObject { get; private set; }
+
+    public bool StillWaiting
+    {
+        get
+        {
+            if (cache.Loading is not null)
+                return true;
+            Error ??= cache.Error;
+            LoadedObject ??= cache.CachedObject;
+            return false;
+        }
+    }
+
+    public override bool KeepWaiting => StillWaiting;
+}

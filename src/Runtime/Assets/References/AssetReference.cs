@@ -1,0 +1,42 @@
+namespace Brennik;
+
+/// <summary>Keeps one asset of a pool loaded as long as it points at it. Its end may come on the collector's thread.</summary>
+public abstract class AssetReference<TAsset> where TAsset : EngineObject
+{
+    private TAsset? asset;
+    private bool isRetained;
+
+    private protected AssetReference()
+    {
+    }
+
+    ~AssetReference() => TryRelease(finalized: true);
+
+    /// <summary>Points at another asset and lets go of the last one.</summary>
+    private protected void Set(TAsset next)
+    {
+        if (ReferenceEquals(asset, next))
+            return;
+        TryRelease(finalized: false);
+        asset = next;
+        isRetained = Retain(next);
+    }
+
+    /// <param name="finalized">Gives the asset back a little later, because the pool belongs to the main thread.</param>
+    internal void TryRelease(bool finalized)
+    {
+        if (isRetained && finalized)
+            Queue(asset!);
+        else if (isRetained)
+            Free(asset!);
+        isRetained = false;
+        asset = null;
+    }
+
+    /// <returns>False for an asset that isn't the pool's.</returns>
+    private protected abstract bool Retain(TAsset next);
+
+    private protected abstract void Free(TAsset last);
+
+    private protected abstract void Queue(TAsset last);
+}

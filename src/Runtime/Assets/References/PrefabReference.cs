@@ -1,0 +1,13 @@
+namespace Brennik;
+
+/// <summary>Keeps the template of a copy loaded.</summary>
+public sealed class PrefabReference : AssetReference<GameObject>
+{
+    public void SetPrefab(GameObject prefab) => Set(prefab);
+
+    private protected override bool Retain(GameObject next) => PrefabPool.Instance.Retain(next);
+
+    private protected override void Free(GameObject last) => PrefabPool.Instance.Free(last);
+
+    private protected override void Queue(GameObject last) => ReferenceDict.ReleasePrefab(last);
+}

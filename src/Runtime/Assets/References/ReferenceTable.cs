@@ -1,0 +1,50 @@
+namespace Brennik;
+
+/// <summary>The references of one kind by the id of their holder, and the assets that ended ones have left behind.</summary>
+/// <param name="free">Gives an asset back to its pool.</param>
+internal sealed class ReferenceTable<TReference, TAsset>(Action<TAsset> free)
+    where TReference : AssetReference<TAsset>, new()
+    where TAsset : EngineObject
+{
+    private readonly WeakDictionary<int, TReference> references = new();
+    private readonly List<TAsset> needRelease = [];
+    private readonly List<TAsset> releasing = [];
+
+    /// <summary>The holder's reference; made when there is none.</summary>
+    public TReference Get(EngineObject holder)
+    {
+        if (references.TryGetValue(holder.InstanceId, out var reference))
+            return reference!;
+        reference = new TReference();
+        references.Add(holder.InstanceId, reference);
+        return reference;
+    }
+
+    /// <summary>May be called from any thread.</summary>
+    public void Release(TAsset asset)
+    {
+        lock (needRelease)
+        {
+            needRelease.Add(asset);
+        }
+    }
+
+    /// <summary>Gives back what was released since the last time.</summary>
+    public void Drain()
+    {
+        lock (needRelease)
+        {
+            releasing.AddRange(needRelease);
+            needRelease.Clear();
+        }
+        foreach (var asset in releasing)
+        {
+            // Its bundle may have been closed first.
+            if (asset != null)
+                free(asset);
+        }
+        releasing.Clear();
+    }
+
+    public void GC() => references.GC();
+}

@@ -1,0 +1,39 @@
+namespace Brennik;
+
+/// <summary>Waits for the list of bundle sizes.</summary>
+[ScriptType("Brennik.WaitLoadFileInfo")]
+public sealed class WaitLoadFileInfo : WaitInstruction
+{
+    private HttpRequest? request;
+
+    internal WaitLoadFileInfo(AssetBundleFileInfo fileInfo, HttpRequest? request)
+    {
+        FileInfo = fileInfo;
+        this.request = request;
+    }
+
+    [ScriptMember] public AssetBundleFileInfo FileInfo { get; }
+
+    [ScriptMember] public string? Error { get; private set; }
+
+    [ScriptMember]
+    public bool StillWaiting
+    {
+        get
+        {
+            if (request is null)
+                return false;
+            if (!request.IsDone)
+                return true;
+            FileInfo.LoadComplete();
+            Error = request.IsHttpError ? $"Http error code: {request.ResponseCode}" : request.Error;
+            if (Error is null && !FileInfo.Parse(request.Text))
+                Error = "Parse file info file failed.";
+            request.Dispose();
+            request = null;
+            return false;
+        }
+    }
+
+    public override bool KeepWaiting => StillWaiting;
+}

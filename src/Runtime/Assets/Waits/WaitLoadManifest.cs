@@ -1,0 +1,33 @@
+namespace Brennik;
+
+/// <summary>Waits for a manifest and makes it the one that all loads go by. One that can't be read leaves the old one in place.</summary>
+[ScriptType("Brennik.WaitLoadManifest")]
+public sealed class WaitLoadManifest : WaitLoadObject
+{
+    private readonly AssetBundleManager manager;
+    private readonly AssetBundleItem bundle;
+    private BundleManifest? manifest;
+
+    internal WaitLoadManifest(AssetBundleManager manager, AssetBundleItem bundle)
+    {
+        this.manager = manager;
+        this.bundle = bundle;
+    }
+
+    public override bool StillWaiting => Error is null && manifest is null;
+
+    public override EngineObject? GetObject() => manifest;
+
+    private protected override bool Update()
+    {
+        if (!bundle.IsReady())
+            return true;
+        manifest = bundle.Error is null ? bundle.AssetBundle!.Load<BundleManifest>(BundleManifest.AssetName) : null;
+        bundle.Destroy(unloadAllLoadedObjects: false);
+        if (manifest is null)
+            Fail(bundle.Error ?? $"The bundle {bundle.BundleName} has no manifest.");
+        else
+            manager.Manifest = manifest;
+        return false;
+    }
+}
