@@ -26,6 +26,7 @@ public static class Frame
 
         RenderLoop.Run();
         OverlayPass.Run();
+        Gui.Run();
         Routines.Resume(RoutinePhase.EndOfFrame);
         RenderLoop.EndFrame();
 
