@@ -42,13 +42,16 @@ public static class Frame
             if (step == MostPhysicsSteps)
             {
                 physicsTime = 0.0;
-                return;
+                break;
             }
             physicsTime -= Time.PhysicsStep;
             Time.BeginPhysicsStep();
+            Physics.BeginStep();
             CallbackList.PhysicsStep.Raise(Behaviour.PhysicsStep);
             Routines.Resume(RoutinePhase.PhysicsStep);
+            Physics.Step(Time.PhysicsStep);
             Time.EndPhysicsStep();
         }
+        Physics.EndSteps((float)(physicsTime / Time.PhysicsStep));
     }
 }

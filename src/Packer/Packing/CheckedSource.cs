@@ -22,9 +22,9 @@ internal sealed class CheckedSource(SourceFile file, DataText? text, GameFiles g
     {
         var isTemplate = type == typeof(GameObject) || typeof(Component).IsAssignableFrom(type);
         if (game.Find(link) is not { } target)
-            Warn(text?.LineOf(link), $"there is no file '{link}'");
+            game.Warn(file, text?.LineOf(link), $"there is no file '{link}'");
         else if (!Importers.For(target).Kinds.Any(kind => AssetKinds.Find(kind)!.Fits(isTemplate ? typeof(GameObject) : type)))
-            Warn(text?.LineOf(link), $"'{link}' is no {type.Name}");
+            game.Warn(file, text?.LineOf(link), $"'{link}' is no {type.Name}");
         else if (isTemplate && check.TemplateOf(target) is { } template)
             return type == typeof(GameObject) ? template : template.GetComponent(type);
         return null;
@@ -34,7 +34,5 @@ internal sealed class CheckedSource(SourceFile file, DataText? text, GameFiles g
 
     public override AsyncOperation? LoadLinks() => null;
 
-    public override void Report(int place, string problem) => Warn(text?.LineAt(place), problem);
-
-    private void Warn(int? line, string problem) => game.Warn(line is null ? $"{file.FullPath}: {problem}" : $"{file.FullPath}:{line}: {problem}");
+    public override void Report(int place, string problem) => game.Warn(file, text?.LineAt(place), problem);
 }

@@ -53,7 +53,7 @@ internal sealed class DataCheck(GameFiles game)
         }
         catch (InvalidDataException e)
         {
-            game.Warn($"{file.FullPath}: {e.Message}");
+            game.Warn(file, null, e.Message);
         }
         return null;
     }

@@ -12,6 +12,11 @@ public struct AssetID : IEquatable<AssetID>
     [Saved] private string? assetName;
 
     [ScriptMember]
+    public AssetID()
+    {
+    }
+
+    [ScriptMember]
     public AssetID(string bundleName, string assetName)
     {
         this.bundleName = bundleName;

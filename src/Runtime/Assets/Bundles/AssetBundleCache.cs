@@ -15,15 +15,10 @@ internal sealed class AssetBundleCache
 
     private readonly HashSet<string> streamingFiles;
 
-    /// <summary>Files that are being written. Nothing looks for bundles here, so a half-written one does no harm.</summary>
-    private readonly string incomingPath = Application.PersistentDataFolder + "/AssetIncoming";
-
-    private int incomingCount;
-
     public AssetBundleCache()
     {
         streamingFiles = new HashSet<string>(ReadPackagedList(), StringComparer.Ordinal);
-        SrpEngine.FilesUtility.DeleteDirectory(incomingPath, includeRootDir: true);
+        IncomingFile.DeleteLeftovers();
     }
 
     public string CachePath { get; } = Application.PersistentDataFolder + "/AssetCache";
@@ -97,39 +92,13 @@ internal sealed class AssetBundleCache
         return StreamingAssets.Existed(PackagedFolder + VersionFile) ? StreamingAssets.ReadAllText(PackagedFolder + VersionFile) : "";
     }
 
-    public void SaveVersion(string version) => Adopt(WriteIncoming(Encoding.UTF8.GetBytes(version)), $"{CachePath}/{VersionFile}");
+    public void SaveVersion(string version) => IncomingFile.Write($"{CachePath}/{VersionFile}", Encoding.UTF8.GetBytes(version));
 
     /// <summary>Deletes all downloaded files. Bundles that are open stay so.</summary>
     public void ClearCache() => SrpEngine.FilesUtility.DeleteDirectory(CachePath, includeRootDir: true);
 
     /// <summary>Deletes a downloaded file; one that came with the program stays.</summary>
     public void DeleteCache(string bundleName, Hash128 hash = default) => SrpEngine.FilesUtility.DeleteFile(GetCachePath(bundleName, hash));
-
-    /// <summary>Writes a downloaded file where nobody looks for it yet. May run on any thread.</summary>
-    /// <returns>The path for <see cref="Adopt"/>.</returns>
-    public string WriteIncoming(ReadOnlySpan<byte> content)
-    {
-        Directory.CreateDirectory(incomingPath);
-        var path = $"{incomingPath}/{Interlocked.Increment(ref incomingCount)}";
-        try
-        {
-            File.WriteAllBytes(path, content);
-        }
-        catch
-        {
-            // What a full disk has taken of it is needed more than ever.
-            File.Delete(path);
-            throw;
-        }
-        return path;
-    }
-
-    /// <summary>Gives a written file its place, in one step, so that there is always a whole file. May run on any thread.</summary>
-    public static void Adopt(string incoming, string path)
-    {
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        File.Move(incoming, path, overwrite: true);
-    }
 
     private static string FileName(string bundleName, Hash128 hash) => hash.IsValid ? $"{bundleName}-{hash}" : bundleName;
 

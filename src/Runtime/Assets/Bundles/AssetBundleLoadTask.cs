@@ -8,10 +8,10 @@ internal sealed class AssetBundleLoadTask
     private readonly AssetBundleCache? cache;
     private readonly AssetBundleDownloader? downloader;
     private HttpRequest? www;
-    private Task<string>? writing;
+    private Task<IncomingFile>? writing;
     private BundleOpening? request;
     private SpeedSample speed = new();
-    private string? incoming;
+    private IncomingFile? manifestFile;
     private long bytesDownloaded;
     private int tryReDownloadCount;
     private bool isStored;
@@ -122,17 +122,26 @@ internal sealed class AssetBundleLoadTask
     }
 
     /// <summary>Runs on a worker.</summary>
-    /// <returns>The path of the written file.</returns>
-    private string Store(byte[] body)
+    private IncomingFile Store(byte[] body)
     {
         if (Hash.IsValid && Hash128.Of(body) != Hash)
             throw new InvalidDataException($"http load error: {Url} The content does not have the hash {Hash}.");
-        var written = cache!.WriteIncoming(body);
-        if (!Hash.IsValid)
-            return written;
-        var path = cache.GetCachePath(BundleName, Hash);
-        AssetBundleCache.Adopt(written, path);
-        return path;
+        var file = new IncomingFile(cache!.GetCachePath(BundleName, Hash));
+        try
+        {
+            file.Write(body);
+            // A manifest has no hash to check it by, so it takes the place of the old one only once it has been read.
+            if (Hash.IsValid)
+                file.Commit();
+            else
+                file.Close();
+            return file;
+        }
+        catch
+        {
+            file.Dispose();
+            throw;
+        }
     }
 
     private void UpdateWriting()
@@ -150,9 +159,9 @@ internal sealed class AssetBundleLoadTask
         www = null;
         isStored = true;
         if (!Hash.IsValid)
-            incoming = written.Result;
+            manifestFile = written.Result;
         if (!UpdateOnly)
-            request = Bundle.OpenAsync(written.Result);
+            request = Bundle.OpenAsync(manifestFile?.TemporaryPath ?? cache!.GetCachePath(BundleName, Hash));
         downloader!.Complete(this, isTryReDownload: false);
     }
 
@@ -173,8 +182,8 @@ internal sealed class AssetBundleLoadTask
     {
         if (!request!.IsDone)
             return;
-        if (incoming is not null)
-            AdoptManifest(request.Bundle, incoming);
+        if (manifestFile is not null)
+            AdoptManifest(request.Bundle, manifestFile);
         else if (request.Bundle is { } bundle)
             AssetBundle = bundle;
         else
@@ -189,17 +198,18 @@ internal sealed class AssetBundleLoadTask
             : $"The asset at: {BundleName} in cache is not an asset bundle.";
     }
 
-    /// <summary>A manifest has no hash to check it by, so it takes the place of the old one only once it has been read.</summary>
-    private void AdoptManifest(Bundle? bundle, string path)
+    private void AdoptManifest(Bundle? bundle, IncomingFile file)
     {
-        if (bundle != null && bundle.Load<BundleManifest>(BundleManifest.AssetName) != null)
+        using (file)
         {
-            AssetBundleCache.Adopt(path, cache!.GetCachePath(BundleName));
-            AssetBundle = bundle;
-            return;
+            if (bundle != null && bundle.Load<BundleManifest>(BundleManifest.AssetName) != null)
+            {
+                file.Commit();
+                AssetBundle = bundle;
+                return;
+            }
         }
         bundle?.Close(destroyObjects: true);
-        File.Delete(path);
         Error = $"The asset at: {Url} is not a bundle with a manifest.";
     }
 }

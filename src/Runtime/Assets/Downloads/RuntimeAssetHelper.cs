@@ -1,10 +1,91 @@
+using System.Collections;
+using System.Globalization;
+
 namespace Brennik;
 
-/// <summary>File operations for scripts: folders, and the bodies of finished web requests.</summary>
+/// <summary>File operations for scripts: folders, and the bodies of finished web requests. A file is replaced only by a whole one.</summary>
 [ScriptType]
 public static partial class RuntimeAssetHelper
 {
+    private const int UsualChunk = 102400; // bytes
+
     /// <summary>Makes the folder that a file is to stand in.</summary>
     [ScriptMember]
     public static void InsureDirectory(string path) => SrpEngine.FilesUtility.InsureDirectory(path);
+
+    [ScriptMember]
+    public static void WriteWebRequestData(string path, HttpRequest request) => IncomingFile.Write(path, request.Data);
+
+    /// <returns>False if there is nothing to write or it can't be written.</returns>
+    [ScriptMember]
+    public static bool TryWriteWebRequestData(string path, HttpRequest? request)
+    {
+        if (request is null || request.Data.Length == 0)
+            return false;
+        try
+        {
+            WriteWebRequestData(path, request);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>Writes a body bit by bit, one chunk a frame.</summary>
+    /// <param name="path">The file.</param>
+    /// <param name="request">The finished request.</param>
+    /// <param name="cb">Hears whether the file is there.</param>
+    /// <param name="count">Bytes in a chunk.</param>
+    [ScriptMember]
+    public static WriteHandle TryWriteWebRequestDataByStream(string path, HttpRequest? request, Action<bool> cb, int count = UsualChunk) =>
+        new(Scheduler.RunCoroutine(WriteInChunks(path, request?.Data ?? [], cb, Math.Max(count, 1))));
+
+    /// <summary>The number in a standard format, such as D3 for three digits.</summary>
+    [ScriptMember]
+    public static string IntToString(int value, string format) => value.ToString(format, CultureInfo.InvariantCulture);
+
+    /// <summary>Deletes a folder with all below it; what can't be deleted is logged.</summary>
+    [ScriptMember]
+    public static void DeleteDirectory(string directoryPath) => SrpEngine.FilesUtility.DeleteDirectory(directoryPath, includeRootDir: true);
+
+    private static IEnumerator WriteInChunks(string path, byte[] content, Action<bool> cb, int count)
+    {
+        if (content.Length == 0 || !Try(() => new IncomingFile(path), out var file))
+        {
+            cb(false);
+            yield break;
+        }
+        var isWhole = true;
+        using (file)
+        {
+            for (var offset = 0; isWhole && offset < content.Length; offset += count)
+            {
+                var chunk = content.AsMemory(offset, Math.Min(count, content.Length - offset));
+                isWhole = Try(() => file!.Write(chunk.Span));
+                if (isWhole)
+                    yield return null;
+            }
+            isWhole = isWhole && Try(file!.Commit);
+        }
+        cb(isWhole);
+    }
+
+    private static bool Try(Action write) => Try(() => { write(); return true; }, out _);
+
+    private static bool Try<T>(Func<T> write, out T? result)
+    {
+        try
+        {
+            result = write();
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(e.Message);
+            result = default;
+            return false;
+        }
+    }
 }

@@ -93,15 +93,11 @@ public sealed class EncryptMgr
         var copy = new FileInfo(targetPath);
         if (copy.Exists && copy.Length == new FileInfo(path).Length)
             return true;
-        RuntimeAssetHelper.InsureDirectory(targetPath);
-        var aside = targetPath + ".new";
-        using (var source = new EncryptStream(path, FileMode.Open, FileAccess.Read, FileShare.Read, bufferSize: 0, useAsync: false))
-        {
-            source.SetEncryptKey(encryptKey);
-            using var target = File.Create(aside);
-            source.CopyTo(target);
-        }
-        File.Move(aside, targetPath, overwrite: true);
+        using var source = new EncryptStream(path, FileMode.Open, FileAccess.Read, FileShare.Read, bufferSize: 0, useAsync: false);
+        source.SetEncryptKey(encryptKey);
+        var content = new byte[source.Length];
+        source.ReadExactly(content);
+        IncomingFile.Write(targetPath, content);
         return true;
     }
 

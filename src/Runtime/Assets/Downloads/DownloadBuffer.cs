@@ -1,0 +1,215 @@
+namespace Brennik;
+
+/// <summary>
+/// Gathers what arrives of one download and writes it to the disk in larger pieces. Made once and used for one download after
+/// the other.
+/// </summary>
+internal sealed partial class DownloadBuffer(int bufferLength)
+{
+    /// <summary>Above this share the buffer is written out, however little may be written at once.</summary>
+    private const float FullShare = 0.8f;
+
+    private readonly byte[] buffer = new byte[bufferLength];
+
+    /// <summary>Where the oldest byte lies that isn't written yet.</summary>
+    private int beginPtr;
+
+    private IncomingFile? file;
+    private string path = "";
+    private Action<bool, int>? cb;
+    private int cbData;
+    private int priority = 1;
+    private float timeStamp;
+    private bool isServing;
+    private bool isFaild;
+    private bool isFinished;
+    private bool isDestroyed;
+
+    public int BufferLength => buffer.Length;
+
+    /// <summary>Bytes that wait to be written.</summary>
+    public int UsedCache { get; private set; }
+
+    /// <summary>The expected bytes of the download.</summary>
+    public int FileSize { get; private set; }
+
+    public int ReceivedSize { get; private set; }
+
+    /// <summary>The buffer takes no more bytes.</summary>
+    public bool IsStoped => isFaild || isDestroyed;
+
+    public void SetPriority(int value) => priority = Math.Max(value, 0);
+
+    /// <param name="target">The file, which keeps its old content until the new one is whole.</param>
+    /// <param name="size">The expected bytes.</param>
+    /// <param name="complete">Hears whether all went well, and the number below.</param>
+    /// <param name="data">A number for the caller.</param>
+    public void StarReceiveData(string target, int size, Action<bool, int>? complete, int data)
+    {
+        path = target;
+        FileSize = size;
+        cb = complete;
+        cbData = data;
+        isServing = true;
+        isFinished = false;
+        if (File.Exists(path))
+            Log.Error($"[DownloadBuffer] BigBug, exists {path}");
+        Try(() => file = size >= 0 ? new IncomingFile(path) : throw new IOException($"The size {size} is none."), "CreateFile Faild");
+    }
+
+    public void ReceiveData(byte[] data, int length)
+    {
+        if (isDestroyed)
+            return;
+        ReceivedSize += length;
+        CountReceived(length);
+        if (isFaild)
+            return;
+        var chunk = data.AsMemory(0, length);
+        if (priority == 0 || length > buffer.Length)
+        {
+            WriteOut(UsedCache);
+            var straight = priority == 0 ? length : length - buffer.Length;
+            WriteToDisk(chunk[..straight]);
+            chunk = chunk[straight..];
+        }
+        else
+        {
+            WriteOut(length - (buffer.Length - UsedCache));
+        }
+        Keep(chunk.Span);
+    }
+
+    /// <summary>The request has ended. The callback comes when all bytes are on the disk.</summary>
+    public void StopReceiveData()
+    {
+        isFinished = true;
+        if (ReceivedSize != FileSize)
+            Fail();
+        CompleteIfOver();
+    }
+
+    /// <summary>Writes out what is due. A higher priority writes more often and more at once, priority 0 everything.</summary>
+    public void Update(float nowTime)
+    {
+        if (IsStoped || UsedCache == 0)
+            return;
+        if (priority == 0)
+        {
+            WriteOut(UsedCache);
+            return;
+        }
+        if (nowTime < timeStamp)
+            return;
+        timeStamp = nowTime + DownloadBufferMgr.WriteCD / priority;
+        var share = (float)UsedCache / buffer.Length;
+        if (UsedCache >= DownloadBufferMgr.MinWriteSize || share >= FullShare || isFinished)
+            WriteOut(Math.Min(DownloadBufferMgr.MinWriteSize + Maths.RoundToInt(share * UsedCache * priority / 10f), UsedCache));
+    }
+
+    /// <summary>Ends the buffer for good, and the download that it serves.</summary>
+    /// <param name="isGameStop">Nobody is left to be called.</param>
+    public void OnDestory(bool isGameStop)
+    {
+        var (isInterrupted, complete, data) = (isServing, cb, cbData);
+        isDestroyed = true;
+        Clear();
+        if (isInterrupted && !isGameStop)
+            Call(complete, false, data);
+    }
+
+    /// <summary>Drops the file, if it isn't whole yet, and makes the buffer ready for the next download.</summary>
+    public void Clear()
+    {
+        file?.Dispose();
+        file = null;
+        cb = null;
+        cbData = 0;
+        priority = 1;
+        beginPtr = UsedCache = FileSize = ReceivedSize = 0;
+        isServing = isFaild = isFinished = false;
+    }
+
+    private static void Call(Action<bool, int>? complete, bool isSuccess, int data)
+    {
+        try
+        {
+            complete?.Invoke(isSuccess, data);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
+
+    private void Keep(ReadOnlySpan<byte> chunk)
+    {
+        if (isFaild)
+            return;
+        var start = (beginPtr + UsedCache) % Math.Max(buffer.Length, 1);
+        var first = Math.Min(chunk.Length, buffer.Length - start);
+        chunk[..first].CopyTo(buffer.AsSpan(start));
+        chunk[first..].CopyTo(buffer);
+        UsedCache += chunk.Length;
+        CountKept(chunk.Length);
+    }
+
+    /// <summary>Writes the oldest bytes to the file.</summary>
+    private void WriteOut(int count)
+    {
+        if (count <= 0 || IsStoped)
+            return;
+        var first = Math.Min(count, buffer.Length - beginPtr);
+        WriteToDisk(buffer.AsMemory(beginPtr, first));
+        WriteToDisk(buffer.AsMemory(0, count - first));
+        UsedCache -= count;
+        beginPtr = UsedCache == 0 ? 0 : (beginPtr + count) % buffer.Length;
+        CountWriteOut();
+        CompleteIfOver();
+    }
+
+    private void WriteToDisk(ReadOnlyMemory<byte> bytes)
+    {
+        if (bytes.IsEmpty || isFaild)
+            return;
+        Try(() => file!.Write(bytes.Span), "WriteData2Disk Faild");
+        CountWritten(bytes.Length);
+    }
+
+    private void CompleteIfOver()
+    {
+        if (!isFinished || isDestroyed || (!isFaild && UsedCache > 0))
+            return;
+        if (!isFaild)
+            Try(file!.Commit, "CloseWriter Error");
+        var (isSuccess, complete, data) = (!isFaild, cb, cbData);
+        CountCompletion(isSuccess);
+        Clear();
+        DownloadBufferMgr.ReleaseBuffer(this);
+        Call(complete, isSuccess, data);
+    }
+
+    private void Fail()
+    {
+        if (isFaild)
+            return;
+        isFaild = true;
+        if (IsDebug)
+            Log.Error($"[DownloadBuffer]下载失败:path:{path} totalSize:{FileSize} receivedSize:{ReceivedSize}");
+        file?.Dispose();
+        file = null;
+    }
+
+    private void Try(Action access, string message)
+    {
+        try
+        {
+            access();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[DownloadBuffer] {message} {path} {e.Message}");
+            Fail();
+        }
+    }
+}

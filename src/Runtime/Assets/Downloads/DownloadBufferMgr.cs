@@ -1,0 +1,125 @@
+namespace Brennik;
+
+/// <summary>
+/// The buffers through which downloads go to the disk. Scripts make as many of each size as they want; the host calls
+/// <see cref="Update"/> in every frame.
+/// </summary>
+[ScriptType]
+public static partial class DownloadBufferMgr
+{
+    /// <summary>All buffers in order of creation.</summary>
+    private static readonly List<DownloadBuffer> ActiveBufferList = [];
+
+    /// <summary>The free ones by their size.</summary>
+    private static readonly SortedList<int, Queue<DownloadBuffer>> BufferDic = [];
+
+    /// <summary>Bytes that are worth a write, and the least that one takes.</summary>
+    [ScriptMember] public static int MinWriteSize { get; set; } = 1024;
+
+    /// <summary>Seconds between two writes of one download; a higher priority shortens them.</summary>
+    [ScriptMember] public static float WriteCD { get; set; }
+
+    /// <summary>Shows what the buffers do in an overlay.</summary>
+    [ScriptMember]
+    public static bool IsDebug
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var buffer in ActiveBufferList)
+                buffer.IsDebug = value;
+        }
+    }
+
+    /// <summary>Adds a free buffer.</summary>
+    /// <param name="size">Its bytes; 0 writes everything straight to the disk.</param>
+    [ScriptMember]
+    public static void CreateBuffer(int size)
+    {
+        var buffer = new DownloadBuffer(size) { IsDebug = IsDebug };
+        if (!BufferDic.TryGetValue(size, out var free))
+            BufferDic.Add(size, free = []);
+        free.Enqueue(buffer);
+        ActiveBufferList.Add(buffer);
+    }
+
+    /// <summary>Destroys buffers of one size, free ones first.</summary>
+    /// <param name="size">Their bytes.</param>
+    /// <param name="count">How many; below 1 all.</param>
+    [ScriptMember]
+    public static void DestoryBuffer(int size, int count = 0)
+    {
+        if (!BufferDic.TryGetValue(size, out var free))
+            return;
+        var chosen = new List<DownloadBuffer>();
+        while ((count < 1 || chosen.Count < count) && free.TryDequeue(out var buffer))
+            chosen.Add(buffer);
+        foreach (var buffer in ActiveBufferList)
+        {
+            if (buffer.BufferLength == size && (count < 1 || chosen.Count < count) && !chosen.Contains(buffer))
+                chosen.Add(buffer);
+        }
+        Destroy(chosen, isGameStop: false);
+    }
+
+    /// <param name="isGameStop">Downloads end without a word to anyone.</param>
+    [ScriptMember]
+    public static void DestoryAllBuffer(bool isGameStop = false)
+    {
+        BufferDic.Clear();
+        Destroy([.. ActiveBufferList], isGameStop);
+    }
+
+    [ScriptMember]
+    public static void OnGameStop()
+    {
+        DestoryAllBuffer(isGameStop: true);
+        if (IsDebug)
+            ResetTotals();
+    }
+
+    /// <summary>Does the work of one frame.</summary>
+    [ScriptMember]
+    public static void Update()
+    {
+        var now = Time.RealNow;
+        // A download that ends may start another one.
+        for (var i = 0; i < ActiveBufferList.Count; i++)
+            ActiveBufferList[i].Update(now);
+        if (IsDebug)
+            Count(now);
+    }
+
+    /// <summary>The smallest free buffer in which the size fits, else the largest one; a new one without memory if none is free.</summary>
+    internal static DownloadBuffer GetBuffer(int size)
+    {
+        Queue<DownloadBuffer>? chosen = null;
+        foreach (var (length, free) in BufferDic)
+        {
+            if (free.Count == 0)
+                continue;
+            chosen = free;
+            if (length >= size)
+                break;
+        }
+        if (chosen is not null)
+            return chosen.Dequeue();
+        Log.Info("自动创建一个大小为0的buffer");
+        CreateBuffer(0);
+        return BufferDic[0].Dequeue();
+    }
+
+    internal static void ReleaseBuffer(DownloadBuffer buffer)
+    {
+        if (BufferDic.TryGetValue(buffer.BufferLength, out var free))
+            free.Enqueue(buffer);
+    }
+
+    private static void Destroy(List<DownloadBuffer> buffers, bool isGameStop)
+    {
+        ActiveBufferList.RemoveAll(buffers.Contains);
+        foreach (var buffer in buffers)
+            buffer.OnDestory(isGameStop);
+    }
+}
