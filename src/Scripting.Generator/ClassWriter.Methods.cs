@@ -153,6 +153,8 @@ internal sealed partial class ClassWriter
     private static string Default(IParameterSymbol parameter)
     {
         var type = parameter.Type.InCode();
+        if (parameter is { HasExplicitDefaultValue: true, ExplicitDefaultValue: float.PositiveInfinity or double.PositiveInfinity })
+            return $"{type}.PositiveInfinity";
         return parameter.HasExplicitDefaultValue && parameter.ExplicitDefaultValue is { } value
             ? $"({type})({SymbolDisplay.FormatPrimitive(value, quoteStrings: true, useHexadecimalNumbers: false)}{Suffix(value)})"
             : $"default({type})";
