@@ -27,6 +27,7 @@ public static class Frame
 
         RenderLoop.Run();
         OverlayPass.Run();
+        Gui.Run();
         Routines.Resume(RoutinePhase.EndOfFrame);
         RenderLoop.EndFrame();
 

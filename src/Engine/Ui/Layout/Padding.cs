@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>Room kept free along the four edges of a rectangle.</summary>
+[Saved]
 [ScriptType("Engine.Padding")]
 public struct Padding(int left, int right, int top, int bottom)
 {
