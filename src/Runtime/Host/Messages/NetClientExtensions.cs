@@ -1,6 +1,6 @@
-using SrpEngine.Modules;
-
 namespace Brennik;
+
+using NetClient = SrpEngine.Modules.NetClient;
 
 /// <summary>Hands the game server's messages to scripts.</summary>
 public static class NetClientExtensions

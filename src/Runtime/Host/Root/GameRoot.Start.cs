@@ -26,7 +26,7 @@ public sealed partial class GameRoot
         state.SetLoaded("cjson", ScriptModule.Json);
         state.SetLoaded("cjson.safe", ScriptModule.SafeJson);
         LuaLog.Register(state);
-        LuaBundleLoader.RegisterAddLuaBundle(state);
+        luaLoader.RegisterAddLuaBundle(state);
         LuaBinder.Bind(state);
         state.SetWaitHost(this);
         looper = GameObject.AddComponent<LuaLooper>();

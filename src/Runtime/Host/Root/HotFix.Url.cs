@@ -32,7 +32,7 @@ internal sealed partial class HotFix
     private static string SystemName => Application.Platform switch
     {
         Platform.Android => "android",
-        Platform.IOS => "ios",
+        Platform.Ios => "ios",
         Platform.Windows => "windows",
         _ => "unknown",
     };

@@ -17,7 +17,7 @@ public sealed class LuaBundleLoader : ScriptLoader
     public override byte[]? Read(string name) => ReadFile(name);
 
     public byte[]? ReadFile(string fileName) => RuntimeGUIMgr.Instance is { IsGUIOpening: true, IsUseLocalLuaFile: true }
-        ? Encrypter.ReadFile(fileName)
+        ? LocalScripts.Read(fileName)
         : ReadAssetBundleFile(fileName);
 
     public bool IsLuaFileExist(string fileName) => lookup.ContainsKey(GetLuaFileFullPath(fileName));
@@ -42,6 +42,13 @@ public sealed class LuaBundleLoader : ScriptLoader
             bundle.Close(destroyObjects: true);
         assetBundleDict.Clear();
     }
+
+    /// <summary>Lets the bootstrap name the bundles of the scripts.</summary>
+    public void RegisterAddLuaBundle(ScriptState state) => state.SetFunction("AddLuaBundle", stack =>
+    {
+        AddLuaBundle(stack.Text(1) ?? "", stack.Text(2) ?? "");
+        return 0;
+    });
 
     /// <summary>Tells the loader of all script bundles, before any script of the game runs.</summary>
     public void SetupLuaLoader(ScriptState state)
@@ -73,10 +80,10 @@ public sealed class LuaBundleLoader : ScriptLoader
         }
         var isHeld = !notSaveBundleMap.Contains(bundlePath);
         // One that was closed elsewhere is opened again.
-        if (!assetBundleDict.TryGetValue(bundlePath, out var bundle) || !bundle.IsOpen)
+        if (!assetBundleDict.TryGetValue(bundlePath, out var bundle) || bundle == null)
         {
             bundle = Open(bundlePath, fileName);
-            if (bundle is null)
+            if (bundle == null)
                 return null;
             if (isHeld)
                 assetBundleDict[bundlePath] = bundle;
