@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Globalization;
 using System.Linq;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
@@ -153,17 +154,19 @@ internal sealed partial class ClassWriter
     private static string Default(IParameterSymbol parameter)
     {
         var type = parameter.Type.InCode();
-        if (parameter is { HasExplicitDefaultValue: true, ExplicitDefaultValue: float.PositiveInfinity or double.PositiveInfinity })
-            return $"{type}.PositiveInfinity";
-        return parameter.HasExplicitDefaultValue && parameter.ExplicitDefaultValue is { } value
-            ? $"({type})({SymbolDisplay.FormatPrimitive(value, quoteStrings: true, useHexadecimalNumbers: false)}{Suffix(value)})"
-            : $"default({type})";
+        return !parameter.HasExplicitDefaultValue || parameter.ExplicitDefaultValue is not { } value
+            ? $"default({type})"
+            : value switch
+            {
+                float number => Constant("float", number, "f"),
+                double number => Constant("double", number, "d"),
+                _ => $"({type})({SymbolDisplay.FormatPrimitive(value, quoteStrings: true, useHexadecimalNumbers: false)})",
+            };
     }
 
-    private static string Suffix(object value) => value switch
-    {
-        float => "f",
-        double => "d",
-        _ => "",
-    };
+    private static string Constant(string type, double value, string suffix) =>
+        double.IsNaN(value) ? $"{type}.NaN"
+        : double.IsPositiveInfinity(value) ? $"{type}.PositiveInfinity"
+        : double.IsNegativeInfinity(value) ? $"{type}.NegativeInfinity"
+        : value.ToString("R", CultureInfo.InvariantCulture) + suffix;
 }

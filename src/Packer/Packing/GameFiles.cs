@@ -21,7 +21,7 @@ public sealed class GameFiles
             .Where(name => !name.Split('/').Any(part => part[0] == '.') && !Importers.IsHelper(name))
             .Order(StringComparer.Ordinal))
         {
-            var bundle = PackSettings.IsBelow(name, settings.Program) ? ProgramBundle : settings.BundleOf(name);
+            var bundle = settings.Program.Any(folder => PackSettings.IsBelow(name, folder)) ? ProgramBundle : settings.BundleOf(name);
             if (bundle is null)
                 continue;
             var file = new SourceFile(name, Path.Join(Folder, name), bundle);

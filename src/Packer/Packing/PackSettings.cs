@@ -27,8 +27,8 @@ public sealed class PackSettings
     /// <summary>Bundles that don't come with the program: players download them.</summary>
     public string[] Download { get; init; } = [];
 
-    /// <summary>The folder whose assets the program has from its start on, outside the manifest.</summary>
-    public string Program { get; init; } = "program";
+    /// <summary>The folders whose assets the program has from its start on, outside the manifest.</summary>
+    public string[] Program { get; init; } = ["program"];
 
     /// <summary>The folder of scripts. Each of its sub-folders becomes a script bundle.</summary>
     public string Scripts { get; init; } = "lua";

@@ -1,6 +1,4 @@
-namespace Brennik;
-
-using NetClient = SrpEngine.Modules.NetClient;
+namespace SrpEngine.Modules;
 
 /// <summary>Hands the game server's messages to scripts.</summary>
 public static class NetClientExtensions

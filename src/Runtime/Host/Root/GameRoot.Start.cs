@@ -28,7 +28,7 @@ public sealed partial class GameRoot
         LuaLog.Register(state);
         luaLoader.RegisterAddLuaBundle(state);
         LuaBinder.Bind(state);
-        state.SetWaitHost(this);
+        state.WaitHost = this;
         looper = GameObject.AddComponent<LuaLooper>();
         looper.LuaState = state;
         state["GAME_ASSETBUNDLE"] = true;

@@ -38,7 +38,7 @@ public sealed class LuaLooper : Behaviour
     {
         if (LuaState is not { IsAlive: true } state)
             return;
-        Check(state.StepUpdate(Time.DeltaTime, Time.UnscaledDeltaTime));
+        state.StepUpdate(Time.DeltaTime, Time.UnscaledDeltaTime);
         state.CollectReleased();
         luaUpdate?.Call();
     }
@@ -47,14 +47,14 @@ public sealed class LuaLooper : Behaviour
     {
         if (LuaState is not { IsAlive: true } state)
             return;
-        Check(state.StepLateUpdate());
+        state.StepLateUpdate();
         state.SweepDeadObjects();
     }
 
     protected override void OnPhysicsStep()
     {
         if (LuaState is { IsAlive: true } state)
-            Check(state.StepFixedUpdate(Time.PhysicsStep));
+            state.StepFixedUpdate(Time.PhysicsStep);
     }
 
     protected override void OnDestroy()
@@ -64,11 +64,5 @@ public sealed class LuaLooper : Behaviour
         FixedUpdateEvent?.Dispose();
         UpdateEvent = LateUpdateEvent = FixedUpdateEvent = null;
         LuaState = null;
-    }
-
-    private static void Check(string? failure)
-    {
-        if (failure is not null)
-            throw new ScriptException(failure);
     }
 }
