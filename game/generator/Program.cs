@@ -23,7 +23,7 @@ if (args.Contains("look"))
         "court" => Grounds.Court(),
         "bench" => Furniture.Bench(),
         "tea" => Furniture.TeaTable(),
-        "wall" => Walls.Plain(),
+        "wall" => Walls.Plain("wall", 0f),
         "moon" => Walls.Moon(),
         "corner" => Walls.Corner(),
         "rock" => Stones.Rock("rock", new Vector3(1.6f, 1.1f, 1.2f), 4),

@@ -40,6 +40,6 @@ pass DefaultUnlit
             vec3 light = texture(_MainTex, uv).rgb * _MainColor.rgb * (flame * (0.45 + 0.55 * facing));
             // Very bright colours turn towards white, as they do in a camera.
             float over = max(max(light.r, max(light.g, light.b)) - 1.0, 0.0);
-            target = vec4(light + over * 0.35, 1.0);
+            target = vec4(light + over * 0.5, 1.0);
         }
     end
