@@ -38,6 +38,7 @@ public sealed unsafe partial class ScriptState
         Add("class", 1, &FindClass);
         Add("load", 1, &Search);
         Add("report", 0, &Report);
+        Add("wait", 0, &Wait);
 
         void Add(string name, int results, delegate*<ScriptStack, int> function)
         {

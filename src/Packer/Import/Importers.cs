@@ -23,6 +23,7 @@ public static class Importers
         [".gltf"] = Model,
         [".ogg"] = Sound,
         [".wav"] = Sound,
+        [".po"] = new CatalogImporter(),
         [".ttf"] = Font,
         [".otf"] = Font,
         [".ttc"] = Font,

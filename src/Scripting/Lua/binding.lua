@@ -17,17 +17,23 @@ for _, name in ipairs({ "Vector2", "Vector3", "Vector4", "Quaternion", "Color" }
   _G[name] = class
 end
 
--- An error gets its traceback where it is raised. One that came through C# has it already.
-local function trace(message)
-  message = tostring(message)
-  if find(message, "\nstack traceback:\n", 1, true) then
-    return message
-  end
-  return traceback(message, 2)
+local function isTraced(message)
+  return find(message, "\nstack traceback:\n", 1, true)
 end
 
+-- An error gets its traceback where it is raised. One that came through C# has it already. That of a coroutine is read when
+-- the coroutine has ended.
+local function trace(message, thread)
+  message = tostring(message)
+  if isTraced(message) then
+    return message
+  end
+  return thread and traceback(thread, message) or traceback(message, 2)
+end
+
+-- The script that called the function is where the error is, unless it came from another script.
 local function fail(message)
-  error(message, 3)
+  error(message, isTraced(message) and 0 or 3)
 end
 
 -- Integers that a number can't hold exactly come as two halves.
@@ -71,22 +77,24 @@ end })
 -- The same for writers of variables: maths values go to C# as their numbers.
 local writers = setmetatable({}, { __index = function(writers, shape)
   local self, parts = match(shape, "^(%.?)(.)$")
-  local values = {}
-  for i, name in ipairs(crossing[parts][3] or {}) do
-    values[i] = "v and v." .. name
-  end
   self = self == "" and "self, " or ""
-  local code = "function(%sv) local e = f(%s%s) if e then fail(e) end end"
-  writers[shape] = compile(format(code, self, self, #values > 0 and concat(values, ", ") or "v"))
+  local fields = crossing[parts][3]
+  local code = fields
+    and "function(%sv) local e if type(v) == 'table' then e = f(%s%s) else e = f(%s) end if e then fail(e) end end"
+    or "function(%sv) local e = f(%s%s) if e then fail(e) end end"
+  writers[shape] = compile(format(code, self, self, fields and "v." .. concat(fields, ", v.") or "v", self .. "nil"))
   return writers[shape]
 end })
 
 -- Events
 
 local function event(name, add, remove)
-  local function misuse()
+  local function misuse(level)
     local text = "The event '%s' can only appear on the left hand side of += or -= when used outside of the type '%s'"
-    error(format(text, name, match(name, "^(.*)%.")), 3)
+    error(format(text, name, match(name, "^(.*)%.")), level)
+  end
+  local function misused()
+    misuse(3)
   end
   local this = {}
   local function change(action)
@@ -95,12 +103,12 @@ local function event(name, add, remove)
     end
   end
   setmetatable(this, {
-    __add = change(add), __sub = change(remove), __index = misuse, __newindex = misuse, __call = misuse,
+    __add = change(add), __sub = change(remove), __index = misused, __newindex = misused, __call = misused,
     __tostring = function() return name end,
   })
   return this, function(value)
     if type(value) ~= "table" or rawget(value, "event") ~= this then
-      misuse()
+      misuse(4)
     end
     return value.action, value.handler
   end
@@ -350,14 +358,22 @@ local function load(name, opener)
   package.loaded[name] = opener(name)
 end
 
--- What the other Lua files of this layer need of C#.
-local classNumber = callers.v(host.class)
+-- The class of an object, or of a C# type by its name.
+local function classOf(value)
+  local number, e = host.class(value)
+  if e then
+    fail(e)
+  end
+  return declare(number)
+end
 
+-- What the other Lua files of this layer need of C#.
 package.loaded["scripting.host"] = {
   isNothing = host.isNothing,
   report = callers[""](host.report),
+  wait = callers[""](host.wait),
   trace = trace,
-  class = function(value) return declare(classNumber(value)) end,
+  class = classOf,
 }
 
 -- In the order of RegistryKey.

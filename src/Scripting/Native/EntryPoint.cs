@@ -71,7 +71,7 @@ internal static unsafe class EntryPoint
         string text;
         try
         {
-            ScriptState.Active.Failure = e;
+            ScriptState.Active.Failure = e is ScriptException ? e.InnerException : e;
             text = e is ScriptValueException value ? Describe(stack, value) : e.Message;
         }
         catch (Exception worse)

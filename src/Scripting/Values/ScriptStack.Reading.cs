@@ -101,16 +101,24 @@ public readonly unsafe partial struct ScriptStack
 
     // Values that the Lua side has taken apart.
 
-    public Vector2 Vector2Parts(int place) => new((float)Number(place), (float)Number(place + 1));
+    public Vector2 Vector2Parts(int place) => new(Part(place, 0, nameof(Vector2)), Part(place, 1, nameof(Vector2)));
 
-    public Vector3 Vector3Parts(int place) => new((float)Number(place), (float)Number(place + 1), (float)Number(place + 2));
+    public Vector3 Vector3Parts(int place) =>
+        new(Part(place, 0, nameof(Vector3)), Part(place, 1, nameof(Vector3)), Part(place, 2, nameof(Vector3)));
 
-    public Vector4 Vector4Parts(int place) => new(Vector3Parts(place), (float)Number(place + 3));
+    public Vector4 Vector4Parts(int place) => new(Vector3Parts(place), Part(place, 3, nameof(Vector4)));
 
-    public Quaternion QuaternionParts(int place) => new(Vector3Parts(place), (float)Number(place + 3));
+    public Quaternion QuaternionParts(int place) => new(Vector3Parts(place), Part(place, 3, nameof(Quaternion)));
 
     public Color ColorParts(int place) => new(
-        (float)Number(place), (float)Number(place + 1), (float)Number(place + 2), IsNothing(place + 3) ? 1f : (float)Number(place + 3));
+        Part(place, 0, nameof(Color)), Part(place, 1, nameof(Color)), Part(place, 2, nameof(Color)),
+        IsNothing(place + 3) ? 1f : Part(place, 3, nameof(Color)));
+
+    private float Part(int place, int number, string type)
+    {
+        var part = Lua.ToNumber(l, place + number);
+        return part != 0.0 || Lua.Kind(l, place + number) == LuaKind.Number ? (float)part : throw Mismatch(place, type);
+    }
 
     private float Top(int fromTop) => (float)Lua.ToNumber(l, -fromTop);
 

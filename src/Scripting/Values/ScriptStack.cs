@@ -69,7 +69,7 @@ public readonly unsafe partial struct ScriptStack
         }
         catch (ScriptValueException e)
         {
-            throw new ScriptException($"item {number}: {e.Message}");
+            throw new ScriptValueException(table, $"item {number}: {e.Message}");
         }
     }
 
@@ -95,5 +95,5 @@ public readonly unsafe partial struct ScriptStack
             : new ScriptArgumentException($"bad self to '{member}' ({name[..^(member.Length + 1)]} expected, got {KindName(1)})");
     }
 
-    internal Exception Mismatch(int place, string expected) => new ScriptValueException(place, expected, KindName(place));
+    internal Exception Mismatch(int place, string expected) => new ScriptValueException(place, $"{expected} expected, got {KindName(place)}");
 }
