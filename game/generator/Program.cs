@@ -5,6 +5,7 @@ using Generator;
 var game = Path.GetFullPath("game");
 var textures = Path.Combine(game, "textures");
 if (args.Contains("models")) ModelFiles.Write(Path.Combine(game, "models"));
+if (args.Contains("sounds")) SoundFiles.Write(Path.Combine(game, "sounds"));
 if (args.Contains("textures")) TextureFiles.Write(textures);
 if (args.Contains("draft")) Draft.Run(textures, args[1], args[2]);
 if (args.Contains("look"))
