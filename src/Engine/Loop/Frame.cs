@@ -10,6 +10,7 @@ public static class Frame
 
     public static void Run()
     {
+        FrameTimings.BeginFrame();
         Time.BeginFrame();
         WindowEvents.Deliver();
         Input.BeginFrame();
