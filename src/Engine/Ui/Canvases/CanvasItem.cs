@@ -89,6 +89,8 @@ public sealed class CanvasItem
     internal int DrawIndex { get; set; }
 
     private Rect meshBox;
+    private Rect rectBox;
+    private bool isFlat;
 
     internal void SetMesh(UiMeshBuilder mesh)
     {
@@ -136,6 +138,9 @@ public sealed class CanvasItem
         MarkChanged();
     }
 
+    /// <summary>A quick answer for the pointer: false if the graphic's rectangle can't lie at this point of the root canvas.</summary>
+    internal bool MayContain(Vector2 point) => isMoved || !isFlat || rectBox.Contains(point);
+
     /// <summary>Works out what depends on the objects above.</summary>
     internal void Settle(Canvas root)
     {
@@ -158,6 +163,10 @@ public sealed class CanvasItem
             Version++;
         Placement = placement;
         Box = CanvasSpace.Around(placement, meshBox.Min, meshBox.Max);
+        isFlat = placement.M20 == 0f && placement.M21 == 0f && placement.M23 == 0f;
+        // Moving to whole pixels may have cost it up to half of one.
+        var rect = graphic.RectTransform.Rect;
+        rectBox = CanvasSpace.Around(placement, rect.Min - Vector2.One, rect.Max + Vector2.One);
     }
 
     internal void Release()

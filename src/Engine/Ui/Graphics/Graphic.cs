@@ -49,7 +49,11 @@ public abstract partial class Graphic : UiBehaviour
         }
     }
 
-    /// <summary>What the graphic is drawn with after everybody on its object has had a say; none draws nothing.</summary>
+    /// <summary>What the graphic is drawn with at the moment.</summary>
+    [ScriptMember]
+    public Material? CurrentMaterial => CanvasItem.Material;
+
+    /// <summary>Asks everybody on the object what to draw with next, starting from <see cref="Material"/>; none draws nothing.</summary>
     [ScriptMember]
     public virtual Material? MaterialForRendering
     {
@@ -135,6 +139,7 @@ public abstract partial class Graphic : UiBehaviour
 
     protected override void OnRectChanged()
     {
+        CanvasItem.MarkMoved();
         MarkVerticesDirty();
         if (!LayoutPass.Covers(RectTransform))
             MarkLayoutDirty();
