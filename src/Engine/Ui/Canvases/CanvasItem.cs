@@ -7,6 +7,9 @@ public sealed class CanvasItem
 {
     private readonly Graphic graphic;
     private Material? popMaterial;
+    private Rect meshBox;
+    private Rect rectBox;
+    private bool isFlat;
     private bool isMoved = true;
     private bool isFaded = true;
 
@@ -87,10 +90,6 @@ public sealed class CanvasItem
 
     /// <summary>The place in the order of drawing, from the back.</summary>
     internal int DrawIndex { get; set; }
-
-    private Rect meshBox;
-    private Rect rectBox;
-    private bool isFlat;
 
     internal void SetMesh(UiMeshBuilder mesh)
     {

@@ -79,9 +79,13 @@ public abstract partial class Graphic : UiBehaviour
     {
         get
         {
-            if (canvas == null)
-                canvas = Canvas.FindAbove(Transform);
-            return canvas;
+            if (canvas != null)
+                return canvas;
+            var found = Canvas.FindAbove(Transform);
+            // While the graphic is off, nobody tells it of another one.
+            if (IsRunning)
+                canvas = found;
+            return found;
         }
     }
 
@@ -116,12 +120,7 @@ public abstract partial class Graphic : UiBehaviour
         }
     }
 
-    protected override void OnEnable()
-    {
-        canvas = null;
-        Canvas?.MarkOrderChanged();
-        MarkAllDirty();
-    }
+    protected override void OnEnable() => JoinCanvas();
 
     protected override void OnDisable()
     {
@@ -152,6 +151,12 @@ public abstract partial class Graphic : UiBehaviour
         if (!IsRunning)
             return;
         LeaveCanvas();
+        JoinCanvas();
+    }
+
+    private void JoinCanvas()
+    {
+        CanvasItem.MarkFaded();
         Canvas?.MarkOrderChanged();
         MarkAllDirty();
     }

@@ -105,7 +105,8 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     {
         isKnown = false;
         TellOfMask();
-        targets.Clear();
+        // Those who haven't left stay for the time when the mask is back.
+        ForEachTarget(static (_, target) => target.SetClipRect(default, false));
     }
 
     protected override void OnRectChanged() => MarkChanged();
