@@ -1,5 +1,6 @@
 using Benchmarks;
 
+GroundRays.Run();
 Display.Open("Bench", 1334, 768, offscreen: true);
 CrowdedScene.Run();
 Display.Close();

@@ -1,6 +1,6 @@
 using Packer;
 
-Packer.Command[] commands = [new PackCommand(), new ServeCommand()];
+Packer.Command[] commands = [new PackCommand(), new ServeCommand(), new ChatCommand()];
 var command = Array.Find(commands, command => command.Name == args.FirstOrDefault());
 if (command is null)
 {

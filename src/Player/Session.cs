@@ -30,7 +30,7 @@ internal sealed class Session : IDisposable
 
     public int Run()
     {
-        Scenes.Load(0);
+        Scenes.Load(0).Completed += static _ => SrpEngine.SRPEngine.OnRuntimeInitializeOnLoadMethod();
         for (var frame = 0; frame < options.Frames && !Application.IsQuitting; frame++)
             Frame.Run();
         if (options.Picture is { } file)
@@ -42,14 +42,16 @@ internal sealed class Session : IDisposable
     {
         Application.End();
         GraphicsSettings.PipelineAsset = null;
+        ProgramAssets.Close();
         Display.Close();
     }
 
     private static GameProgram OpenGame(string package)
     {
         var file = Path.Join(package, "program");
-        var bundle = Bundle.Open(file) ?? throw new GameException($"There is no packed game in {package}: ./play packs the sample game.");
-        return bundle.Load("game", typeof(GameProgram)) as GameProgram
+        if (!ProgramAssets.Open(file))
+            throw new GameException($"There is no packed game in {package}: ./play packs the sample game.");
+        return ProgramAssets.Load<GameProgram>("game")
             ?? throw new GameException($"{file} doesn't say what to play: it has no asset \"game\".");
     }
 

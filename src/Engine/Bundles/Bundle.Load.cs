@@ -35,7 +35,7 @@ public sealed partial class Bundle
 
     /// <summary>The object of this type and own name in any open bundle; scenes and shaders are found so.</summary>
     internal static T? FindByName<T>(string name) where T : EngineObject =>
-        OpenBundles.SelectMany(bundle => bundle.Objects)
+        Reachable.SelectMany(bundle => bundle.Objects)
             .FirstOrDefault(stored => stored.Kind.Type == typeof(T) && stored.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
             ?.Get() as T;
 
@@ -46,7 +46,7 @@ public sealed partial class Bundle
     /// <summary>The full name under which a loaded asset is stored, with "#part" behind it if it isn't the main object; none for others.</summary>
     internal static string? NameOf(EngineObject asset)
     {
-        foreach (var bundle in OpenBundles)
+        foreach (var bundle in Reachable)
         {
             foreach (var stored in bundle.Objects)
             {

@@ -8,15 +8,15 @@ public sealed partial class Bundle
     /// <summary>All open bundles in the order in which they were opened.</summary>
     public static IReadOnlyList<Bundle> All => OpenBundles;
 
+    /// <summary>The open bundles and the program's own assets: where references lead.</summary>
+    internal static IEnumerable<Bundle> Reachable => ProgramAssets.Bundle is { } own ? OpenBundles.Append(own) : OpenBundles;
+
     /// <summary>Opens a file. One that is missing, cut short or no bundle gives none and a warning.</summary>
-    public static Bundle? Open(string path)
-    {
-        var (archive, contents, error) = Inspect(path);
-        if (archive is not null)
-            return new Bundle(archive, contents!);
-        Log.Warning(error!);
-        return null;
-    }
+    public static Bundle? Open(string path) => Open(path, isListed: true);
+
+    /// <param name="path">The file.</param>
+    /// <param name="isListed">False keeps the bundle out of <see cref="All"/>.</param>
+    internal static Bundle? Open(string path, bool isListed) => Take(Read(path), isListed);
 
     /// <summary>Like <see cref="Open(string)"/>, but a worker reads the file.</summary>
     public static BundleOpening OpenAsync(string path)
@@ -24,13 +24,8 @@ public sealed partial class Bundle
         var opening = new BundleOpening();
         Task.Run(() =>
         {
-            var (archive, contents, error) = Inspect(path);
-            MainThread.Post(() =>
-            {
-                if (error is not null)
-                    Log.Warning(error);
-                opening.Finish(archive is null ? null : new Bundle(archive, contents!), error);
-            });
+            var file = Read(path);
+            MainThread.Post(() => opening.Finish(Take(file, isListed: true), file.Error));
         });
         return opening;
     }
@@ -54,21 +49,34 @@ public sealed partial class Bundle
     /// <summary>Unloads every asset that came from a bundle and that nobody uses any more. Takes a full garbage collection.</summary>
     public static void SweepUnused()
     {
-        foreach (var bundle in OpenBundles)
+        foreach (var bundle in Reachable)
         {
             foreach (var stored in bundle.Objects)
                 stored.Weaken();
         }
         GC.Collect();
         GC.WaitForPendingFinalizers();
-        foreach (var bundle in OpenBundles)
+        foreach (var bundle in Reachable)
         {
             foreach (var stored in bundle.Objects)
                 stored.Recover();
         }
     }
 
-    private static (Archive? Archive, BundleContents? Contents, string? Error) Inspect(string path)
+    private static Bundle? Take((Archive? Archive, BundleContents? Contents, string? Error) file, bool isListed)
+    {
+        if (file.Archive is null)
+        {
+            Log.Warning(file.Error!);
+            return null;
+        }
+        var bundle = new Bundle(file.Archive, file.Contents!);
+        if (isListed)
+            OpenBundles.Add(bundle);
+        return bundle;
+    }
+
+    private static (Archive? Archive, BundleContents? Contents, string? Error) Read(string path)
     {
         Archive? archive = null;
         try

@@ -28,7 +28,6 @@ public sealed partial class Bundle : EngineObject
         foreach (var stored in assets)
             index.Add(stored.Name, stored);
         AssetNames = [.. assets.Select(stored => stored.Name)];
-        OpenBundles.Add(this);
     }
 
     /// <summary>The file that the bundle was opened from.</summary>

@@ -29,7 +29,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         var own = from.FindAsset(name)?.Find(type, part);
         if (own is not null)
             return own;
-        foreach (var other in Bundle.All)
+        foreach (var other in Bundle.Reachable)
         {
             if (other.FindAsset(name)?.Find(type, part) is { } found)
                 return found;

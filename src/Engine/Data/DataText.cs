@@ -21,7 +21,7 @@ internal sealed partial class DataText
     /// <summary>The binary form.</summary>
     public byte[] Data { get; private set; } = [];
 
-    /// <exception cref="InvalidDataException">The text is no valid JSON; the message says in which line.</exception>
+    /// <exception cref="InvalidDataException">The text is no valid JSON; the message begins with the number of the line.</exception>
     public static DataText Parse(byte[] source)
     {
         var text = new DataText(source);
@@ -34,7 +34,7 @@ internal sealed partial class DataText
         }
         catch (JsonException e)
         {
-            throw new InvalidDataException($"line {e.LineNumber + 1}: {e.Message.Split(" LineNumber")[0]}");
+            throw new InvalidDataException($"{e.LineNumber + 1}: {e.Message.Split(" LineNumber")[0]}");
         }
         text.Data = text.writer.ToBytes();
         return text;

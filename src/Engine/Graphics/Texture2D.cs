@@ -26,6 +26,15 @@ public sealed class Texture2D : Texture
         FilterMode = mipMaps ? FilterMode.Trilinear : FilterMode.Bilinear;
     }
 
+    /// <summary>Makes a texture from a decoded picture and its smaller copies; see <see cref="MipMaps"/>.</summary>
+    internal Texture2D(ImageData[] levels, bool linear, bool keepReadable)
+    {
+        Resize(levels[0].Width, levels[0].Height, TextureFormat.RGBA32, levels.Length > 1, linear);
+        for (var i = 0; i < levels.Length; i++)
+            Upload(0, 0, levels[i].Width, levels[i].Height, levels[i].Rgba, i);
+        texels = keepReadable ? levels[0].Rgba : null;
+    }
+
     public static Texture2D White { get => Known(ref field, "white", Color32.White); } = null!;
 
     public static Texture2D Black { get => Known(ref field, "black", new Color32(0, 0, 0, 255)); } = null!;
@@ -97,11 +106,11 @@ public sealed class Texture2D : Texture
     }
 
     /// <summary>Uploads a block of texels straight to the device, as the format stores them.</summary>
-    internal unsafe void Upload(int x, int y, int width, int height, ReadOnlySpan<byte> data)
+    internal unsafe void Upload(int x, int y, int width, int height, ReadOnlySpan<byte> data, int level = 0)
     {
         var (_, order, type) = TextureFormats.Device(Format, IsLinear);
         fixed (byte* first = data)
-            GraphicsDevice.Gl.TextureSubImage2D(Handle, 0, x, y, (uint)width, (uint)height, order, type, first);
+            GraphicsDevice.Gl.TextureSubImage2D(Handle, level, x, y, (uint)width, (uint)height, order, type, first);
     }
 
     /// <summary>Replaces the texture by the picture in PNG or JPEG bytes, also its size. False leaves it as it was.</summary>

@@ -9,6 +9,9 @@ public static partial class Input
     private static readonly List<InputEvent> Waiting = [];
     private static readonly List<InputEvent> Taken = [];
 
+    /// <summary>The device's name for each finger on the screen.</summary>
+    private static readonly List<int?> Fingers = [];
+
     /// <summary>What happened since the last frame, in its order.</summary>
     internal static ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(Taken);
 
@@ -30,7 +33,10 @@ public static partial class Input
         {
             var touch = TouchList[i];
             if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
+            {
                 TouchList.RemoveAt(i);
+                Fingers[touch.Finger] = null;
+            }
             else
                 TouchList[i] = touch with { Phase = TouchPhase.Stationary, Delta = Vector2.Zero };
         }
@@ -44,8 +50,11 @@ public static partial class Input
                 Waiting.Add(happened);
                 continue;
             }
-            Take(happened);
-            Taken.Add(happened);
+            var seen = happened.Kind is InputKind.TouchDown or InputKind.TouchMove or InputKind.TouchUp or InputKind.TouchCancel
+                ? happened with { Finger = NumberOf(happened) }
+                : happened;
+            Take(seen);
+            Taken.Add(seen);
         }
         Waiting.RemoveRange(0, count);
     }
@@ -56,6 +65,7 @@ public static partial class Input
         Waiting.Clear();
         Taken.Clear();
         TouchList.Clear();
+        Fingers.Clear();
         Array.Clear(KeysHeld);
         Array.Clear(ButtonsHeld);
         PointerPosition = PointerDelta = Wheel = Vector2.Zero;
@@ -142,7 +152,22 @@ public static partial class Input
                 return true;
         }
         return happened.Kind is InputKind.TouchUp or InputKind.TouchCancel
-            && IndexOf(happened.Finger) is >= 0 and var index && TouchList[index].Phase == TouchPhase.Began;
+            && IndexOf(Fingers.IndexOf(happened.Finger)) is >= 0 and var index && TouchList[index].Phase == TouchPhase.Began;
+    }
+
+    /// <summary>Devices number touches as they like; ours are the lowest numbers that are free.</summary>
+    private static int NumberOf(in InputEvent happened)
+    {
+        if (happened.Kind != InputKind.TouchDown)
+            return Fingers.IndexOf(happened.Finger);
+        var free = Fingers.IndexOf(null);
+        if (free < 0)
+        {
+            free = Fingers.Count;
+            Fingers.Add(null);
+        }
+        Fingers[free] = happened.Finger;
+        return free;
     }
 
     private static int IndexOf(int finger)

@@ -3,6 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Engine;
 
 /// <summary>What kind of line a log line is; the numbers are fixed.</summary>
+[ScriptType("Log")]
 public enum LogKind { Error = 0, Assert = 1, Warning = 2, Info = 3, Exception = 4 }
 
 /// <summary>The console log: every part of the program writes here, from any thread.</summary>
@@ -23,11 +24,11 @@ public static class Log
     /// <summary>Where lines go besides the event; the program sets it at start.</summary>
     public static TextWriter Output { get; set; } = Console.Out;
 
-    public static void Info(string message, EngineObject? about = null) => Write(LogKind.Info, message, "", about);
+    [ScriptMember] public static void Info(string message, EngineObject? about = null) => Write(LogKind.Info, message, "", about);
 
-    public static void Warning(string message, EngineObject? about = null) => Write(LogKind.Warning, message, "", about);
+    [ScriptMember] public static void Warning(string message, EngineObject? about = null) => Write(LogKind.Warning, message, "", about);
 
-    public static void Error(string message, EngineObject? about = null) => Write(LogKind.Error, message, "", about);
+    [ScriptMember] public static void Error(string message, EngineObject? about = null) => Write(LogKind.Error, message, "", about);
 
     public static void Exception(Exception exception, EngineObject? about = null) =>
         Write(LogKind.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString(), about);

@@ -4,19 +4,21 @@ namespace Engine;
 /// Work that finishes elsewhere. Its state changes only on the main thread at the start of a frame, so everybody who asks
 /// during one frame hears the same.
 /// </summary>
+[ScriptType("Engine.AsyncOperation")]
 public abstract class AsyncOperation : WaitInstruction
 {
-    public bool IsDone { get; private set; }
+    [ScriptMember] public bool IsDone { get; private set; }
 
     /// <summary>From 0 to 1.</summary>
-    public virtual float Progress => IsDone ? 1f : 0f;
+    [ScriptMember] public virtual float Progress => IsDone ? 1f : 0f;
 
     /// <summary>What went wrong; none while it runs and after success.</summary>
-    public string? Error { get; private set; }
+    [ScriptMember] public string? Error { get; private set; }
 
     public override bool KeepWaiting => !IsDone;
 
     /// <summary>Raised once, when the work is done; at once if it is already.</summary>
+    [ScriptMember]
     public event Action<AsyncOperation> Completed
     {
         add

@@ -10,6 +10,7 @@ public static class Frame
 
     public static void Run()
     {
+        FrameTimings.BeginFrame();
         Time.BeginFrame();
         WindowEvents.Deliver();
         Input.BeginFrame();
@@ -26,6 +27,7 @@ public static class Frame
 
         RenderLoop.Run();
         OverlayPass.Run();
+        Gui.Run();
         Routines.Resume(RoutinePhase.EndOfFrame);
         RenderLoop.EndFrame();
 
@@ -41,13 +43,16 @@ public static class Frame
             if (step == MostPhysicsSteps)
             {
                 physicsTime = 0.0;
-                return;
+                break;
             }
             physicsTime -= Time.PhysicsStep;
             Time.BeginPhysicsStep();
+            Physics.BeginStep();
             CallbackList.PhysicsStep.Raise(Behaviour.PhysicsStep);
             Routines.Resume(RoutinePhase.PhysicsStep);
+            Physics.Step(Time.PhysicsStep);
             Time.EndPhysicsStep();
         }
+        Physics.EndSteps((float)(physicsTime / Time.PhysicsStep));
     }
 }

@@ -3,6 +3,7 @@ using System.Collections;
 namespace Engine;
 
 /// <summary>A running routine; wait for it by yielding it from another one.</summary>
+[ScriptType("Engine.Routine")]
 public sealed class Routine
 {
     private readonly IEnumerator steps;
@@ -18,11 +19,12 @@ public sealed class Routine
     }
 
     /// <summary>True once the routine has ended, was stopped or has failed.</summary>
-    public bool IsDone { get; private set; }
+    [ScriptMember] public bool IsDone { get; private set; }
 
     internal Behaviour Owner { get; }
 
     /// <summary>Ends the routine now; its finally blocks run.</summary>
+    [ScriptMember]
     public void Stop()
     {
         if (IsDone)

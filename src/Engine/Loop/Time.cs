@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>The clocks of the game, in seconds. They start near 0 and are fixed during a frame, except for the real one.</summary>
+[ScriptType("Engine.Time")]
 public static class Time
 {
     private const double LongestFrame = 1.0 / 3.0;
@@ -26,22 +27,23 @@ public static class Time
     }
 
     /// <summary>Game time: scaled, and the physics clock inside a physics step.</summary>
-    public static float Now => (float)ExactNow;
+    [ScriptMember] public static float Now => (float)ExactNow;
 
     /// <summary>Scaled length of the last frame; the step's length inside a physics step.</summary>
-    public static float DeltaTime => isStepping ? PhysicsStep : (float)delta;
+    [ScriptMember] public static float DeltaTime => isStepping ? PhysicsStep : (float)delta;
 
-    public static float UnscaledNow => (float)unscaledNow;
+    [ScriptMember] public static float UnscaledNow => (float)unscaledNow;
 
-    public static float UnscaledDeltaTime => isStepping ? PhysicsStep : (float)unscaledDelta;
+    [ScriptMember] public static float UnscaledDeltaTime => isStepping ? PhysicsStep : (float)unscaledDelta;
 
     /// <summary>Runs on during a frame and whatever the scale is.</summary>
-    public static float RealNow => (float)ExactRealNow;
+    [ScriptMember] public static float RealNow => (float)ExactRealNow;
 
     /// <summary>Game time since the active scene was loaded.</summary>
-    public static float SinceSceneLoad => (float)(ExactNow - sceneStart);
+    [ScriptMember] public static float SinceSceneLoad => (float)(ExactNow - sceneStart);
 
     /// <summary>How fast game time runs; 0 stops it.</summary>
+    [ScriptMember]
     public static float Scale
     {
         get;
@@ -49,13 +51,14 @@ public static class Time
     } = 1f;
 
     /// <summary>Length of a physics step.</summary>
+    [ScriptMember]
     public static float PhysicsStep
     {
         get;
         set => field = MathF.Max(value, 0.0001f);
     } = 0.02f;
 
-    public static long FrameCount { get; private set; }
+    [ScriptMember] public static long FrameCount { get; private set; }
 
     internal static double ExactNow { get; private set; }
 

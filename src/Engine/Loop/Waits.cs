@@ -1,6 +1,8 @@
 namespace Engine;
 
 /// <summary>Waits for seconds of game time, which stands still while the time scale is 0.</summary>
+[ScriptType("Engine.WaitSeconds")]
+[method: ScriptMember]
 public sealed class WaitSeconds(float seconds) : WaitInstruction
 {
     private readonly double end = Time.ExactNow + seconds;
@@ -9,6 +11,8 @@ public sealed class WaitSeconds(float seconds) : WaitInstruction
 }
 
 /// <summary>Waits for seconds that pass whatever the time scale is.</summary>
+[ScriptType("Engine.WaitRealSeconds")]
+[method: ScriptMember]
 public sealed class WaitRealSeconds(float seconds) : WaitInstruction
 {
     private readonly double end = Time.ExactRealNow + seconds;
@@ -17,6 +21,7 @@ public sealed class WaitRealSeconds(float seconds) : WaitInstruction
 }
 
 /// <summary>Waits until the frame has been drawn, so that a capture sees all of it.</summary>
+[ScriptType("Engine.WaitForEndOfFrame", HasNew = true)]
 public sealed class WaitForEndOfFrame : WaitInstruction
 {
     public override bool KeepWaiting => false;
@@ -25,6 +30,7 @@ public sealed class WaitForEndOfFrame : WaitInstruction
 }
 
 /// <summary>Waits for the next physics step.</summary>
+[ScriptType("Engine.WaitForPhysicsStep", HasNew = true)]
 public sealed class WaitForPhysicsStep : WaitInstruction
 {
     public override bool KeepWaiting => false;

@@ -4,25 +4,28 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A rectangle given by its lower left corner and size.</summary>
+[ScriptType("Engine.Rect")]
+[method: ScriptMember]
 public struct Rect(float x, float y, float width, float height) : IEquatable<Rect>
 {
-    public float X = x;
-    public float Y = y;
-    public float Width = width;
-    public float Height = height;
+    [ScriptMember] public float X = x;
+    [ScriptMember] public float Y = y;
+    [ScriptMember] public float Width = width;
+    [ScriptMember] public float Height = height;
 
     public static Rect Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
 
-    public readonly Vector2 Min => new(X, Y);
+    [ScriptMember] public readonly Vector2 Min => new(X, Y);
 
-    public readonly Vector2 Max => new(X + Width, Y + Height);
+    [ScriptMember] public readonly Vector2 Max => new(X + Width, Y + Height);
 
-    public readonly Vector2 Center => new(X + Width * 0.5f, Y + Height * 0.5f);
+    [ScriptMember] public readonly Vector2 Center => new(X + Width * 0.5f, Y + Height * 0.5f);
 
-    public readonly Vector2 Size => new(Width, Height);
+    [ScriptMember] public readonly Vector2 Size => new(Width, Height);
 
-    public readonly bool Contains(Vector2 p) => p.X >= X && p.Y >= Y && p.X < X + Width && p.Y < Y + Height;
+    [ScriptMember] public readonly bool Contains(Vector2 p) => p.X >= X && p.Y >= Y && p.X < X + Width && p.Y < Y + Height;
 
+    [ScriptMember]
     public readonly bool Overlaps(in Rect other) =>
         other.X < X + Width && X < other.X + other.Width && other.Y < Y + Height && Y < other.Y + other.Height;
 

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Makes and reads rotations; angles are degrees, Euler angles turn by z, then x, then y.</summary>
+[ScriptType("Engine.Rotations")]
 public static class Rotations
 {
     public static Quaternion Euler(float x, float y, float z) => Quaternion.CreateFromYawPitchRoll(
@@ -41,9 +42,10 @@ public static class Rotations
         return unit.LengthSquared() == 0f ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(unit, degrees * Maths.DegreesToRadians);
     }
 
-    public static Quaternion Look(Vector3 forward) => Look(forward, Vector3.UnitY);
+    [ScriptMember] public static Quaternion Look(Vector3 forward) => Look(forward, Vector3.UnitY);
 
     /// <summary>The rotation whose forward axis is <paramref name="forward"/>; identity for a zero vector.</summary>
+    [ScriptMember]
     public static Quaternion Look(Vector3 forward, Vector3 up)
     {
         var z = forward.Normalized();
@@ -57,6 +59,7 @@ public static class Rotations
     }
 
     /// <summary>The shortest turn from one direction to another; identity if either is zero.</summary>
+    [ScriptMember]
     public static Quaternion FromTo(Vector3 from, Vector3 to)
     {
         var a = from.Normalized();

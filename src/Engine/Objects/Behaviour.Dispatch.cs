@@ -7,7 +7,7 @@ public abstract partial class Behaviour
     internal static readonly Action<Component> PhysicsStep = static c => ((Behaviour)c).OnPhysicsStep();
     internal static readonly Action<Component> Frame = static c => ((Behaviour)c).OnFrame();
     internal static readonly Action<Component> LateFrame = static c => ((Behaviour)c).OnLateFrame();
-    internal static readonly Action<Component> Gui = static c => ((Behaviour)c).OnGui();
+    internal static readonly Action<Component> GuiPass = static c => ((Behaviour)c).OnGui();
     internal static readonly Action<Component> Focused = static c => ((Behaviour)c).OnFocusChanged(true);
     internal static readonly Action<Component> Unfocused = static c => ((Behaviour)c).OnFocusChanged(false);
     internal static readonly Action<Component> Paused = static c => ((Behaviour)c).OnPauseChanged(true);

@@ -3,11 +3,13 @@ using System.Collections;
 namespace Engine;
 
 /// <summary>A component that the frame loop calls and that can be switched off. The loop calls only what a class overrides.</summary>
+[ScriptType("Engine.Behaviour")]
 public abstract partial class Behaviour : Component
 {
     private bool enabled = true;
 
     [Saved("enabled")]
+    [ScriptMember]
     public bool Enabled
     {
         get => enabled;
@@ -87,7 +89,7 @@ public abstract partial class Behaviour : Component
     /// </summary>
     public Routine StartRoutine(IEnumerator steps) => Routines.Start(this, steps);
 
-    public void StopRoutine(Routine? routine) => routine?.Stop();
+    [ScriptMember] public void StopRoutine(Routine? routine) => routine?.Stop();
 
-    public void StopAllRoutines() => Routines.StopAll(this);
+    [ScriptMember] public void StopAllRoutines() => Routines.StopAll(this);
 }

@@ -4,12 +4,13 @@ namespace Engine;
 /// A part of a scene object. Its life runs created → enabled → … → disabled → destroyed; an exception in a callback is
 /// logged and ends that callback only.
 /// </summary>
+[ScriptType("Engine.Component")]
 public abstract class Component : EngineObject
 {
     /// <summary>The object that this is a part of; readable after the end of both.</summary>
-    public GameObject GameObject { get; internal set; } = null!;
+    [ScriptMember] public GameObject GameObject { get; internal set; } = null!;
 
-    public Transform Transform => GameObject.Transform;
+    [ScriptMember] public Transform Transform => GameObject.Transform;
 
     public override string Name
     {
@@ -18,7 +19,7 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>True while the component takes part in the scene; false inside its disabled callback.</summary>
-    public bool IsActiveAndEnabled => !ending && SwitchedOn && GameObject.ActiveInHierarchy;
+    [ScriptMember] public bool IsActiveAndEnabled => !ending && SwitchedOn && GameObject.ActiveInHierarchy;
 
     internal bool IsCreated { get; private set; }
 
@@ -78,7 +79,7 @@ public abstract class Component : EngineObject
 
     public T? GetComponent<T>() where T : class => GameObject.GetComponent<T>();
 
-    public Component? GetComponent(Type type) => GameObject.GetComponent(type);
+    [ScriptMember] public Component? GetComponent(Type type) => GameObject.GetComponent(type);
 
     public T? GetComponentInParent<T>(bool includeInactive = false) where T : class => GameObject.GetComponentInParent<T>(includeInactive);
 

@@ -6,6 +6,7 @@ namespace Engine;
 /// The base of scene objects, components and assets. Once destroyed it equals null, while its id, hash code and place as a
 /// dictionary key stay. <c>??</c>, <c>?.</c> and <c>is null</c> don't see that: use <c>==</c> or the bool conversion.
 /// </summary>
+[ScriptType("Engine.EngineObject")]
 public abstract partial class EngineObject
 {
     private static int lastId;
@@ -14,6 +15,7 @@ public abstract partial class EngineObject
 
     protected EngineObject() => InstanceId = Interlocked.Increment(ref lastId);
 
+    [ScriptMember]
     public virtual string Name
     {
         get => name;
@@ -21,16 +23,17 @@ public abstract partial class EngineObject
     }
 
     /// <summary>Never 0 and never used twice in a process.</summary>
-    public int InstanceId { get; }
+    [ScriptMember] public int InstanceId { get; }
 
     public HideFlags HideFlags { get; set; }
 
     public bool IsDestroyed { get; private set; }
 
     /// <summary>Set from the call that asks for destruction on; the object itself goes at the end of the frame.</summary>
-    public bool IsDying { get; private set; }
+    [ScriptMember] public bool IsDying { get; private set; }
 
     /// <summary>Destroys the object at the end of the frame. Until then it works, but searches pass it over.</summary>
+    [ScriptMember]
     public static void Destroy(EngineObject? target)
     {
         if (target == null || target.IsDying)
@@ -40,6 +43,7 @@ public abstract partial class EngineObject
     }
 
     /// <summary>Destroys the object inside this call.</summary>
+    [ScriptMember]
     public static void DestroyNow(EngineObject? target)
     {
         if (target == null)

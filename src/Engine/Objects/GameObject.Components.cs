@@ -8,6 +8,7 @@ public sealed partial class GameObject
     public T AddComponent<T>() where T : Component => (T)AddComponent(typeof(T));
 
     /// <summary>Adds a component; its creation callback has run when this returns, if the object is active.</summary>
+    [ScriptMember]
     public Component AddComponent(Type type)
     {
         if (IsDestroyed)
@@ -52,6 +53,7 @@ public sealed partial class GameObject
         return null;
     }
 
+    [ScriptMember]
     public Component? GetComponent(Type type)
     {
         foreach (var component in components)

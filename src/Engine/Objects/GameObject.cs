@@ -3,6 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Engine;
 
 /// <summary>A named node of the scene tree, made of components.</summary>
+[ScriptType("Engine.GameObject")]
 public sealed partial class GameObject : EngineObject
 {
     public const string Untagged = "Untagged";
@@ -10,6 +11,7 @@ public sealed partial class GameObject : EngineObject
     private readonly List<Component> components = [];
     private bool activeSelf = true;
 
+    [ScriptMember]
     public GameObject(string name = "GameObject", params ReadOnlySpan<Type> components)
         : this(name, inert: false)
     {
@@ -32,9 +34,10 @@ public sealed partial class GameObject : EngineObject
     /// <summary>An object without a scene, on which nothing runs: the root of a template or of a tree that is being filled.</summary>
     internal static GameObject NewInert(string name) => new(name, inert: true);
 
-    public Transform Transform { get; private set; }
+    [ScriptMember] public Transform Transform { get; private set; }
 
     /// <summary>From 0 to 31.</summary>
+    [ScriptMember]
     public int Layer
     {
         get;
@@ -48,16 +51,16 @@ public sealed partial class GameObject : EngineObject
         }
     }
 
-    public string Tag { get; set; } = Untagged;
+    [ScriptMember] public string Tag { get; set; } = Untagged;
 
     /// <summary>The object's own switch; see <see cref="ActiveInHierarchy"/>.</summary>
-    public bool ActiveSelf => activeSelf;
+    [ScriptMember] public bool ActiveSelf => activeSelf;
 
     /// <summary>True if this object and all its ancestors are switched on.</summary>
-    public bool ActiveInHierarchy { get; private set; }
+    [ScriptMember] public bool ActiveInHierarchy { get; private set; }
 
     /// <summary>The scene that a root object belongs to; none for templates.</summary>
-    public Scene? Scene => Transform.Root.GameObject.rootScene;
+    [ScriptMember] public Scene? Scene => Transform.Root.GameObject.rootScene;
 
     internal Scene? rootScene;
 
@@ -68,6 +71,7 @@ public sealed partial class GameObject : EngineObject
 
     internal IReadOnlyList<Component> Components => components;
 
+    [ScriptMember]
     public void SetActive(bool active)
     {
         if (activeSelf == active)
@@ -77,6 +81,7 @@ public sealed partial class GameObject : EngineObject
     }
 
     /// <summary>Makes a root object, and all below it, survive the loading of other scenes.</summary>
+    [ScriptMember]
     public void KeepAcrossScenes()
     {
         if (Transform.Parent != null)
@@ -86,6 +91,7 @@ public sealed partial class GameObject : EngineObject
     }
 
     /// <summary>Finds an active object by name, or by a path "root/child/child", in all loaded scenes.</summary>
+    [ScriptMember]
     public static GameObject? Find(string path)
     {
         var slash = path.IndexOf('/');
@@ -101,6 +107,7 @@ public sealed partial class GameObject : EngineObject
         return null;
     }
 
+    [ScriptMember]
     public static GameObject? FindWithTag(string tag)
     {
         foreach (var scene in Scenes.All)

@@ -9,17 +9,19 @@ public partial class Transform
     private Transform? parent;
 
     /// <summary>The transform above this one; none for a root. Setting it keeps the placement in the world.</summary>
+    [ScriptMember]
     public Transform? Parent
     {
         get => parent;
         set => SetParent(value);
     }
 
-    public Transform Root => parent is null ? this : parent.Root;
+    [ScriptMember] public Transform Root => parent is null ? this : parent.Root;
 
-    public int ChildCount => children.Count;
+    [ScriptMember] public int ChildCount => children.Count;
 
     /// <summary>The place among the children of the parent; a new child comes last.</summary>
+    [ScriptMember]
     public int SiblingIndex
     {
         get => parent is null ? GameObject.rootScene?.RootList.IndexOf(GameObject) ?? 0 : parent.children.IndexOf(this);
@@ -37,8 +39,9 @@ public partial class Transform
         }
     }
 
-    public Transform GetChild(int index) => children[index];
+    [ScriptMember] public Transform GetChild(int index) => children[index];
 
+    [ScriptMember]
     public bool IsChildOf(Transform ancestor)
     {
         for (var at = this; at is not null; at = at.parent)
@@ -51,6 +54,7 @@ public partial class Transform
 
     /// <param name="newParent">The new parent, or none to become a root.</param>
     /// <param name="keepWorldPlacement">False keeps the local position, rotation and scale instead.</param>
+    [ScriptMember]
     public void SetParent(Transform? newParent, bool keepWorldPlacement = true)
     {
         if (newParent == null)
@@ -104,6 +108,7 @@ public partial class Transform
         child.OnReparented();
     }
 
+    [ScriptMember]
     public void DetachChildren()
     {
         while (children.Count > 0)
@@ -111,6 +116,7 @@ public partial class Transform
     }
 
     /// <summary>Finds a descendant by its path "child/grandchild", inactive ones included.</summary>
+    [ScriptMember]
     public Transform? Find(string path)
     {
         var slash = path.IndexOf('/');

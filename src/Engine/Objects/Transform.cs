@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>The place of a scene object: position, rotation and scale below its parent.</summary>
+[ScriptType("Engine.Transform")]
 public partial class Transform : Component
 {
     private readonly List<Component> moveListeners = [];
@@ -16,6 +17,7 @@ public partial class Transform : Component
     private bool isCurrent;
 
     [Saved("position")]
+    [ScriptMember]
     public Vector3 LocalPosition
     {
         get
@@ -32,6 +34,7 @@ public partial class Transform : Component
     }
 
     [Saved("rotation")]
+    [ScriptMember]
     public Quaternion LocalRotation
     {
         get => localRotation;
@@ -43,6 +46,7 @@ public partial class Transform : Component
     }
 
     [Saved("scale")]
+    [ScriptMember]
     public Vector3 LocalScale
     {
         get => localScale;
@@ -54,18 +58,21 @@ public partial class Transform : Component
     }
 
     /// <summary>Degrees; see <see cref="Rotations"/>.</summary>
+    [ScriptMember]
     public Vector3 LocalEulerAngles
     {
         get => localRotation.ToEuler();
         set => LocalRotation = Rotations.Euler(value);
     }
 
+    [ScriptMember]
     public Vector3 Position
     {
         get => LocalToWorld.Position;
         set => LocalPosition = Parent is null ? value : Parent.WorldToLocal.Point(value);
     }
 
+    [ScriptMember]
     public Quaternion Rotation
     {
         get
@@ -76,6 +83,7 @@ public partial class Transform : Component
         set => LocalRotation = Parent is null ? value : (Quaternion.Conjugate(Parent.Rotation) * value).Unit();
     }
 
+    [ScriptMember]
     public Vector3 EulerAngles
     {
         get => Rotation.ToEuler();
@@ -83,6 +91,7 @@ public partial class Transform : Component
     }
 
     /// <summary>The scale along each of the object's own axes; exact unless a turned parent is scaled unevenly.</summary>
+    [ScriptMember]
     public Vector3 LossyScale
     {
         get
@@ -96,15 +105,16 @@ public partial class Transform : Component
         }
     }
 
+    [ScriptMember]
     public Vector3 Forward
     {
         get => Vector3.Transform(Vector3.UnitZ, Rotation);
         set => Rotation = value.LengthSquared() > 0f ? Rotations.Look(value) : Rotation;
     }
 
-    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+    [ScriptMember] public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
 
-    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+    [ScriptMember] public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
 
     public ref readonly Matrix4 LocalToWorld
     {
@@ -124,8 +134,9 @@ public partial class Transform : Component
         Position = position;
     }
 
-    public void LookAt(Vector3 point) => LookAt(point, Vector3.UnitY);
+    [ScriptMember] public void LookAt(Vector3 point) => LookAt(point, Vector3.UnitY);
 
+    [ScriptMember]
     public void LookAt(Vector3 point, Vector3 up)
     {
         var direction = point - Position;
@@ -137,19 +148,19 @@ public partial class Transform : Component
     public void Turn(Vector3 degrees) => LocalRotation = (localRotation * Rotations.Euler(degrees)).Unit();
 
     /// <summary>From this object's space to the world, with its scale.</summary>
-    public Vector3 PointToWorld(Vector3 local) => LocalToWorld.Point(local);
+    [ScriptMember] public Vector3 PointToWorld(Vector3 local) => LocalToWorld.Point(local);
 
-    public Vector3 PointToLocal(Vector3 world) => WorldToLocal.Point(world);
+    [ScriptMember] public Vector3 PointToLocal(Vector3 world) => WorldToLocal.Point(world);
 
     /// <summary>Only turns.</summary>
-    public Vector3 DirectionToWorld(Vector3 local) => Vector3.Transform(local, Rotation);
+    [ScriptMember] public Vector3 DirectionToWorld(Vector3 local) => Vector3.Transform(local, Rotation);
 
-    public Vector3 DirectionToLocal(Vector3 world) => Vector3.Transform(world, Quaternion.Conjugate(Rotation));
+    [ScriptMember] public Vector3 DirectionToLocal(Vector3 world) => Vector3.Transform(world, Quaternion.Conjugate(Rotation));
 
     /// <summary>Turns and scales.</summary>
-    public Vector3 VectorToWorld(Vector3 local) => LocalToWorld.Vector(local);
+    [ScriptMember] public Vector3 VectorToWorld(Vector3 local) => LocalToWorld.Vector(local);
 
-    public Vector3 VectorToLocal(Vector3 world) => WorldToLocal.Vector(world);
+    [ScriptMember] public Vector3 VectorToLocal(Vector3 world) => WorldToLocal.Vector(world);
 
     internal void AddListener(Component listener) => moveListeners.Add(listener);
 

@@ -1,22 +1,23 @@
 namespace Engine;
 
 /// <summary>A loaded scene: a list of root objects that go together.</summary>
+[ScriptType("Engine.SceneManagement.Scene")]
 public sealed class Scene(string name)
 {
     private readonly List<GameObject> roots = [];
 
-    public string Name { get; } = name;
+    [ScriptMember] public string Name { get; } = name;
 
     /// <summary>False once the scene was unloaded.</summary>
-    public bool IsValid { get; internal set; } = true;
+    [ScriptMember] public bool IsValid { get; internal set; } = true;
 
     /// <summary>True when all objects of the scene exist.</summary>
-    public bool IsLoaded { get; internal set; } = true;
+    [ScriptMember] public bool IsLoaded { get; internal set; } = true;
 
-    public int RootCount => roots.Count;
+    [ScriptMember] public int RootCount => roots.Count;
 
     /// <summary>The root objects in order, as a copy.</summary>
-    public GameObject[] Roots => [.. roots];
+    [ScriptMember] public GameObject[] Roots => [.. roots];
 
     internal List<GameObject> RootList => roots;
 

@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>A scene load that can be waited for.</summary>
+[ScriptType("Engine.SceneManagement.SceneLoad")]
 public sealed class SceneLoad : AsyncOperation
 {
     private const float PreparationShare = 0.9f;
@@ -15,7 +16,7 @@ public sealed class SceneLoad : AsyncOperation
     internal SceneLoad(string error) => Finish(error);
 
     /// <summary>The scene, which has no objects before the load is done; none if it failed.</summary>
-    public Scene? Scene { get; }
+    [ScriptMember] public Scene? Scene { get; }
 
     public override float Progress => IsDone ? 1f : Preparation?.Progress * PreparationShare ?? 0f;
 

@@ -1,5 +1,6 @@
 namespace Engine;
 
+[ScriptType("Engine.SceneManagement.SceneLoadMode")]
 public enum SceneLoadMode
 {
     /// <summary>Replaces all that isn't kept across scenes.</summary>

@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>Loads scenes and knows which are there.</summary>
+[ScriptType("Engine.SceneManagement.Scenes")]
 public static class Scenes
 {
     private static readonly List<Scene> Loaded = [new Scene("")];
@@ -8,13 +9,13 @@ public static class Scenes
     private static readonly List<SceneAsset> Program = [];
 
     /// <summary>Raised after the active scene has become another one: the old and the new.</summary>
-    public static event Action<Scene, Scene>? ActiveChanged;
+    [ScriptMember] public static event Action<Scene, Scene>? ActiveChanged;
 
     /// <summary>Finds scenes by name besides the program's own list; the bundles are one such place.</summary>
     internal static Func<string, SceneAsset?> Source { get; set; } = Bundle.FindByName<SceneAsset>;
 
     /// <summary>Where new root objects go.</summary>
-    public static Scene Active { get; private set; } = Loaded[0];
+    [ScriptMember] public static Scene Active { get; private set; } = Loaded[0];
 
     /// <summary>Holds the objects that survive the loading of scenes.</summary>
     public static Scene Kept { get; } = new("Kept");
@@ -28,8 +29,9 @@ public static class Scenes
     public static void Register(SceneAsset scene) => Program.Add(scene);
 
     /// <summary>The loaded scene of this name; a scene that isn't there is none.</summary>
-    public static Scene? Find(string name) => Loaded.Find(scene => scene.Name == name);
+    [ScriptMember] public static Scene? Find(string name) => Loaded.Find(scene => scene.Name == name);
 
+    [ScriptMember]
     public static SceneLoad Load(int index, SceneLoadMode mode = SceneLoadMode.Single) =>
         Begin(index >= 0 && index < Program.Count ? Program[index] : null, $"#{index}", mode);
 
@@ -37,6 +39,7 @@ public static class Scenes
     /// Loads a scene by its name without folder and extension. An additive one is complete when this returns; one that
     /// replaces the others takes their place at the end of the frame, but is found by name at once.
     /// </summary>
+    [ScriptMember]
     public static SceneLoad Load(string name, SceneLoadMode mode = SceneLoadMode.Single) =>
         Begin(Program.Find(scene => scene.Name == name) ?? Source(name), name, mode);
 
@@ -44,6 +47,7 @@ public static class Scenes
     /// Like <see cref="Load(string, SceneLoadMode)"/>, but what the scene needs is loaded beside the main thread first, and an
     /// additive scene also waits for the end of the frame.
     /// </summary>
+    [ScriptMember]
     public static SceneLoad LoadAsync(string name, SceneLoadMode mode = SceneLoadMode.Single)
     {
         var asset = Program.Find(scene => scene.Name == name) ?? Source(name);
@@ -63,6 +67,7 @@ public static class Scenes
     }
 
     /// <summary>Destroys an additive scene's objects at the end of the frame.</summary>
+    [ScriptMember]
     public static void Unload(Scene scene)
     {
         if (scene == Active)

@@ -1,6 +1,9 @@
 namespace Engine;
 
-/// <summary>Opens a member of a script type to scripts.</summary>
+/// <summary>
+/// Opens a member of a script type to scripts. Methods with the same name are variants of one function: the first that takes
+/// the arguments is called. An extension method becomes a member of the type that it extends.
+/// </summary>
 /// <param name="name">The member's name in scripts, if it isn't its own.</param>
 [AttributeUsage(AttributeTargets.Constructor | AttributeTargets.Method | AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Event)]
 public sealed class ScriptMemberAttribute(string? name = null) : Attribute

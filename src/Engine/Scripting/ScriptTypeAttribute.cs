@@ -9,4 +9,10 @@ public sealed class ScriptTypeAttribute(string? path = null) : Attribute
 
     /// <summary>The name that error messages show, if it isn't the type's full name.</summary>
     public string? MessageName { get; init; }
+
+    /// <summary>Lets scripts make one without arguments, where there is no constructor that could be marked.</summary>
+    public bool HasNew { get; init; }
+
+    /// <summary>The type is only there once a script requires it by its path.</summary>
+    public bool OnDemand { get; init; }
 }

@@ -103,7 +103,8 @@ internal sealed class GlyphAtlas
 
     private void Renew()
     {
-        EngineObject.DestroyNow(texture);
+        // What was gathered for drawing with the old one can still be drawn in this frame.
+        EngineObject.Destroy(texture);
         texture = new Texture2D(Size, Size, TextureFormat.Alpha8, linear: true)
         {
             Name = "Glyphs",

@@ -9,6 +9,11 @@ public partial class RectTransform
     /// <summary>The number of the last layout that looked at this rectangle.</summary>
     internal int LayoutVisit { get; set; }
 
+    // The layout above has one child more or less.
+    protected override void OnEnable() => LayoutPass.Mark(this);
+
+    protected override void OnDisable() => LayoutPass.Mark(this);
+
     private void TellOfNewRect()
     {
         var components = GameObject.Components;

@@ -10,4 +10,16 @@ internal abstract class Command
 
     /// <returns>The program's exit code.</returns>
     public abstract int Run(Arguments arguments);
+
+    /// <summary>Returns once Ctrl+C was pressed.</summary>
+    protected static void WaitForEnd()
+    {
+        using var end = new ManualResetEventSlim();
+        Console.CancelKeyPress += (_, press) =>
+        {
+            press.Cancel = true;
+            end.Set();
+        };
+        end.Wait();
+    }
 }

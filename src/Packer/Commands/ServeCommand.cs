@@ -20,13 +20,7 @@ internal sealed class ServeCommand : Command
             server.Break(cut, new Fault { CutAfter = 1000 });
         server.Answered += static (path, status) => Console.WriteLine($"{status} {path}");
         Console.WriteLine($"{server.Url}   (Ctrl+C ends it)");
-        using var end = new ManualResetEventSlim();
-        Console.CancelKeyPress += (_, press) =>
-        {
-            press.Cancel = true;
-            end.Set();
-        };
-        end.Wait();
+        WaitForEnd();
         return 0;
     }
 }

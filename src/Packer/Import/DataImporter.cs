@@ -19,7 +19,7 @@ public sealed class DataImporter(string kind) : Importer
         }
         catch (InvalidDataException e)
         {
-            throw new PackException($"{file.FullPath}: {e.Message}");
+            throw new PackException($"{file.FullPath}:{e.Message}");
         }
     }
 

@@ -5,6 +5,7 @@ public static class Importers
 {
     private static readonly CopyImporter Text = new("text");
     private static readonly CopyImporter Sound = new("sound");
+    private static readonly CopyImporter Font = new("font");
     private static readonly TextureImporter Texture = new();
     private static readonly ModelImporter Model = new();
 
@@ -22,6 +23,10 @@ public static class Importers
         [".gltf"] = Model,
         [".ogg"] = Sound,
         [".wav"] = Sound,
+        [".po"] = new CatalogImporter(),
+        [".ttf"] = Font,
+        [".otf"] = Font,
+        [".ttc"] = Font,
     };
 
     public static Importer For(SourceFile file) => ByExtension.GetValueOrDefault(file.Extension, Text);

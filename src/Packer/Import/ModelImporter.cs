@@ -23,11 +23,19 @@ public sealed class ModelImporter : Importer
             throw new PackException($"{file.FullPath}: the model can't be read: {e.Message}");
         }
         var meshes = model.LogicalMeshes.Where(mesh => mesh.Primitives.Count > 0)
-            .Select(mesh => new ImportedObject("mesh", NameOf(mesh), SavedData.Write(ModelMesh.Convert(mesh)), []))
+            .Select(mesh => new ImportedObject("mesh", NameOf(mesh), SavedData.Write(Convert(mesh, file, game)), []))
             .ToList();
         var tree = new ModelTree(file, game);
         var template = tree.Write(model.DefaultScene ?? model.LogicalScenes[0]);
         return [new ImportedObject("template", file.Title, template, tree.Links), .. meshes];
+    }
+
+    private static StoredMesh Convert(SharpGLTF.Schema2.Mesh mesh, SourceFile file, GameFiles game)
+    {
+        var converted = ModelMesh.Convert(mesh);
+        if (converted.IsInsideOut())
+            game.Warn(file, null, $"the triangles of '{mesh.Name}' face away from their normals, so it shows its inside");
+        return converted;
     }
 
     /// <summary>Meshes may lack a name or share one.</summary>

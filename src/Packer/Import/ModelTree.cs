@@ -69,7 +69,7 @@ internal sealed class ModelTree(SourceFile file, GameFiles game)
         var name = $"{primitive.Material.Name}.mat";
         if (game.Find(name) is not { } material)
         {
-            game.Warn($"{file.FullPath}: there is no material file '{name}'");
+            game.Warn(file, null, $"there is no material file '{name}'");
             return null;
         }
         links.Add(material.AssetName);

@@ -10,7 +10,7 @@ public sealed class GameFiles
 
     private readonly NameIndex<SourceFile> index = new();
     private readonly HashSet<string> names = [];
-    private readonly ConcurrentBag<string> warnings = [];
+    private readonly ConcurrentBag<(string Bundle, string Text)> warnings = [];
 
     public GameFiles(string folder, PackSettings settings)
     {
@@ -21,7 +21,7 @@ public sealed class GameFiles
             .Where(name => !name.Split('/').Any(part => part[0] == '.') && !Importers.IsHelper(name))
             .Order(StringComparer.Ordinal))
         {
-            var bundle = PackSettings.IsBelow(name, settings.Program) ? ProgramBundle : settings.BundleOf(name);
+            var bundle = settings.Program.Any(folder => PackSettings.IsBelow(name, folder)) ? ProgramBundle : settings.BundleOf(name);
             if (bundle is null)
                 continue;
             var file = new SourceFile(name, Path.Join(Folder, name), bundle);
@@ -43,11 +43,13 @@ public sealed class GameFiles
     /// <summary>The shader files by the names of their shaders.</summary>
     public Dictionary<string, SourceFile> Shaders { get; } = [];
 
-    /// <summary>What is wrong, but doesn't keep the game from being packed.</summary>
-    public IEnumerable<string> Warnings => warnings.Order(StringComparer.Ordinal);
+    /// <summary>Notes what is wrong with a file, but doesn't keep it from being packed.</summary>
+    public void Warn(SourceFile file, int? line, string problem) =>
+        warnings.Add((file.Bundle, line is null ? $"{file.FullPath}: {problem}" : $"{file.FullPath}:{line}: {problem}"));
 
-    /// <param name="problem">Names file, line and reason.</param>
-    public void Warn(string problem) => warnings.Add(problem);
+    /// <summary>The warnings about a bundle's files, each once.</summary>
+    public string[] WarningsOf(string bundle) =>
+        [.. warnings.Where(warning => warning.Bundle == bundle).Select(warning => warning.Text).Distinct().Order(StringComparer.Ordinal)];
 
     /// <summary>The file that a reference means, as the game will find it; "#part" behind the name doesn't matter.</summary>
     public SourceFile? Find(string link)

@@ -19,7 +19,6 @@ public sealed class GamePacker
     private readonly OutputFolder download;
     private readonly PackState state;
     private readonly List<string> errors = [];
-    private readonly List<SourceFile> changed = [];
 
     private GamePacker(PackOptions options)
     {
@@ -35,48 +34,48 @@ public sealed class GamePacker
 
     private PackResult Run()
     {
-        var bundles = new List<PackedBundle>();
-        var made = 0;
+        var entries = new List<PackState.Entry>();
+        var made = new List<SourceFile>();
         foreach (var files in game.All.GroupBy(file => file.Bundle).OrderBy(files => files.Key, StringComparer.Ordinal))
         {
             var fingerprint = PackState.Fingerprint(files, game);
-            var bundle = Reuse(files.Key, fingerprint);
-            if (bundle is null)
+            if (state.Find(files.Key, fingerprint) is { } known && IsThere(known.Bundle))
             {
-                made++;
-                bundle = Make(files.Key, [.. files]);
-            }
-            if (bundle is null)
+                entries.Add(known);
                 continue;
-            state.Add(bundle, fingerprint);
-            if (bundle.Name != GameFiles.ProgramBundle)
-                bundles.Add(bundle);
+            }
+            made.AddRange(files);
+            if (Make(files.Key, [.. files]) is { } bundle)
+                entries.Add(new PackState.Entry(fingerprint, bundle, []));
         }
         if (errors.Count > 0)
             throw new PackException(string.Join('\n', errors));
-        new DataCheck(game).Run(changed);
+        new DataCheck(game).Run(made);
+        foreach (var entry in entries)
+            entry.Warnings.AddRange(game.WarningsOf(entry.Bundle.Name));
+
         new ScriptPacker(game, key).Pack(packaged, download);
         CopyFiles();
+        var bundles = entries.ConvertAll(entry => entry.Bundle);
+        bundles.RemoveAll(bundle => bundle.Name == GameFiles.ProgramBundle);
         var version = WriteLists(bundles);
         packaged.Clean();
         download.Clean();
-        state.Save();
-        return new PackResult(bundles, made, version, [.. game.Warnings]);
+        state.Save(entries);
+        return new PackResult(bundles, made.DistinctBy(file => file.Bundle).Count(), version, [.. entries.SelectMany(entry => entry.Warnings)]);
     }
 
-    private PackedBundle? Reuse(string name, string fingerprint)
+    /// <summary>Whether the last run has left the bundle's files; if so, they stay.</summary>
+    private bool IsThere(PackedBundle bundle)
     {
-        if (state.Find(name, fingerprint) is not { } bundle)
-            return null;
         var isThere = true;
         foreach (var (folder, file) in PlacesOf(bundle))
             isThere &= folder.Keep(file, bundle.Size);
-        return isThere ? bundle : null;
+        return isThere;
     }
 
     private PackedBundle? Make(string name, SourceFile[] files)
     {
-        changed.AddRange(files);
         try
         {
             var (content, uses) = BundleBuilder.Build(name, files, game);

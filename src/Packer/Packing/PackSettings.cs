@@ -19,16 +19,16 @@ public sealed class PackSettings
     public string Manifest { get; init; } = "AssetBundle";
 
     /// <summary>
-    /// A folder or file, and the bundle that it goes into. The longest entry that fits a file counts. A bundle name that ends in
-    /// "/*" makes a bundle of each sub-folder.
+    /// A folder or file ("" for the whole game), and the bundle that it goes into. The longest entry that fits a file counts. A
+    /// bundle name that ends in "/*" makes a bundle of each sub-folder.
     /// </summary>
     public Dictionary<string, string> Bundles { get; init; } = [];
 
     /// <summary>Bundles that don't come with the program: players download them.</summary>
     public string[] Download { get; init; } = [];
 
-    /// <summary>The folder whose assets the program has from its start on, outside the manifest.</summary>
-    public string Program { get; init; } = "program";
+    /// <summary>The folders whose assets the program has from its start on, outside the manifest.</summary>
+    public string[] Program { get; init; } = ["program"];
 
     /// <summary>The folder of scripts. Each of its sub-folders becomes a script bundle.</summary>
     public string Scripts { get; init; } = "lua";
@@ -66,5 +66,5 @@ public sealed class PackSettings
     }
 
     public static bool IsBelow(string name, string folder) =>
-        name.StartsWith(folder, StringComparison.Ordinal) && (name.Length == folder.Length || folder.EndsWith('/') || name[folder.Length] == '/');
+        name.StartsWith(folder, StringComparison.Ordinal) && (folder.Length == 0 || name.Length == folder.Length || name[folder.Length] == '/');
 }

@@ -9,17 +9,29 @@ namespace Packer;
 /// </summary>
 internal sealed class PackState(string path)
 {
-    private readonly Dictionary<string, (string Fingerprint, PackedBundle Bundle)> known = Load(path);
-    private readonly List<string> lines = [];
+    private const string WarningMark = "\t";
+
+    private readonly Dictionary<string, Entry> known = Load(path);
+
+    /// <param name="Fingerprint">Stands for what the bundle was made from.</param>
+    /// <param name="Bundle">The bundle.</param>
+    /// <param name="Warnings">What was wrong with its files.</param>
+    public sealed record Entry(string Fingerprint, PackedBundle Bundle, List<string> Warnings);
 
     /// <summary>The bundle of the last run if it was made from the same things.</summary>
-    public PackedBundle? Find(string name, string fingerprint) =>
-        known.TryGetValue(name, out var entry) && entry.Fingerprint == fingerprint ? entry.Bundle : null;
+    public Entry? Find(string name, string fingerprint) =>
+        known.TryGetValue(name, out var entry) && entry.Fingerprint == fingerprint ? entry : null;
 
-    public void Add(PackedBundle bundle, string fingerprint) =>
-        lines.Add(string.Join('\t', [bundle.Name, fingerprint, bundle.Hash.ToString(), bundle.Size.ToString(CultureInfo.InvariantCulture), .. bundle.Uses]));
-
-    public void Save() => File.WriteAllLines(path, lines);
+    public void Save(IEnumerable<Entry> entries)
+    {
+        var lines = new List<string>();
+        foreach (var (fingerprint, bundle, warnings) in entries)
+        {
+            lines.Add(string.Join('\t', [bundle.Name, fingerprint, bundle.Hash.ToString(), bundle.Size.ToString(CultureInfo.InvariantCulture), .. bundle.Uses]));
+            lines.AddRange(warnings.Select(warning => WarningMark + warning));
+        }
+        File.WriteAllLines(path, lines);
+    }
 
     /// <summary>
     /// Stands for all that has a part in a bundle: its files, the names of all others, which references may mean, and the packer
@@ -44,14 +56,20 @@ internal sealed class PackState(string path)
         }
     }
 
-    private static Dictionary<string, (string, PackedBundle)> Load(string path)
+    private static Dictionary<string, Entry> Load(string path)
     {
-        var known = new Dictionary<string, (string, PackedBundle)>();
+        var known = new Dictionary<string, Entry>();
+        Entry? last = null;
         foreach (var line in File.Exists(path) ? File.ReadAllLines(path) : [])
         {
+            if (line.StartsWith(WarningMark, StringComparison.Ordinal))
+            {
+                last?.Warnings.Add(line[WarningMark.Length..]);
+                continue;
+            }
             var parts = line.Split('\t');
             if (parts.Length >= 4 && Hash128.TryParse(parts[2], out var hash) && long.TryParse(parts[3], CultureInfo.InvariantCulture, out var size))
-                known[parts[0]] = (parts[1], new PackedBundle(parts[0], hash, size, parts[4..]));
+                known[parts[0]] = last = new Entry(parts[1], new PackedBundle(parts[0], hash, size, parts[4..]), []);
         }
         return known;
     }

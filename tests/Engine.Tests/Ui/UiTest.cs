@@ -28,6 +28,27 @@ public abstract class UiTest : GraphicsTest
         return part;
     }
 
+    /// <summary>Lets the pointer work on the canvas.</summary>
+    protected EventSystem AddEvents()
+    {
+        Input.Reset();
+        Root.GameObject.AddComponent<GraphicRaycaster>();
+        return new GameObject("events").AddComponent<EventSystem>();
+    }
+
+    /// <summary>Feeds the mouse and runs a frame.</summary>
+    private protected static void Mouse(InputKind kind, float x, float y, PointerButton button = PointerButton.Left)
+    {
+        Input.Feed(new InputEvent(kind) { Position = new Vector2(x, y), Button = button });
+        Frame.Run();
+    }
+
+    protected static void Click(float x, float y)
+    {
+        Mouse(InputKind.ButtonDown, x, y);
+        Mouse(InputKind.ButtonUp, x, y);
+    }
+
     /// <summary>Draws the canvases over a background.</summary>
     protected void Draw(Color background)
     {
@@ -39,6 +60,7 @@ public abstract class UiTest : GraphicsTest
         commands.Execute();
         CommandBuffer.Release(commands);
         OverlayPass.Draw(Target);
+        Gui.Run(Target);
         ViewBlock.EndFrame();
         ObjectRecords.EndFrame();
     }

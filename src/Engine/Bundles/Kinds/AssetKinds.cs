@@ -16,6 +16,7 @@ internal static class AssetKinds
         new MaterialAssetKind(),
         new ShaderAssetKind(),
         new SoundAssetKind(),
+        new FontAssetKind(),
     }.ToDictionary(kind => kind.Name);
 
     public static AssetKind? Find(string name) => ByName.GetValueOrDefault(name);

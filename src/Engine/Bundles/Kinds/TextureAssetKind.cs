@@ -10,7 +10,7 @@ internal sealed class TextureAssetKind() : AssetKind<TextureAssetKind.Decoded, T
 {
     private const int HeadSize = 12;
 
-    public sealed record Decoded(TextureSettings Settings, ImageData Image);
+    public sealed record Decoded(TextureSettings Settings, ImageData[] Levels);
 
     /// <summary>The stored form. A size of 0 × 0 says that a picture file follows.</summary>
     public static byte[] Pack(TextureSettings settings, int width, int height, ReadOnlySpan<byte> picture)
@@ -33,13 +33,15 @@ internal sealed class TextureAssetKind() : AssetKind<TextureAssetKind.Decoded, T
         var settings = SavedData.Read<TextureSettings>(content.AsSpan(HeadSize, length).ToArray());
         var picture = content.AsSpan(HeadSize + length);
         var image = width > 0 ? new ImageData(width, height, picture.ToArray()) : ImageFile.Decode(picture);
-        return new Decoded(settings, image ?? throw new InvalidDataException("the picture can't be read"));
+        if (image is null)
+            throw new InvalidDataException("the picture can't be read");
+        return new Decoded(settings, settings.MipMaps ? MipMaps.Of(image, settings.Linear) : [image]);
     }
 
     protected override Texture2D Make(Decoded decoded, AssetSource source)
     {
         var settings = decoded.Settings;
-        return new Texture2D(decoded.Image, settings.MipMaps, settings.Linear, settings.Readable)
+        return new Texture2D(decoded.Levels, settings.Linear, settings.Readable)
         {
             FilterMode = settings.Filter,
             WrapMode = settings.Wrap,

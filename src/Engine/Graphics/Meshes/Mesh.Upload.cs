@@ -5,6 +5,9 @@ namespace Engine;
 // The mesh on the device: one buffer with a block for each channel, one with indices, and a vertex array that names them.
 public sealed partial class Mesh
 {
+    /// <summary>Indices on their way to the device; uploads happen one after the other.</summary>
+    private static ushort[] narrow = [];
+
     private uint vertexArray;
     private uint vertexBuffer;
     private uint indexBuffer;
@@ -59,7 +62,9 @@ public sealed partial class Mesh
 
     private unsafe void UploadVertices(GL gl)
     {
-        var total = streams.Sum(stream => stream?.Length ?? 0);
+        var total = 0;
+        foreach (var stream in streams)
+            total += stream?.Length ?? 0;
         gl.NamedBufferData(vertexBuffer, (nuint)Math.Max(total, 4), null, BufferUsageARB.DynamicDraw);
         var offset = 0;
         for (var channel = 0u; channel < streams.Length; channel++)
@@ -87,10 +92,11 @@ public sealed partial class Mesh
             gl.NamedBufferData<int>(indexBuffer, all, BufferUsageARB.DynamicDraw);
             return;
         }
-        var narrow = new ushort[indexCount];
-        for (var i = 0; i < narrow.Length; i++)
+        if (narrow.Length < indexCount)
+            narrow = new ushort[Math.Max(indexCount, narrow.Length * 2)];
+        for (var i = 0; i < indexCount; i++)
             narrow[i] = (ushort)all[i];
-        gl.NamedBufferData<ushort>(indexBuffer, narrow, BufferUsageARB.DynamicDraw);
+        gl.NamedBufferData<ushort>(indexBuffer, narrow.AsSpan(0, indexCount), BufferUsageARB.DynamicDraw);
     }
 
     private void ReleaseBuffers()

@@ -130,6 +130,7 @@ public sealed partial class Mesh : EngineObject
         values.CopyTo(indices.AsSpan(subMeshes[subMesh].IndexStart));
         subMeshes[subMesh] = subMeshes[subMesh] with { Topology = topology };
         indicesChanged = true;
+        shapeVersion++;
     }
 
     public void SetVertices(ReadOnlySpan<Vector3> values)
@@ -163,6 +164,7 @@ public sealed partial class Mesh : EngineObject
         subMeshes.Clear();
         TellUsers();
         verticesChanged = indicesChanged = true;
+        shapeVersion++;
     }
 
     public void RecalculateBounds()
@@ -229,6 +231,8 @@ public sealed partial class Mesh : EngineObject
             stream = new VertexStream(components, type, normalized);
         stream?.Set(values);
         verticesChanged = true;
+        if (channel == VertexChannel.Position)
+            shapeVersion++;
     }
 
     private void DropOtherStreams(int newCount)

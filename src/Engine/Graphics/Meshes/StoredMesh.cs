@@ -44,4 +44,17 @@ internal sealed class StoredMesh
         mesh.RecalculateBounds();
         return mesh;
     }
+
+    /// <summary>Whether most triangles face the other way than their normals.</summary>
+    public bool IsInsideOut()
+    {
+        var balance = 0;
+        for (var i = 0; i < Triangles.Length && Normals.Length > 0; i += 3)
+        {
+            var (a, b, c) = (Triangles[i], Triangles[i + 1], Triangles[i + 2]);
+            var face = Vector3.Cross(Vertices[b] - Vertices[a], Vertices[c] - Vertices[a]);
+            balance += Math.Sign(Vector3.Dot(face, Normals[a] + Normals[b] + Normals[c]));
+        }
+        return balance < 0;
+    }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -12,12 +11,7 @@ internal sealed class CanvasBatch
     private static readonly int GlyphsId = Shader.Id("_UiGlyphs");
     private static readonly int DepthTestId = Shader.Id("_UiDepthTest");
 
-    private static Vector3[] positions = [];
-    private static Vector3[] normals = [];
-    private static Vector4[] tangents = [];
-    private static Color32[] colors = [];
-    private static readonly Vector4[][] Uvs = [[], [], [], []];
-    private static int[] indices = [];
+    private static readonly VertexSheet Sheet = new();
 
     private readonly List<(CanvasItem Item, int Version)> parts = [];
     private CanvasRenderer? renderer;
@@ -104,80 +98,30 @@ internal sealed class CanvasBatch
 
     private void Fill()
     {
-        int vertexCount = 0, indexCount = 0;
+        Sheet.Clear();
         foreach (var (item, _) in parts)
         {
-            vertexCount += item.VertexCount;
-            indexCount += item.IndexCount;
-        }
-        // The mesh keeps its memory as long as the number of vertices stays, so it gets some to spare.
-        var room = vertexCount <= Mesh.VertexCount && vertexCount * 4 >= Mesh.VertexCount ? Mesh.VertexCount : vertexCount + vertexCount / 4;
-        Grow(room, indexCount);
-        int vertex = 0, index = 0;
-        foreach (var (item, _) in parts)
-        {
+            Sheet.Reserve(item.VertexCount, item.IndexCount);
+            var first = Sheet.VertexCount;
             foreach (var corner in item.Indices.AsSpan(0, item.IndexCount))
-                indices[index++] = vertex + corner;
-            Copy(item, ref vertex);
+                Sheet.AddIndex(first + corner);
+            Copy(item);
         }
-        positions.AsSpan(vertex, room - vertex).Clear();
-        Mesh.SetVertices(positions.AsSpan(0, room));
-        Mesh.SetNormals(normals.AsSpan(0, room));
-        Mesh.SetTangents(tangents.AsSpan(0, room));
-        Mesh.SetColors(colors.AsSpan(0, room));
-        for (var set = 0; set < 4; set++)
-            Mesh.SetUv(set, Uvs[set].AsSpan(0, room));
-        Mesh.SetTriangles(indices.AsSpan(0, indexCount), 0);
-        Mesh.Bounds = Box(positions.AsSpan(0, vertex));
+        Sheet.WriteTo(Mesh);
     }
 
-    private static void Copy(CanvasItem item, ref int vertex)
+    private static void Copy(CanvasItem item)
     {
         var placement = item.Placement;
         var tint = item.Tint with { A = item.Tint.A * item.Alpha };
         var isTinted = tint != Color.White;
         var isTurned = placement.M00 != 1f || placement.M11 != 1f || placement.M22 != 1f;
-        foreach (ref readonly var source in item.Vertices.AsSpan(0, item.VertexCount))
+        foreach (ref readonly var vertex in item.Vertices.AsSpan(0, item.VertexCount))
         {
-            positions[vertex] = placement.Point(source.Position);
-            normals[vertex] = isTurned ? placement.Vector(source.Normal).Normalized() : source.Normal;
-            tangents[vertex] = source.Tangent;
-            colors[vertex] = isTinted ? Color32.From(source.Color.ToColor() * tint) : source.Color;
-            Uvs[0][vertex] = source.Uv0;
-            Uvs[1][vertex] = source.Uv1;
-            Uvs[2][vertex] = source.Uv2;
-            Uvs[3][vertex] = source.Uv3;
-            vertex++;
+            Sheet.Add(vertex,
+                placement.Point(vertex.Position),
+                isTurned ? placement.Vector(vertex.Normal).Normalized() : vertex.Normal,
+                isTinted ? Color32.From(vertex.Color.ToColor() * tint) : vertex.Color);
         }
-    }
-
-    private static void Grow(int vertexCount, int indexCount)
-    {
-        if (positions.Length < vertexCount)
-        {
-            var size = (int)BitOperations.RoundUpToPowerOf2((uint)vertexCount);
-            positions = new Vector3[size];
-            normals = new Vector3[size];
-            tangents = new Vector4[size];
-            colors = new Color32[size];
-            for (var set = 0; set < Uvs.Length; set++)
-                Uvs[set] = new Vector4[size];
-        }
-        if (indices.Length < indexCount)
-            indices = new int[(int)BitOperations.RoundUpToPowerOf2((uint)indexCount)];
-    }
-
-    private static Bounds Box(ReadOnlySpan<Vector3> points)
-    {
-        if (points.IsEmpty)
-            return default;
-        var min = points[0];
-        var max = min;
-        foreach (var point in points)
-        {
-            min = Vector3.Min(min, point);
-            max = Vector3.Max(max, point);
-        }
-        return Bounds.Between(min, max);
     }
 }

@@ -13,6 +13,7 @@ public sealed partial class EventSystem
     private readonly Dictionary<int, PointerEventData> fingers = [];
     private readonly List<RaycastResult> hits = [];
     private bool isMouseMoved;
+    private bool hasMouse;
     private int seenCanvases;
 
     private void MovePointers(in InputEvent happened)
@@ -21,7 +22,7 @@ public sealed partial class EventSystem
         {
             case InputKind.PointerMove:
                 // A mouse reports far more often than anybody needs to hear of it.
-                isMouseMoved = true;
+                isMouseMoved = hasMouse = true;
                 foreach (var data in mouse)
                     Follow(data, happened.Position);
                 break;
@@ -54,6 +55,8 @@ public sealed partial class EventSystem
     /// <summary>Things also come under a pointer that rests, so it looks again if anything was drawn anew.</summary>
     private void SettlePointers()
     {
+        if (!hasMouse)
+            return;
         if (!isMouseMoved && seenCanvases == CanvasPass.ChangeCount && !CanvasPass.HasWorldCanvas)
             return;
         seenCanvases = CanvasPass.ChangeCount;
@@ -65,6 +68,7 @@ public sealed partial class EventSystem
         foreach (var data in mouse)
             Follow(data, position);
         isMouseMoved = false;
+        hasMouse = true;
         Hover(mouse[0]);
         for (var i = 0; i < mouse.Length; i++)
         {

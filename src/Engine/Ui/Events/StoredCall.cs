@@ -4,6 +4,7 @@ using System.Reflection;
 namespace Engine;
 
 /// <summary>A call that a layout holds: a member that scripts may use too, on an object or component of the layout.</summary>
+[Saved]
 public sealed class StoredCall
 {
     /// <summary>A scene object or component.</summary>

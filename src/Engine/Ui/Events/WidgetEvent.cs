@@ -4,7 +4,8 @@ namespace Engine;
 /// The listeners of a widget: those stored with the layout, which stay, and those added at run time. What one of them throws is
 /// logged and doesn't stop the others.
 /// </summary>
-[ScriptType("Engine.WidgetEvent")]
+[Saved]
+[ScriptType("Engine.UI.Button.Event")]
 public sealed class WidgetEvent : ListenerList<Action>
 {
     [ScriptMember]
@@ -30,6 +31,7 @@ public sealed class WidgetEvent : ListenerList<Action>
 }
 
 /// <inheritdoc cref="WidgetEvent"/>
+[Saved]
 public sealed class WidgetEvent<T> : ListenerList<Action<T>>
 {
     [ScriptMember]

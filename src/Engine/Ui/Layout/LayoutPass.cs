@@ -4,6 +4,7 @@ namespace Engine;
 /// Lays out what was marked. Marking is cheap and may happen any number of times; the work is done once, before drawing, from
 /// the topmost group that the mark can affect.
 /// </summary>
+[ScriptType("Engine.UI.LayoutPass")]
 public static class LayoutPass
 {
     /// <summary>Layouts that go on changing each other continue in the next frame.</summary>
@@ -52,7 +53,7 @@ public static class LayoutPass
             foreach (var rect in Batch)
             {
                 rect.IsLayoutMarked = false;
-                if (rect != null && rect.GameObject.ActiveInHierarchy && RootOf(rect) is { } root && !Roots.Contains(root))
+                if (rect != null && RootOf(rect) is { } root && !Roots.Contains(root))
                     Roots.Add(root);
             }
             Batch.Clear();
@@ -66,8 +67,12 @@ public static class LayoutPass
         }
     }
 
+    /// <summary>The topmost group that this rectangle is a part of, or none if nothing lays it out.</summary>
     private static RectTransform? RootOf(RectTransform rect)
     {
+        // One that was switched off leaves room to the others.
+        if (!rect.GameObject.ActiveInHierarchy)
+            return rect.Parent is RectTransform parent && parent.GameObject.ActiveInHierarchy ? RootOf(parent) : null;
         var root = rect;
         while (root.Parent is RectTransform above && HasRunning<ILayoutGroup>(above))
             root = above;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Cuts everything below its object off at the edges of its rectangle.</summary>
-[ScriptType("Engine.RectMask")]
+[ScriptType("Engine.UI.RectMask")]
 public sealed class RectMask : UiBehaviour, IRaycastFilter
 {
     private const int DeepestNesting = 8;
@@ -126,7 +126,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
             clip = now;
             for (var i = targets.Count - 1; i >= 0; i--)
                 Tell(targets[i], now);
-            TellBelow(Transform, static part => (part as RectMask)?.MarkChanged());
+            MarkInnerMasks();
             return;
         }
         for (var i = targets.Count - 1; i >= 0; i--)
@@ -164,8 +164,11 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         return Rect.Between(min, Vector2.Max(min, Vector2.Min(a.Max, b.Max)));
     }
 
+    private void MarkInnerMasks() => TellBelow(Transform, static part => (part as RectMask)?.MarkChanged());
+
     private void TellOfMask()
     {
+        MarkInnerMasks();
         var below = ListPool<IClippable>.Take();
         GameObject.GetComponentsInChildren(below);
         foreach (var clippable in below)

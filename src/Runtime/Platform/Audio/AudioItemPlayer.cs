@@ -16,7 +16,7 @@ public sealed class AudioItemPlayer(AudioSource? source, float delay, float fade
 
     public bool IsPlaying => source != null && source.IsPlaying;
 
-    public bool IsFadeout => stopTime > 0f;
+    public bool IsFadeout => stopTime >= 0f;
 
     public float FadeoutTime => fadeoutTime;
 
@@ -58,7 +58,7 @@ public sealed class AudioItemPlayer(AudioSource? source, float delay, float fade
             }
             source.Volume = left / fadeoutTime * volume;
         }
-        if (startTime > 0f)
+        if (startTime >= 0f)
         {
             var left = fadeinTime - (Time.RealNow - startTime);
             source.Volume = left > 0f ? (1f - left / fadeinTime) * volume : volume;

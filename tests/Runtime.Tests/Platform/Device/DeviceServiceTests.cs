@@ -33,7 +33,7 @@ public sealed class DeviceServiceTests : DeviceTest
     public void Settings_are_written_once_and_read_at_the_next_start()
     {
         var id = DeviceTool.GetDeviceID();
-        var file = Path.Combine(Folder, "platform-agent.json");
+        var file = Path.Combine(User, "platform-agent.json");
         File.WriteAllText(file, File.ReadAllText(file).Replace("\"encryptKey\": \"\"", "\"encryptKey\": \"1,2\", // on"));
         DeviceSettings.Load();
         Assert.Equal((id, "1,2"), (DeviceTool.GetDeviceID(), Brennik.ChannelAgent.GetEncryptKey()));
@@ -65,14 +65,14 @@ public sealed class DeviceServiceTests : DeviceTest
     [Fact]
     public void Each_photo_request_gets_its_own_answer()
     {
-        var picture = Path.Combine(Folder, "shot.png");
+        var picture = Path.Combine(User, "shot.png");
         File.WriteAllText(picture, "picture");
         ImageTool.AddToPhoto(picture, (ok, _) => heard.Add($"first {ok}"));
-        ImageTool.AddToPhoto(Path.Combine(Folder, "missing.png"), (ok, _) => heard.Add($"second {ok}"));
+        ImageTool.AddToPhoto(Path.Combine(User, "missing.png"), (ok, _) => heard.Add($"second {ok}"));
         ImageTool.RequestPhotoPurview((ok, _) => heard.Add($"third {ok}"));
         Settle();
         Assert.Equal(["first True", "second False", "third True"], heard);
-        Assert.True(File.Exists(Path.Combine(Folder, "photos/shot.png")));
+        Assert.True(File.Exists(Path.Combine(User, "photos/shot.png")));
     }
 
     [Theory]
@@ -84,15 +84,15 @@ public sealed class DeviceServiceTests : DeviceTest
         (string?, string?)? picked = null;
         void Complete(string? path, string? scaled) => picked = (path, scaled);
         ImagePicker.PickFromCamera(100, 20, Complete);
-        Patience.RunUntil(() => picked is not null);
+        RunUntil(() => picked is not null);
         Assert.Equal((null, null), picked);
 
         picked = null;
         using (var bitmap = new SKBitmap(300, 150))
-        using (var file = File.Create(Path.Combine(Directory.CreateDirectory(Path.Combine(Folder, "photos")).FullName, "a.png")))
+        using (var file = File.Create(Path.Combine(Directory.CreateDirectory(Path.Combine(User, "photos")).FullName, "a.png")))
             bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
         ImagePicker.PickFromPhoto(100, 20, Complete);
-        Patience.RunUntil(() => picked is not null);
+        RunUntil(() => picked is not null);
         using var large = SKBitmap.Decode(picked!.Value.Item1);
         using var small = SKBitmap.Decode(picked.Value.Item2);
         Assert.Equal((100, 50, 20, 10), (large.Width, large.Height, small.Width, small.Height));
@@ -139,9 +139,9 @@ public sealed class DeviceServiceTests : DeviceTest
         Assert.Equal("灯笼", ClipboardTool.GetTextClipboard());
         Assert.Equal(-1f, ApplicationBrightness.GetApplicationBrightness());
         ApplicationBrightness.SetApplicationBrightnessTo(0.25f);
-        Patience.RunUntil(static () => ApplicationBrightness.GetApplicationBrightness() == 0.25f);
+        RunUntil(static () => ApplicationBrightness.GetApplicationBrightness() == 0.25f);
         ApplicationBrightness.SetApplicationBrightnessTo(-1f);
-        Patience.RunUntil(static () => ApplicationBrightness.GetApplicationBrightness() == -1f);
+        RunUntil(static () => ApplicationBrightness.GetApplicationBrightness() == -1f);
     }
 
     [Fact]

@@ -31,7 +31,7 @@ public sealed class VoiceTests : DeviceTest
         AudioGVoice.SpeechToText(id, Note("text"));
         AudioGVoice.StopRecorder(Note("record"));
         Settle();
-        Patience.RunUntil(() => heard.Count == 3);
+        RunUntil(() => heard.Count == 3);
         Assert.Equal(["text False no-speech-service", "record False not-recording", "play True 0"], heard);
 
         heard.Clear();
@@ -48,7 +48,7 @@ public sealed class VoiceTests : DeviceTest
         var path = AudioRecorder.Stop();
         Settle();
         AudioPlayer.Play(path, () => heard.Add("end"));
-        Patience.RunUntil(() => heard.Count == 2);
+        RunUntil(() => heard.Count == 2);
         AudioRecorder.StopRecorder();
         Settle();
         Assert.Equal(["True 0", "end", "False 1"], heard);

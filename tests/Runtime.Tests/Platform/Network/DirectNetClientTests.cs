@@ -11,10 +11,10 @@ public sealed class DirectNetClientTests : NetTest
         bool? result = null;
         client.Connect("127.0.0.1", Port, stands => result = stands);
         var peer = Accept();
-        TickUntil(() => result is not null);
-        peer.Send(Enumerable.Repeat(Frame(7), 300).SelectMany(static f => f).ToArray());
+        RunUntil(() => result is not null);
+        peer.Send(Enumerable.Repeat(Packet(7), 300).SelectMany(static f => f).ToArray());
         client.StartReceive();
-        TickUntil(() => frames.Count == 300);
+        RunUntil(() => frames.Count == 300);
         Assert.Single(frames.Distinct());
 
         var sent = new List<int>();
@@ -26,10 +26,10 @@ public sealed class DirectNetClientTests : NetTest
         client.SendMsg([2], () => sent.Add(2));
         client.SendMsg([3], null);
         Assert.Empty(sent);
-        TickUntil(() => sent.Count == 2);
+        RunUntil(() => sent.Count == 2);
         Assert.Equal([1, 2], sent);
         Assert.Contains("InvalidOperationException: sent", Assert.Single(TakeErrors()));
         client.Disconnect();
-        Assert.Equal([[1], [2], [3]], new[] { ReadFrame(peer)!, ReadFrame(peer)!, ReadFrame(peer)! });
+        Assert.Equal([[1], [2], [3]], new[] { ReadPacket(peer)!, ReadPacket(peer)!, ReadPacket(peer)! });
     }
 }

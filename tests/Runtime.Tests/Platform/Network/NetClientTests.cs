@@ -33,7 +33,7 @@ public sealed class NetClientTests : NetTest
         foreach (var b in (byte[])[.. Bytes("one"), .. Bytes("")])
         {
             peer.Send([b]);
-            Tick();
+            Frame.Run();
         }
         var rest = sent[2..].SelectMany(Bytes).ToArray();
         Beside(() =>
@@ -41,14 +41,14 @@ public sealed class NetClientTests : NetTest
             for (var at = 0; at < rest.Length; at += 7001)
                 peer.Send(rest.AsSpan(at, Math.Min(7001, rest.Length - at)));
         });
-        TickUntil(() => received.Count == sent.Length);
+        RunUntil(() => received.Count == sent.Length);
         Assert.Equal(sent, received);
 
         foreach (var text in sent)
             client.SendMsg(Encoding.ASCII.GetBytes(text));
         var back = new List<string>();
-        var reading = Beside(() => back.AddRange(sent.Select(_ => Encoding.ASCII.GetString(ReadFrame(peer)!))));
-        TickUntil(() => !reading.IsAlive);
+        var reading = Beside(() => back.AddRange(sent.Select(_ => Encoding.ASCII.GetString(ReadPacket(peer)!))));
+        RunUntil(() => !reading.IsAlive);
         Assert.Equal(sent, back);
     }
 
@@ -65,13 +65,13 @@ public sealed class NetClientTests : NetTest
         client.OnReadCountWarningEvent = count => warned = count;
         var peer = Connect();
         client.minReadMsgCountPerFrame = client.maxReadMsgCountPerFrame = 0;
-        peer.Send(Enumerable.Repeat(Frame(1), waiting).SelectMany(static f => f).ToArray());
-        TickUntil(() => client.ReadMessageCount == waiting);
+        peer.Send(Enumerable.Repeat(Packet(1), waiting).SelectMany(static f => f).ToArray());
+        RunUntil(() => client.ReadMessageCount == waiting);
         Assert.Empty(received);
 
         (client.minReadMsgCountPerFrame, client.maxReadMsgCountPerFrame) = (10, 200);
         warned = null;
-        Tick();
+        Frame.Run();
         Assert.Equal(handedOut, received.Count);
         Assert.Equal(warning, warned);
     }
@@ -103,7 +103,7 @@ public sealed class NetClientTests : NetTest
     {
         var peer = Connect();
         peer.Send([.. Bytes("before"), 0x00, 0x00, 0x00, 0x80, 1, 2, 3]);
-        TickUntil(() => disconnects > 0 && received.Count > 0);
+        RunUntil(() => disconnects > 0 && received.Count > 0);
         Assert.Equal(["before"], received);
         Assert.Equal(["[NetClient]The server announced a message of 2147483648 bytes, more than the allowed 16777216: the connection ends."], TakeErrors());
         Assert.Equal(0, peer.Receive(new byte[1]));
@@ -121,9 +121,9 @@ public sealed class NetClientTests : NetTest
         for (var i = 0; i < 5 && disconnects == 0; i++)
         {
             client.SendMsg([2]);
-            Tick();
+            Frame.Run();
         }
-        TickUntil(() => disconnects > 0 && client.ReadMessageCount == 0);
+        RunUntil(() => disconnects > 0 && client.ReadMessageCount == 0);
         Assert.Equal(words, received);
         TakeErrors();
         Assert.False(Connects(client));
@@ -147,13 +147,13 @@ public sealed class NetClientTests : NetTest
         client.Disconnect();
         Assert.Equal(2, disconnects);
 
-        peer.Send(Frame(1)); // unread data must not reset the connection
-        Assert.Equal(long1, ReadFrame(peer)!);
-        Assert.Equal([1, 2, 3], ReadFrame(peer)!);
-        Assert.Equal([], ReadFrame(peer)!);
-        Assert.Null(ReadFrame(peer));
+        peer.Send(Packet(1)); // unread data must not reset the connection
+        Assert.Equal(long1, ReadPacket(peer)!);
+        Assert.Equal([1, 2, 3], ReadPacket(peer)!);
+        Assert.Equal([], ReadPacket(peer)!);
+        Assert.Null(ReadPacket(peer));
         for (var i = 0; i < 10; i++)
-            Tick();
+            Frame.Run();
         Assert.Equal(2, disconnects);
     }
 
@@ -167,7 +167,7 @@ public sealed class NetClientTests : NetTest
             client.SendMsg([1, 0]);
         Assert.Equal([10, 11, 12, 13], warnings);
         Assert.Equal(14, client.WriteMessageCount);
-        Tick();
+        Frame.Run();
         Assert.Equal(13, client.WriteMessageCount);
         client.sendMsgCountPerFrame = 4;
         for (var i = 0; i < 4; i++)
@@ -175,7 +175,7 @@ public sealed class NetClientTests : NetTest
         client.PrintWriteQueueDebugLog();
         Assert.Equal(["total write buffer:17\t[1] 13\t[2] 4\t"], TakeErrors());
         for (var i = 0; i < 13; i++)
-            Tick();
+            Frame.Run();
         Assert.Equal(1, client.WriteMessageCount);
     }
 
@@ -193,7 +193,7 @@ public sealed class NetClientTests : NetTest
             result = connected;
         });
         Assert.Null(result);
-        TickUntil(() => result is not null);
+        RunUntil(() => result is not null);
         Assert.False(result);
         Assert.Equal([error], TakeErrors());
     }
@@ -208,13 +208,13 @@ public sealed class NetClientTests : NetTest
         };
         var peer = Connect();
         peer.Send([.. Bytes("a"), .. Bytes("b"), .. Bytes("c")]);
-        TickUntil(() => received.Count == 3);
+        RunUntil(() => received.Count == 3);
         Assert.StartsWith("[NetClient]ProcessReadBuffer, Exception, System.InvalidOperationException: handler", Assert.Single(TakeErrors()));
         client.Clear();
         client.Clear();
         peer.Send([.. Bytes("dd"), .. Bytes(""), .. Bytes("dd")]);
-        TickUntil(() => client.ReadMessageCount == 3);
-        Tick();
+        RunUntil(() => client.ReadMessageCount == 3);
+        Frame.Run();
         client.PrintReadQueueDebugLog();
         Assert.Equal(["total read buffer:3\t[25700] 2\t[0] 1\t"], TakeErrors());
     }
@@ -228,7 +228,7 @@ public sealed class NetClientTests : NetTest
         var arrived = 0;
         counting.ReceiveEvent += (_, _) => arrived++;
         var peer = Connect(counting);
-        var block = Enumerable.Repeat(Frame(new byte[100]), 1000).SelectMany(static f => f).ToArray();
+        var block = Enumerable.Repeat(Packet(new byte[100]), 1000).SelectMany(static f => f).ToArray();
         Beside(() =>
         {
             for (var i = 0; i < 2 * count / 1000; i++)
@@ -251,7 +251,7 @@ public sealed class NetClientTests : NetTest
         bool? result = null;
         connecting.Connect("127.0.0.1", Port, stands => result = stands);
         var peer = Accept();
-        TickUntil(() => result is not null);
+        RunUntil(() => result is not null);
         Assert.True(result);
         connected.Add(connecting);
         if (receive)
@@ -266,5 +266,5 @@ public sealed class NetClientTests : NetTest
         return result ?? true;
     }
 
-    private static byte[] Bytes(string text) => Frame(Encoding.ASCII.GetBytes(text));
+    private static byte[] Bytes(string text) => Packet(Encoding.ASCII.GetBytes(text));
 }

@@ -5,8 +5,8 @@ using SrpEngine;
 
 namespace Runtime.Tests.Platform.Network;
 
-/// <summary>A listening server on a loopback port, and frames that pass until something has happened.</summary>
-public abstract class NetTest : EngineTest
+/// <summary>A listening server on a loopback port.</summary>
+public abstract class NetTest : RuntimeTest
 {
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
     private readonly List<Socket> peers = [];
@@ -14,13 +14,13 @@ public abstract class NetTest : EngineTest
     protected NetTest()
     {
         SRPScheduler.Instance.Initialize();
-        _ = Scheduler.Instance;
+        Scheduler.AddFrameListener(SRPScheduler.Instance.Update);
         listener.Start();
     }
 
     protected int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
 
-    protected static byte[] Frame(params ReadOnlySpan<byte> body)
+    protected static byte[] Packet(params ReadOnlySpan<byte> body)
     {
         var frame = new byte[4 + body.Length];
         BinaryPrimitives.WriteInt32LittleEndian(frame, body.Length);
@@ -29,7 +29,7 @@ public abstract class NetTest : EngineTest
     }
 
     /// <summary>Reads a whole message; none at the end of the stream.</summary>
-    protected static byte[]? ReadFrame(Socket peer)
+    protected static byte[]? ReadPacket(Socket peer)
     {
         var header = new byte[4];
         if (!Fill(peer, header))
@@ -55,14 +55,6 @@ public abstract class NetTest : EngineTest
         thread.Start();
         return thread;
     }
-
-    protected static void Tick()
-    {
-        SRPScheduler.Instance.Update();
-        Engine.Frame.Run();
-    }
-
-    protected static void TickUntil(Func<bool> isTrue) => Patience.RunUntil(isTrue, Tick);
 
     public override void Dispose()
     {

@@ -1,4 +1,4 @@
-// Solid things: a base colour, bumps, metal or not, glow.
+// Solid things: a base colour, tinted by the mesh's own colours, bumps, metal or not, glow.
 shader "Brennik/Lit"
 queue opaque
 
@@ -19,7 +19,7 @@ property float _ZWrite = 1
 property float _CullMode = 2
 
 common
-#include "lighting.glsl"
+#include "scene.glsl"
 #ifdef VERTEX
 out vec2 uv;
 #else
@@ -43,19 +43,23 @@ pass Forward
         out vec3 worldPosition;
         out vec3 worldNormal;
         out vec4 worldTangent;
+        out vec3 tint;
         void main()
         {
             gl_Position = clipPosition();
             worldPosition = toWorld(position);
             worldNormal = normalToWorld(normal);
             worldTangent = vec4(vectorToWorld(tangent.xyz), tangent.w);
+            tint = color.rgb;
             uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
         }
     end
     fragment
+        #include "lighting.glsl"
         in vec3 worldPosition;
         in vec3 worldNormal;
         in vec4 worldTangent;
+        in vec3 tint;
         layout(location = 0) out vec4 target;
         void main()
         {
@@ -74,7 +78,7 @@ pass Forward
             // Leaves and paper are seen from both sides.
             if (!gl_FrontFacing)
                 s.normal = -s.normal;
-            s.color = base.rgb;
+            s.color = base.rgb * tint;
             s.metallic = _Metallic;
             s.smoothness = _Smoothness;
             s.occlusion = texture(_OcclusionMap, uv).r;
@@ -91,6 +95,22 @@ pass DepthOnly
         void main()
         {
             gl_Position = clipPosition();
+            uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
+        }
+    end
+    fragment
+        void main() { cutOut(texture(_MainTex, uv).a * _MainColor.a); }
+    end
+
+pass ShadowCaster
+    cull _CullMode
+    colormask none
+    keywords ENABLE_ALPHA_TEST
+    vertex
+        #include "shadowcaster.glsl"
+        void main()
+        {
+            gl_Position = casterPosition();
             uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
         }
     end

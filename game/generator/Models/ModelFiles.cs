@@ -1,0 +1,44 @@
+namespace Generator;
+
+/// <summary>All models of the game, each built, shaded and written to its file.</summary>
+public static class ModelFiles
+{
+    /// <summary>Metres within which parts of a model shade each other.</summary>
+    private const float Near = 1.5f;
+
+    public static void Write(string folder)
+    {
+        Save(Gate.Build(), 2.5f);
+        Save(Walls.Plain("wall", 0f));
+        Save(Walls.Plain("old-wall", 1.7f));
+        Save(Walls.Moon());
+        Save(Walls.Corner());
+        Save(Grounds.Court(), 2.5f, Grounds.Surroundings());
+        Save(Grounds.Bed());
+        Save(Grounds.Pond());
+        Save(Stones.Rock("rock", new Vector3(1.6f, 1.1f, 1.2f), 4));
+        Save(Stones.Rock("tall-rock", new Vector3(1.1f, 2.4f, 0.9f), 8));
+        Save(Plants.Pine());
+        Save(Plants.MapleTree());
+        Save(Plants.Bamboo());
+        Save(Plants.Grass());
+        Save(Plants.FallenLeaves(), 0f);
+        Save(Lanterns.Stone());
+        Save(Lanterns.Hanging());
+        Save(Lanterns.Post());
+        Save(Lanterns.Floating());
+        Save(Lanterns.Halo(), 0f);
+        Save(Furniture.Bench());
+        Save(Furniture.TeaTable());
+        Save(Distance.Pagoda(), 4f);
+        Save(Distance.Hills(), 0f);
+
+        void Save(Model model, float reach = Near, Model? surroundings = null)
+        {
+            model.Smooth();
+            if (reach > 0f) model.Occlude(reach, surroundings?.Facets);
+            model.Save(folder);
+            Console.WriteLine($"{model.Name}: {model.Facets.Count} triangles");
+        }
+    }
+}

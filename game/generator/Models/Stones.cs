@@ -1,0 +1,60 @@
+namespace Generator;
+
+/// <summary>Rocks as a mason would find them, and the flat ones people step on.</summary>
+public static class Stones
+{
+    /// <summary>A boulder with many flat sides, sunk a little into the ground.</summary>
+    public static Model Rock(string name, Vector3 size, int seed)
+    {
+        var model = new Model(name) { Finish = Finish.Granite, Crease = 32f };
+        Add(model, Vector3.Zero, size, seed, 16, 10);
+        return model;
+    }
+
+    public static void Add(Model model, Vector3 foot, Vector3 size, int seed, int around, int up)
+    {
+        var random = new Random(seed);
+        var cuts = new (Vector3 Normal, float Distance)[18];
+        for (var i = 0; i < cuts.Length; i++)
+        {
+            var normal = new Vector3(random.NextSingle() * 2f - 1f, random.NextSingle() * 1.7f - 0.7f, random.NextSingle() * 2f - 1f).Normalized();
+            cuts[i] = (normal, 0.72f + 0.28f * random.NextSingle());
+        }
+
+        model.Sheet(around, up, (u, v) =>
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Round(u * around) % around * MathF.Tau / around);
+            var (height, width) = MathF.SinCos((v - 0.5f) * MathF.PI);
+            var direction = new Vector3(sin * width, height, -cos * width);
+            var reach = 1f;
+            foreach (var (normal, distance) in cuts)
+            {
+                var cosine = Vector3.Dot(normal, direction);
+                if (cosine > 0.01f) reach = MathF.Min(reach, distance / cosine);
+            }
+
+            var at = direction * reach * size / 2f + new Vector3(0f, size.Y * 0.28f, 0f);
+            return new Corner(foot + at, new Vector2(u * MathF.PI * MathF.Max(size.X, size.Z), v * MathF.PI / 2f * MathF.Max(size.Y, size.X * 0.6f)));
+        });
+    }
+
+    /// <summary>A flat stone to step on, its top at the origin.</summary>
+    public static void Step(Model model, Vector3 top, float radius, int seed)
+    {
+        var random = new Random(seed);
+        var turn = random.NextSingle() * MathF.Tau;
+        var (long_, wide) = (0.85f + 0.3f * random.NextSingle(), 0.75f + 0.25f * random.NextSingle());
+        ReadOnlySpan<(float Radius, float Height)> profile = [(1.02f, -0.35f), (1.05f, -0.07f), (0.97f, -0.02f), (0.55f, 0.004f), (0f, 0.008f)];
+        var points = profile.ToArray();
+        model.Sheet(11, points.Length - 1, (u, v) =>
+        {
+            var angle = MathF.Round(u * 11f) % 11f * MathF.Tau / 11f;
+            var point = points[(int)MathF.Round(v * (points.Length - 1))];
+            var bump = 1f + 0.10f * MathF.Sin(angle * 2f + seed) + 0.06f * MathF.Sin(angle * 3f + seed * 2f);
+            var (sin, cos) = MathF.SinCos(angle + turn);
+            var at = new Vector3(MathF.Sin(angle) * long_, 0f, -MathF.Cos(angle) * wide) * point.Radius * bump * radius;
+            at = new Vector3(at.X * cos - at.Z * sin, point.Height, at.X * sin + at.Z * cos);
+            return new Corner(top + at, new Vector2(top.X + at.X, top.Z + at.Z + point.Height));
+        });
+    }
+}

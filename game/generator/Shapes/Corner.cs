@@ -1,0 +1,12 @@
+namespace Generator;
+
+/// <summary>A corner of a triangle. Texture coordinates are in metres, tints as painted (sRGB).</summary>
+public struct Corner(Vector3 position, Vector2 uv)
+{
+    public Vector3 Position = position;
+    public Vector2 Uv = uv;
+    public Color Tint = Color.White;
+
+    /// <summary>Zero until smoothing gives it one.</summary>
+    public Vector3 Normal;
+}

@@ -1,0 +1,108 @@
+using System.Runtime.InteropServices;
+using SharpGLTF.Memory;
+using SharpGLTF.Schema2;
+
+namespace Generator;
+
+/// <summary>Writes a model as binary glTF: one mesh, one primitive for each finish.</summary>
+public static class ModelFile
+{
+    private readonly record struct Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, uint Tint);
+
+    public static void Save(this Model model, string folder)
+    {
+        var root = ModelRoot.CreateModel();
+        var mesh = root.CreateMesh(model.Name);
+        foreach (var part in model.Facets.GroupBy(facet => facet.Finish))
+            Write(root, mesh.CreatePrimitive(), part.Key, part);
+        root.UseScene(model.Name).CreateNode(model.Name).Mesh = mesh;
+        Directory.CreateDirectory(folder);
+        root.SaveGLB(Path.Combine(folder, model.Name + ".glb"));
+    }
+
+    private static void Write(ModelRoot root, MeshPrimitive primitive, Finish finish, IEnumerable<Facet> facets)
+    {
+        var numbers = new Dictionary<Vertex, int>();
+        var indices = new List<int>();
+        foreach (var facet in facets)
+        {
+            // Front faces run anticlockwise in glTF.
+            indices.Add(Number(facet.A));
+            indices.Add(Number(facet.C));
+            indices.Add(Number(facet.B));
+        }
+
+        var vertices = numbers.Keys.ToArray();
+        primitive.Material = root.LogicalMaterials.FirstOrDefault(m => m.Name == finish.Name) ?? root.CreateMaterial(finish.Name);
+        Attribute("POSITION", vertices.Select(v => v.Position).ToArray(), DimensionType.VEC3);
+        Attribute("NORMAL", vertices.Select(v => v.Normal).ToArray(), DimensionType.VEC3);
+        Attribute("TANGENT", Tangents(vertices, indices), DimensionType.VEC4);
+        Attribute("TEXCOORD_0", vertices.Select(v => v.Uv).ToArray(), DimensionType.VEC2);
+        Attribute("COLOR_0", vertices.Select(v => v.Tint).ToArray(), DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, true);
+
+        var small = vertices.Length <= ushort.MaxValue;
+        var bytes = small ? MemoryMarshal.AsBytes<ushort>(indices.Select(i => (ushort)i).ToArray()) : MemoryMarshal.AsBytes<int>(indices.ToArray());
+        var accessor = root.CreateAccessor();
+        accessor.SetIndexData(root.UseBufferView(bytes.ToArray(), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER), 0, indices.Count, small ? IndexEncodingType.UNSIGNED_SHORT : IndexEncodingType.UNSIGNED_INT);
+        primitive.SetIndexAccessor(accessor);
+        primitive.DrawPrimitiveType = PrimitiveType.TRIANGLES;
+
+        int Number(Corner corner)
+        {
+            var uv = corner.Uv / finish.Metres;
+            var tint = corner.Tint.ToLinear();
+            var vertex = new Vertex(Mirrored(corner.Position), Mirrored(corner.Normal), new Vector2(uv.X, 1f - uv.Y),
+                Byte(tint.R) | Byte(tint.G) << 8 | Byte(tint.B) << 16 | 0xFF000000u);
+            if (!numbers.TryGetValue(vertex, out var number)) numbers[vertex] = number = numbers.Count;
+            return number;
+        }
+
+        void Attribute<T>(string name, T[] values, DimensionType dimensions, EncodingType encoding = EncodingType.FLOAT, bool normalized = false)
+            where T : unmanaged
+        {
+            var view = root.UseBufferView(MemoryMarshal.AsBytes<T>(values).ToArray(), 0, null, 0, BufferMode.ARRAY_BUFFER);
+            var data = root.CreateAccessor();
+            data.SetVertexData(view, 0, values.Length, new AttributeFormat(dimensions, encoding, normalized));
+            primitive.SetVertexAccessor(name, data);
+        }
+    }
+
+    private static Vector3 Mirrored(Vector3 v) => new(-v.X, v.Y, v.Z);
+
+    private static uint Byte(float channel) => (uint)Math.Clamp((int)(channel * 255f + 0.5f), 0, 255);
+
+    /// <summary>For each vertex the direction in which its picture runs to the right, and 1 or -1 for the side of its upward direction.</summary>
+    private static Vector4[] Tangents(Vertex[] vertices, List<int> indices)
+    {
+        var right = new Vector3[vertices.Length];
+        var up = new Vector3[vertices.Length];
+        for (var i = 0; i < indices.Count; i += 3)
+        {
+            var (a, b, c) = (vertices[indices[i]], vertices[indices[i + 1]], vertices[indices[i + 2]]);
+            var (edge1, edge2) = (b.Position - a.Position, c.Position - a.Position);
+            // glTF counts textures from the top, normal maps from below.
+            var (uv1, uv2) = ((b.Uv - a.Uv) * new Vector2(1f, -1f), (c.Uv - a.Uv) * new Vector2(1f, -1f));
+            var area = uv1.X * uv2.Y - uv2.X * uv1.Y;
+            if (MathF.Abs(area) < 1e-12f) continue;
+            var weight = MathF.Sign(area) * Vector3.Cross(edge1, edge2).Length();
+            var faceRight = (edge1 * uv2.Y - edge2 * uv1.Y).Normalized() * weight;
+            var faceUp = (edge2 * uv1.X - edge1 * uv2.X).Normalized() * weight;
+            for (var corner = 0; corner < 3; corner++)
+            {
+                right[indices[i + corner]] += faceRight;
+                up[indices[i + corner]] += faceUp;
+            }
+        }
+
+        var result = new Vector4[vertices.Length];
+        for (var i = 0; i < vertices.Length; i++)
+        {
+            var normal = vertices[i].Normal;
+            var tangent = right[i].ProjectOnPlane(normal).Normalized();
+            if (tangent.LengthSquared() < 0.5f) tangent = Vector3.Cross(normal, MathF.Abs(normal.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX).Normalized();
+            result[i] = new Vector4(tangent, Vector3.Dot(Vector3.Cross(normal, tangent), up[i]) < 0f ? -1f : 1f);
+        }
+
+        return result;
+    }
+}

@@ -1,0 +1,29 @@
+namespace Generator;
+
+/// <summary>All textures of the game, each painted and written to its file.</summary>
+public static class TextureFiles
+{
+    public static void Write(string folder)
+    {
+        Save("paving", Masonry.Paving());
+        Save("roof-tiles", Masonry.RoofTiles());
+        Save("pebbles", Masonry.Pebbles());
+        Save("bark", Nature.Bark());
+        Save("moss", Nature.Moss());
+        Save("granite", Nature.Granite());
+        Save("wood", Joinery.Wood());
+        Save("plaster", Joinery.Plaster());
+        Nature.Water().SaveNormals(Path.Combine(folder, "water-normal.jpg"));
+        Nature.Clouds().SaveColor(Path.Combine(folder, "clouds.jpg"));
+        Joinery.LanternPaper().SaveColor(Path.Combine(folder, "lantern-paper.jpg"));
+        Pictures.Save(Path.Combine(folder, "ornament.jpg"), Ornament.Bands());
+        Pictures.Save(Path.Combine(folder, "plaque.jpg"), Ornament.Plaque("燈庭"));
+        Pictures.Save(Path.Combine(folder, "foliage.png"), Foliage.Paint());
+
+        void Save(string name, Surface surface)
+        {
+            surface.SaveColor(Path.Combine(folder, name + ".jpg"));
+            surface.SaveNormals(Path.Combine(folder, name + "-normal.jpg"));
+        }
+    }
+}

@@ -1,0 +1,69 @@
+// The sky after sunset: warm where the sun went down, blue above, with drifting clouds and the first stars.
+shader "Court/DuskSky"
+queue background
+
+property texture _Clouds = black
+property color _TopColor = #16224a
+property color _MiddleColor = #5d5680
+property color _HorizonColor = #e08a5a
+property color _FarHorizonColor = #8a6a7c
+property color _CloudColor = #4b4567
+property color _CloudLight = #ff9a62
+property float _Cover = 0.5
+
+common
+#include "scene.glsl"
+end
+
+pass Sky
+    cull off
+    depthwrite off
+    vertex
+        out vec3 direction;
+        void main()
+        {
+            direction = position;
+            // On the far plane, whatever the size of the view.
+            vec4 place = projection * vec4(mat3(view) * position, 1.0);
+            gl_Position = vec4(place.xy, place.w, place.w);
+        }
+    end
+    fragment
+        in vec3 direction;
+        uniform vec4 _MainLightDirection;
+        layout(location = 0) out vec4 target;
+
+        float random(vec2 place) { return fract(sin(dot(place, vec2(12.9898, 78.233))) * 43758.5453); }
+
+        void main()
+        {
+            vec3 d = normalize(direction);
+            vec2 west = normalize(_MainLightDirection.xz);
+            float towardsSun = dot(normalize(d.xz + 0.0001), west) * 0.5 + 0.5;
+            float height = max(d.y, 0.0);
+
+            vec3 horizon = mix(_FarHorizonColor.rgb, _HorizonColor.rgb, towardsSun * towardsSun);
+            vec3 color = mix(horizon, _MiddleColor.rgb, smoothstep(0.0, 0.28, height));
+            color = mix(color, _TopColor.rgb, smoothstep(0.15, 0.8, height));
+            float glow = max(dot(d, normalize(vec3(west.x, 0.08, west.y))), 0.0);
+            color += _HorizonColor.rgb * (0.5 * pow(glow, 12.0) + 0.5 * pow(glow, 90.0));
+
+            // Stars where the sky is dark.
+            vec2 grid = d.xz / (abs(d.y) + 0.4) * 90.0;
+            vec2 inCell = fract(grid) - 0.5;
+            float star = random(floor(grid));
+            float twinkle = 0.7 + 0.3 * sin(time.x * 2.0 + star * 400.0);
+            color += smoothstep(0.16, 0.0, length(inCell)) * step(0.975, star) * twinkle * smoothstep(0.25, 0.7, height) * 0.6;
+
+            // Clouds on a plane high above; their lower edges catch the last light.
+            vec2 plane = d.xz / (height + 0.09);
+            vec2 drift = time.x * vec2(0.0012, 0.0004);
+            float thick = texture(_Clouds, plane * vec2(0.07, 0.11) + drift).r * 0.65 + texture(_Clouds, plane * vec2(0.19, 0.27) - drift).r * 0.35;
+            float cloud = smoothstep(1.0 - _Cover, 1.25 - _Cover, thick) * smoothstep(0.015, 0.14, height);
+            float lit = towardsSun * towardsSun * (1.0 - smoothstep(0.1, 0.65, height)) * (1.4 - thick);
+            color = mix(color, mix(_CloudColor.rgb, _CloudLight.rgb, lit), cloud * 0.8);
+
+            // A little noise, so that the blend shows no steps.
+            target = vec4(color + (random(gl_FragCoord.xy) - 0.5) / 250.0, 1.0);
+        }
+    end

@@ -1,0 +1,91 @@
+// Leaves on cards: light shines through them, and they stir in the wind.
+shader "Court/Foliage"
+queue cutout
+
+property texture _MainTex = white
+property color _MainColor = #ffffff
+property float _Cutoff = 0.4
+property float _Sway = 0.035
+
+common
+#include "lighting.glsl"
+#ifdef VERTEX
+out vec2 uv;
+
+vec3 swayed()
+{
+    vec3 place = toWorld(position);
+    float height = clamp(place.y * 0.4, 0.0, 1.5);
+    vec2 gust = sin(time.x * vec2(0.9, 1.3) + place.xz * 0.7) + 0.5 * sin(time.x * vec2(2.9, 2.3) + place.zy * 2.1);
+    place.xz += gust * _Sway * height;
+    return place;
+}
+
+vec4 clipSwayed()
+{
+    objectId = objectIndex;
+    uv = uv0.xy;
+    return viewProjection * vec4(swayed(), 1.0);
+}
+#else
+in vec2 uv;
+
+vec4 leaf()
+{
+    vec4 color = texture(_MainTex, uv);
+    // Smaller copies of the picture are thinner; without this, crowns would go bald from afar.
+    float alpha = color.a * (1.0 + 0.3 * textureQueryLod(_MainTex, uv).x);
+    if (alpha < _Cutoff)
+        discard;
+    return vec4(color.rgb, 1.0);
+}
+#endif
+end
+
+pass Forward
+    cull off
+    vertex
+        out vec3 worldPosition;
+        out vec3 worldNormal;
+        out vec4 tint;
+        void main()
+        {
+            gl_Position = clipSwayed();
+            worldPosition = toWorld(position);
+            worldNormal = normalToWorld(normal);
+            tint = color;
+        }
+    end
+    fragment
+        in vec3 worldPosition;
+        in vec3 worldNormal;
+        in vec4 tint;
+        layout(location = 0) out vec4 target;
+        void main()
+        {
+            vec3 color = leaf().rgb * _MainColor.rgb * tint.rgb;
+
+            Surface s;
+            s.position = worldPosition;
+            s.view = normalize(viewPosition() - worldPosition);
+            // The normals follow the crown, not the single card: both sides use them.
+            s.normal = normalize(worldNormal);
+            s.color = color;
+            s.metallic = 0.0;
+            s.smoothness = 0.15;
+            s.occlusion = 1.0;
+            float against = pow(max(dot(-s.view, _MainLightDirection.xyz), 0.0), 3.0);
+            s.emission = color * _MainLightColor.rgb * (0.12 + 0.5 * against);
+            target = vec4(fogged(lit(s, 1.0), worldPosition), 1.0);
+        }
+    end
+
+pass DepthOnly
+    cull off
+    colormask none
+    vertex
+        void main() { gl_Position = clipSwayed(); }
+    end
+    fragment
+        void main() { leaf(); }
+    end

@@ -1,0 +1,51 @@
+// A still pond: it mirrors the sky, the glow of the sun and the lanterns near it.
+shader "Court/Water"
+queue opaque
+
+property texture _Ripples = bump
+property color _DeepColor = #0d1a1c
+property color _SkyColor = #6a6f96
+property color _HorizonColor = #c98566
+property float _Height = 0.35
+
+common
+#include "lighting.glsl"
+end
+
+pass Forward
+    vertex
+        out vec3 worldPosition;
+        void main()
+        {
+            gl_Position = clipPosition();
+            worldPosition = toWorld(position);
+        }
+    end
+    fragment
+        in vec3 worldPosition;
+        layout(location = 0) out vec4 target;
+        void main()
+        {
+            vec2 place = worldPosition.xz * 0.5;
+            vec3 ripple = texture(_Ripples, place + time.x * vec2(0.013, 0.007)).xyz + texture(_Ripples, place.yx * 1.7 - time.x * vec2(0.011, 0.017)).xyz - 1.0;
+            vec3 normal = normalize(vec3(ripple.x * _Height, 1.0, ripple.y * _Height));
+            vec3 towardsView = normalize(viewPosition() - worldPosition);
+            vec3 mirrored = reflect(-towardsView, normal);
+
+            float fresnel = 0.05 + 0.95 * pow(1.0 - max(dot(normal, towardsView), 0.0), 5.0);
+            // Low down the mirror shows walls and trees, above them the sky.
+            vec3 sky = mix(_HorizonColor.rgb, _SkyColor.rgb, smoothstep(0.1, 0.7, mirrored.y)) * smoothstep(0.02, 0.30, mirrored.y);
+            vec3 light = mix(_DeepColor.rgb, sky, fresnel);
+
+            ObjectRecord o = objects[objectId];
+            for (uint i = 0u; i < o.lightCount; i++)
+            {
+                uint number = (i < 4u ? o.lights.x >> (i * 8u) : o.lights.y >> ((i - 4u) * 8u)) & 255u;
+                vec3 away = _AdditionalLightsPosition[number].xyz - worldPosition;
+                float distanceSquared = dot(away, away);
+                float glint = pow(max(dot(mirrored, away * inversesqrt(distanceSquared)), 0.0), 90.0);
+                light += _AdditionalLightsColor[number].rgb * (glint * 0.35 + 0.02 * attenuation(distanceSquared, _AdditionalLightsAttenuation[number].x));
+            }
+            target = vec4(fogged(light, worldPosition), 1.0);
+        }
+    end

@@ -1,0 +1,49 @@
+namespace Engine;
+
+/// <summary>Makes the smaller levels of a texture, so that workers can do it and not the device on the main thread.</summary>
+internal static class MipMaps
+{
+    // Light is added up in steps of 1/4096, which is fine enough for the darkest colours of the sRGB encoding.
+    private const int LightSteps = 4096;
+
+    private static readonly ushort[] LightOf = [.. Enumerable.Range(0, 256).Select(static value => (ushort)MathF.Round(Color.ToLinear(value / 255f) * (LightSteps - 1)))];
+    private static readonly byte[] ValueOf = [.. Enumerable.Range(0, LightSteps).Select(static light => (byte)MathF.Round(Color.ToSrgb(light / (LightSteps - 1f)) * 255f))];
+
+    /// <summary>The picture itself and all its smaller copies, each half as large as the one before.</summary>
+    /// <param name="image">The picture.</param>
+    /// <param name="linear">True for numbers, false for sRGB colours, of which the light is averaged.</param>
+    public static ImageData[] Of(ImageData image, bool linear)
+    {
+        var levels = new List<ImageData> { image };
+        while (levels[^1].Width > 1 || levels[^1].Height > 1)
+            levels.Add(Halve(levels[^1], linear));
+        return [.. levels];
+    }
+
+    private static ImageData Halve(ImageData image, bool linear)
+    {
+        var half = new ImageData(Math.Max(image.Width / 2, 1), Math.Max(image.Height / 2, 1), []);
+        var texels = new byte[half.Width * half.Height * 4];
+        var right = image.Width > 1 ? 4 : 0;
+        var up = image.Height > 1 ? image.Width * 4 : 0;
+        for (var y = 0; y < half.Height; y++)
+        {
+            var source = image.Rgba.AsSpan(y * 2 * image.Width * 4);
+            var target = texels.AsSpan(y * half.Width * 4, half.Width * 4);
+            for (var i = 0; i < target.Length; i += 4)
+            {
+                var block = source.Slice(i * 2, right + up + 4);
+                for (var channel = 0; channel < 3; channel++)
+                {
+                    target[i + channel] = linear
+                        ? Mean(block[channel], block[channel + right], block[channel + up], block[channel + up + right])
+                        : ValueOf[(LightOf[block[channel]] + LightOf[block[channel + right]] + LightOf[block[channel + up]] + LightOf[block[channel + up + right]] + 2) >> 2];
+                }
+                target[i + 3] = Mean(block[3], block[3 + right], block[3 + up], block[3 + up + right]);
+            }
+        }
+        return half with { Rgba = texels };
+    }
+
+    private static byte Mean(int a, int b, int c, int d) => (byte)((a + b + c + d + 2) >> 2);
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>All points within a radius of the line from A to B.</summary>
+internal readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
+{
+    public Bounds Bounds => Bounds.Between(Vector3.Min(A, B) - new Vector3(Radius), Vector3.Max(A, B) + new Vector3(Radius));
+
+    /// <summary>The largest upright one with the middle and the width of a box.</summary>
+    public static Capsule Inside(in Bounds box)
+    {
+        var radius = MathF.Min(box.Extents.X, box.Extents.Z);
+        var reach = new Vector3(0f, MathF.Max(box.Extents.Y - radius, 0f), 0f);
+        return new Capsule(box.Center - reach, box.Center + reach, radius);
+    }
+
+    public Capsule Moved(Vector3 way) => new(A + way, B + way, Radius);
+
+    /// <summary>How deep a triangle reaches into the capsule from its front, and the way out; 0 if it doesn't.</summary>
+    public float DepthOf(in Triangle triangle, out Vector3 wayOut)
+    {
+        var normal = Vector3.Cross(triangle.B - triangle.A, triangle.C - triangle.A).Normalized();
+        wayOut = normal;
+        var (heightA, heightB) = (Vector3.Dot(A - triangle.A, normal), Vector3.Dot(B - triangle.A, normal));
+        var lowest = MathF.Min(heightA, heightB);
+        if (heightA + heightB < 0f || lowest >= Radius)
+            return 0f;
+        if (triangle.IsUnder(heightA < heightB ? A : B, normal) ||
+            (lowest < 0f && triangle.IsUnder(A + (B - A) * (heightA / (heightA - heightB)), normal)))
+            return Radius - lowest;
+
+        var away = Shorter(Shorter(WayFrom(triangle.A, triangle.B), WayFrom(triangle.B, triangle.C)), WayFrom(triangle.C, triangle.A));
+        var distance = away.Length();
+        if (distance >= Radius)
+            return 0f;
+        if (distance > 0f)
+            wayOut = away / distance;
+        return Radius - distance;
+    }
+
+    private static Vector3 Shorter(Vector3 a, Vector3 b) => a.LengthSquared() <= b.LengthSquared() ? a : b;
+
+    /// <summary>The shortest way from an edge to the line inside the capsule.</summary>
+    private Vector3 WayFrom(Vector3 start, Vector3 end)
+    {
+        var (line, edge, between) = (B - A, end - start, A - start);
+        var (lineLength, edgeLength, both) = (line.LengthSquared(), edge.LengthSquared(), Vector3.Dot(line, edge));
+        var (alongLine, alongEdge) = (Vector3.Dot(line, between), Vector3.Dot(edge, between));
+        var spread = lineLength * edgeLength - both * both;
+        var onLine = spread > 0f ? Maths.Clamp01((both * alongEdge - alongLine * edgeLength) / spread) : 0f;
+        var onEdge = Maths.Clamp01((both * onLine + alongEdge) / edgeLength);
+        if (lineLength > 0f)
+            onLine = Maths.Clamp01((both * onEdge - alongLine) / lineLength);
+        return between + line * onLine - edge * onEdge;
+    }
+}

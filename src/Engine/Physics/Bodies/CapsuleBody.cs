@@ -1,0 +1,95 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// Lets its object fly: it moves by its velocity in each physics step and slides along what stands in its way. It is an
+/// upright capsule as large as the first solid collider on the object or below it; without one it meets nothing. It never turns,
+/// and knows no gravity but the force that it is given.
+/// </summary>
+[ScriptType("Engine.CapsuleBody")]
+public sealed class CapsuleBody : Behaviour
+{
+    private Vector3 force;
+    private Vector3 before; // the places before and after the last step
+    private Vector3 now;
+    private Vector3 shown; // what the object was last given; anything else was set by somebody
+
+    /// <summary>Metres per second.</summary>
+    [ScriptMember] public Vector3 Velocity { get; set; }
+
+    /// <summary>The share of its velocity that it loses in a second.</summary>
+    [Saved, ScriptMember] public float Drag { get; set; }
+
+    /// <summary>Pushes during the next physics step. The body weighs 1, so a force is an acceleration.</summary>
+    [ScriptMember] public void AddForce(Vector3 push) => force += push;
+
+    protected override void OnEnable()
+    {
+        shown = now = before = Transform.Position;
+        Physics.Bodies.Add(this);
+    }
+
+    protected override void OnDisable()
+    {
+        Physics.Bodies.Remove(this);
+        StandStill();
+    }
+
+    /// <summary>Puts the object where the last step has left it, so that the callbacks of the next one see that place.</summary>
+    internal void StandStill()
+    {
+        Follow();
+        Show(now);
+    }
+
+    internal void Step(float time)
+    {
+        Follow();
+        before = now;
+        Velocity = (Velocity + force * time) * MathF.Max(1f - Drag * time, 0f);
+        force = Vector3.Zero;
+        if (FindShape() is { } shape)
+        {
+            var slide = new Slide(Capsule.Inside(shape.Bounds), Velocity, time, Transform);
+            now += slide.Way;
+            Velocity = slide.Velocity;
+        }
+        else
+        {
+            now += Velocity * time;
+        }
+        Show(now);
+    }
+
+    /// <summary>Shows the object between its last two places, so that it moves evenly however steps and frames fall.</summary>
+    internal void ShowBetween(float share)
+    {
+        Follow();
+        Show(Vector3.Lerp(before, now, share));
+    }
+
+    private Collider? FindShape()
+    {
+        var colliders = ListPool<Collider>.Take();
+        GameObject.GetComponentsInChildren(colliders);
+        var shape = colliders.Find(static collider => collider is { IsTrigger: false, TreePlace: not null });
+        ListPool<Collider>.Return(colliders);
+        return shape;
+    }
+
+    private void Follow()
+    {
+        var position = Transform.Position;
+        if (!position.Equals(shown))
+            shown = now = before = position;
+    }
+
+    private void Show(Vector3 position)
+    {
+        if (position.Equals(shown))
+            return;
+        Transform.Position = position;
+        shown = Transform.Position;
+    }
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// A ground surface over a grid of heights. Each cell is two triangles, cut from the corner with the lowest coordinates to
+/// the one with the highest, as the patches of a terrain are.
+/// </summary>
+public sealed partial class HeightField
+{
+    private readonly float[] heights;
+    private readonly int countX, countZ;
+    private readonly float cellX, cellZ;
+    private readonly Vector3 min, max;
+
+    /// <param name="size">Width, height and length in world units.</param>
+    /// <param name="shares">The heights as shares of the whole height, by [z, x]. They are copied.</param>
+    public HeightField(Vector3 size, float[,] shares)
+    {
+        Size = size;
+        countZ = shares.GetLength(0);
+        countX = shares.GetLength(1);
+        if (countX < 2 || countZ < 2)
+            throw new ArgumentException($"A height field needs two heights along each side, not {countX} × {countZ}.");
+        cellX = size.X / (countX - 1);
+        cellZ = size.Z / (countZ - 1);
+        heights = new float[countX * countZ];
+        for (var i = 0; i < heights.Length; i++)
+            heights[i] = shares[i / countX, i % countX] * size.Y;
+        min = new Vector3(0f, heights.Min(), 0f);
+        max = new Vector3(cellX * (countX - 1), heights.Max(), cellZ * (countZ - 1));
+    }
+
+    public Vector3 Size { get; }
+
+    /// <summary>From the corner at zero.</summary>
+    internal Bounds Bounds => Bounds.Between(min, max);
+
+    /// <summary>Adds the triangles of all cells that this box touches.</summary>
+    internal void Collect(in Bounds area, List<Triangle> found)
+    {
+        var (low, high) = (area.Min, area.Max);
+        if (low.Y > max.Y || high.Y < min.Y)
+            return;
+        var lastX = Math.Min((int)(high.X / cellX), countX - 2);
+        var lastZ = Math.Min((int)(high.Z / cellZ), countZ - 2);
+        for (var z = Math.Max((int)(low.Z / cellZ), 0); z <= lastZ; z++)
+        {
+            for (var x = Math.Max((int)(low.X / cellX), 0); x <= lastX; x++)
+            {
+                var (near, far) = Cell(x, z);
+                found.Add(near);
+                found.Add(far);
+            }
+        }
+    }
+
+    private (Triangle Near, Triangle Far) Cell(int x, int z)
+    {
+        var corner = Corner(x, z);
+        var opposite = Corner(x + 1, z + 1);
+        return (new Triangle(corner, opposite, Corner(x + 1, z)), new Triangle(corner, Corner(x, z + 1), opposite));
+    }
+
+    private Vector3 Corner(int x, int z) => new(x * cellX, heights[z * countX + x], z * cellZ);
+}

@@ -1,0 +1,207 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// Sorts triangles into wide boxes. A group is cut where its two halves, each weighed by surface and number of triangles,
+/// cost a ray least.
+/// </summary>
+internal sealed class TriangleTreeBuilder
+{
+    private const int LargestLeaf = 4;
+    private const int Bins = 16;
+    private const int DeepestCutByCost = 24; // below, plain halving ends the tree soon
+
+    private readonly Item[] items;
+    private readonly List<WideBox> boxes = [];
+    private readonly float margin;
+
+    public TriangleTreeBuilder(ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> indices)
+    {
+        var source = WholeTriangles(corners, indices);
+        items = new Item[source.Length];
+        var all = Extent.None;
+        for (var i = 0; i < source.Length; i++)
+        {
+            items[i] = new Item(new Extent(new Vector4(source[i].Min, 0f), new Vector4(source[i].Max, 0f)), i);
+            all.Enclose(items[i].Extent);
+        }
+        (Min, Max) = (all.Min.Xyz(), all.Max.Xyz());
+        Center = (Min + Max) * 0.5f;
+        var size = Max - Min;
+        margin = MathF.Max(size.X, MathF.Max(size.Y, size.Z)) * 1e-6f;
+        if (source.Length > 0)
+            Build(new Group(0, source.Length, all), 0);
+        Boxes = [.. boxes];
+        Triangles = Array.ConvertAll(items, item => source[item.Triangle]);
+    }
+
+    public Vector3 Min { get; }
+
+    public Vector3 Max { get; }
+
+    public Vector3 Center { get; }
+
+    public WideBox[] Boxes { get; }
+
+    /// <summary>In the order in which the leaves name them.</summary>
+    public Triangle[] Triangles { get; }
+
+    /// <summary>Leaves out what has no surface or no place.</summary>
+    private static Triangle[] WholeTriangles(ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> indices)
+    {
+        var whole = new List<Triangle>(indices.Length / 3);
+        for (var i = 0; i + 2 < indices.Length; i += 3)
+        {
+            var triangle = new Triangle(corners[indices[i]], corners[indices[i + 1]], corners[indices[i + 2]]);
+            var surface = Double3.Cross((Double3)triangle.B - triangle.A, (Double3)triangle.C - triangle.A).Length;
+            if (surface > 0.0 && double.IsFinite(surface))
+                whole.Add(triangle);
+        }
+        return [.. whole];
+    }
+
+    private int Build(in Group group, int depth)
+    {
+        var index = boxes.Count;
+        boxes.Add(default);
+        Span<Group> parts = stackalloc Group[WideBox.Width];
+        parts[0] = group;
+        var count = 1;
+        while (count < WideBox.Width && MostCostly(parts[..count]) is >= 0 and var part)
+            (parts[part], parts[count++]) = Cut(parts[part], depth);
+
+        var box = WideBox.Empty;
+        for (var i = 0; i < count; i++)
+        {
+            ref readonly var part = ref parts[i];
+            var content = part.Count <= LargestLeaf ? ~(part.Start * 8 + part.Count - 1) : Build(part, depth + 1);
+            box.Set(i, part.Extent.Min.Xyz() - Center - new Vector3(margin), part.Extent.Max.Xyz() - Center + new Vector3(margin), content);
+        }
+        boxes[index] = box;
+        return index;
+    }
+
+    private static int MostCostly(ReadOnlySpan<Group> parts)
+    {
+        var worst = -1;
+        var worstCost = -1f;
+        for (var i = 0; i < parts.Length; i++)
+        {
+            if (parts[i].Count > LargestLeaf && parts[i].Extent.Surface > worstCost)
+                (worst, worstCost) = (i, parts[i].Extent.Surface);
+        }
+        return worst;
+    }
+
+    private (Group, Group) Cut(in Group group, int depth)
+    {
+        var members = items.AsSpan(group.Start, group.Count);
+        var middles = Extent.None;
+        foreach (ref readonly var item in members)
+            middles.Enclose(new Extent(item.Middle, item.Middle));
+        var spread = middles.Max - middles.Min;
+        var axis = spread.X >= spread.Y && spread.X >= spread.Z ? Vector4.UnitX : spread.Y >= spread.Z ? Vector4.UnitY : Vector4.UnitZ;
+        var scale = Bins / Vector4.Dot(spread, axis);
+        if (depth >= DeepestCutByCost || !float.IsFinite(scale))
+            return Halve(group);
+
+        // The place of an item's middle along the longest axis, in bins.
+        axis *= scale;
+        var start = Vector4.Dot(middles.Min, axis);
+        Span<Extent> extents = stackalloc Extent[Bins];
+        Span<int> counts = stackalloc int[Bins];
+        extents.Fill(Extent.None);
+        counts.Clear();
+        foreach (ref readonly var item in members)
+        {
+            var bin = Math.Clamp((int)(Vector4.Dot(item.Middle, axis) - start), 0, Bins - 1);
+            counts[bin]++;
+            extents[bin].Enclose(item.Extent);
+        }
+        var border = CheapestBorder(extents, counts);
+        var first = 0;
+        for (var i = 0; i < members.Length; i++)
+        {
+            if (Math.Clamp((int)(Vector4.Dot(members[i].Middle, axis) - start), 0, Bins - 1) >= border)
+                continue;
+            (members[first], members[i]) = (members[i], members[first]);
+            first++;
+        }
+        return first == 0 || first == members.Length
+            ? Halve(group)
+            : (new Group(group.Start, first, Unite(extents[..border])), new Group(group.Start + first, group.Count - first, Unite(extents[border..])));
+    }
+
+    /// <summary>The bin at which the second half begins.</summary>
+    private static int CheapestBorder(ReadOnlySpan<Extent> extents, ReadOnlySpan<int> counts)
+    {
+        Span<float> behind = stackalloc float[Bins];
+        var extent = Extent.None;
+        var count = 0;
+        for (var i = Bins - 1; i > 0; i--)
+        {
+            extent.Enclose(extents[i]);
+            count += counts[i];
+            behind[i] = extent.Surface * count;
+        }
+        extent = Extent.None;
+        count = 0;
+        var (best, bestCost) = (1, float.PositiveInfinity);
+        for (var i = 1; i < Bins; i++)
+        {
+            extent.Enclose(extents[i - 1]);
+            count += counts[i - 1];
+            var cost = extent.Surface * count + behind[i];
+            if (cost < bestCost)
+                (best, bestCost) = (i, cost);
+        }
+        return best;
+    }
+
+    private (Group, Group) Halve(in Group group)
+    {
+        var half = group.Count / 2;
+        return (Measure(group.Start, half), Measure(group.Start + half, group.Count - half));
+
+        Group Measure(int start, int count)
+        {
+            var extent = Extent.None;
+            foreach (ref readonly var item in items.AsSpan(start, count))
+                extent.Enclose(item.Extent);
+            return new Group(start, count, extent);
+        }
+    }
+
+    private static Extent Unite(ReadOnlySpan<Extent> parts)
+    {
+        var all = Extent.None;
+        foreach (ref readonly var part in parts)
+            all.Enclose(part);
+        return all;
+    }
+
+    private readonly record struct Group(int Start, int Count, Extent Extent);
+
+    private readonly record struct Item(Extent Extent, int Triangle)
+    {
+        public Vector4 Middle => Extent.Min + Extent.Max;
+    }
+
+    // Four numbers, of which the last is always 0, are handled in one go; three are not.
+    private record struct Extent(Vector4 Min, Vector4 Max)
+    {
+        public static readonly Extent None = new(new Vector4(new Vector3(float.PositiveInfinity), 0f), new Vector4(new Vector3(float.NegativeInfinity), 0f));
+
+        public readonly float Surface
+        {
+            get
+            {
+                var size = Max - Min;
+                return size.X * size.Y + size.Y * size.Z + size.Z * size.X;
+            }
+        }
+
+        public void Enclose(in Extent other) => this = new Extent(Vector4.Min(Min, other.Min), Vector4.Max(Max, other.Max));
+    }
+}

@@ -1,0 +1,164 @@
+namespace Engine;
+
+/// <summary>A text that the user can write.</summary>
+[ScriptType("Engine.UI.InputField")]
+public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHandler, IDragHandler, IInitializePotentialDragHandler
+{
+    // Stored itself, so that filling a copy tells nobody.
+    [Saved("text")]
+    private string content = "";
+
+    private string contentBefore = "";
+
+    /// <summary>Shows the text.</summary>
+    [Saved("textComponent"), ScriptMember]
+    public Text? TextComponent
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkShown();
+        }
+    }
+
+    /// <summary>Seen while there is no text.</summary>
+    [Saved("placeholder"), ScriptMember]
+    public Graphic? Placeholder
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkShown();
+        }
+    }
+
+    /// <summary>The most UTF-16 units that fit; 0 for no limit.</summary>
+    [Saved("characterLimit"), ScriptMember]
+    public int CharacterLimit { get; set; }
+
+    /// <summary>Shows dots in place of the characters.</summary>
+    [Saved("isPassword"), ScriptMember]
+    public bool IsPassword
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkShown();
+        }
+    }
+
+    /// <summary>Whether the enter key begins a new line instead of ending the editing.</summary>
+    [Saved("multiLine"), ScriptMember]
+    public bool MultiLine { get; set; }
+
+    [Saved("selectionColor"), ScriptMember]
+    public Color SelectionColor { get; set; } = new(0.35f, 0.6f, 1f, 0.4f);
+
+    /// <summary>Raised on every change, also from code, with the new text.</summary>
+    [Saved("valueChanged"), ScriptMember]
+    public WidgetEvent<string> ValueChanged { get; private set; } = new();
+
+    /// <summary>Raised with the text when the user is done with it.</summary>
+    [Saved("endEdit"), ScriptMember]
+    public WidgetEvent<string> EndEdit { get; private set; } = new();
+
+    /// <summary>Sees each character that is to be written: text so far, place, character. Answers the one to write, or '\0' for none.</summary>
+    [ScriptMember]
+    public Func<string, int, char, char>? Validate { get; set; }
+
+    [ScriptMember("text")]
+    public string Content
+    {
+        get => content;
+        set => SetContent(value ?? "", tells: true);
+    }
+
+    /// <summary>Whether what the user types goes here.</summary>
+    [ScriptMember]
+    public bool IsFocused { get; private set; }
+
+    /// <summary>Changes the text without telling the listeners.</summary>
+    [ScriptMember]
+    public void SetTextWithoutNotify(string text) => SetContent(text ?? "", tells: false);
+
+    /// <summary>Begins editing.</summary>
+    [ScriptMember]
+    public void Activate()
+    {
+        if (!IsActiveAndEnabled || !IsInteractable)
+            return;
+        Select();
+        BeginEditing();
+    }
+
+    /// <summary>Ends editing and tells the listeners.</summary>
+    [ScriptMember]
+    public void Deactivate()
+    {
+        if (!IsFocused)
+            return;
+        IsFocused = false;
+        Input.WantsText = false;
+        anchor = caret;
+        MarkShown();
+        EndEdit.Invoke(content);
+    }
+
+    public override void OnSelect(BaseEventData data)
+    {
+        base.OnSelect(data);
+        BeginEditing();
+    }
+
+    public override void OnDeselect(BaseEventData data)
+    {
+        base.OnDeselect(data);
+        Deactivate();
+    }
+
+    [ScriptMember]
+    public virtual void OnSubmit(BaseEventData data) => BeginEditing();
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        MarkShown();
+    }
+
+    protected override void OnDisable()
+    {
+        Deactivate();
+        base.OnDisable();
+    }
+
+    private void BeginEditing()
+    {
+        if (IsFocused || !IsActiveAndEnabled || !IsInteractable)
+            return;
+        IsFocused = true;
+        Input.WantsText = true;
+        contentBefore = content;
+        anchor = 0;
+        caret = content.Length;
+        MarkShown();
+    }
+
+    private void SetContent(string text, bool tells)
+    {
+        if (!MultiLine)
+            text = text.Replace("\r", "").Replace('\n', ' ');
+        if (CharacterLimit > 0 && text.Length > CharacterLimit)
+            text = text[..CharacterLimit];
+        if (text == content)
+            return;
+        content = text;
+        caret = Math.Min(caret, text.Length);
+        anchor = Math.Min(anchor, text.Length);
+        MarkShown();
+        if (tells)
+            ValueChanged.Invoke(content);
+    }
+}

@@ -1,0 +1,161 @@
+using System.Numerics;
+
+namespace Engine;
+
+[ScriptType("Engine.UI.ScrollRect.MovementType")]
+public enum ScrollMovement
+{
+    /// <summary>The content can be moved anywhere.</summary>
+    Unrestricted = 0,
+
+    /// <summary>It springs back when it was pulled over its edges.</summary>
+    Elastic = 1,
+
+    /// <summary>It stops at its edges.</summary>
+    Clamped = 2,
+}
+
+/// <summary>Moves content that is larger than the part that is seen: by dragging, with the wheel, or from code.</summary>
+[ScriptType("Engine.UI.ScrollRect")]
+public partial class ScrollRect : UiBehaviour
+{
+    private Vector2 shownPosition;
+    private Vector2 shownSizes;
+
+    /// <summary>What is moved.</summary>
+    [Saved("content"), ScriptMember]
+    public RectTransform? Content { get; set; }
+
+    /// <summary>The part that is seen; the object's own rectangle if none is set.</summary>
+    [Saved("viewport"), ScriptMember]
+    public RectTransform? Viewport { get; set; }
+
+    [Saved("horizontal"), ScriptMember]
+    public bool Horizontal { get; set; } = true;
+
+    [Saved("vertical"), ScriptMember]
+    public bool Vertical { get; set; } = true;
+
+    [Saved("movement"), ScriptMember]
+    public ScrollMovement Movement { get; set; } = ScrollMovement.Elastic;
+
+    /// <summary>Seconds that content takes to spring back.</summary>
+    [Saved("elasticity"), ScriptMember]
+    public float Elasticity { get; set; } = 0.1f;
+
+    /// <summary>Whether the content goes on moving when it is let go.</summary>
+    [Saved("inertia"), ScriptMember]
+    public bool Inertia { get; set; } = true;
+
+    /// <summary>The share of the speed that is left after a second.</summary>
+    [Saved("decelerationRate"), ScriptMember]
+    public float DecelerationRate { get; set; } = 0.135f;
+
+    /// <summary>Units for a notch of the wheel.</summary>
+    [Saved("scrollSensitivity"), ScriptMember]
+    public float ScrollSensitivity { get; set; } = 40f;
+
+    /// <summary>Raised with the normalised position whenever the content has moved or changed its size, also from code.</summary>
+    [Saved("valueChanged"), ScriptMember]
+    public WidgetEvent<Vector2> ValueChanged { get; private set; } = new();
+
+    /// <summary>Units per second.</summary>
+    [ScriptMember]
+    public Vector2 Velocity { get; set; }
+
+    /// <summary>0 shows the left or lower end of the content, 1 the other one.</summary>
+    [ScriptMember]
+    public Vector2 NormalizedPosition
+    {
+        get => new(GetNormalized(0), GetNormalized(1));
+        set
+        {
+            SetNormalized(0, value.X);
+            SetNormalized(1, value.Y);
+        }
+    }
+
+    [ScriptMember]
+    public float HorizontalNormalizedPosition
+    {
+        get => GetNormalized(0);
+        set => SetNormalized(0, value);
+    }
+
+    [ScriptMember]
+    public float VerticalNormalizedPosition
+    {
+        get => GetNormalized(1);
+        set => SetNormalized(1, value);
+    }
+
+    private RectTransform View => Viewport != null ? Viewport : RectTransform;
+
+    /// <summary>The content's rectangle as the viewport sees it.</summary>
+    private Rect ContentRect
+    {
+        get
+        {
+            var view = View;
+            if (Content!.IsChildOf(view))
+                return CanvasSpace.RectIn(view, Content);
+            var rect = Content.Rect;
+            return CanvasSpace.Around(view.WorldToLocal * Content.LocalToWorld, rect.Min, rect.Max);
+        }
+    }
+
+    [ScriptMember]
+    public void StopMovement() => Velocity = Vector2.Zero;
+
+    protected override void OnEnable() => shownSizes = new Vector2(float.NaN);
+
+    protected override void OnDisable()
+    {
+        isDragging = false;
+        Velocity = Vector2.Zero;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (Content == null)
+            return;
+        Glide(Time.UnscaledDeltaTime);
+        var position = Content.AnchoredPosition;
+        var sizes = Content.Rect.Size + View.Rect.Size * 4096f;
+        if (shownPosition.Equals(position) && shownSizes.Equals(sizes))
+            return;
+        var isFirst = float.IsNaN(shownSizes.X);
+        (shownPosition, shownSizes) = (position, sizes);
+        if (!isFirst)
+            ValueChanged.Invoke(NormalizedPosition);
+    }
+
+    private float GetNormalized(int axis)
+    {
+        if (Content == null)
+            return 0f;
+        var (view, content) = (View.Rect, ContentRect);
+        var hidden = content.Size[axis] - view.Size[axis];
+        return hidden <= 0f ? (view.Min[axis] > content.Min[axis] ? 1f : 0f) : (view.Min[axis] - content.Min[axis]) / hidden;
+    }
+
+    private void SetNormalized(int axis, float value)
+    {
+        if (Content == null || !float.IsFinite(value))
+            return;
+        var (view, content) = (View.Rect, ContentRect);
+        var hidden = content.Size[axis] - view.Size[axis];
+        if (hidden <= 0f)
+            return;
+        if (Movement != ScrollMovement.Unrestricted)
+            value = Maths.Clamp01(value);
+        var way = Vector2.Zero;
+        way[axis] = view.Min[axis] - value * hidden - content.Min[axis];
+        if (MathF.Abs(way[axis]) < 0.005f)
+            return;
+        Content.AnchoredPosition += way;
+        var velocity = Velocity;
+        velocity[axis] = 0f;
+        Velocity = velocity;
+    }
+}

@@ -1,0 +1,173 @@
+using System.Globalization;
+using NGettext;
+
+namespace Brennik;
+
+using LanguageListener = CallbackChain<Action>.Link;
+
+/// <summary>
+/// Translates texts into the player's language. Without a catalog, and for what a catalog lacks, the original is the answer.
+/// </summary>
+[ScriptType]
+public static class I18N
+{
+    private static readonly Logger Logger = LogSystem.GetLogger("I18N");
+    private static readonly CallbackChain<Action> OnLanguageChanged = new();
+
+    private static Catalog? catalog;
+    private static SystemLanguage language = SystemLanguage.Unknown;
+
+    /// <summary>Somebody has chosen the language; until then it is only known to be the device's.</summary>
+    private static bool isChosen;
+
+    /// <summary>Setting another one loads its catalog and then tells the listeners.</summary>
+    [ScriptMember]
+    public static SystemLanguage Language
+    {
+        get
+        {
+            if (language == SystemLanguage.Unknown)
+                language = Application.SystemLanguage;
+            return language;
+        }
+        set
+        {
+            if (value == language && (isChosen || value == SystemLanguage.Unknown))
+                return;
+            language = value;
+            isChosen = true;
+            ChangeCatalog();
+        }
+    }
+
+    /// <summary>Says which catalog serves which language. Set it before the language.</summary>
+    [ScriptMember] public static I18NCatalog? Catalog { get; set; }
+
+    /// <summary>Counts the changes that listeners were told of.</summary>
+    internal static int Changes { get; private set; }
+
+    /// <returns>The listener's handle for <see cref="UnlistenLanguageChanged"/>.</returns>
+    [ScriptMember] public static LanguageListener ListenLanguageChanged(Action action) => OnLanguageChanged.Add(action);
+
+    [ScriptMember] public static void UnlistenLanguageChanged(LanguageListener handle) => OnLanguageChanged.Remove(handle);
+
+    /// <summary>Takes a compiled gettext catalog in place of the present one. One that can't be read throws and changes nothing.</summary>
+    [ScriptMember] public static void LoadMO(byte[] bytes) => catalog = CatalogFile.Read(bytes);
+
+    [ScriptMember] public static string GetString(string text) => catalog?.GetString(text) ?? text;
+
+    [ScriptMember] public static string GetString(string text, params object[] args) => Format(GetString(text), args);
+
+    /// <param name="text">The original for one thing.</param>
+    /// <param name="pluralText">The original for several.</param>
+    /// <param name="n">How many there are.</param>
+    [ScriptMember]
+    public static string GetPluralString(string text, string pluralText, long n) => catalog?.GetPluralString(text, pluralText, n) ?? text;
+
+    [ScriptMember]
+    public static string GetPluralString(string text, string pluralText, long n, params object[] args) => Format(GetPluralString(text, pluralText, n), args);
+
+    /// <param name="context">Tells apart equal originals that mean different things; may be empty.</param>
+    /// <param name="text">The original.</param>
+    [ScriptMember]
+    public static string GetParticularString(string context, string text) =>
+        HasContext(context, text) ? catalog?.GetParticularString(context, text) ?? text : GetString(text);
+
+    [ScriptMember]
+    public static string GetParticularString(string context, string text, params object[] args) => Format(GetParticularString(context, text), args);
+
+    [ScriptMember]
+    public static string GetParticularPluralString(string context, string text, string pluralText, long n) =>
+        HasContext(context, text) ? catalog?.GetParticularPluralString(context, text, pluralText, n) ?? text : GetPluralString(text, pluralText, n);
+
+    [ScriptMember]
+    public static string GetParticularPluralString(string context, string text, string pluralText, long n, params object[] args) =>
+        Format(GetParticularPluralString(context, text, pluralText, n), args);
+
+    /// <summary>Few catalogs have entries with an empty context; what has no context at all is meant then.</summary>
+    private static bool HasContext(string context, string text) =>
+        !string.IsNullOrEmpty(context) || (catalog?.IsTranslationExist(NGettext.Catalog.CONTEXT_GLUE + text) ?? false);
+
+    private static string Format(string format, object[] args)
+    {
+        try
+        {
+            return string.Format(CultureInfo.InvariantCulture, format, args);
+        }
+        catch (FormatException e)
+        {
+            // One bad translation must not break the screen that shows it.
+            Logger.LogError($"The text \"{format}\" can't take its {args.Length} values: {e.Message}");
+            return format;
+        }
+    }
+
+    private static void ChangeCatalog()
+    {
+        if (Catalog == null)
+        {
+            Logger.LogError("Can not find i18n catalog.");
+            Notify();
+            return;
+        }
+        var (asset, isFound) = Catalog.FindCatalog(language);
+        if (!isFound)
+        {
+            Logger.LogError("Can not find the language {0} in catalog table.", language);
+            Notify();
+        }
+        else if (asset.IsEmpty)
+        {
+            catalog = null;
+            Notify();
+        }
+        else
+        {
+            var asked = Language;
+            AssetManager.LoadObject(asset, typeof(TextAsset), loaded => TakeCatalog(asked, asset, loaded as TextAsset));
+        }
+    }
+
+    private static void TakeCatalog(SystemLanguage asked, AssetID asset, TextAsset? file)
+    {
+        // A newer choice may be under way.
+        if (asked == Language)
+        {
+            ReadCatalog(asset, file);
+            Notify();
+        }
+        if (file != null)
+            AssetManager.UnloadAsseBundle(asset.BundleName);
+    }
+
+    private static void ReadCatalog(AssetID asset, TextAsset? file)
+    {
+        try
+        {
+            if (file == null)
+                Logger.LogError("Load catalog table {0} failed.", asset);
+            else
+                LoadMO(file.Bytes);
+        }
+        catch (Exception e)
+        {
+            Logger.LogError($"Load catalog table {asset} failed. {e.Message}");
+        }
+    }
+
+    private static void Notify()
+    {
+        Changes++;
+        foreach (var listener in OnLanguageChanged)
+        {
+            try
+            {
+                listener.Callback();
+            }
+            catch (Exception e)
+            {
+                Logger.LogError(e);
+            }
+        }
+    }
+}

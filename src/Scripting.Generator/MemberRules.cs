@@ -1,0 +1,23 @@
+using System.Linq;
+using Microsoft.CodeAnalysis;
+
+namespace Scripting.Generator;
+
+/// <summary>What keeps a member from being opened to scripts.</summary>
+internal static class MemberRules
+{
+    /// <summary>The reason in words; none if all is well.</summary>
+    public static string? Problem(ISymbol symbol) => symbol switch
+    {
+        IMethodSymbol { IsGenericMethod: true } => "it is generic",
+        IMethodSymbol method => method.Parameters.Select(parameter => parameter.Type).Append(method.ReturnType).Select(Problem)
+            .FirstOrDefault(problem => problem is not null),
+        IPropertySymbol { IsIndexer: true } => "it is an indexer",
+        IPropertySymbol property => Problem(property.Type),
+        IFieldSymbol field => Problem(field.Type),
+        IEventSymbol handler => Problem(handler.Type),
+        _ => null,
+    };
+
+    private static string? Problem(ITypeSymbol type) => type.CanCross() ? null : $"scripts can't have values of the type '{type.InMessages()}'";
+}

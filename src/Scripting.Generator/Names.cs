@@ -1,0 +1,53 @@
+using System.Linq;
+using System.Text;
+using Microsoft.CodeAnalysis;
+
+namespace Scripting.Generator;
+
+/// <summary>The names of a type: in code, at run time and in messages.</summary>
+internal static class Names
+{
+    private static readonly SymbolDisplayFormat MessageFormat = new(
+        typeQualificationStyle: SymbolDisplayTypeQualificationStyle.NameAndContainingTypesAndNamespaces,
+        genericsOptions: SymbolDisplayGenericsOptions.IncludeTypeParameters);
+
+    public static string InCode(this ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
+
+    public static string InMessages(this ITypeSymbol type) => type.ToDisplayString(MessageFormat);
+
+    /// <summary>What the runtime's Type.ToString() returns.</summary>
+    public static string AtRunTime(this ITypeSymbol type)
+    {
+        if (type is IArrayTypeSymbol array)
+            return AtRunTime(array.ElementType) + "[" + new string(',', array.Rank - 1) + "]";
+        if (type is not INamedTypeSymbol named)
+            return type.Name;
+        var text = new StringBuilder();
+        for (var at = named; at is not null; at = at.ContainingType)
+            text.Insert(0, (at.ContainingType is null ? "" : "+") + at.MetadataName);
+        if (!named.ContainingNamespace.IsGlobalNamespace)
+            text.Insert(0, named.ContainingNamespace.ToDisplayString() + ".");
+        var arguments = AllArguments(named).ToArray();
+        if (arguments.Length > 0)
+            text.Append('[').Append(string.Join(",", arguments.Select(AtRunTime))).Append(']');
+        return text.ToString();
+    }
+
+    /// <summary>The name as one that a class can have.</summary>
+    public static string AsIdentifier(string name)
+    {
+        var text = new StringBuilder(name.Length);
+        foreach (var letter in name)
+            text.Append(char.IsLetterOrDigit(letter) ? letter : '_');
+        return text.ToString();
+    }
+
+    /// <summary>The script name of a type that gives none: its own, and for a generic one those of its arguments behind it.</summary>
+    public static string Short(ITypeSymbol type) =>
+        type is INamedTypeSymbol { IsGenericType: true } generic
+            ? type.Name + "_" + string.Join("_", generic.TypeArguments.Select(Short))
+            : type.Name;
+
+    private static System.Collections.Generic.IEnumerable<ITypeSymbol> AllArguments(INamedTypeSymbol type) =>
+        (type.ContainingType is null ? [] : AllArguments(type.ContainingType)).Concat(type.TypeArguments);
+}

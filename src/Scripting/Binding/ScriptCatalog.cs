@@ -1,0 +1,91 @@
+namespace Scripting;
+
+/// <summary>
+/// All types that scripts can use. Generated code enters those of its assembly when that is loaded; only their names are
+/// needed for that, so it takes next to no time.
+/// </summary>
+public static unsafe class ScriptCatalog
+{
+    private static readonly List<ScriptClass> Classes = [];
+    private static readonly Dictionary<string, ScriptClass> ByTypeName = [];
+    private static readonly Dictionary<Type, ScriptClass> ByType = [];
+    private static readonly Dictionary<string, List<nint>> Extensions = [];
+
+    /// <summary>The class of objects of which nothing is open to scripts: they only pass through.</summary>
+    internal static readonly ScriptClass Opaque = Enter(typeof(object).FullName!, null, &DescribeOpaque);
+
+    internal static IReadOnlyList<ScriptClass> All => Classes;
+
+    /// <summary>Enters a type with a name in the scripts' global table.</summary>
+    public static void Add(string typeName, string path, bool onDemand, delegate*<ScriptClassBuilder, void> describe) =>
+        Enter(typeName, path, describe, onDemand, isOpen: true);
+
+    /// <summary>Enters a type that scripts only find by the name of the type.</summary>
+    public static void AddOpen(string typeName, delegate*<ScriptClassBuilder, void> describe) => Enter(typeName, null, describe, isOpen: true);
+
+    /// <summary>Enters a type of which scripts only get objects.</summary>
+    public static void AddNameless(string typeName, delegate*<ScriptClassBuilder, void> describe) => Enter(typeName, null, describe);
+
+    /// <summary>Adds members to a type that may be entered before or after.</summary>
+    public static void Extend(string typeName, delegate*<ScriptClassBuilder, void> describe)
+    {
+        if (ByTypeName.TryGetValue(typeName, out var extended))
+            extended.Add(describe);
+        else if (Extensions.TryGetValue(typeName, out var waiting))
+            waiting.Add((nint)describe);
+        else
+            Extensions[typeName] = [(nint)describe];
+    }
+
+    internal static ScriptClass? Find(string typeName) => ByTypeName.GetValueOrDefault(typeName);
+
+    /// <summary>The class of a type's objects: its own, or that of the nearest type above it that has one.</summary>
+    internal static ScriptClass Of(Type type)
+    {
+        if (ByType.TryGetValue(type, out var found))
+            return found;
+        return ByType[type] = Search(type);
+    }
+
+    private static ScriptClass Search(Type type)
+    {
+        for (var at = type; at is not null && at != typeof(object); at = at.BaseType)
+        {
+            if (ByTypeName.TryGetValue(at.ToString(), out var found))
+                return found;
+        }
+        if (CollectionMembers.Of(type) is not null)
+        {
+            var collection = Enter(type.ToString(), null, null);
+            collection.Type = type;
+            return collection;
+        }
+        foreach (var face in type.GetInterfaces())
+        {
+            if (ByTypeName.TryGetValue(face.ToString(), out var found))
+                return found;
+        }
+        return Opaque;
+    }
+
+    private static ScriptClass Enter(
+        string typeName, string? path, delegate*<ScriptClassBuilder, void> describe, bool onDemand = false, bool isOpen = false)
+    {
+        // Delegate types of the standard library are entered by each assembly that uses them.
+        if (ByTypeName.TryGetValue(typeName, out var known) && path is null)
+            return known;
+        var added = new ScriptClass(Classes.Count, typeName, path) { IsOnDemand = onDemand, IsOpen = isOpen };
+        Classes.Add(added);
+        if (describe != null)
+            added.Add(describe);
+        ByTypeName[typeName] = added;
+        if (Extensions.Remove(typeName, out var waiting))
+        {
+            foreach (var extension in waiting)
+                added.Add((delegate*<ScriptClassBuilder, void>)extension);
+        }
+        return added;
+    }
+
+    private static void DescribeOpaque(ScriptClassBuilder type) => type.Begin(typeof(object), "object");
+}

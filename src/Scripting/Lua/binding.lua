@@ -1,0 +1,384 @@
+-- Makes the classes that scripts see out of functions that C# gives, and keeps errors on the right side: a C# function never
+-- raises one, it returns the text behind its results, and the closure around it raises it here.
+
+local host = ...
+
+local ffi = require("ffi")
+local error, type, rawget, rawset, pairs, ipairs, select, unpack = error, type, rawget, rawset, pairs, ipairs, select, unpack
+local setmetatable, getmetatable, tostring, xpcall, loadstring = setmetatable, getmetatable, tostring, xpcall, loadstring
+local traceback, find, gsub, match, gmatch, format, concat =
+  debug.traceback, string.find, string.gsub, string.match, string.gmatch, string.format, table.concat
+local istype, int64, uint64 = ffi.istype, ffi.typeof("int64_t"), ffi.typeof("uint64_t")
+
+-- The maths types exist from the start, so that C# can make values of them. The base script fills them.
+for _, name in ipairs({ "Vector2", "Vector3", "Vector4", "Quaternion", "Color" }) do
+  local class = {}
+  class.__index = class
+  _G[name] = class
+end
+
+local function isTraced(message)
+  return find(message, "\nstack traceback:\n", 1, true)
+end
+
+-- An error gets its traceback where it is raised. One that came through C# has it already. That of a coroutine is read when
+-- the coroutine has ended.
+local function trace(message, thread)
+  message = tostring(message)
+  if isTraced(message) then
+    return message
+  end
+  return thread and traceback(thread, message) or traceback(message, 2)
+end
+
+-- The script that called the function is where the error is, unless it came from another script.
+local function fail(message)
+  error(message, isTraced(message) and 0 or 3)
+end
+
+-- Integers that a number can't hold exactly come as two halves.
+local function wide(high, low, unsigned)
+  if low then
+    return (unsigned and uint64 or int64)(high) * 4294967296LL + low
+  end
+  return high
+end
+
+-- What a value of each kind crosses as, and how scripts get it.
+local crossing = {
+  v = { "a#", "a#" },
+  i = { "a#, b#", "wide(a#, b#)" },
+  u = { "a#, b#", "wide(a#, b#, true)" },
+  ["2"] = { "x#, y#", "set({ x = x#, y = y# }, Vector2)", { "x", "y" } },
+  ["3"] = { "x#, y#, z#", "set({ x = x#, y = y#, z = z# }, Vector3)", { "x", "y", "z" } },
+  ["4"] = { "x#, y#, z#, w#", "set({ x = x#, y = y#, z = z#, w = w# }, Vector4)", { "x", "y", "z", "w" } },
+  q = { "x#, y#, z#, w#", "set({ x = x#, y = y#, z = z#, w = w# }, Quaternion)", { "x", "y", "z", "w" } },
+  c = { "r#, g#, b#, a#", "set({ r = r#, g = g#, b = b#, a = a# }, Color)", { "r", "g", "b", "a" } },
+}
+
+local function compile(code)
+  local head = "local set, wide, fail, Vector2, Vector3, Vector4, Quaternion, Color = ... return function(f) return "
+  return loadstring(head .. code .. " end", "=[C#]")(setmetatable, wide, fail, Vector2, Vector3, Vector4, Quaternion, Color)
+end
+
+-- A maker of closures around C# functions for each list of results.
+local callers = setmetatable({}, { __index = function(callers, shape)
+  local arriving, given = {}, {}
+  for i = 1, #shape do
+    local way = crossing[shape:sub(i, i)]
+    arriving[i], given[i] = gsub(way[1], "#", i), gsub(way[2], "#", i)
+  end
+  arriving[#arriving + 1] = "e"
+  local code = "function(...) local %s = f(...) if e then fail(e) end return %s end"
+  callers[shape] = compile(format(code, concat(arriving, ", "), concat(given, ", ")))
+  return callers[shape]
+end })
+
+-- The same for writers of variables: maths values go to C# as their numbers.
+local writers = setmetatable({}, { __index = function(writers, shape)
+  local self, parts = match(shape, "^(%.?)(.)$")
+  self = self == "" and "self, " or ""
+  local fields = crossing[parts][3]
+  local code = fields
+    and "function(%sv) local e if type(v) == 'table' then e = f(%s%s) else e = f(%s) end if e then fail(e) end end"
+    or "function(%sv) local e = f(%s%s) if e then fail(e) end end"
+  writers[shape] = compile(format(code, self, self, fields and "v." .. concat(fields, ", v.") or "v", self .. "nil"))
+  return writers[shape]
+end })
+
+-- Events
+
+local function event(name, add, remove)
+  local function misuse(level)
+    local text = "The event '%s' can only appear on the left hand side of += or -= when used outside of the type '%s'"
+    error(format(text, name, match(name, "^(.*)%.")), level)
+  end
+  local function misused()
+    misuse(3)
+  end
+  local this = {}
+  local function change(action)
+    return function(_, handler)
+      return { event = this, action = action, handler = handler }
+    end
+  end
+  setmetatable(this, {
+    __add = change(add), __sub = change(remove), __index = misused, __newindex = misused, __call = misused,
+    __tostring = function() return name end,
+  })
+  return this, function(value)
+    if type(value) ~= "table" or rawget(value, "event") ~= this then
+      misuse(4)
+    end
+    return value.action, value.handler
+  end
+end
+
+-- Classes
+
+local classes, ids = {}, {}
+local build = callers[""](host.build)
+
+local unbuilt = {
+  __index = function(class, name)
+    build(ids[class])
+    return class[name]
+  end,
+  __newindex = function(class, name, value)
+    build(ids[class])
+    class[name] = value
+  end,
+  __call = function(class, ...)
+    build(ids[class])
+    return class(...)
+  end,
+}
+
+-- Going through collections: lists by number, all others by steps that C# takes.
+
+local function nextItem(list, i)
+  i = i + 1
+  if i < #list then
+    return i, list[i]
+  end
+end
+
+local function iterator(begin, move)
+  if not begin then
+    return function(list) return nextItem, list, -1 end
+  end
+  return function(collection) return move, begin(collection) end
+end
+
+-- The table that holds the last name of a path, and that name.
+local function open(path)
+  local at = _G
+  for name in gmatch(path, "([^.]+)%.") do
+    local inner = rawget(at, name)
+    if type(inner) ~= "table" then
+      inner = {}
+      rawset(at, name, inner)
+    end
+    at = inner
+  end
+  return at, match(path, "[^.]+$")
+end
+
+-- Gives a class its name; its members are made when it is first used. A second class of this name takes it over, and the
+-- first one's objects keep their members.
+local function declare(id, path)
+  local class = classes[id]
+  if path then
+    local at, name = open(path)
+    class = class or rawget(at, name)
+    if type(class) ~= "table" or (ids[class] or id) ~= id then
+      class = {}
+    end
+    rawset(at, name, class)
+  end
+  if not classes[id] then
+    class = class or {}
+    classes[id], ids[class] = class, id
+    setmetatable(class, unbuilt)
+  end
+  return class
+end
+
+local function inherit(from)
+  local to = {}
+  for name, value in pairs(from or {}) do
+    to[name] = value
+  end
+  return to
+end
+
+-- Fills a class. The members come in rows of four: kind, name, shape and function.
+local function define(id, name, base, members)
+  local class = declare(id)
+  base = base and declare(base)
+  if base and getmetatable(base) == unbuilt then
+    build(ids[base])
+  end
+  local above = base and getmetatable(base) or {}
+  local get, set = inherit(above.get), inherit(above.set)
+  local staticGet, staticSet = inherit(above.staticGet), inherit(above.staticSet)
+  local meta = { __gc = host.collect, __eq = host.same, __tostring = callers.v(host.text), name = name }
+
+  local add, make
+  local kinds = {
+    method = function(member, shape, f) rawset(class, member, callers[shape](f)) end,
+    constant = function(member, _, value) rawset(class, member, value) end,
+    get = function(member, shape, f) get[member] = callers[shape](f) end,
+    set = function(member, shape, f) set[member] = writers[shape](f) end,
+    staticGet = function(member, shape, f) staticGet[member] = callers[shape](f) end,
+    staticSet = function(member, shape, f) staticSet[member] = writers["." .. shape](f) end,
+    add = function(_, _, f) add = callers[""](f) end,
+    event = function(member, _, f)
+      local this, read = event(name .. "." .. member, add, callers[""](f))
+      get[member] = function() return this end
+      set[member] = function(self, value)
+        local action, handler = read(value)
+        return action(self, handler)
+      end
+    end,
+    staticEvent = function(member, _, f)
+      local this, read = event(name .. "." .. member, add, callers[""](f))
+      staticGet[member] = function() return this end
+      staticSet[member] = function(value)
+        local action, handler = read(value)
+        return action(handler)
+      end
+    end,
+    meta = function(member, shape, f) meta[member] = callers[shape](f) end,
+    make = function(_, shape, f) make = callers[shape](f) end,
+  }
+  for i = 1, #members, 4 do
+    kinds[members[i]](members[i + 1], members[i + 2], members[i + 3])
+  end
+
+  if meta.__len then
+    rawset(class, "iter", iterator(meta.begin, meta.move))
+  end
+
+  local item, setItem = meta.item, meta.setItem
+  function meta.__index(self, member)
+    local read = get[member]
+    if read then
+      return read(self)
+    end
+    local method = class[member]
+    if method == nil and item then
+      return item(self, member)
+    end
+    return method
+  end
+  function meta.__newindex(self, member, value)
+    local write = set[member] or (setItem and function() return setItem(self, member, value) end)
+    if not write then
+      error(format("'%s' has no variable '%s' that can be written", name, tostring(member)), 2)
+    end
+    return write(self, value)
+  end
+
+  for member, value in pairs(base or {}) do
+    if type(value) == "function" and member ~= "New" and rawget(class, member) == nil then
+      rawset(class, member, value)
+    end
+  end
+  setmetatable(class, {
+    get = get, set = set, staticGet = staticGet, staticSet = staticSet,
+    __index = function(_, member)
+      local read = staticGet[member]
+      if read then
+        return read()
+      end
+      return base and member ~= "New" and base[member] or nil
+    end,
+    __newindex = function(_, member, value)
+      local write = staticSet[member]
+      if write then
+        return write(value)
+      end
+      rawset(class, member, value)
+    end,
+    __call = make,
+    __tostring = function() return name end,
+  })
+  return meta
+end
+
+-- A class that is only there once a script requires it.
+local function offer(id, path)
+  package.preload[path] = function()
+    return declare(id, path)
+  end
+end
+
+-- Finalisers run whenever memory is needed, also inside C#, where their errors must not come up.
+local function guarded(finaliser)
+  if type(finaliser) ~= "function" then
+    return finaliser
+  end
+  return function(...)
+    local done, message = xpcall(finaliser, trace, ...)
+    if not done then
+      host.report(message)
+    end
+  end
+end
+
+local newproxy, gc, metatype = newproxy, ffi.gc, ffi.metatype
+
+function _G.newproxy(like)
+  local proxy = newproxy(like)
+  if like == true then
+    setmetatable(getmetatable(proxy), { __newindex = function(meta, name, value)
+      rawset(meta, name, name == "__gc" and guarded(value) or value)
+    end })
+  end
+  return proxy
+end
+
+function ffi.gc(value, finaliser)
+  return gc(value, guarded(finaliser))
+end
+
+function ffi.metatype(type, meta)
+  meta.__gc = guarded(meta.__gc)
+  return metatype(type, meta)
+end
+
+package.loaders = { package.loaders[1], callers.v(host.load) }
+
+-- 1 for a signed and 2 for an unsigned 64-bit integer, 0 for everything else.
+local function width(value)
+  return istype(int64, value) and 1 or istype(uint64, value) and 2 or 0
+end
+
+-- Calls a function with the items of a list in place of the last argument.
+local function spread(f, ...)
+  local count = select("#", ...)
+  local arguments = { ... }
+  local list = arguments[count]
+  for i = 0, #list - 1 do
+    arguments[count + i] = list[i]
+  end
+  return f(unpack(arguments, 1, count - 1 + #list))
+end
+
+local function setFunction(name, shape, f)
+  rawset(_G, name, callers[shape](f))
+end
+
+local function preload(name, opener)
+  package.preload[name] = opener
+end
+
+local function load(name, opener)
+  package.loaded[name] = opener(name)
+end
+
+-- The class of an object, or of a C# type by its name.
+local function classOf(value)
+  local number, e = host.class(value)
+  if e then
+    fail(e)
+  end
+  return declare(number)
+end
+
+-- What the other Lua files of this layer need of C#.
+package.loaded["scripting.host"] = {
+  isNothing = host.isNothing,
+  report = callers[""](host.report),
+  wait = callers[""](host.wait),
+  trace = trace,
+  class = classOf,
+}
+
+-- In the order of RegistryKey.
+return {
+  trace, setmetatable({}, { __mode = "v" }), ids, declare, define, offer, width, wide, spread, setFunction, preload, load,
+  Vector2, Vector3, Vector4, Quaternion, Color,
+  "x", "y", "z", "w", "r", "g", "b", "a",
+}

@@ -1,0 +1,170 @@
+-- Packs values into bytes and back, as a format text says: struct.pack("<I2s", 7, "abc").
+--
+--   < > =        little, big, the machine's byte order from here on
+--   !n           aligns what follows to its size, but to n bytes at most; 8 without a number
+--   b h i l      signed integers of 1, 2, 4 and 8 bytes; in capitals unsigned ones; T is L; i and I take a size from 1 to 8
+--   f d          floats of 4 and 8 bytes
+--   s            a text with a zero byte behind it
+--   cn           n bytes of a text; c0 takes the whole text, and reads as many bytes as the number read before it says
+--   x            a zero byte; blanks are skipped
+
+local ffi = require("ffi")
+local error, tonumber, type, unpack = error, tonumber, type, unpack
+local concat, format = table.concat, string.format
+
+local LargestExact = 2 ^ 53
+local LongestInteger = 8
+local Sizes = { b = 1, h = 2, l = 8, T = 8, f = 4, d = 8 }
+
+local int64, uint64 = ffi.typeof("int64_t"), ffi.typeof("uint64_t")
+local cell = ffi.new("union { int64_t i; uint64_t u; float f; double d; uint8_t bytes[8]; }")
+
+-- Calls a function for each part of a format: its letter, size, whether it is signed or big-endian, and the place before
+-- and after the gap that its alignment asks for.
+local function each(formatText, place, act)
+  local big, alignment = false, 1
+  for letter, number in formatText:gmatch("(%S)(%d*)") do
+    local size = tonumber(number)
+    if letter == "<" or letter == "=" or letter == ">" then
+      big = letter == ">"
+    elseif letter == "!" then
+      alignment = size or 8
+    elseif letter == "x" or letter == "s" then
+      place = act(letter, 1, place, place, big)
+    elseif letter == "c" then
+      place = act(letter, size or 1, place, place, big)
+    else
+      local kind = (letter == "f" or letter == "d" or letter == "T") and letter or letter:lower()
+      local width = kind == "i" and (size or 4) or Sizes[kind]
+      if not width then
+        error(format("invalid format option '%s'", letter), 3)
+      elseif width < 1 or width > LongestInteger then
+        error(format("integral size %d is not between 1 and %d", width, LongestInteger), 3)
+      end
+      local step = width < alignment and width or alignment
+      place = act(kind, width, place, place + -place % step, big, letter == kind and letter ~= "T")
+    end
+  end
+  return place
+end
+
+local function order(bytes, big)
+  return big and bytes:reverse() or bytes
+end
+
+local function pack(formatText, ...)
+  local values, parts, next = { ... }, {}, 1
+  local function take(wanted, other)
+    local value = values[next]
+    if type(value) ~= wanted and type(value) ~= other then
+      error(format("bad argument #%d to 'pack' (%s expected, got %s)", next + 1, wanted, next > #values and "no value" or type(value)), 5)
+    end
+    next = next + 1
+    return value
+  end
+  each(formatText, 0, function(kind, size, from, place, big)
+    parts[#parts + 1] = ("\0"):rep(place - from)
+    if kind == "x" then
+      parts[#parts + 1] = "\0"
+    elseif kind == "s" then
+      parts[#parts + 1] = take("string", "number") .. "\0"
+      size = #parts[#parts]
+    elseif kind == "c" then
+      local text = take("string", "number") .. ""
+      size = size == 0 and #text or size
+      if #text < size then
+        error("string too short", 4)
+      end
+      parts[#parts + 1] = text:sub(1, size)
+    else
+      local value = take("number", "cdata")
+      if kind == "f" or kind == "d" then
+        cell[kind] = tonumber(value)
+      elseif type(value) == "number" and value >= 2 ^ 63 then
+        cell.u = value
+      else
+        cell.i = value
+      end
+      parts[#parts + 1] = order(ffi.string(cell.bytes, size), big)
+    end
+    return place + size
+  end)
+  return concat(parts)
+end
+
+local function readInteger(bytes, signed)
+  cell.i = 0
+  ffi.copy(cell, bytes, #bytes)
+  local value = tonumber(cell.u)
+  if #bytes < 8 then
+    local range = 2 ^ (8 * #bytes)
+    return signed and value >= range / 2 and value - range or value
+  end
+  value = tonumber(signed and cell.i or cell.u)
+  if value > LargestExact or value < -LargestExact then
+    return signed and int64(cell.i) or uint64(cell.u)
+  end
+  return value
+end
+
+local function read(formatText, data, start)
+  local results, count = {}, 0
+  local last = each(formatText, (start or 1) - 1, function(kind, size, _, place, big, signed)
+    if kind == "s" then
+      local stop = data:find("\0", place + 1, true)
+      if not stop then
+        error("unfinished string in data", 4)
+      end
+      count = count + 1
+      results[count] = data:sub(place + 1, stop - 1)
+      return stop
+    end
+    if kind == "c" and size == 0 then
+      size = results[count]
+      if type(size) ~= "number" then
+        error("format 'c0' needs a previous size", 4)
+      end
+      count = count - 1
+    end
+    if place + size > #data then
+      error("data string too short", 4)
+    end
+    local bytes = data:sub(place + 1, place + size)
+    if kind == "x" then
+      return place + size
+    end
+    count = count + 1
+    if kind == "c" then
+      results[count] = bytes
+    elseif kind == "f" or kind == "d" then
+      ffi.copy(cell, order(bytes, big), size)
+      results[count] = tonumber(cell[kind])
+    else
+      results[count] = readInteger(order(bytes, big), signed)
+    end
+    return place + size
+  end)
+  results[count + 1] = last + 1
+  return results, 1, count + 1
+end
+
+struct = {
+  pack = pack,
+
+  -- The values, and the place behind them.
+  unpack = function(formatText, data, start)
+    return unpack(read(formatText, data, start))
+  end,
+
+  -- How many bytes a format takes; one with texts of any length has no size.
+  size = function(formatText)
+    return each(formatText, 0, function(kind, size, _, place)
+      if kind == "s" or (kind == "c" and size == 0) then
+        error("variable-size format in 'size'", 4)
+      end
+      return place + size
+    end)
+  end,
+}
+
+package.loaded.struct = struct

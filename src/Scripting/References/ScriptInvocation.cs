@@ -1,0 +1,90 @@
+using System.Runtime.CompilerServices;
+
+namespace Scripting;
+
+/// <summary>
+/// One call from C# into Lua, always a protected one: push the arguments, call, read the results, dispose.
+/// </summary>
+public readonly ref struct ScriptInvocation
+{
+    private readonly ScriptState state;
+    private readonly ScriptState previous;
+    private readonly nint pointer;
+    private readonly int floor;
+
+    /// <summary>Begins a call of this value.</summary>
+    internal ScriptInvocation(ScriptReference value)
+        : this(value.Id != 0 ? value.State : throw new ObjectDisposedException(value.GetType().Name)) =>
+        Lua.GetAt(pointer, Lua.Registry, value.Id);
+
+    /// <summary>Begins a call of what is pushed first.</summary>
+    internal ScriptInvocation(ScriptState state)
+    {
+        state.Enter();
+        this.state = state;
+        previous = ScriptState.Active;
+        ScriptState.Active = state;
+        pointer = state.Pointer;
+        floor = Lua.Top(pointer);
+        Lua.GetAt(pointer, Lua.Registry, (int)RegistryKey.Trace);
+    }
+
+    public ScriptStack Stack => new(pointer);
+
+    /// <summary>The place of the first result.</summary>
+    public int FirstResult => floor + 2;
+
+    public void Push<T>(T value) => Stack.Push(value);
+
+    /// <summary>Pushes each item as an argument of its own; only for the last ones.</summary>
+    public void Spread(object?[]? items)
+    {
+        const int mostByHand = 8;
+        if (items is null)
+            return;
+        if (items.Length <= mostByHand)
+        {
+            foreach (var item in items)
+                Stack.Push(item);
+            return;
+        }
+        // More places on the stack can only be had in Lua.
+        Lua.GetAt(pointer, Lua.Registry, (int)RegistryKey.Spread);
+        Lua.Insert(pointer, floor + 2);
+        Stack.Push((object)items);
+    }
+
+    /// <summary>Calls the function with what was pushed since.</summary>
+    public void Run(int results = 0)
+    {
+        var arguments = Lua.Top(pointer) - floor - 2;
+        var status = Lua.ProtectedCall(pointer, arguments, results, floor + 1);
+        state.Pointer = pointer;
+        if (status != 0)
+            throw state.TakeError(Stack);
+    }
+
+    /// <summary>A result as a C# value; nil is the type's default.</summary>
+    public T Result<T>(int number = 1)
+    {
+        var place = FirstResult + number - 1;
+        if (Stack.Kind(place) is LuaKind.Nil or LuaKind.None)
+            return default!;
+        try
+        {
+            return Stack.Get<T>(place);
+        }
+        catch (ScriptValueException e)
+        {
+            throw new ScriptException($"bad result #{number} of a script function ({e.Message})");
+        }
+    }
+
+    public void Dispose()
+    {
+        Lua.SetTop(pointer, floor);
+        state.Pointer = pointer;
+        ScriptState.Active = previous;
+        state.Leave();
+    }
+}

@@ -1,0 +1,79 @@
+namespace Scripting;
+
+/// <summary>A Lua table that C# reads and writes, past any metatable.</summary>
+public sealed class ScriptTable : ScriptReference
+{
+    internal ScriptTable(ScriptState state, int id)
+        : base(state, id)
+    {
+    }
+
+    /// <summary>The length of the table's array part, which begins at 1.</summary>
+    public int Length
+    {
+        get
+        {
+            using var access = Open(out var stack, out var table);
+            return (int)Lua.Length(stack.Pointer, table);
+        }
+    }
+
+    public object? this[object key]
+    {
+        get => Get<object?>(key);
+        set
+        {
+            using var access = Open(out var stack, out var table);
+            PushKey(stack, key);
+            stack.Push(value);
+            Lua.Set(stack.Pointer, table);
+        }
+    }
+
+    /// <summary>A field as a C# value; a missing one is the type's default, one of another kind an error.</summary>
+    public T Get<T>(object key)
+    {
+        using var access = Open(out var stack, out var table);
+        PushKey(stack, key);
+        Lua.Get(stack.Pointer, table);
+        var place = stack.Count;
+        try
+        {
+            return stack.Kind(place) == LuaKind.Nil ? default! : stack.Get<T>(place);
+        }
+        catch (ScriptValueException e)
+        {
+            throw new ScriptException($"field '{key}': {e.Message}");
+        }
+    }
+
+    /// <summary>All keys with their values, in Lua's order, as a copy.</summary>
+    public KeyValuePair<object, object?>[] ToPairs()
+    {
+        using var access = Open(out var stack, out var table);
+        var pairs = new List<KeyValuePair<object, object?>>();
+        stack.PushNil();
+        while (stack.Next(table))
+        {
+            var top = stack.Count;
+            pairs.Add(new(stack.Get<object>(top - 1), stack.Get<object?>(top)));
+            stack.Drop();
+        }
+        return [.. pairs];
+    }
+
+    private ScriptInvocation Open(out ScriptStack stack, out int table)
+    {
+        var access = new ScriptInvocation(this);
+        stack = access.Stack;
+        table = stack.Count;
+        return access;
+    }
+
+    private static void PushKey(ScriptStack stack, object key)
+    {
+        if (key is null or double.NaN or float.NaN)
+            throw new ArgumentException("Nothing and NaN can't be keys of a table.", nameof(key));
+        stack.Push(key);
+    }
+}

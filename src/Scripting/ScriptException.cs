@@ -1,0 +1,4 @@
+namespace Scripting;
+
+/// <summary>An error in a script, or in its use: the message goes on with the script's traceback.</summary>
+public class ScriptException(string message, Exception? cause = null) : Exception(message, cause);

@@ -1,0 +1,11 @@
+namespace Scripting;
+
+/// <summary>A module written in C that scripts can have.</summary>
+/// <param name="Library">The file of the system's package.</param>
+/// <param name="Opener">The function that makes the module's table.</param>
+public sealed record ScriptModule(string Library, string Opener)
+{
+    public static readonly ScriptModule Json = new("liblua5.1-cjson.so.0", "luaopen_cjson");
+    public static readonly ScriptModule SafeJson = new("liblua5.1-cjson.so.0", "luaopen_cjson_safe");
+    public static readonly ScriptModule Mime = new("liblua5.1-mime.so.2", "luaopen_mime_core");
+}

@@ -1,0 +1,47 @@
+using System.Text;
+
+namespace Scripting;
+
+// Running scripts.
+public sealed unsafe partial class ScriptState
+{
+    /// <summary>Runs a piece of script.</summary>
+    /// <param name="code">Its text.</param>
+    /// <param name="chunkName">The name that messages show.</param>
+    /// <returns>Its first result.</returns>
+    public object? Run(string code, string chunkName = "chunk") => Run(Encoding.UTF8.GetBytes(code), chunkName);
+
+    /// <summary>Runs a script of the loader; its name is what <c>require</c> takes, with or without extension.</summary>
+    public object? RunFile(string name) =>
+        Run(Loader.Read(name) ?? throw new ScriptException($"cannot open {name}"), "@" + name);
+
+    private object? Run(byte[] code, string chunkName)
+    {
+        using var call = new ScriptInvocation(this);
+        if (!Load(call.Stack, code, chunkName))
+            throw TakeError(call.Stack);
+        call.Run(results: 1);
+        return call.Result<object?>();
+    }
+
+    /// <summary>Compiles a script and pushes its function, or pushes the error.</summary>
+    private static bool Load(ScriptStack stack, ReadOnlySpan<byte> code, string chunkName)
+    {
+        Span<byte> name = stackalloc byte[Encoding.UTF8.GetMaxByteCount(chunkName.Length) + 1];
+        name[Encoding.UTF8.GetBytes(chunkName, name)] = 0;
+        fixed (byte* start = code, nameStart = name)
+            return Lua.Load(stack.Pointer, start, code.Length, nameStart) == 0;
+    }
+
+    /// <summary>Finds a required script: its function, or the text that says where it isn't.</summary>
+    private static int Search(ScriptStack stack)
+    {
+        var name = stack.Text(1)!;
+        var path = name.Replace('.', '/');
+        if (Active.Loader.Read(path) is not { } code)
+            stack.Push($"\n\tno script '{path}'");
+        else if (!Load(stack, code, "@" + path))
+            throw new ScriptException($"error loading module '{name}':\n\t{stack.Text(stack.Count)}");
+        return 1;
+    }
+}

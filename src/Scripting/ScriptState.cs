@@ -1,0 +1,142 @@
+using Engine;
+
+namespace Scripting;
+
+/// <summary>One Lua state with all that scripts see of C#. It lives on the main thread.</summary>
+public sealed partial class ScriptState : IDisposable
+{
+    /// <summary>C# and Lua can call each other this often without returning; more is a circle that would never end.</summary>
+    private const int DeepestCalls = 200;
+
+    private readonly nint main;
+    private int depth;
+    private bool isClosing;
+
+    /// <param name="loader">Where scripts come from.</param>
+    /// <param name="register">Runs as soon as C# can be called, for whoever adds to the state's own classes.</param>
+    public ScriptState(ScriptLoader loader, Action<ScriptState>? register = null)
+    {
+        Loader = loader;
+        Classes = new ScriptClasses(this);
+        Callbacks = new Callbacks(this);
+        Integers = new Integers(this);
+        Pointer = main = Lua.NewState();
+        if (main == 0)
+            throw new OutOfMemoryException("There is no memory for a Lua state.");
+        IsAlive = true;
+        Active = this;
+        Lua.OpenLibraries(main);
+        OpenBinding();
+        register?.Invoke(this);
+        Lua.SetTop(main, 0);
+    }
+
+    /// <summary>False once the state is closed.</summary>
+    public bool IsAlive { get; private set; }
+
+    public ScriptLoader Loader { get; }
+
+    /// <summary>The state that runs, or ran last.</summary>
+    internal static ScriptState Active { get; set; } = null!;
+
+    /// <summary>The coroutine that runs: what C# does on its behalf goes on there.</summary>
+    internal nint Pointer { get; set; }
+
+    internal HeldObjects Objects { get; } = new();
+
+    internal ScriptClasses Classes { get; }
+
+    internal Callbacks Callbacks { get; }
+
+    internal Integers Integers { get; }
+
+    internal Releases Releases { get; } = new();
+
+    /// <summary>The last exception that became a Lua error.</summary>
+    internal Exception? Failure { get; set; }
+
+    /// <summary>A global value; read and written past any metatable.</summary>
+    public object? this[string name]
+    {
+        get
+        {
+            using var access = new ScriptInvocation(this);
+            access.Push(name);
+            Lua.Get(access.Stack.Pointer, Lua.Globals);
+            return access.Result<object?>();
+        }
+        set
+        {
+            using var access = new ScriptInvocation(this);
+            access.Push(name);
+            access.Push(value);
+            Lua.Set(access.Stack.Pointer, Lua.Globals);
+        }
+    }
+
+    /// <summary>Gives all classes that scripts can use their names.</summary>
+    public void Bind() => Classes.Bind();
+
+    /// <summary>Lets Lua collect what C# no longer keeps; quick when there is nothing.</summary>
+    public void CollectReleased()
+    {
+        if (IsAlive)
+            Releases.Run(this);
+    }
+
+    /// <summary>Lets go of destroyed engine objects that scripts still name, a part of them each time.</summary>
+    public void SweepDeadObjects()
+    {
+        const int placesAtATime = 256;
+        Objects.SweepDestroyed(placesAtATime);
+    }
+
+    /// <summary>Closes the state; if scripts are running, as soon as they have returned.</summary>
+    public void Dispose()
+    {
+        if (!IsAlive || isClosing)
+            return;
+        isClosing = true;
+        if (depth == 0)
+            Close();
+    }
+
+    private void Close()
+    {
+        var previous = Active;
+        Active = this;
+        Pointer = main;
+        Releases.Run(this);
+        // Finalisers of scripts run now and may still call C#.
+        Lua.Close(main);
+        IsAlive = false;
+        Callbacks.Clear();
+        Active = previous;
+    }
+
+    internal void Enter()
+    {
+        if (!IsAlive)
+            throw new ScriptException("state closed");
+        if (!MainThread.IsCurrent)
+            throw new InvalidOperationException("Scripts run on the main thread only.");
+        if (depth == DeepestCalls)
+            throw new ScriptException("stack overflow: C# and scripts call each other without end");
+        depth++;
+    }
+
+    internal void Leave()
+    {
+        if (--depth == 0 && isClosing)
+            Close();
+    }
+
+    /// <summary>The error on top of the stack, with the exception that it came from if it began in C#.</summary>
+    internal ScriptException TakeError(ScriptStack stack)
+    {
+        var text = stack.Kind(-1) == LuaKind.Text ? stack.Text(stack.Count)! : "error in error handling";
+        var cause = Failure is { } failure && text.Contains(failure.Message, StringComparison.Ordinal) ? failure : null;
+        Failure = null;
+        return new ScriptException(text, cause);
+    }
+}

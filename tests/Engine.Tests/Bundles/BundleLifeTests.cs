@@ -1,0 +1,86 @@
+using System.Runtime.CompilerServices;
+
+namespace Engine.Tests;
+
+public sealed class BundleLifeTests : BundleTest
+{
+    private static readonly (string, string)[] Linked =
+    [
+        ("assets/a.asset", """{ "class": "Engine.Tests.Settings", "level": 1, "next": "b.asset" }"""),
+        ("assets/b.asset", """{ "class": "Engine.Tests.Settings", "level": 2, "next": "a.asset" }"""),
+    ];
+
+    public BundleLifeTests()
+    {
+        // What earlier tests have left behind ends now.
+        Bundle.SweepUnused();
+        Frame.Run();
+        Settings.Calls.Clear();
+    }
+
+    [Fact]
+    public void Assets_that_refer_to_each_other_load_in_any_order_and_are_enabled_once()
+    {
+        var bundle = Open("a", Linked);
+        var load = bundle.LoadAsync("a", typeof(Settings));
+        while (!load.IsDone)
+            Frame.Run();
+        var a = (Settings)load.Asset!;
+        Assert.Same(a, a.next!.next);
+        Assert.Equal(["enable 1", "enable 2"], Settings.Calls.Order());
+    }
+
+    [Fact]
+    public void Links_lead_to_other_bundles_that_were_opened_later()
+    {
+        var first = Open("a", Linked[0]);
+        Open("b", Linked[1]);
+        Assert.Equal(2, first.Load<Settings>("a")!.next!.level);
+        Assert.Empty(TakeWarnings());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Closing_ends_the_loaded_objects_or_leaves_them(bool destroy)
+    {
+        var bundle = Open("a", Linked);
+        var asset = bundle.Load<Settings>("a");
+        var running = bundle.LoadAsync("b", typeof(Settings));
+        bundle.Close(destroy);
+        Assert.True(bundle == null);
+        Assert.Equal(destroy, asset == null);
+        while (!running.IsDone)
+            Frame.Run();
+        Assert.Null(running.Asset);
+        Assert.Equal(destroy ? 2 : 0, Settings.Calls.Count(call => call.StartsWith("disable", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void A_destroyed_asset_is_loaded_anew()
+    {
+        var bundle = Open("a", ("assets/a.txt", "a"));
+        var first = bundle.Load<TextAsset>("a");
+        Assert.Same(first, bundle.Load<TextAsset>("a"));
+        EngineObject.DestroyNow(first);
+        Assert.NotSame(first, bundle.Load<TextAsset>("a"));
+        Assert.Equal("a", bundle.Load<TextAsset>("a")!.Text);
+    }
+
+    [Fact]
+    public void The_sweep_unloads_what_nobody_uses()
+    {
+        var bundle = Open("a", ("assets/used.asset", """{ "class": "Engine.Tests.Settings", "level": 1 }"""), ("assets/unused.asset", """{ "class": "Engine.Tests.Settings", "level": 2 }"""));
+        var used = bundle.Load<Settings>("used")!;
+        LoadAndForget(bundle);
+        Bundle.SweepUnused();
+        Frame.Run();
+        Assert.Equal(["enable 1", "enable 2", "disable 2"], Settings.Calls);
+        Assert.Same(used, bundle.Load<Settings>("used"));
+        LoadAndForget(bundle);
+        Assert.Equal("enable 2", Settings.Calls[^1]);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void LoadAndForget(Bundle bundle) => bundle.Load<Settings>("unused");
+}

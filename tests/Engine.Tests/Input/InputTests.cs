@@ -1,0 +1,48 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class InputTests : EngineTest
+{
+    public InputTests() => Input.Reset();
+
+    [Fact]
+    public void A_key_that_is_pressed_and_let_go_within_a_frame_is_seen_as_both()
+    {
+        Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.A });
+        Input.Feed(new InputEvent(InputKind.KeyUp) { Key = Key.A });
+        Assert.False(Input.WentDown(Key.A));
+        Frame.Run();
+        Assert.True(Input.WentDown(Key.A) && Input.WentUp(Key.A) && !Input.IsDown(Key.A));
+        Frame.Run();
+        Assert.False(Input.WentDown(Key.A) || Input.WentUp(Key.A));
+    }
+
+    [Fact]
+    public void Keys_held_when_the_window_loses_the_focus_are_let_go()
+    {
+        Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.LeftShift });
+        Frame.Run();
+        Input.Feed(new InputEvent(InputKind.FocusLost));
+        Frame.Run();
+        Assert.True(Input.WentUp(Key.LeftShift) && !Input.IsDown(Key.LeftShift));
+    }
+
+    [Fact]
+    public void A_tap_shorter_than_a_frame_is_seen_to_begin_and_then_to_end()
+    {
+        Touch(InputKind.TouchDown, 7001, 10);
+        Touch(InputKind.TouchUp, 7001, 10);
+        Touch(InputKind.TouchDown, 7001, 30);
+        Frame.Run();
+        Assert.Equal((0, TouchPhase.Began), (Input.GetTouch(0).Finger, Input.GetTouch(0).Phase));
+        Frame.Run();
+        Assert.Equal(TouchPhase.Ended, Input.GetTouch(0).Phase);
+        Touch(InputKind.TouchDown, 7002, 50);
+        Frame.Run();
+        Assert.Equal([(0, 50f), (1, 30f)], Input.Touches.ToArray().Select(touch => (touch.Finger, touch.Position.X)).Order());
+    }
+
+    private static void Touch(InputKind kind, int device, float x) =>
+        Input.Feed(new InputEvent(kind) { Finger = device, Position = new Vector2(x, 0) });
+}

@@ -1,0 +1,142 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class CapsuleBodyTests : EngineTest
+{
+    private readonly CapsuleBody body;
+
+    public CapsuleBodyTests()
+    {
+        body = new GameObject("flyer").AddComponent<CapsuleBody>();
+        var shape = body.GameObject.AddComponent<CapsuleCollider>();
+        shape.Center = Vector3.UnitY;
+        shape.Height = 2f;
+        shape.Radius = 0.3f;
+    }
+
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(5f)]
+    [InlineData(200f)]
+    public void A_fall_ends_on_the_ground_within_the_step_that_touches_it(float speed)
+    {
+        Ground(Vector3.Zero, Quaternion.Identity);
+        body.Transform.Position = new Vector3(0f, 2f, 0f);
+        body.Velocity = new Vector3(1f, -speed, 0f);
+        for (var i = 0; i < 400 && body.Velocity.Y < 0f; i++)
+            Frame.Run();
+        Assert.Equal(0f, body.Velocity.Y, 1e-3f);
+        Assert.Equal(1f, body.Velocity.X, 1e-3f);
+        Frame.Run();
+        Assert.Equal(0f, body.Transform.Position.Y, 1e-3f);
+    }
+
+    [Fact]
+    public void Slides_down_a_slope_without_friction_and_along_a_wall()
+    {
+        Ground(Vector3.Zero, Rotations.Euler(0f, 0f, -30f)); // falls towards +x
+        body.Transform.Position = new Vector3(0f, 0.05f, 0f);
+        for (var i = 0; i < 50; i++)
+        {
+            body.AddForce(Physics.Gravity);
+            Frame.Run();
+        }
+        // After a second on a slope of 30 degrees.
+        var along = 9.81f * 0.5f;
+        Assert.Equal(along * MathF.Cos(MathF.PI / 6f), body.Velocity.X, 0.1f);
+        Assert.Equal(-along * 0.5f, body.Velocity.Y, 0.1f);
+
+        var wall = new GameObject("wall").AddComponent<BoxCollider>();
+        wall.Size = new Vector3(1f, 100f, 100f);
+        wall.Transform.Position = new Vector3(100f, 100f, 0f);
+        body.Transform.Position = new Vector3(95f, 100f, 0f);
+        body.Velocity = new Vector3(20f, 0f, 3f);
+        for (var i = 0; i < 50; i++)
+            Frame.Run();
+        Assert.Equal(100f - 0.5f - 0.3f, body.Transform.Position.X, 0.01f);
+        Assert.Equal(3f, body.Transform.Position.Z, 0.1f);
+    }
+
+    [Fact]
+    public void Crossing_the_seams_of_flat_ground_costs_no_speed()
+    {
+        var mesh = new GameObject("tiles").AddComponent<MeshCollider>();
+        mesh.Mesh = Tiles(40);
+        body.Transform.Position = new Vector3(1f, 0.001f, 1.1f);
+        body.Velocity = new Vector3(7f, 0f, 4f);
+        for (var i = 0; i < 150; i++)
+        {
+            body.AddForce(Physics.Gravity);
+            Frame.Run();
+            Assert.Equal(0f, body.Velocity.Y, 1e-3f);
+        }
+        Assert.Equal(7f, body.Velocity.X, 1e-3f);
+        Assert.Equal(4f, body.Velocity.Z, 1e-3f);
+    }
+
+    [Fact]
+    public void Who_writes_the_position_moves_the_body_and_no_one_else_sees_a_place_between_steps()
+    {
+        Time.Clock = new SteadyClock(0.005);
+        var watcher = body.GameObject.AddComponent<Watcher>();
+        body.Velocity = new Vector3(1f, 0f, 0f);
+        var last = 0f;
+        for (var i = 0; i < 40; i++)
+        {
+            Frame.Run();
+            var x = body.Transform.Position.X;
+            Assert.True(x >= last && x - last < 0.0051f, $"{last} → {x}");
+            last = x;
+        }
+        Assert.All(watcher.Seen, static x => Assert.Equal(MathF.Round(x / 0.02f) * 0.02f, x, 1e-5f));
+
+        body.Transform.Position = new Vector3(50f, 0f, 0f);
+        Frame.Run();
+        Assert.InRange(body.Transform.Position.X, 50f, 50.02f);
+        for (var i = 0; i < 8; i++)
+            Frame.Run();
+        Assert.InRange(body.Transform.Position.X, 50.01f, 50.06f);
+    }
+
+    [Fact]
+    public void Drag_slows_it_and_without_a_collider_it_meets_nothing()
+    {
+        Ground(Vector3.Zero, Quaternion.Identity);
+        body.GetComponent<CapsuleCollider>()!.Enabled = false;
+        body.Drag = 1f;
+        body.Transform.Position = Vector3.UnitY;
+        body.Velocity = new Vector3(0f, -10f, 0f);
+        for (var i = 0; i < 50; i++)
+            Frame.Run();
+        Assert.Equal(-10f * MathF.Exp(-1f), body.Velocity.Y, 0.1f);
+        Assert.True(body.Transform.Position.Y < -5f);
+    }
+
+    private static void Ground(Vector3 position, Quaternion rotation)
+    {
+        var ground = new GameObject("ground").AddComponent<MeshCollider>();
+        ground.Mesh = Tiles(2);
+        ground.Transform.Place(position - Vector3.Transform(new Vector3(50f, 0f, 50f), rotation), rotation);
+        ground.Transform.LocalScale = new Vector3(50f);
+    }
+
+    /// <summary>Flat ground from zero up, in squares of a metre.</summary>
+    private static Mesh Tiles(int side)
+    {
+        var corners = from z in Enumerable.Range(0, side + 1) from x in Enumerable.Range(0, side + 1) select new Vector3(x, 0f, z);
+        var triangles = from z in Enumerable.Range(0, side)
+                        from x in Enumerable.Range(0, side)
+                        let a = z * (side + 1) + x
+                        from corner in new[] { a, a + side + 2, a + 1, a, a + side + 1, a + side + 2 }
+                        select corner;
+        return new Mesh { Vertices = [.. corners], Triangles = [.. triangles] };
+    }
+
+    private sealed class Watcher : Behaviour
+    {
+        public List<float> Seen { get; } = [];
+
+        protected override void OnPhysicsStep() => Seen.Add(Transform.Position.X);
+    }
+}

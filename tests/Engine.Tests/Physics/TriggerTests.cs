@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class TriggerTests : EngineTest
+{
+    [Fact]
+    public void Movers_enter_and_leave_and_scenery_does_not()
+    {
+        var gate = new GameObject("gate").AddComponent<Gate>();
+        var trigger = gate.GameObject.AddComponent<BoxCollider>();
+        trigger.IsTrigger = true;
+        trigger.Size = new Vector3(4f);
+        gate.Transform.Rotation = Rotations.Euler(0f, 45f, 0f);
+        var scenery = new GameObject("tree").AddComponent<BoxCollider>();
+        var walker = new GameObject("walker").AddComponent<CapsuleCollider>();
+        var flyer = new GameObject("flyer").AddComponent<SphereCollider>();
+        Place(walker, -10f);
+        Place(flyer, -10f);
+        Assert.Empty(gate.Take());
+
+        Place(walker, -3.5f); // the corner reaches to 2.83, the walker's radius is 0.5
+        Assert.Empty(gate.Take());
+        Place(walker, -3f);
+        Assert.Equal(["+walker"], gate.Take());
+        Place(flyer, 0f);
+        Place(walker, 1f);
+        Assert.Equal(["+flyer"], gate.Take());
+        Place(walker, 3.5f);
+        Assert.Equal(["-walker"], gate.Take());
+        EngineObject.DestroyNow(flyer.GameObject);
+        Frame.Run();
+        Assert.Equal(["-flyer"], gate.Take());
+
+        Place(walker, 0f);
+        trigger.Enabled = false;
+        Assert.Equal(["+walker", "-walker"], gate.Take());
+        Assert.True(scenery);
+    }
+
+    private static void Place(Collider mover, float x)
+    {
+        Frame.Run();
+        mover.Transform.Position = new Vector3(x, 0f, 0f);
+        Frame.Run();
+    }
+
+    private sealed class Gate : Behaviour, ITriggerListener
+    {
+        private readonly List<string> heard = [];
+
+        public string[] Take()
+        {
+            var taken = heard.ToArray();
+            heard.Clear();
+            return taken;
+        }
+
+        public void OnTriggerEnter(Collider other) => heard.Add("+" + other.Name);
+
+        public void OnTriggerLeave(Collider other) => heard.Add("-" + other.Name);
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class TextGeneratorTests : EngineTest
+{
+    private readonly TextGenerator generator = new();
+
+    private static TextSettings Settings(float width = 1000f, float height = 1000f) => new()
+    {
+        Font = Font.BuiltIn,
+        FontSize = 20,
+        Extents = new Vector2(width, height),
+    };
+
+    [Theory]
+    [InlineData("hello big world", 70, "hello |big |world")]
+    [InlineData("hello\u00a0big", 60, "hello\u00a0|big")]
+    [InlineData("天地玄黄宇宙", 65, "天地玄|黄宇宙")]
+    [InlineData("天地玄，黄宇", 65, "天地|玄，黄|宇")]
+    [InlineData("（天地）玄", 45, "（天|地）|玄")]
+    [InlineData("abc天地", 60, "abc天|地")]
+    [InlineData("a\n\nb\n", 100, "a\n|\n|b\n|")]
+    [InlineData("<size=40>天</size>地玄", 65, "<size=40>天</size>地|玄")]
+    public void Lines_end_after_spaces_and_between_wide_characters(string text, float width, string expected)
+    {
+        Assert.True(generator.Populate(text, Settings(width)));
+        var starts = generator.Lines.ToArray().Select(line => line.Start).Append(text.Length).ToArray();
+        Assert.Equal(expected, string.Join('|', starts.Zip(starts.Skip(1), (from, to) => text[from..to])));
+    }
+
+    [Theory]
+    [InlineData("a <b>x</b>\nb", true, 12)]
+    [InlineData("a <b>x</b>\nb", false, 4)]
+    [InlineData("<b>open", false, 7)]
+    [InlineData("<any>x</any>\ty", false, 2)]
+    [InlineData("a\u00a0𠀀", false, 4)]
+    [InlineData("", true, 0)]
+    public void Quads_count_characters_as_the_settings_say(string text, bool perCharacter, int expected)
+    {
+        generator.Populate(text, Settings() with { QuadPerCharacter = perCharacter });
+        Assert.Equal(expected, generator.VisibleCharacterCount);
+        Assert.Equal(0f, generator.Quads[^1].Width);
+        Assert.Equal((expected + 1) * 4, generator.VertexCount);
+    }
+
+    [Fact]
+    public void Tags_change_what_lies_between_them()
+    {
+        generator.Populate("a<color=#00ff00><size=40>a</size></color><color=red>a", Settings());
+        var quads = generator.Quads.ToArray().Where(quad => quad.Width > 0).ToArray();
+        Assert.Equal(Color32.White, quads[0].Color);
+        Assert.Equal(new Color32(0, 255, 0, 255), quads[1].Color);
+        Assert.InRange(quads[1].Height / quads[0].Height, 1.8f, 2.2f);
+        Assert.Equal(Color32.White, quads[^1].Color);
+    }
+
+    [Fact]
+    public void Sizes_are_known_without_laying_out_for_drawing()
+    {
+        var wide = generator.PreferredWidth("天地\n玄", Settings(10));
+        Assert.Equal(40f, wide);
+        var line = generator.PreferredHeight("天", Settings());
+        Assert.InRange(line, 20f, 25f);
+        Assert.Equal(line * 3, generator.PreferredHeight("天地玄黄宇宙", Settings(45, 1)), 2f);
+        Assert.Equal(line, generator.PreferredHeight("天地玄黄宇宙", Settings(45) with { HorizontalOverflow = HorizontalOverflow.Overflow }));
+    }
+
+    [Fact]
+    public void Text_is_aligned_on_whole_pixels_and_lines_that_do_not_fit_are_left_out()
+    {
+        var settings = Settings(101, 31) with { Alignment = Alignment.MiddleCenter, Pivot = new Vector2(0.5f) };
+        generator.Populate("国\n国\n国", settings);
+        Assert.Equal(1, generator.Lines.Length);
+        var quad = generator.Quads[0];
+        Assert.InRange(quad.Left + quad.Width / 2, -1.5f, 1.5f);
+        Assert.InRange(quad.Top - quad.Height / 2, -2f, 2f);
+        Assert.Equal(0.5f, MathF.Abs(quad.Left % 1f));
+        generator.Populate("国\n国\n国", settings with { VerticalOverflow = VerticalOverflow.Overflow });
+        Assert.Equal(3, generator.Lines.Length);
+    }
+
+    [Fact]
+    public void The_same_text_costs_nothing_the_second_time()
+    {
+        var settings = Settings(200);
+        generator.Populate("天地 玄黄", settings);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+            generator.Populate("天地 玄黄", settings);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 99);
+    }
+}

@@ -1,0 +1,184 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class CanvasTests : UiTest
+{
+    private static readonly Color Red = new(1, 0, 0);
+    private static readonly Color Green = new(0, 1, 0);
+    private static readonly Color Blue = new(0, 0, 1);
+
+    private T Box<T>(float x, float y, float size, Color color, Component? parent = null) where T : Graphic
+    {
+        var box = Add<T>(x, y, size, size, parent);
+        box.Color = color;
+        return box;
+    }
+
+    [Fact]
+    public void Graphics_are_joined_without_changing_who_covers_whom()
+    {
+        // Two cells of a list, each with a picture over its ground: two draws, not four.
+        for (var cell = 0; cell < 2; cell++)
+        {
+            Box<Image>(cell * 60, 0, 50, Red);
+            Box<RawImage>(cell * 60 + 10, 10, 20, Green).Texture = Texture2D.Gray;
+        }
+        Draw(Color.Black);
+        Assert.Equal(2, Root.Drawing.Batches.Count);
+        Near(new Color32(0, 128, 0, 255), Pixel(80, 20));
+
+        // A ground that covers a picture has to wait until that is drawn.
+        Box<Image>(75, 15, 30, Blue);
+        Draw(Color.Black);
+        Assert.Equal(3, Root.Drawing.Batches.Count);
+        Near(new Color32(0, 0, 255, 255), Pixel(80, 20));
+        Near(new Color32(0, 128, 0, 255), Pixel(72, 12));
+    }
+
+    [Fact]
+    public void Order_follows_the_hierarchy_and_its_changes()
+    {
+        var first = Box<Image>(0, 0, 50, Red);
+        Box<Image>(25, 0, 50, Blue);
+        Draw(Color.Black);
+        Near(new Color32(0, 0, 255, 255), Pixel(30, 10));
+        first.Transform.SiblingIndex = 1;
+        Draw(Color.Black);
+        Near(new Color32(255, 0, 0, 255), Pixel(30, 10));
+        var alone = first.GameObject.AddComponent<Canvas>();
+        alone.OverrideSorting = true;
+        alone.SortingOrder = -5;
+        Draw(Color.Black);
+        Near(new Color32(0, 0, 255, 255), Pixel(30, 10));
+        Near(new Color32(255, 0, 0, 255), Pixel(10, 10));
+        Assert.Same(alone, first.Canvas);
+        EngineObject.DestroyNow(alone);
+        Assert.Same(Root, first.Canvas);
+        Draw(Color.Black);
+        Near(new Color32(255, 0, 0, 255), Pixel(30, 10));
+    }
+
+    [Fact]
+    public void Groups_fade_everything_below_them()
+    {
+        var outer = Box<Image>(0, 0, 50, Color.Clear).GameObject.AddComponent<CanvasGroup>();
+        var inner = Box<Image>(0, 0, 50, Red, outer);
+        inner.GameObject.AddComponent<CanvasGroup>().Alpha = 0.5f;
+        Draw(Color.Black);
+        Near(new Color32(188, 0, 0, 255), Pixel(10, 10));
+        outer.Alpha = 0.5f;
+        Draw(Color.Black);
+        Near(new Color32(137, 0, 0, 255), Pixel(10, 10));
+        inner.GetComponent<CanvasGroup>()!.IgnoreParentGroups = true;
+        Draw(Color.Black);
+        Near(new Color32(188, 0, 0, 255), Pixel(10, 10));
+    }
+
+    [Fact]
+    public void A_canvas_before_a_camera_shows_the_same_picture()
+    {
+        var text = Add<Text>(13.3f, 20.7f, 300, 60);
+        text.Content = "灯笼 Lantern";
+        text.FontSize = 30;
+        Draw(Color.Black);
+        var overlay = Target.Read().Rgba;
+        var camera = new GameObject("UICamera").AddComponent<Camera>();
+        (camera.TargetTexture, camera.ClearMode, camera.BackgroundColor) = (Target, CameraClear.Color, Color.Black);
+        camera.Transform.Place(new Vector3(5, -8, 3), Rotations.Euler(new Vector3(20, 130, 0)));
+        (Root.WorldCamera, Root.Mode) = (camera, CanvasMode.Camera);
+        Frame.Run();
+        var seen = Target.Read().Rgba;
+        Assert.Contains(overlay, value => value > 200 && value < 255);
+        for (var i = 0; i < seen.Length; i++)
+            Assert.InRange(seen[i] - overlay[i], -4, 4);
+    }
+
+    [Theory]
+    [InlineData(0f, 2f)]
+    [InlineData(1f, 0.5f)]
+    [InlineData(0.5f, 1f)]
+    public void A_scaler_fits_the_layout_to_the_screen(float match, float scale)
+    {
+        var scaler = Root.GameObject.AddComponent<CanvasScaler>();
+        (scaler.ScaleMode, scaler.ReferenceResolution, scaler.Match) = (ScaleMode.ScaleWithScreenSize, new Vector2(160, 400), match);
+        Assert.Equal(scale, Root.ScaleFactor, 0.0001f);
+        Assert.Equal(new Vector2(320, 200) / Root.ScaleFactor, Root.RectTransform.Rect.Size);
+        Screen.Report(640, 200, false);
+        Frame.Run();
+        Assert.Equal(640 / Root.ScaleFactor, Root.RectTransform.Rect.Width);
+    }
+
+    private sealed class Counted : Image
+    {
+        public int Builds;
+
+        protected override void PopulateMesh(UiMeshBuilder mesh)
+        {
+            Builds++;
+            base.PopulateMesh(mesh);
+        }
+    }
+
+    [Fact]
+    public void A_steady_canvas_costs_nothing()
+    {
+        var boxes = Enumerable.Range(0, 50).Select(i => Box<Counted>(i * 5, 0, 4, Red)).ToArray();
+        Add<Text>(0, 50, 200, 50).Content = "steady";
+        CanvasPass.Run();
+        var changes = CanvasPass.ChangeCount;
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+            CanvasPass.Run();
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 99);
+        Assert.Equal(changes, CanvasPass.ChangeCount);
+
+        // Moving needs no new mesh, and many marks make one.
+        boxes[0].RectTransform.AnchoredPosition += Vector2.One;
+        boxes[1].Color = Green;
+        boxes[1].MarkAllDirty();
+        CanvasPass.Run();
+        Assert.Equal((1, 2, 1), (boxes[0].Builds, boxes[1].Builds, boxes[2].Builds));
+    }
+
+    private sealed class Stripe : MeshEffect
+    {
+        public override void ModifyMesh(UiMeshBuilder mesh)
+        {
+            var stream = new List<UiVertex>();
+            mesh.GetTriangleStream(stream);
+            Assert.Equal(6, stream.Count);
+            for (var i = 0; i < stream.Count; i++)
+                stream[i] = stream[i] with { Position = stream[i].Position * 0.5f };
+            mesh.SetTriangleStream(stream);
+        }
+    }
+
+    [Fact]
+    public void Mesh_effects_work_one_after_the_other_even_when_disabled()
+    {
+        var box = Box<Image>(0, 0, 80, Red);
+        box.GameObject.AddComponent<Stripe>();
+        box.GameObject.AddComponent<Stripe>().Enabled = false;
+        Draw(Color.Black);
+        Near(new Color32(255, 0, 0, 255), Pixel(18, 18));
+        Near(new Color32(0, 0, 0, 255), Pixel(22, 18));
+    }
+
+    [Fact]
+    public void Texts_are_drawn_anew_when_their_glyphs_move()
+    {
+        using var stream = typeof(Font).Assembly.GetManifestResourceStream("BuiltInFont")!;
+        var file = new byte[stream.Length];
+        stream.ReadExactly(file);
+        var text = Add<Text>(0, 0, 300, 200);
+        (text.Font, text.FontSize, text.Content) = (new Font(file), 100, "国");
+        Draw(Color.Black);
+        var before = Target.Read().Rgba;
+        var other = Add<Text>(0, -5000, 3000, 3000);
+        (other.Font, other.FontSize) = (text.Font, 100);
+        other.Content = string.Concat(Enumerable.Range('一', 150).Select(c => (char)c));
+        Draw(Color.Black);
+        Assert.Equal(before, Target.Read().Rgba);
+    }
+}

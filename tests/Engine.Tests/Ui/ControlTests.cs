@@ -1,0 +1,232 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class ControlTests : UiTest
+{
+    private static void Type(string text)
+    {
+        Input.Feed(new InputEvent(InputKind.Text) { Text = text });
+        Frame.Run();
+    }
+
+    private static void Press(params Key[] keys)
+    {
+        foreach (var key in keys)
+            Input.Feed(new InputEvent(InputKind.KeyDown) { Key = key });
+        Frame.Run();
+        foreach (var key in keys)
+            Input.Feed(new InputEvent(InputKind.KeyUp) { Key = key });
+        Frame.Run();
+    }
+
+    [Fact]
+    public void A_button_answers_while_it_and_its_groups_are_interactable()
+    {
+        AddEvents();
+        var button = Add<Image>(0, 0, 50, 50).GameObject.AddComponent<Button>();
+        var clicks = 0;
+        button.Click.Add(() => clicks++);
+        Click(10, 10);
+        Press(Key.Return);
+        Assert.Equal(2, clicks);
+        var group = button.GameObject.AddComponent<CanvasGroup>();
+        group.Interactable = false;
+        Assert.Equal(SelectionState.Disabled, button.CurrentState);
+        Click(10, 10);
+        group.Interactable = true;
+        button.Interactable = false;
+        Click(10, 10);
+        Assert.Equal(2, clicks);
+        button.Interactable = true;
+        button.Click.RemoveAll();
+        Click(10, 10);
+        Assert.Equal(2, clicks);
+    }
+
+    [Fact]
+    public void Listeners_may_leave_while_they_are_called()
+    {
+        var calls = "";
+        var happened = new WidgetEvent<int>();
+        void Second(int value) => calls += $"b{value}";
+        void First(int value)
+        {
+            calls += $"a{value}";
+            happened.Remove(Second);
+            happened.Remove(First);
+        }
+        happened.Add(First);
+        happened.Add(Second);
+        happened.Add(value => calls += $"c{value}");
+        happened.Invoke(1);
+        happened.Invoke(2);
+        Assert.Equal("a1c1c2", calls);
+    }
+
+    [Fact]
+    public void Calls_stored_with_the_layout_stay_when_the_others_go()
+    {
+        var toggle = Add<Toggle>(0, 0, 50, 50);
+        var text = Add<Text>(0, 0, 50, 50);
+        toggle.ValueChanged.Stored =
+        [
+            new StoredCall { Target = text, Member = "Content", Argument = "on" },
+            new StoredCall { Target = text, Member = "RaycastTarget" },
+            new StoredCall { Target = text, Member = "Nonsense" },
+        ];
+        text.RaycastTarget = false;
+        toggle.ValueChanged.RemoveAll();
+        toggle.IsOn = true;
+        Assert.Equal(("on", true), (text.Content, text.RaycastTarget));
+        Assert.Contains("Nonsense", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void Values_written_before_the_first_activation_stay()
+    {
+        var panel = Add<Image>(0, 0, 200, 200);
+        panel.GameObject.SetActive(false);
+        var slider = Add<Slider>(0, 0, 100, 10, panel);
+        slider.FillRect = Add<Image>(0, 0, 10, 10, slider).RectTransform;
+        var toggle = Add<Toggle>(0, 50, 10, 10, panel);
+        toggle.Graphic = Add<Image>(0, 0, 10, 10, toggle);
+        var text = Add<Text>(0, 100, 100, 30, panel);
+        var values = new List<float>();
+        slider.ValueChanged.Add(values.Add);
+        slider.Value = 0.25f;
+        toggle.IsOn = true;
+        text.Content = "early";
+        panel.GameObject.SetActive(true);
+        Draw(Color.Black);
+        Assert.Equal([0.25f], values);
+        Assert.Equal(25f, slider.FillRect.Rect.Width - 10f);
+        Assert.Equal(1f, toggle.Graphic.CanvasItem.Tint.A);
+        Assert.Equal(5, text.Generator.VisibleCharacterCount);
+    }
+
+    [Fact]
+    public void A_group_switches_the_others_off_within_the_same_call()
+    {
+        AddEvents();
+        var group = Add<ToggleGroup>(0, 0, 10, 10);
+        var toggles = new[] { 0, 50, 100 }.Select(x => Add<Image>(x, 0, 40, 40).GameObject.AddComponent<Toggle>()).ToArray();
+        var calls = "";
+        for (var i = 0; i < 3; i++)
+        {
+            var name = i;
+            toggles[i].Group = group;
+            toggles[i].ValueChanged.Add(on => calls += $"{name}{(on ? '+' : '-')}");
+        }
+        toggles[0].IsOn = true;
+        Click(60, 10);
+        Assert.Equal("0+0-1+", calls);
+        Click(60, 10);
+        Assert.True(toggles[1].IsOn && group.AnyTogglesOn());
+        group.AllowSwitchOff = true;
+        Click(60, 10);
+        Assert.False(group.AnyTogglesOn());
+    }
+
+    [Fact]
+    public void A_slider_follows_the_pointer_in_its_direction()
+    {
+        AddEvents();
+        var slider = Add<Image>(0, 0, 100, 20).GameObject.AddComponent<Slider>();
+        slider.HandleRect = Add<Image>(0, 0, 10, 10, slider).RectTransform;
+        (slider.MaxValue, slider.WholeNumbers, slider.Direction) = (10, true, SliderDirection.RightToLeft);
+        Mouse(InputKind.ButtonDown, 30, 10);
+        Assert.Equal(7f, slider.Value);
+        Mouse(InputKind.PointerMove, 32, 10);
+        Mouse(InputKind.PointerMove, 500, 10);
+        Assert.Equal(0f, slider.Value);
+        slider.Value = 99;
+        Assert.Equal(10f, slider.Value);
+    }
+
+    [Fact]
+    public void A_scroll_view_moves_its_content_by_hand_wheel_and_code()
+    {
+        AddEvents();
+        var view = Add<Image>(0, 0, 100, 100).GameObject.AddComponent<ScrollRect>();
+        view.Content = Add<Image>(0, 0, 100, 300, view).RectTransform;
+        (view.Horizontal, view.Movement) = (false, ScrollMovement.Clamped);
+        var heard = new List<float>();
+        view.ValueChanged.Add(place => heard.Add(place.Y));
+        Frame.Run();
+        view.VerticalNormalizedPosition = 1f;
+        Assert.Equal(-200f, view.Content.AnchoredPosition.Y);
+        Frame.Run();
+        Assert.Equal([1f], heard);
+
+        Mouse(InputKind.ButtonDown, 50, 20);
+        Mouse(InputKind.PointerMove, 50, 40);
+        Mouse(InputKind.PointerMove, 50, 60);
+        Assert.Equal(-180f, view.Content.AnchoredPosition.Y);
+        Mouse(InputKind.PointerMove, 50, 80);
+        Mouse(InputKind.ButtonUp, 50, 80);
+        var place = view.Content.AnchoredPosition.Y;
+        Assert.True(place >= -160f && view.Velocity.Y > 0f);
+        for (var i = 0; i < 400; i++)
+            Frame.Run();
+        Assert.True(view.Content.AnchoredPosition.Y > place);
+        Assert.Equal(0f, view.Velocity.Y);
+        Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = new Vector2(0, 100) });
+        Frame.Run();
+        Assert.Equal(1f, view.VerticalNormalizedPosition);
+
+        view.Movement = ScrollMovement.Unrestricted;
+        view.VerticalNormalizedPosition = -3f;
+        Frame.Run();
+        Assert.Equal(-3f, view.VerticalNormalizedPosition, 0.001f);
+        view.Movement = ScrollMovement.Elastic;
+        for (var i = 0; i < 100; i++)
+            Frame.Run();
+        Assert.Equal(0f, view.VerticalNormalizedPosition, 0.001f);
+    }
+
+    [Fact]
+    public void A_text_is_written_and_changed_with_the_usual_keys()
+    {
+        AddEvents();
+        var field = Add<Image>(0, 0, 200, 30).GameObject.AddComponent<InputField>();
+        field.TextComponent = Add<Text>(0, 0, 60, 30, field);
+        field.CharacterLimit = 10;
+        var ends = new List<string>();
+        field.EndEdit.Add(ends.Add);
+        Type("nobody listens");
+        Assert.Equal("", field.Content);
+        Click(10, 10);
+        Assert.True(field.IsFocused && Input.WantsText);
+        Type("灯笼 court");
+        Press(Key.Home, Key.Delete);
+        Press(Key.End, Key.Backspace, Key.Left, Key.Left);
+        Type("X\n");
+        Assert.Equal("笼 coXur", field.Content);
+        Press(Key.LeftShift, Key.Home);
+        Press(Key.LeftControl, Key.X);
+        Assert.Equal("ur", field.Content);
+        Press(Key.LeftControl, Key.V);
+        Press(Key.LeftControl, Key.V);
+        Assert.Equal("笼 coX笼 cur", field.Content);
+        Press(Key.Return);
+        Assert.False(field.IsFocused || Input.WantsText);
+        Assert.Equal([field.Content], ends);
+        Assert.True(field.TextComponent.Content.Length <= 10);
+    }
+
+    [Fact]
+    public void A_copy_of_a_layout_has_its_own_controls_and_tells_nobody()
+    {
+        var toggle = Add<Toggle>(0, 0, 50, 50);
+        toggle.Graphic = Add<Image>(0, 0, 10, 10, toggle);
+        toggle.IsOn = true;
+        toggle.ValueChanged.Stored = [new StoredCall { Target = toggle.Graphic, Member = "RaycastTarget" }];
+        toggle.Graphic.RaycastTarget = false;
+        var copy = EngineObject.Instantiate(toggle, Root.Transform);
+        Assert.True(copy.IsOn);
+        Assert.NotSame(toggle.Graphic, copy.Graphic);
+        Assert.Same(copy.Graphic, copy.ValueChanged.Stored[0].Target);
+        Assert.False(toggle.Graphic.RaycastTarget || copy.Graphic!.RaycastTarget);
+    }
+}

@@ -1,0 +1,152 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class EventTests : UiTest
+{
+    private static readonly List<string> Calls = [];
+
+    private static string Take()
+    {
+        var calls = string.Join(' ', Calls);
+        Calls.Clear();
+        return calls;
+    }
+
+    /// <summary>Notes the pointer's doings.</summary>
+    private class Pointed : UiBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler
+    {
+        public void OnPointerEnter(PointerEventData data) => Calls.Add($"{Name}.enter");
+
+        public void OnPointerExit(PointerEventData data) => Calls.Add($"{Name}.exit");
+
+        public void OnPointerDown(PointerEventData data) => Calls.Add($"{Name}.down");
+
+        public void OnPointerUp(PointerEventData data) => Calls.Add($"{Name}.up");
+
+        public void OnPointerClick(PointerEventData data) => Calls.Add($"{Name}.click");
+    }
+
+    private sealed class Dragged : UiBehaviour, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IDropHandler
+    {
+        public void OnInitializePotentialDrag(PointerEventData data) => Calls.Add($"{Name}.potential");
+
+        public void OnBeginDrag(PointerEventData data) => Calls.Add($"{Name}.begin");
+
+        public void OnDrag(PointerEventData data) => Calls.Add($"{Name}.drag");
+
+        public void OnEndDrag(PointerEventData data) => Calls.Add($"{Name}.end");
+
+        public void OnDrop(PointerEventData data) => Calls.Add($"{Name}.drop({data.DraggedObject!.Name})");
+    }
+
+    private sealed class Clicked : UiBehaviour, IPointerClickHandler
+    {
+        public void OnPointerClick(PointerEventData data)
+        {
+            Calls.Add("fails");
+            throw new InvalidOperationException("broken");
+        }
+    }
+
+    private Image Box(string name, float x, float size, Component? parent = null)
+    {
+        var box = Add<Image>(x, 0, size, size, parent);
+        box.Name = name;
+        return box;
+    }
+
+    public EventTests()
+    {
+        AddEvents();
+        Take();
+    }
+
+    [Fact]
+    public void A_click_is_a_press_and_a_release_on_the_same_object()
+    {
+        var list = Box("list", 0, 100);
+        list.GameObject.AddComponent<Pointed>();
+        var cell = Box("cell", 10, 30, list);
+        Mouse(InputKind.PointerMove, 20, 20);
+        Assert.Equal("list.enter", Take());
+        Click(20, 20);
+        Assert.Equal("list.down list.up list.click", Take());
+        cell.GameObject.AddComponent<Pointed>();
+        Mouse(InputKind.ButtonDown, 20, 20);
+        Mouse(InputKind.ButtonUp, 80, 20);
+        Assert.Equal("cell.down cell.exit cell.up", Take());
+        Mouse(InputKind.PointerMove, 300, 20);
+        Assert.Equal("list.exit", Take());
+    }
+
+    [Fact]
+    public void A_drag_takes_over_from_a_click_and_drops_on_what_lies_below()
+    {
+        var list = Box("list", 0, 100);
+        list.GameObject.AddComponent<Dragged>();
+        Box("cell", 10, 30, list).GameObject.AddComponent<Pointed>();
+        Box("target", 200, 50).GameObject.AddComponent<Dragged>();
+        Mouse(InputKind.ButtonDown, 20, 20);
+        Mouse(InputKind.PointerMove, 25, 20);
+        Assert.Equal("cell.enter cell.down list.potential", Take());
+        Mouse(InputKind.PointerMove, 38, 20);
+        Assert.Equal("list.begin cell.up list.drag", Take());
+        Mouse(InputKind.ButtonUp, 210, 20);
+        Assert.Equal("cell.exit list.drag target.drop(list) list.end", Take());
+    }
+
+    [Fact]
+    public void Every_handler_on_the_object_is_called_whatever_the_others_do()
+    {
+        var box = Box("box", 0, 50);
+        box.GameObject.AddComponent<Clicked>();
+        box.GameObject.AddComponent<Clicked>().Enabled = false;
+        box.GameObject.AddComponent<Pointed>();
+        Click(10, 10);
+        Assert.Equal("box.enter box.down box.up fails box.click", Take());
+        Assert.Equal(["InvalidOperationException: broken"], TakeErrors());
+    }
+
+    [Fact]
+    public void Who_is_on_top_is_hit_first_unless_it_lets_the_pointer_through()
+    {
+        var low = Box("low", 0, 50);
+        var high = Box("high", 0, 50);
+        var results = new List<RaycastResult>();
+        string Hits()
+        {
+            EventSystem.Current!.RaycastAll(new PointerEventData { Position = new Vector2(10, 10) }, results);
+            return string.Join(' ', results.Select(result => result.GameObject!.Name));
+        }
+        Assert.Equal("high low", Hits());
+        var group = high.GameObject.AddComponent<CanvasGroup>();
+        group.BlocksRaycasts = false;
+        Assert.Equal("low", Hits());
+        group.BlocksRaycasts = true;
+        var own = low.GameObject.AddComponent<Canvas>();
+        (own.OverrideSorting, own.SortingOrder) = (true, 5);
+        Assert.Equal("high", Hits());
+        low.GameObject.AddComponent<GraphicRaycaster>();
+        Assert.Equal("low high", Hits());
+        low.RaycastTarget = false;
+        Assert.Equal("high", Hits());
+    }
+
+    [Fact]
+    public void Fingers_press_on_their_own()
+    {
+        Box("left", 0, 50).GameObject.AddComponent<Pointed>();
+        Box("right", 100, 50).GameObject.AddComponent<Pointed>();
+        void Touch(InputKind kind, int finger, float x) => Input.Feed(new InputEvent(kind) { Finger = finger, Position = new Vector2(x, 10) });
+        Touch(InputKind.TouchDown, 1, 10);
+        Touch(InputKind.TouchDown, 2, 110);
+        Frame.Run();
+        Assert.True(EventSystem.Current!.IsPointerOverUi(1));
+        Touch(InputKind.TouchUp, 1, 10);
+        Touch(InputKind.TouchCancel, 2, 110);
+        Frame.Run();
+        Assert.Equal("left.enter left.down right.enter right.down left.up left.click left.exit right.up right.exit", Take());
+        Assert.False(EventSystem.Current!.IsPointerOverUi(1));
+    }
+}

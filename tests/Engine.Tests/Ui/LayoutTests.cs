@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class LayoutTests : EngineTest
+{
+    private readonly RectTransform root;
+
+    public LayoutTests()
+    {
+        root = (RectTransform)new GameObject("root", typeof(RectTransform)).Transform;
+        root.SizeDelta = new Vector2(200, 100);
+    }
+
+    private RectTransform Child(float preferredWidth, float preferredHeight = 20f, float flexibleWidth = -1f)
+    {
+        var element = new GameObject("child").AddComponent<LayoutElement>();
+        element.Transform.SetParent(root, keepWorldPlacement: false);
+        element.PreferredWidth = preferredWidth;
+        element.PreferredHeight = preferredHeight;
+        element.FlexibleWidth = flexibleWidth;
+        return element.RectTransform;
+    }
+
+    private HorizontalLayoutGroup Row()
+    {
+        var row = root.GameObject.AddComponent<HorizontalLayoutGroup>();
+        row.ControlChildWidth = row.ControlChildHeight = true;
+        row.ExpandChildWidth = row.ExpandChildHeight = false;
+        row.Spacing = 10;
+        row.Padding = new Padding(5, 5, 3, 3);
+        return row;
+    }
+
+    private static string Places(params RectTransform[] rects) => string.Join(' ', rects.Select(rect =>
+        $"{rect.LocalPosition.X + rect.Rect.X + 100:0.#}+{rect.Rect.Width:0.#}"));
+
+    [Fact]
+    public void A_row_places_its_children_one_after_the_other()
+    {
+        var row = Row();
+        var (a, b) = (Child(30), Child(50));
+        Frame.Run();
+        Assert.Equal("5+30 45+50", Places(a, b));
+        Assert.Equal(50f - 3f - 20f, a.LocalPosition.Y + a.Rect.Y);
+        row.ChildAlignment = Alignment.LowerRight;
+        Frame.Run();
+        Assert.Equal("105+30 145+50", Places(a, b));
+        Assert.Equal(-50f + 3f, a.LocalPosition.Y + a.Rect.Y);
+    }
+
+    [Fact]
+    public void Left_over_room_goes_to_those_who_want_it_and_missing_room_is_shared()
+    {
+        Row();
+        var (a, b) = (Child(30), Child(50, flexibleWidth: 1));
+        Frame.Run();
+        Assert.Equal("5+30 45+150", Places(a, b));
+        root.SizeDelta = new Vector2(60, 100);
+        Frame.Run();
+        Assert.Equal("75+15 100+25", Places(a, b));
+    }
+
+    [Fact]
+    public void Children_that_come_go_or_stay_out_are_noticed()
+    {
+        Row();
+        var (a, b, c) = (Child(30), Child(50), Child(20));
+        b.GetComponent<LayoutElement>()!.IgnoreLayout = true;
+        Frame.Run();
+        Assert.Equal("5+30 45+20", Places(a, c));
+        a.GameObject.SetActive(false);
+        Frame.Run();
+        Assert.Equal("5+20", Places(c));
+        a.GameObject.SetActive(true);
+        a.SiblingIndex = 2;
+        Frame.Run();
+        Assert.Equal("5+20 35+30", Places(c, a));
+        EngineObject.Destroy(c.GameObject);
+        Frame.Run();
+        Frame.Run();
+        Assert.Equal("5+30", Places(a));
+    }
+
+    [Fact]
+    public void Sizes_travel_up_through_nested_groups_within_one_frame()
+    {
+        Row();
+        root.GameObject.AddComponent<ContentSizeFitter>().HorizontalFit = SizeFit.Preferred;
+        var inner = new GameObject("inner").AddComponent<VerticalLayoutGroup>();
+        inner.ControlChildWidth = true;
+        inner.Transform.SetParent(root, keepWorldPlacement: false);
+        var leaf = Child(70);
+        leaf.SetParent(inner.Transform, keepWorldPlacement: false);
+        Frame.Run();
+        Assert.Equal(80f, root.Rect.Width);
+        leaf.GetComponent<LayoutElement>()!.PreferredWidth = 90;
+        Frame.Run();
+        Assert.Equal(100f, root.Rect.Width);
+        Assert.Equal(90f, leaf.Rect.Width);
+    }
+
+    [Fact]
+    public void The_highest_priority_answers_and_among_equals_the_largest()
+    {
+        var first = root.GameObject.AddComponent<LayoutElement>();
+        var second = root.GameObject.AddComponent<LayoutElement>();
+        (first.PreferredWidth, second.PreferredWidth) = (30, 40);
+        Assert.Equal(40f, LayoutSize.Preferred(root, 0));
+        first.LayoutPriority = 5;
+        Assert.Equal(30f, LayoutSize.Preferred(root, 0));
+        first.MinWidth = 35;
+        Assert.Equal(35f, LayoutSize.Preferred(root, 0));
+    }
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class MaskTests : UiTest
+{
+    private static readonly Color32 Black = new(0, 0, 0, 255);
+    private static readonly Color32 Red = new(255, 0, 0, 255);
+
+    private Image Box(float x, float y, float width, float height, Component? parent = null)
+    {
+        var box = Add<Image>(x, y, width, height, parent);
+        box.Color = Red.ToColor();
+        return box;
+    }
+
+    [Fact]
+    public void Masks_in_masks_show_what_lies_in_all_of_them()
+    {
+        var outer = Box(0, 0, 100, 50);
+        outer.GameObject.AddComponent<Mask>().ShowMaskGraphic = false;
+        var inner = Box(50, 0, 100, 100, outer);
+        inner.GameObject.AddComponent<Mask>().ShowMaskGraphic = false;
+        Box(0, 0, 300, 200, inner);
+        var behind = Box(10, 10, 20, 20, outer);
+        var free = Box(200, 100, 20, 20);
+        Draw(Color.Black);
+        Assert.Equal((Red, Black, Black, Red, Red), (Pixel(75, 25), Pixel(40, 25), Pixel(75, 75), Pixel(20, 20), Pixel(210, 110)));
+        outer.GetComponent<Mask>()!.Enabled = false;
+        Draw(Color.Black);
+        Assert.Equal((Red, Red), (Pixel(75, 75), Pixel(20, 20)));
+    }
+
+    [Fact]
+    public void Masked_materials_follow_their_own_and_are_shared()
+    {
+        var mask = Box(0, 0, 100, 100);
+        mask.GameObject.AddComponent<Mask>();
+        var material = new Material(Graphic.DefaultMaterial);
+        var (a, b) = (Box(0, 0, 50, 50, mask), Box(50, 0, 50, 50, mask));
+        a.Material = b.Material = material;
+        Draw(Color.Black);
+        var used = a.CanvasItem.Material!;
+        Assert.NotSame(material, used);
+        Assert.Same(used, b.CanvasItem.Material);
+        Assert.Same(used, a.ModifyMaterial(used));
+        Assert.Same(used, a.ModifyMaterial(used));
+        material.SetColor("_Color", new Color(0, 1, 0));
+        a.Color = Color.White;
+        Draw(Color.Black);
+        Near(new Color32(0, 255, 0, 255), Pixel(20, 20));
+        EngineObject.DestroyNow(a.GameObject);
+        EngineObject.DestroyNow(b.GameObject);
+        Assert.True(used == null);
+    }
+
+    [Fact]
+    public void The_last_draw_of_a_mask_can_be_left_to_others()
+    {
+        var mask = Box(0, 0, 100, 100);
+        mask.GameObject.AddComponent<Mask>();
+        Draw(Color.Black);
+        Assert.Equal((1, true, 2), (mask.CanvasItem.PopMaterialCount, mask.CanvasItem.HasPopInstruction, Root.Drawing.Batches.Count));
+        mask.CanvasItem.PopMaterialCount = 0;
+        mask.CanvasItem.HasPopInstruction = false;
+        Draw(Color.Black);
+        Assert.Single(Root.Drawing.Batches);
+        mask.GetComponent<Mask>()!.Enabled = false;
+        mask.GetComponent<Mask>()!.Enabled = true;
+        Draw(Color.Black);
+        Assert.Equal(1, mask.CanvasItem.PopMaterialCount);
+    }
+
+    [Fact]
+    public void Rectangular_masks_cut_at_their_common_part()
+    {
+        var outer = Add<RectMask>(10, 10, 50, 50);
+        var inner = Add<RectMask>(20, 0, 100, 30, outer);
+        var box = Box(-100, -100, 500, 500, inner);
+        var events = new List<bool>();
+        box.CullStateChanged = new WidgetEvent<bool>();
+        box.CullStateChanged.Add(events.Add);
+        Draw(Color.Black);
+        Assert.Equal((Red, Black, Black, Black), (Pixel(35, 15), Pixel(25, 15), Pixel(35, 45), Pixel(65, 15)));
+        outer.RectTransform.AnchoredPosition += new Vector2(100, 0);
+        outer.RectTransform.SizeDelta = new Vector2(200, 200);
+        Draw(Color.Black);
+        Assert.Equal((Black, Red, Red), (Pixel(35, 15), Pixel(135, 15), Pixel(225, 35)));
+        box.RectTransform.AnchoredPosition = new Vector2(500, 0);
+        Draw(Color.Black);
+        box.RectTransform.AnchoredPosition = Vector2.Zero;
+        Draw(Color.Black);
+        Assert.Equal([true, false], events);
+        outer.Enabled = inner.Enabled = false;
+        Draw(Color.Black);
+        Assert.Equal(Red, Pixel(135, 150));
+    }
+
+    private sealed class Clipped : UiBehaviour, IClippable
+    {
+        public readonly List<(Rect, bool)> Reports = [];
+
+        public void RecalculateClipping()
+        {
+        }
+
+        public void Cull(Rect clipRect, bool validRect)
+        {
+        }
+
+        public void SetClipRect(Rect clipRect, bool validRect) => Reports.Add((clipRect, validRect));
+
+        public void SetClipSoftness(Vector2 softness)
+        {
+        }
+    }
+
+    [Fact]
+    public void Who_registers_hears_the_rectangle_at_once_and_then_its_changes()
+    {
+        Root.GameObject.AddComponent<CanvasScaler>().ScaleFactor = 2f;
+        var outer = Add<RectMask>(0, 0, 10, 10);
+        var mask = Add<RectMask>(30, 0, 10, 10, outer);
+        var clipped = Add<Clipped>(0, 0, 5, 5, mask);
+        mask.AddClippable(clipped);
+        CanvasPass.Run();
+        var (nothing, isValid) = clipped.Reports[^1];
+        Assert.True(isValid && (nothing.Width <= 0f || nothing.Height <= 0f));
+        outer.Enabled = false;
+        CanvasPass.Run();
+        Assert.Equal((new Rect(30 - 80, -50, 10, 10), true), clipped.Reports[^1]);
+        var count = clipped.Reports.Count;
+        CanvasPass.Run();
+        Assert.Equal(count, clipped.Reports.Count);
+    }
+}

@@ -1,0 +1,53 @@
+using NGettext;
+using NGettext.Loaders;
+using NGettext.Plural;
+
+namespace Packer.Tests;
+
+public sealed class CatalogTests : PackerTest
+{
+    [Fact]
+    public void A_translators_file_becomes_a_catalog_that_gettext_reads()
+    {
+        Write("pack.json", """{ "bundles": { "texts": "texts" } }""");
+        Write("texts/pl.po", """
+            # A comment
+            msgid ""
+            msgstr ""
+            "Content-Type: text/plain; charset=UTF-8\n"
+            "Plural-Forms: nplurals=3; plural=(n==1 ? 0 : n%10>=2 && n%10<=4 && (n%100<10 || n%100>=20) ? 1 : 2);\n"
+
+            msgid "Lantern"
+            msgstr "Latarnia"
+            #: somewhere
+            msgctxt "menu"
+            msgid "Lantern"
+            msgstr "Latarnia \"w menu\"\n"
+            "i dalej"
+
+            msgid "{0} file"
+            msgid_plural "{0} files"
+            msgstr[0] "{0} plik"
+            msgstr[1] "{0} pliki"
+            msgstr[2] "{0} plików"
+
+            #, fuzzy
+            msgid "Gate"
+            msgstr "Guess"
+
+            msgid "Court"
+            msgstr ""
+            #~ msgid "Old"
+            #~ msgstr "Stary"
+            """);
+        var file = new MemoryStream(OpenPackaged(Pack(), "texts").Load<TextAsset>("pl")!.Bytes);
+        var catalog = new Catalog(new MoLoader(file, new AstPluralRuleGenerator()));
+        Assert.Equal("Latarnia", catalog.GetString("Lantern"));
+        Assert.Equal("Latarnia \"w menu\"\ni dalej", catalog.GetParticularString("menu", "Lantern"));
+        Assert.Equal(["1 plik", "3 pliki", "5 plików"], new[] { 1, 3, 5 }.Select(n => catalog.GetPluralString("{0} file", "{0} files", n, n)));
+        Assert.Equal(["Gate", "Court", "Old"], new[] { "Gate", "Court", "Old" }.Select(text => catalog.GetString(text)));
+
+        Write("texts/pl.po", "msgid \"a\"\nmsgstr broken");
+        Assert.Contains("texts/pl.po(2): ", Assert.Throws<PackException>(() => Pack()).Message);
+    }
+}

@@ -1,0 +1,65 @@
+namespace Packer.Tests;
+
+public sealed class ProblemTests : PackerTest
+{
+    private const string All = """{ "bundles": { "": "all" } }""";
+
+    [Fact]
+    public void What_the_game_does_not_know_is_named_with_its_line()
+    {
+        Write("pack.json", All);
+        Write("lamp.prefab", """{ "name": "Lamp", "children": [{ "name": "Glass" }] }""");
+        Write("a.scene", """
+            {
+              "objects": [
+                {
+                  "name": "Gate",
+                  "positon": [0, 0, 0],
+                  "Nonsense": {},
+                  "AudioSource": {
+                    "volume": "loud",
+                    "wolume": 1,
+                    "clip": "missing.ogg",
+                  },
+                },
+                { "template": "lamp.prefab", "children": [{ "name": "Glass" }] },
+                { "template": "text.txt" },
+              ],
+              "sky": 1,
+            }
+            """);
+        Write("text.txt", "");
+        Write("b.asset", """{ "class": "Nobody" }""");
+        var warnings = Pack().Warnings.Select(warning => warning.Replace(Game + "/", ""));
+        Assert.Equal(
+            [
+                "a.scene:10: there is no file 'missing.ogg'",
+                "a.scene:14: 'text.txt' is no GameObject",
+                "a.scene:16: A scene has no 'sky'",
+                "a.scene:5: There is no component class 'positon'",
+                "a.scene:6: There is no component class 'Nonsense'",
+                "a.scene:8: AudioSource.Volume has to be a number",
+                "a.scene:9: AudioSource has no field 'wolume'",
+                "b.asset: there is no data asset class 'Nobody'",
+            ], warnings);
+    }
+
+    [Theory]
+    [InlineData("a.scene", "{\n  \"objects\": [}\n}", "a.scene:2: ")]
+    [InlineData("a.png", "no picture", "a.png: the picture can't be read")]
+    [InlineData("a.glb", "no model", "a.glb: the model can't be read")]
+    [InlineData("a.shader", "shader \"A\"\npass P\n  cull sideways\n", "a.shader:3: ")]
+    [InlineData("pack.json", "{\n  \"bundels\": {}\n}", "pack.json:2: ")]
+    [InlineData("b.TXT", "", "b.txt: there is another file whose name differs only in upper and lower case")]
+    public void What_cannot_be_packed_ends_the_run_and_leaves_the_last_state(string file, string content, string message)
+    {
+        Write("pack.json", All);
+        Write("b.txt", "");
+        Pack();
+        var before = Files("packaged");
+        Write(file, content);
+        var error = Assert.Throws<PackException>(() => Pack());
+        Assert.StartsWith(message, error.Message.Replace(Game + "/", ""), StringComparison.OrdinalIgnoreCase);
+        Assert.Equal(before, Files("packaged"));
+    }
+}

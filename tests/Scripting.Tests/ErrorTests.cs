@@ -1,0 +1,95 @@
+namespace Scripting.Tests;
+
+public sealed class ErrorTests : ScriptTest
+{
+    public ErrorTests()
+    {
+        State.Start();
+        State["c"] = new Counter(5);
+        State["gone"] = Gone();
+        Run("Counter = Samples.Counter");
+    }
+
+    private static GameObject Gone()
+    {
+        var gone = new GameObject("gone");
+        EngineObject.DestroyNow(gone);
+        return gone;
+    }
+
+    [Theory]
+    [InlineData("c:Kind()", "invalid arguments to method: Scripting.Tests.Counter.Kind")]
+    [InlineData("c:Throw()", "invalid arguments to method: Scripting.Tests.Counter.Throw")]
+    [InlineData("Counter.New(1, 2)", "invalid arguments to ctor method: Scripting.Tests.Counter.New")]
+    [InlineData("Counter.New({})", "bad argument #1 to 'New' (number expected, got table)")]
+    [InlineData("Counter.Twice('x')", "bad argument #1 to 'Twice' (number expected, got string)")]
+    [InlineData("c:Sum({ 1, {} })", "bad argument #1 to 'Sum' (item 2: number expected, got table)")]
+    [InlineData("c:Ask(5)", "bad argument #1 to 'Ask' (function expected, got number)")]
+    [InlineData("c.Place = 5", "bad argument #1 to 'Place' (Vector3 expected, got nil)")]
+    [InlineData("c.Place = {}", "bad argument #1 to 'Place' (Vector3 expected, got nil)")]
+    [InlineData("c.ReadOnly = 1", "'Scripting.Tests.Counter' has no variable 'ReadOnly' that can be written")]
+    [InlineData("c.Missing = 1", "'Scripting.Tests.Counter' has no variable 'Missing' that can be written")]
+    [InlineData("Counter.Throw(nil, 'x')", "attempt to index Throw on a nil value")]
+    [InlineData("Counter.Throw({}, 'x')", "bad self to 'Throw' (Scripting.Tests.Counter expected, got table)")]
+    [InlineData("Engine.GameObject.Find({})", "bad argument #1 to 'Find' (string expected, got table)")]
+    [InlineData("c:Throw('broken')", "broken")]
+    [InlineData("c.Names[7] = 'x'", "Index was out of range. Must be non-negative and less than the size of the collection. (Parameter 'index')")]
+    [InlineData("local t = { f = c.Throw } t.f(c, 'deep')", "deep")]
+    [InlineData("c:Ask(function() error('inner') end)", "inner")]
+    [InlineData("c:Ask(function() return {} end)", "bad result #1 of a script function (number expected, got table)")]
+    [InlineData("reflect('System.Diagnostics.Process')", "type 'System.Diagnostics.Process' is not open to scripts")]
+    public void Errors_say_what_and_where(string code, string message) => Assert.Equal($"test:1: {message}", Fail(code));
+
+    [Fact]
+    public void A_destroyed_object_is_nothing()
+    {
+        Assert.Null(State["gone"]);
+        var thing = new GameObject("thing");
+        State["thing"] = thing;
+        Run("name = thing.Name");
+        EngineObject.DestroyNow(thing);
+        Assert.Equal(true, Run("return is_null(thing) and is_null(nil) and not is_null(c)"));
+        Assert.Equal("test:1: attempt to index Name on a nil value", Fail("return thing.Name"));
+        Assert.Equal("test:1: attempt to index SetActive on a nil value", Fail("thing:SetActive(true)"));
+        Run("c.Anything = thing");
+        Assert.Equal(true, Run("return c.Anything == nil"));
+    }
+
+    [Fact]
+    public void An_error_has_its_traceback_and_its_cause()
+    {
+        Run("function fail() c:Throw('broken') end");
+        var error = Assert.Throws<ScriptException>(() => Run("c:Ask(function() fail() end)"));
+        Assert.Contains("test:1: broken\nstack traceback:", error.Message);
+        Assert.Contains("in function 'fail'", error.Message);
+        Assert.Single(error.Message.Split("stack traceback:").Skip(1));
+        Assert.IsType<InvalidOperationException>(error.InnerException);
+    }
+
+    [Fact]
+    public void Scripts_can_catch_errors_of_both_sides() => Assert.Equal(
+        "test:2: broken|test:3: inner",
+        Run("""
+            local _, first = pcall(function()
+              c:Throw('broken') end)
+            local _, second = pcall(c.Ask, c, function() error('inner') end)
+            return first .. "|" .. second:match("[^\n]*")
+            """));
+
+    [Fact]
+    public void An_error_in_a_finaliser_is_logged_wherever_it_comes_up()
+    {
+        Run("""
+            for i = 1, 3 do
+              getmetatable(newproxy(true)).__gc = function() error('last words') end
+              require('ffi').gc(require('ffi').new('int[1]'), function() c:Throw('last call') end)
+            end
+            """);
+        // Only C# asks for memory here, outside any protected call.
+        for (var i = 0; i < 100_000; i++)
+            State["text"] = $"text {i}";
+        var errors = TakeErrors();
+        Assert.Equal(3, errors.Count(error => error.StartsWith("test:2: last words", StringComparison.Ordinal)));
+        Assert.Equal(3, errors.Count(error => error.Contains("last call", StringComparison.Ordinal)));
+    }
+}

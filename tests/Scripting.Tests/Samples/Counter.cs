@@ -1,0 +1,104 @@
+using System.Numerics;
+
+namespace Scripting.Tests;
+
+/// <summary>A class with every kind of member that scripts can use.</summary>
+[ScriptType("Samples.Counter")]
+public class Counter
+{
+    [ScriptMember] public const int Limit = 100;
+
+    [ScriptMember] public static int Made;
+
+    [ScriptMember] public static event Action<int>? AnyChanged;
+
+    private int value;
+
+    [ScriptMember]
+    public Counter(int value = 0)
+    {
+        this.value = value;
+        Made++;
+    }
+
+    [ScriptMember] public event Action<int>? Changed;
+
+    /// <summary>Calls back, as the setters of controls do.</summary>
+    [ScriptMember]
+    public int Value
+    {
+        get => value;
+        set
+        {
+            this.value = value;
+            Changed?.Invoke(value);
+            AnyChanged?.Invoke(value);
+        }
+    }
+
+    [ScriptMember] public Vector3 Place { get; set; }
+
+    [ScriptMember] public Color Tint { get; set; } = Color.White;
+
+    [ScriptMember] public long Long { get; set; }
+
+    [ScriptMember] public ulong Unsigned { get; set; }
+
+    [ScriptMember] public Shade Shade { get; set; }
+
+    [ScriptMember] public string? Text { get; set; }
+
+    [ScriptMember] public object? Anything { get; set; }
+
+    [ScriptMember] public byte[]? Bytes { get; set; }
+
+    [ScriptMember] public Span Span { get; set; } = new(1, 2);
+
+    [ScriptMember] public List<string> Names { get; } = ["a", "b"];
+
+    [ScriptMember] public Dictionary<string, int> Ages { get; } = new() { ["ann"] = 7 };
+
+    [ScriptMember] public LinkedList<int> Chain { get; } = new([4, 5]);
+
+    [ScriptMember] public Func<int, int>? Rule { get; set; }
+
+    [ScriptMember] public int? Perhaps { get; set; }
+
+    [ScriptMember] public string ReadOnly { get; private set; } = "fixed";
+
+    public string Secret => "not for scripts";
+
+    [ScriptMember] public static int Twice(int number) => number * 2;
+
+    [ScriptMember] public string Kind(bool value) => "bool";
+
+    [ScriptMember] public string Kind(float value) => "float";
+
+    [ScriptMember] public string Kind(long value) => "long";
+
+    [ScriptMember] public string Kind(Vector3 value) => "vector";
+
+    [ScriptMember] public string Kind(Action value) => "function";
+
+    [ScriptMember] public string Kind(object value) => $"other {value}";
+
+    [ScriptMember] public string Join(string first, string second = "-", params object[] rest) => string.Join(second, rest.Prepend(first));
+
+    [ScriptMember]
+    public bool Split(int number, out int half, out Vector3 rest)
+    {
+        half = number / 2;
+        rest = new Vector3(number % 2, 0f, 0f);
+        return number > 1;
+    }
+
+    [ScriptMember] public int Sum(int[] numbers) => numbers.Sum();
+
+    [ScriptMember] public string NameOf(Type type) => type.Name;
+
+    [ScriptMember] public int Ask(Func<int, string, int> question) => question(3, "x");
+
+    [ScriptMember] public void Throw(string message) => throw new InvalidOperationException(message);
+
+    [ScriptMember] public Action Greeter(string name) => () => Text = $"hello {name}";
+}
