@@ -45,10 +45,12 @@ public abstract class AssetTest : RuntimeTest
         Pack();
     }
 
-    protected void WriteGame(string name, string text)
+    protected void WriteGame(string name, string text) => WriteGame(name, System.Text.Encoding.UTF8.GetBytes(text));
+
+    protected void WriteGame(string name, byte[] content)
     {
         Directory.CreateDirectory(Path.GetDirectoryName($"{game}/{name}")!);
-        File.WriteAllText($"{game}/{name}", text);
+        File.WriteAllBytes($"{game}/{name}", content);
     }
 
     protected void Pack() => GamePacker.Pack(new PackOptions(game, Output));

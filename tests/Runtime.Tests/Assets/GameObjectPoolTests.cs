@@ -56,21 +56,28 @@ public sealed class GameObjectPoolTests : AssetTest
     public void Ten_thousand_spawns_leave_nothing_behind_whether_copies_are_given_back_or_destroyed()
     {
         var random = new Random(5);
-        for (var round = 0; round < 100; round++)
+        long SpawnAndFree()
         {
-            var copies = Enumerable.Range(0, 100).Select(_ => Spawn()).ToArray();
-            foreach (var copy in copies)
+            for (var round = 0; round < 50; round++)
             {
-                if (random.Next(4) == 0)
-                    EngineObject.Destroy(copy);
-                else
-                    pool.Free(copy, destroy: random.Next(4) == 0);
+                foreach (var copy in Enumerable.Range(0, 100).Select(_ => Spawn()).ToArray())
+                {
+                    if (random.Next(4) == 0)
+                        EngineObject.Destroy(copy);
+                    else
+                        pool.Free(copy, destroy: random.Next(4) == 0);
+                }
+                Frame.Run();
             }
-            Frame.Run();
+            Assert.Equal(["props"], OpenBundles());
+            RunSeconds(6f);
+            Assert.Empty(OpenBundles());
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            return GC.GetTotalMemory(forceFullCollection: true);
         }
-        Assert.Equal(["props"], OpenBundles());
-        RunSeconds(6f);
-        Assert.Empty(OpenBundles());
+        var before = SpawnAndFree();
+        Assert.InRange(SpawnAndFree() - before, long.MinValue, 20_000);
         Assert.Equal(2, Scenes.Kept.RootCount);
         Assert.Equal(0, Scenes.Active.RootCount);
         Assert.Equal("Lamp", Spawn().Transform.GetChild(0).Name);
