@@ -20,6 +20,7 @@ public static class Frame
 
         CallbackList.Frame.Raise(Behaviour.Frame);
         Routines.Resume(RoutinePhase.Frame);
+        Tweens.Advance();
         CallbackList.LateFrame.Raise(Behaviour.LateFrame);
         Audio.Update();
 

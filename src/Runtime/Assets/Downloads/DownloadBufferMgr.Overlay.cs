@@ -2,76 +2,66 @@ using System.Globalization;
 
 namespace Brennik;
 
-// The overlay itself.
+// The overlay with the figures of all buffers.
 public static partial class DownloadBufferMgr
 {
-    private const float LineHeight = 30f;
-    private const float LineWidth = 600f;
-    private const float BlockTop = 180f;
-    private const float BlockHeight = 70f;
-    private const float BlockWidth = 400f;
-    private const int BlocksPerColumn = 8;
-
     private static bool showDetails;
 
-    /// <summary>Draws the overlay; the host calls it in its pass of the immediate GUI while <see cref="IsDebug"/> is on.</summary>
+    /// <summary>Draws the overlay; called in each pass of the immediate GUI while <see cref="IsDebug"/> is set.</summary>
     public static void OnGUI()
     {
-        ReadOnlySpan<string> lines =
-        [
-            $"IO: {totalIOSpeed}次/s",
-            $"下载速度: {Megabytes(totalDownloadSpeed, 2)}MB/s",
-            $"内存写入速度: {Megabytes(totalWritedMemSpeed, 2)}MB/s",
-            $"硬盘写入速度: {Megabytes(totalWritedDiskSpeed, 2)}MB/s",
-            $"缓存使用率: {Megabytes(totalBufferUsedSize, 2)}MB/{Megabytes(totalBufferSize, 1)}MB {Number(totalBufferSize > 0 ? 100f * totalBufferUsedSize / totalBufferSize : 0f, 1)}%",
-            $"完成次数:{totalFinishedCount} 失败次数:{totalFalidCount} 写入:{Megabytes(totalWritedSize, 1)}MB",
-        ];
-        for (var i = 0; i < lines.Length; i++)
-            Gui.Label(new Rect(0f, i * LineHeight, LineWidth, LineHeight), lines[i], MessageStyle.ContentStyle);
-        if (Gui.Button(new Rect(LineWidth, 0f, 100f, 2f * LineHeight), "展开", MessageStyle.ButtonTextStyle))
+        Line(0, $"IO: {totalIOSpeed}次/s");
+        Line(1, $"下载速度: {Megabytes(totalDownloadSpeed):0.00}MB/s");
+        Line(2, $"内存写入速度: {Megabytes(totalWritedMemSpeed):0.00}MB/s");
+        Line(3, $"硬盘写入速度: {Megabytes(totalWritedDiskSpeed):0.00}MB/s");
+        var used = totalBufferSize > 0 ? 100.0 * totalBufferUsedSize / totalBufferSize : 0.0;
+        Line(4, $"缓存使用率: {Megabytes(totalBufferUsedSize):0.00}MB/{Megabytes(totalBufferSize):0.0}MB {used:0.0}%");
+        Line(5, $"完成次数:{totalFinishedCount} 失败次数:{totalFalidCount} 写入:{Megabytes(totalWritedSize):0.0}MB");
+        if (Gui.Button(new Rect(420f, 0f, 120f, 40f), "展开", MessageStyle.ButtonTextStyle))
             showDetails = !showDetails;
         if (!showDetails)
             return;
         for (var i = 0; i < DebugLogs.Count; i++)
-            DrawBlock(i, DebugLogs[i]);
-        Gui.Color = Color.White;
+            DrawBuffer(i, DebugLogs[i]);
     }
 
-    private static void DrawBlock(int index, in DebugLog log)
+    private static void DrawBuffer(int index, in DebugLog log)
     {
-        var x = index / BlocksPerColumn * BlockWidth;
-        var y = BlockTop + index % BlocksPerColumn * BlockHeight;
+        const int blocksInColumn = 8;
+        var (x, y) = (index / blocksInColumn * 400f, 180f + index % blocksInColumn * 70f);
         Gui.Color = log switch
         {
             { IsFree: true } => Color.White,
             { UsedPercent: < 50f } => new Color(0f, 1f, 0f),
-            { UsedPercent: < 80f } => new Color(1f, 1f, 0f),
+            { UsedPercent: < 80f } => new Color(1f, 0.92f, 0.016f),
             _ => new Color(1f, 0f, 0f),
         };
-        Line(0, $"缓冲器{index} 容量:{Megabytes(log.Capacity, 1)}MB 已使用:{Number(log.UsedPercent, 0)}%");
+        Text(x, y, $"缓冲器{index} 容量:{Megabytes(log.Capacity):0.0}MB 已使用:{log.UsedPercent:0}%");
         if (log.IsFree)
         {
-            Line(1, "空闲");
-            return;
+            Text(x, y + 22f, $"空闲");
         }
-        Line(1, $"文件大小:{Megabytes(log.ReceivedSize, 2)}MB/{Megabytes(log.FileSize, 2)}MB");
-        Line(2, $"下载速度:{Megabytes(log.DownloadSpeed, 1)}MB/s 硬盘写入速度{Megabytes(log.WritedDiskSpeed, 1)}MB/s");
-
-        void Line(int line, string text) =>
-            Gui.Label(new Rect(x, y + line * BlockHeight / 3f, BlockWidth, BlockHeight / 3f), text, MessageStyle.LogContentStyle);
+        else
+        {
+            Text(x, y + 22f, $"文件大小:{Megabytes(log.ReceivedSize):0.00}MB/{Megabytes(log.FileSize):0.00}MB");
+            Text(x, y + 44f, $"下载速度:{Megabytes(log.DownloadSpeed):0.0}MB/s 硬盘写入速度{Megabytes(log.WritedDiskSpeed):0.0}MB/s");
+        }
+        Gui.Color = Color.White;
     }
 
-    private static string Megabytes(float bytes, int decimals) => Number(bytes / 1024f / 1024f, decimals);
+    private static void Line(int number, FormattableString text) =>
+        Gui.Label(new Rect(0f, number * 30f, 1000f, 30f), text.ToString(CultureInfo.InvariantCulture), MessageStyle.ContentStyle);
 
-    private static string Number(float value, int decimals) => value.ToString($"F{decimals}", CultureInfo.InvariantCulture);
+    private static void Text(float x, float y, FormattableString text) =>
+        Gui.Label(new Rect(x, y, 400f, 22f), text.ToString(CultureInfo.InvariantCulture), MessageStyle.LogContentStyle);
 
+    private static double Megabytes(double bytes) => bytes / 1024.0 / 1024.0;
+
+    /// <summary>How the overlay's texts look.</summary>
     private static class MessageStyle
     {
-        public static readonly GuiStyle ContentStyle = Text(Gui.Skin.Label, 20, Alignment.UpperLeft);
-        public static readonly GuiStyle LogContentStyle = Text(Gui.Skin.Label, 20, Alignment.MiddleLeft);
-        public static readonly GuiStyle ButtonTextStyle = Text(Gui.Skin.Button, 30, Alignment.MiddleCenter);
-
-        private static GuiStyle Text(GuiStyle original, int size, Alignment alignment) =>
-            new(original) { FontSize = size, FontStyle = FontStyle.Bold, Alignment = alignment, Padding = default };
+        public static readonly GuiStyle ContentStyle = new(Gui.Skin.Label) { FontSize = 20, Alignment = Alignment.UpperLeft, FontStyle = FontStyle.Bold, Padding = default };
+        public static readonly GuiStyle LogContentStyle = new(Gui.Skin.Label) { FontSize = 20, Alignment = Alignment.MiddleLeft, FontStyle = FontStyle.Bold, Padding = default };
+        public static readonly GuiStyle ButtonTextStyle = new(Gui.Skin.Button) { FontSize = 30, Alignment = Alignment.MiddleCenter, FontStyle = FontStyle.Bold, Padding = default };
     }
 }
