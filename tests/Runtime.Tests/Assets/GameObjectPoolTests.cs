@@ -74,6 +74,7 @@ public sealed class GameObjectPoolTests : AssetTest
             Assert.Empty(OpenBundles());
             GC.Collect();
             GC.WaitForPendingFinalizers();
+            RunSeconds(6f);
             return GC.GetTotalMemory(forceFullCollection: true);
         }
         var before = SpawnAndFree();
