@@ -1,5 +1,7 @@
 using Benchmarks;
 
+GroundRays.Run();
 Display.Open("Bench", 1334, 768, offscreen: true);
 CrowdedScene.Run();
+AssetLoading.Run();
 Display.Close();

@@ -5,6 +5,7 @@ using Generator;
 var game = Path.GetFullPath("game");
 var textures = Path.Combine(game, "textures");
 if (args.Contains("models")) ModelFiles.Write(Path.Combine(game, "models"));
+if (args.Contains("sounds")) SoundFiles.Write(Path.Combine(game, "sounds"));
 if (args.Contains("textures")) TextureFiles.Write(textures);
 if (args.Contains("draft")) Draft.Run(textures, args[1], args[2]);
 if (args.Contains("look"))
@@ -23,7 +24,7 @@ if (args.Contains("look"))
         "court" => Grounds.Court(),
         "bench" => Furniture.Bench(),
         "tea" => Furniture.TeaTable(),
-        "wall" => Walls.Plain(),
+        "wall" => Walls.Plain("wall", 0f),
         "moon" => Walls.Moon(),
         "corner" => Walls.Corner(),
         "rock" => Stones.Rock("rock", new Vector3(1.6f, 1.1f, 1.2f), 4),

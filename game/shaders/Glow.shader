@@ -37,9 +37,9 @@ pass DefaultUnlit
         void main()
         {
             float facing = abs(dot(normalize(worldNormal), normalize(viewPosition() - worldPosition)));
-            vec3 light = texture(_MainTex, uv).rgb * _MainColor.rgb * (flame * (0.45 + 0.55 * facing));
-            // Very bright colours turn towards white, as they do in a camera.
-            float over = max(max(light.r, max(light.g, light.b)) - 1.0, 0.0);
-            target = vec4(light + over * 0.35, 1.0);
+            float paper = texture(_MainTex, uv).r * flame * (0.45 + 0.55 * facing);
+            // The flame itself is nearly white.
+            vec3 light = _MainColor.rgb * (paper * 1.3) + 0.35 * pow(paper, 4.0);
+            target = vec4(light, 1.0);
         }
     end

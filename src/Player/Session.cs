@@ -30,7 +30,7 @@ internal sealed class Session : IDisposable
 
     public int Run()
     {
-        Scenes.Load(0);
+        Scenes.Load(0).Completed += static _ => SrpEngine.SRPEngine.OnRuntimeInitializeOnLoadMethod();
         for (var frame = 0; frame < options.Frames && !Application.IsQuitting; frame++)
             Frame.Run();
         if (options.Picture is { } file)

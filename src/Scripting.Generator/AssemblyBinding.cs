@@ -16,9 +16,11 @@ internal sealed class AssemblyBinding(Compilation compilation, SourceProductionC
     private readonly List<string> entries = [];
     private readonly string space = $"Scripting.Generated.{Names.AsIdentifier(compilation.AssemblyName ?? "Unnamed")}";
 
-    public void Write(IEnumerable<INamedTypeSymbol> types)
+    /// <param name="types">The types with marks of their own.</param>
+    /// <param name="assemblyMarks">Those of the assemblies, which may open types that can't carry any.</param>
+    public void Write(IEnumerable<INamedTypeSymbol> types, IEnumerable<AttributeData> assemblyMarks)
     {
-        var foreign = compilation.Assembly.GetAttributes().Where(mark => mark.AttributeClass?.Name == Marks.ForeignType)
+        var foreign = assemblyMarks.Where(mark => mark.AttributeClass?.Name == Marks.ForeignType)
             .Select(mark => (Type: (INamedTypeSymbol)mark.ConstructorArguments[0].Value!, Path: (string)mark.ConstructorArguments[1].Value!,
                 Members: new HashSet<string>(mark.ConstructorArguments[2].Values.Select(value => (string)value.Value!)))).ToArray();
         bool IsRegistered(INamedTypeSymbol type) =>

@@ -25,9 +25,13 @@ public sealed class BindingGenerator : IIncrementalGenerator
         if (catalog is null || marks is null)
             return;
         var types = TypesOf(compilation.Assembly.GlobalNamespace);
+        var foreign = compilation.Assembly.GetAttributes().AsEnumerable();
         if (SymbolEqualityComparer.Default.Equals(catalog.ContainingAssembly, compilation.Assembly))
+        {
             types = TypesOf(marks.GlobalNamespace).Concat(types);
-        new AssemblyBinding(compilation, context, CannotOpen).Write(types);
+            foreign = marks.GetAttributes().Concat(foreign);
+        }
+        new AssemblyBinding(compilation, context, CannotOpen).Write(types, foreign);
     }
 
     private static IEnumerable<INamedTypeSymbol> TypesOf(INamespaceOrTypeSymbol parent) => parent.GetMembers().SelectMany(member => member switch

@@ -86,4 +86,23 @@ public sealed class GamePackerTests : PackerTest
         Directory.Delete(Output, recursive: true);
         Assert.Equal(first.Bundles, Pack().Bundles, static (a, b) => a.FileName == b.FileName);
     }
+
+    [Fact]
+    public void Scripts_are_found_by_a_table_and_coded_with_the_key()
+    {
+        WriteGame();
+        byte[] key = [1, 200, 3];
+        Pack("1,200,3");
+        var folder = Path.Join(Output, "packaged/AssetBundle/LuaAssetBundle");
+        var table = System.Text.Encoding.UTF8.GetString(Decode(Path.Join(folder, "LuaAssetBundle.lua")));
+        Assert.Equal(File.ReadAllText(Path.Join(Output, "download/LuaAssetBundle/LuaAssetBundle.lua")), table);
+        var file = Assert.Single(Directory.GetFiles(Path.Join(folder, "lua"), "lib-*"));
+        Assert.Contains($"[\"lua/lib\"] = {{\n      hash = \"{Path.GetFileName(file)[4..]}\",\n      deps = {{\n        \"assets/game/luabundle/lib/tools.lua.bytes\",\n", table);
+
+        Assert.Null(Bundle.Open(file));
+        File.WriteAllBytes(file, Decode(file));
+        Assert.Equal("return 2", Bundle.Open(file)!.Load<TextAsset>("assets/game/luabundle/lib/tools.lua.bytes")!.Text);
+
+        byte[] Decode(string path) => [.. File.ReadAllBytes(path).Select((value, i) => (byte)(value ^ key[i % key.Length]))];
+    }
 }

@@ -44,7 +44,7 @@ public static class Distance
     public static Model Hills()
     {
         var model = new Model("hills") { Finish = Finish.Hills, Crease = 80f };
-        ReadOnlySpan<(float Distance, float Height, uint Color)> ranges = [(105f, 13f, 0x3A4250), (170f, 30f, 0x5A5F74), (260f, 62f, 0x7F7C92)];
+        ReadOnlySpan<(float Distance, float Height, uint Color)> ranges = [(105f, 13f, 0x3B3A4C), (170f, 30f, 0x5C5068), (260f, 62f, 0x7E6678)];
         for (var range = 0; range < ranges.Length; range++)
         {
             var (distance, height, color) = ranges[range];

@@ -9,7 +9,8 @@ public static class ModelFiles
     public static void Write(string folder)
     {
         Save(Gate.Build(), 2.5f);
-        Save(Walls.Plain());
+        Save(Walls.Plain("wall", 0f));
+        Save(Walls.Plain("old-wall", 1.7f));
         Save(Walls.Moon());
         Save(Walls.Corner());
         Save(Grounds.Court(), 2.5f, Grounds.Surroundings());

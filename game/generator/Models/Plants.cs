@@ -74,7 +74,7 @@ public static class Plants
                 // Sprays lie flat in layers, with their tips hanging.
                 var out_ = ((at - crown) with { Y = 0f } + Any(random) * 0.8f).Normalized();
                 var up = (out_ + new Vector3(0f, -0.25f + 0.5f * random.NextSingle(), 0f)).Normalized() * (0.85f + 0.4f * random.NextSingle());
-                var right = Vector3.Cross(Vector3.UnitY + Any(random) * 0.5f, up).Normalized() * up.Length();
+                var right = Vector3.Cross(Vector3.UnitY + Any(random) * 1.1f, up).Normalized() * up.Length();
                 var foot = at - up * 0.4f + Any(random) * 0.22f;
                 var normal = ((foot + up * 0.5f - crown + new Vector3(0f, 0.9f, 0f)).Normalized() + Vector3.UnitY * 0.4f).Normalized();
                 model.Tint = Color.White.Lit(0.72f + 0.28f * random.NextSingle()).Blend(Paint.Hex(0xFFC890), random.NextSingle() * 0.5f);

@@ -6,11 +6,12 @@ public static class Walls
     private const float Length = 3.5f, Height = 2.7f, HalfThickness = 0.2f, Foot = 0.35f;
     private const float MoonRadius = 1.12f, MoonHeight = 1.32f;
 
-    public static Model Plain()
+    /// <param name="shift">Shows the plaster's stains and holes at another place, in metres.</param>
+    public static Model Plain(string name, float shift)
     {
-        var model = new Model("wall");
+        var model = new Model(name);
         Base(model, -Length / 2f, Length / 2f);
-        Faces(model, (u, v) => new Vector2((u - 0.5f) * Length, Foot + v * (Height - Foot)), 4, 4);
+        Faces(model, (u, v) => new Vector2((u - 0.5f) * Length, Foot + v * (Height - Foot)), 4, 4, shift);
         Pier(model);
         Coping(model);
         return model;
@@ -71,14 +72,14 @@ public static class Walls
     }
 
     /// <summary>Both plastered sides; a point of a side is given by its distance to the right of the middle and its height.</summary>
-    private static void Faces(Model model, Func<float, float, Vector2> at, int columns, int rows)
+    private static void Faces(Model model, Func<float, float, Vector2> at, int columns, int rows, float shift = 0f)
     {
         model.Finish = Finish.Plaster;
         for (var side = 0; side < 2; side++)
             model.At(Vector3.Zero, side * 180f, () => model.Sheet(columns, rows, (u, v) =>
             {
                 var point = at(u, v);
-                return Plastered(new Vector3(point.X, point.Y, -HalfThickness), side * 1.3f);
+                return Plastered(new Vector3(point.X, point.Y, -HalfThickness), shift + side * 1.3f);
             }));
     }
 

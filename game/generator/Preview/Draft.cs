@@ -5,7 +5,7 @@ static class Draft
     static Model Make(string n) => n switch
     {
         "stone-lantern" => Lanterns.Stone(), "hanging-lantern" => Lanterns.Hanging(), "lantern-post" => Lanterns.Post(), "floating-lantern" => Lanterns.Floating(),
-        "gate" => Gate.Build(), "wall" => Walls.Plain(), "moon-gate" => Walls.Moon(), "wall-corner" => Walls.Corner(),
+        "gate" => Gate.Build(), "wall" => Walls.Plain("wall", 0f), "moon-gate" => Walls.Moon(), "wall-corner" => Walls.Corner(),
         "pine" => Plants.Pine(), "maple" => Plants.MapleTree(), "bamboo" => Plants.Bamboo(), "grass" => Plants.Grass(), "fallen-leaves" => Plants.FallenLeaves(),
         "court" => Grounds.Court(), "moss-bed" => Grounds.Bed(), "pond" => Grounds.Pond(), "bench" => Furniture.Bench(), "tea-table" => Furniture.TeaTable(),
         "pagoda" => Distance.Pagoda(), "hills" => Distance.Hills(),

@@ -82,16 +82,16 @@ public static class Foliage
         Twig(canvas, 0xFF4B3A2A, 6f, new(0, 90), new(-70, 170), new(-130, 210));
         Twig(canvas, 0xFF4B3A2A, 6f, new(0, 120), new(70, 200), new(140, 220));
         (float X, float Y, float Size)[] tufts =
-            [(0, 60, 130), (-70, 130, 135), (75, 150, 135), (-135, 205, 125), (140, 215, 125), (0, 200, 150), (-60, 300, 140), (65, 310, 140), (4, 340, 150)];
+            [(0, 50, 95), (-55, 100, 95), (60, 115, 95), (-120, 160, 90), (125, 170, 90), (0, 160, 105), (-160, 225, 80), (165, 235, 80), (-65, 220, 105), (70, 230, 105), (-110, 300, 95), (115, 305, 95), (0, 290, 110), (-45, 370, 95), (50, 375, 95)];
         foreach (var (x, y, size) in tufts)
-            for (var i = 0; i < 150; i++)
+            for (var i = 0; i < 170; i++)
             {
                 // Needles fan upwards; the first ones are the shaded ones below.
-                var light = i / 150f * 0.75f + random.NextSingle() * 0.25f;
-                var angle = (random.NextSingle() - 0.5f) * 250f;
+                var light = i / 170f * 0.75f + random.NextSingle() * 0.25f;
+                var angle = (random.NextSingle() - 0.5f) * 290f;
                 using var needle = new SKPaint
                 {
-                    Color = Between(0xFF1F3318, 0xFF7F9A4C, light * light), IsAntialias = true, StrokeWidth = 4.2f, IsStroke = true, StrokeCap = SKStrokeCap.Round,
+                    Color = Between(0xFF1F3318, 0xFF7F9A4C, light * light), IsAntialias = true, StrokeWidth = 2.8f, IsStroke = true, StrokeCap = SKStrokeCap.Round,
                 };
                 var end = Turned(angle, size * (0.6f + 0.4f * random.NextSingle()));
                 canvas.DrawLine(x, y, x + end.X, y + end.Y, needle);

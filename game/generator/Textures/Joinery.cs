@@ -32,7 +32,7 @@ public static class Joinery
                 .Blend(Paint.Hex(0x7B7A62), 0.75f * foot * (0.7f + 0.3f * rough));
 
             // Plaster falls where damp rises.
-            var hole = Noise.Fractal(at, 5, 5, 94) - 0.72f + 0.28f * Paint.Ramp(0.5f, 0.05f, at.Y);
+            var hole = Noise.Fractal(at, 5, 5, 94) - 0.84f + 0.3f * Paint.Ramp(0.5f, 0.05f, at.Y);
             var bare = Paint.Ramp(0f, 0.025f, hole);
             var (brick, joint) = Brick(at * metres);
             var color = lime.Lit(1f - 0.35f * Paint.Ramp(-0.05f, 0f, hole) * (1f - bare)).Blend(brick.Lit(1f + 0.2f * rough), bare);

@@ -24,6 +24,9 @@ public abstract class DataAsset : EngineObject
         return asset;
     }
 
+    /// <summary>The asset as the text of a data file, for tools that make such files.</summary>
+    public string ToText() => DataText.Write(SavedData.Write(this));
+
     /// <summary>The asset is loaded and complete.</summary>
     protected virtual void OnEnable()
     {

@@ -137,11 +137,7 @@ internal sealed class DataReader
             Skip();
             return;
         }
-        Position++;
-        var type = (NumberType)data[Position++];
-        var length = Count() * type.Size();
-        var source = data.AsSpan(Position, length);
-        Position += length;
+        var source = RawNumbers(out var type);
         if (type == NumberTypes.Of(typeof(T)) || (typeof(T) == typeof(ulong) && type == NumberType.Int64))
         {
             source.CopyTo(MemoryMarshal.AsBytes(target));
@@ -159,6 +155,16 @@ internal sealed class DataReader
             case NumberType.Float32: Convert<float, T>(source, target); break;
             case NumberType.Float64: Convert<double, T>(source, target); break;
         }
+    }
+
+    /// <summary>A packed list as it is stored.</summary>
+    public ReadOnlySpan<byte> RawNumbers(out NumberType type)
+    {
+        Position++;
+        type = (NumberType)data[Position++];
+        var length = Count() * type.Size();
+        Position += length;
+        return data.AsSpan(Position - length, length);
     }
 
     /// <summary>Passes over one value.</summary>

@@ -90,6 +90,11 @@ internal sealed class SavedType
         if (hearsSaving)
             ((ISavedCallbacks)source).OnBeforeSave();
         var start = writer.BeginRecord();
+        if (source is DataAsset)
+        {
+            writer.Name(ClassKey);
+            writer.Text(TypeNames.Of(type));
+        }
         foreach (var member in members)
         {
             writer.Name(member.Name);

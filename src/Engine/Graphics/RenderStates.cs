@@ -27,6 +27,9 @@ internal static class RenderStates
         isKnown = true;
     }
 
+    /// <summary>Draws what lies before the near plane flat onto it, instead of cutting it off.</summary>
+    public static void ClampDepth(bool clamp) => Switch(GraphicsDevice.Gl, EnableCap.DepthClamp, clamp);
+
     /// <summary>Lets a clear reach all of the target.</summary>
     public static void OpenMasks()
     {

@@ -26,13 +26,7 @@ public sealed class RenderTexture : Texture
     public RenderTextureFormat Format => descriptor.Format;
 
     /// <summary>What the device made of the bits asked for: 0, 16, 24 or 32.</summary>
-    public int DepthBits => descriptor.DepthBits switch
-    {
-        <= 0 => IsDepthOnly ? 32 : 0,
-        <= 16 => 16,
-        <= 24 => 24,
-        _ => 32,
-    };
+    public int DepthBits => descriptor.StoredDepthBits;
 
     public bool IsCreated => Handle != 0;
 
@@ -41,7 +35,7 @@ public sealed class RenderTexture : Texture
     /// <summary>The depth buffer: the texture itself if it holds nothing else, 0 if there is none.</summary>
     internal uint DepthHandle { get; private set; }
 
-    internal bool HasStencil => DepthBits >= 24;
+    internal bool HasStencil => DepthBits >= 24 && descriptor.Format != RenderTextureFormat.Shadowmap;
 
     /// <summary>A texture from the pool, with undefined content.</summary>
     public static RenderTexture GetTemporary(RenderTextureDescriptor descriptor) => RenderTexturePool.Take(descriptor);
@@ -106,7 +100,7 @@ public sealed class RenderTexture : Texture
     {
         16 => SizedInternalFormat.DepthComponent16,
         24 => SizedInternalFormat.Depth24Stencil8,
-        _ => IsDepthOnly ? SizedInternalFormat.DepthComponent32f : SizedInternalFormat.Depth32fStencil8,
+        _ => HasStencil ? SizedInternalFormat.Depth32fStencil8 : SizedInternalFormat.DepthComponent32f,
     };
 
     protected override void OnRelease()

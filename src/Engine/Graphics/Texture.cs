@@ -12,6 +12,9 @@ public abstract class Texture : EngineObject
 
     ~Texture() => GraphicsDevice.Release(DeviceObject.Texture, Handle);
 
+    /// <summary>How many of the largest levels are left out of textures that have smaller ones; holds for those that come later.</summary>
+    public static int SkippedMipLevels { get; set; }
+
     public int Width { get; private protected set; }
 
     public int Height { get; private protected set; }
@@ -91,6 +94,8 @@ public abstract class Texture : EngineObject
         gl.TextureParameterI(Handle, TextureParameterName.TextureWrapR, in wrap);
         gl.TextureParameter(Handle, TextureParameterName.TextureMaxAnisotropy, (float)anisotropy);
         gl.TextureParameter(Handle, TextureParameterName.TextureLodBias, mipMapBias);
+        var largest = Kind == TextureKind.Flat && this is not RenderTexture ? Math.Min(SkippedMipLevels, MipCount - 1) : 0;
+        gl.TextureParameterI(Handle, TextureParameterName.TextureBaseLevel, in largest);
     }
 
     private protected void ReleaseHandle()

@@ -92,6 +92,19 @@ public sealed class Texture2D : Texture
     /// <summary>Sets the bytes of all texels as the format stores them.</summary>
     public void SetData<T>(ReadOnlySpan<T> data) where T : unmanaged => MemoryMarshal.AsBytes(data).CopyTo(Readable());
 
+    /// <summary>The picture as four bytes a texel.</summary>
+    public ImageData ToImage()
+    {
+        if (Format == TextureFormat.RGBA32)
+            return new ImageData(Width, Height, Readable().ToArray());
+        var rgba = new byte[Width * Height * 4];
+        var texels = MemoryMarshal.Cast<byte, Color32>(rgba.AsSpan());
+        var colors = GetPixels();
+        for (var i = 0; i < colors.Length; i++)
+            texels[i] = Color32.From(colors[i]);
+        return new ImageData(Width, Height, rgba);
+    }
+
     /// <summary>The bytes of all texels as the format stores them.</summary>
     public ReadOnlySpan<byte> Data => Readable();
 

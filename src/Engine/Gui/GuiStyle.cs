@@ -9,10 +9,10 @@ public struct GuiLook
     }
 
     /// <summary>Stretched over the control; none for a plain rectangle in the background colour.</summary>
-    public Texture? Background;
+    [ScriptMember] public Texture? Background;
 
-    public Color BackgroundColor = Color.Clear;
-    public Color TextColor = Color.White;
+    [ScriptMember] public Color BackgroundColor = Color.Clear;
+    [ScriptMember] public Color TextColor = Color.White;
 }
 
 /// <summary>How a kind of control of the immediate GUI looks. Copy one to change it.</summary>

@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.IO.Pipelines;
 
 namespace Engine;
 
@@ -31,7 +32,7 @@ public sealed partial class HttpRequest
         Finish(failure ?? (ResponseCode >= 400 ? answer!.Status : null));
     }
 
-    private void PassPiecesOn(DownloadHandler receiver, System.IO.Pipelines.PipeReader pieces)
+    private void PassPiecesOn(DownloadHandler receiver, PipeReader pieces)
     {
         if (!pieces.TryRead(out var arrived))
             return;

@@ -4,6 +4,7 @@ namespace Engine;
 /// A key, named by what it types without modifiers. The numbers are fixed, since data files hold them: those of the USB
 /// keyboard page.
 /// </summary>
+[ScriptType("Engine.Key")]
 public enum Key
 {
     None = 0,

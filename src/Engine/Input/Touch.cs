@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
+[ScriptType("Engine.TouchPhase")]
 public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
 
 /// <summary>A finger on the screen. Each touch is seen at least once as begun and once as ended or cancelled.</summary>
@@ -9,4 +10,7 @@ public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
 /// <param name="Phase">What happened to it this frame.</param>
 /// <param name="Position">In screen pixels from the lower left.</param>
 /// <param name="Delta">The way it went this frame.</param>
-public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Position, Vector2 Delta);
+[ScriptType("Engine.Touch")]
+public readonly record struct Touch(
+    [property: ScriptMember] int Finger, [property: ScriptMember] TouchPhase Phase,
+    [property: ScriptMember] Vector2 Position, [property: ScriptMember] Vector2 Delta);

@@ -10,6 +10,7 @@ public static class Frame
 
     public static void Run()
     {
+        FrameTimings.BeginFrame();
         Time.BeginFrame();
         WindowEvents.Deliver();
         Input.BeginFrame();
@@ -19,6 +20,7 @@ public static class Frame
 
         CallbackList.Frame.Raise(Behaviour.Frame);
         Routines.Resume(RoutinePhase.Frame);
+        Tweens.Advance();
         CallbackList.LateFrame.Raise(Behaviour.LateFrame);
         Audio.Update();
 

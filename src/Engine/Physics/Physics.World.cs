@@ -20,7 +20,16 @@ public static partial class Physics
     internal static void Settle()
     {
         for (var i = 0; i < Unsettled.Count; i++)
-            Unsettled[i].Settle(Colliders);
+        {
+            try
+            {
+                Unsettled[i].Settle(Colliders);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, Unsettled[i]);
+            }
+        }
         Unsettled.Clear();
     }
 

@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
+[ScriptType("Engine.UI.HorizontalOverflow")]
 public enum HorizontalOverflow { Wrap = 0, Overflow = 1 }
 
+[ScriptType("Engine.UI.VerticalOverflow")]
 public enum VerticalOverflow { Truncate = 0, Overflow = 1 }
 
 /// <summary>How a <see cref="TextGenerator"/> lays text out.</summary>

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Where something lies in the room it has. Layouts hold the numbers.</summary>
-[ScriptType("Engine.Alignment")]
+[ScriptType("Engine.UI.Alignment")]
 public enum Alignment
 {
     UpperLeft = 0, UpperCenter = 1, UpperRight = 2,

@@ -1,9 +1,11 @@
 namespace Engine;
 
 /// <summary>The base of components that live on a rectangle and hear of changes in the UI round them.</summary>
+[ScriptType("Engine.UI.UiBehaviour")]
 [Requires(typeof(RectTransform))]
 public abstract class UiBehaviour : Behaviour
 {
+    [ScriptMember]
     public RectTransform RectTransform => Transform as RectTransform ?? GameObject.AddComponent<RectTransform>();
 
     /// <summary>The rectangle's size or pivot has changed since it was last read.</summary>

@@ -4,7 +4,7 @@ namespace Packer;
 /// <param name="file">The file.</param>
 /// <param name="text">Its text form; none for models.</param>
 /// <param name="game">All files.</param>
-/// <param name="check">Makes the templates that the file uses.</param>
+/// <param name="check">Makes the templates and materials that the file builds on.</param>
 internal sealed class CheckedSource(SourceFile file, DataText? text, GameFiles game, DataCheck check) : AssetSource
 {
     public override string AssetName => file.AssetName;
@@ -17,16 +17,15 @@ internal sealed class CheckedSource(SourceFile file, DataText? text, GameFiles g
     {
     }
 
-    /// <summary>Only templates are made, since the file may refer to what is in them.</summary>
     public override EngineObject? Find(string link, Type type)
     {
-        var isTemplate = type == typeof(GameObject) || typeof(Component).IsAssignableFrom(type);
+        var wanted = typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type;
         if (game.Find(link) is not { } target)
             game.Warn(file, text?.LineOf(link), $"there is no file '{link}'");
-        else if (!Importers.For(target).Kinds.Any(kind => AssetKinds.Find(kind)!.Fits(isTemplate ? typeof(GameObject) : type)))
+        else if (!Importers.For(target).Kinds.Any(kind => AssetKinds.Find(kind)!.Fits(wanted)))
             game.Warn(file, text?.LineOf(link), $"'{link}' is no {type.Name}");
-        else if (isTemplate && check.TemplateOf(target) is { } template)
-            return type == typeof(GameObject) ? template : template.GetComponent(type);
+        else if (!link.Contains('#'))
+            return check.Make(target) is GameObject template && wanted != type ? template.GetComponent(type) : check.Make(target);
         return null;
     }
 

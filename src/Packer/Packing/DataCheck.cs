@@ -6,7 +6,7 @@ namespace Packer;
 /// </summary>
 internal sealed class DataCheck(GameFiles game)
 {
-    private readonly Dictionary<SourceFile, GameObject?> templates = [];
+    private readonly Dictionary<SourceFile, EngineObject?> made = [];
 
     public void Run(IEnumerable<SourceFile> files)
     {
@@ -14,34 +14,28 @@ internal sealed class DataCheck(GameFiles game)
             Shader.Create(File.ReadAllText(shader.FullPath), shader.FullPath);
         foreach (var file in files)
         {
-            switch (file.Extension)
-            {
-                case ".prefab":
-                    TemplateOf(file);
-                    break;
-                case ".scene":
-                    Read(file, TreeReader.ReadScene);
-                    break;
-                case ".asset":
-                    Read(file, static (data, source) => new DataAssetReader(data, source).Read());
-                    break;
-                case ".mat":
-                    Read(file, static (data, source) => new MaterialReader(data, source).Read());
-                    break;
-            }
+            if (file.Extension == ".scene")
+                Read(file, TreeReader.ReadScene);
+            else if (file.Extension == ".asset")
+                Read(file, static (data, source) => new DataAssetReader(data, source).Read());
+            else
+                Make(file);
         }
     }
 
-    /// <summary>The template that a file makes; other files may refer to objects in it.</summary>
-    internal GameObject? TemplateOf(SourceFile file)
+    /// <summary>The template or material that a file makes, since other files build on what is in it; none for other files.</summary>
+    public EngineObject? Make(SourceFile file)
     {
-        if (templates.TryGetValue(file, out var known))
+        if (made.TryGetValue(file, out var known))
             return known;
-        templates[file] = null;
-        if (file.Extension == ".prefab")
-            return templates[file] = Read(file, TreeReader.ReadTemplate);
-        var model = Importers.For(file).Import(file, game)[0];
-        return templates[file] = TreeReader.ReadTemplate(model.Content, new CheckedSource(file, null, game, this));
+        made[file] = null; // for files that refer to themselves
+        return made[file] = file.Extension switch
+        {
+            ".prefab" => Read(file, TreeReader.ReadTemplate),
+            ".mat" => Read(file, static (data, source) => new MaterialReader(data, source).Read()),
+            ".glb" or ".gltf" => TreeReader.ReadTemplate(Importers.For(file).Import(file, game)[0].Content, new CheckedSource(file, null, game, this)),
+            _ => null,
+        };
     }
 
     private T? Read<T>(SourceFile file, Func<byte[], AssetSource, T> read) where T : class
@@ -54,7 +48,7 @@ internal sealed class DataCheck(GameFiles game)
         catch (InvalidDataException e)
         {
             game.Warn(file, null, e.Message);
+            return null;
         }
-        return null;
     }
 }

@@ -29,6 +29,8 @@ public readonly unsafe partial struct ScriptStack
 
     public void Push(double value) => Lua.PushNumber(l, value);
 
+    public void Push(float value) => Lua.PushNumber(l, value);
+
     public void Push(long value)
     {
         if (value is >= -LargestExact and <= LargestExact)

@@ -71,5 +71,5 @@ internal static class DrawCalls
         RenderStates.InvertCulling = inverted;
     }
 
-    private static Shader CopyShader { get => field ??= BuiltInShaders.Load("Copy"); }
+    private static Shader CopyShader { get => field ??= ShaderLibrary.Load("Copy"); }
 }

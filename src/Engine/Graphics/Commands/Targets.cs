@@ -11,8 +11,12 @@ internal static class Targets
     private static Rect viewport;
     private static Rect? scissor;
 
-    /// <summary>What the name "camera target" stands for.</summary>
-    public static RenderTexture CameraTarget { get; private set; } = null!;
+    /// <summary>What the name "camera target" stands for: the screen while no camera is drawn.</summary>
+    public static RenderTexture CameraTarget
+    {
+        get => field != null ? field : Display.Screen;
+        private set;
+    } = null!;
 
     /// <summary>The camera's part of its target, in pixels.</summary>
     public static Rect CameraArea { get; private set; }
@@ -113,6 +117,6 @@ internal static class Targets
     private static void BindAgain() => Framebuffers.Bind(
         color is { IsDepthOnly: false } ? color.Handle : 0,
         depth?.DepthHandle ?? 0,
-        depth is { HasStencil: true, IsDepthOnly: false },
+        depth is { HasStencil: true },
         level);
 }

@@ -43,7 +43,7 @@ public sealed class Shader : EngineObject
     internal static int LodVersion { get; private set; }
 
     /// <summary>Stands in where a shader is missing or broken: a colour that nobody overlooks.</summary>
-    internal static Shader Broken { get => field ??= BuiltInShaders.Load("Broken"); }
+    internal static Shader Broken { get => field ??= ShaderLibrary.Load("Broken"); }
 
     /// <summary>True if its passes can be drawn.</summary>
     public bool IsSupported => file.Errors.Count == 0;
@@ -87,7 +87,7 @@ public sealed class Shader : EngineObject
 
     /// <summary>The shader with exactly this name, or none.</summary>
     public static Shader? Find(string name) =>
-        Known.TryGetValue(name, out var shader) && shader != null ? shader : BuiltInShaders.Find(name);
+        Known.TryGetValue(name, out var shader) && shader != null ? shader : ShaderLibrary.Find(name);
 
     /// <summary>Makes a shader from the text of a shader file and lets it be found by name. What is wrong with it is logged.</summary>
     public static Shader Create(string text, string fileName)

@@ -5,6 +5,8 @@ namespace Engine;
 /// <summary>The pieces of GLSL that shader files take in with #include "name".</summary>
 public static class ShaderIncludes
 {
+    private const string KeywordsMark = "#pragma keywords ";
+
     private static readonly Dictionary<string, string> Texts = [];
 
     /// <summary>Lets shader files include a text by this name.</summary>
@@ -20,6 +22,36 @@ public static class ShaderIncludes
         return expanded.ToString();
     }
 
+    /// <summary>The keywords that included texts declare with "#pragma keywords".</summary>
+    internal static HashSet<string> Keywords(string code)
+    {
+        var found = new HashSet<string>();
+        var seen = new HashSet<string>();
+        Collect(code);
+        return found;
+
+        void Collect(string text)
+        {
+            foreach (var line in text.Split('\n'))
+            {
+                if (line.StartsWith(KeywordsMark, StringComparison.Ordinal))
+                    found.UnionWith(line[KeywordsMark.Length..].Split([' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries));
+                else if (Included(line) is { } name && seen.Add(name) && Text(name) is { } included)
+                    Collect(included);
+            }
+        }
+    }
+
+    /// <summary>The name that an include line asks for, or none.</summary>
+    private static string? Included(string line)
+    {
+        const string mark = "#include";
+        var text = line.AsSpan().Trim();
+        return text.StartsWith(mark, StringComparison.Ordinal) ? text[mark.Length..].Trim().Trim('"').ToString() : null;
+    }
+
+    private static string? Text(string name) => Texts.TryGetValue(name, out var known) ? known : ShaderLibrary.Include(name);
+
     private static void Expand(string code, int file, List<string> files, StringBuilder expanded)
     {
         var number = 1;
@@ -33,18 +65,17 @@ public static class ShaderIncludes
                 continue;
             }
             number++;
-            if (!text.StartsWith("#include", StringComparison.Ordinal))
+            if (Included(line) is not { } name)
             {
                 expanded.Append(line).Append('\n');
                 continue;
             }
-            var name = text["#include".Length..].Trim().Trim('"');
             if (files.Contains(name))
             {
                 expanded.Append('\n');
                 continue;
             }
-            if ((Texts.TryGetValue(name, out var known) ? known : BuiltInShaders.Include(name)) is not { } included)
+            if (Text(name) is not { } included)
             {
                 expanded.Append($"#error there is no \"{name}\" to include\n");
                 continue;

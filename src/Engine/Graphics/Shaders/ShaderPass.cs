@@ -8,7 +8,8 @@ internal sealed class ShaderPass
 
     private readonly Shader shader;
     private readonly ShaderPassSource source;
-    private readonly int[] keywords;
+    private readonly string[] keywords;
+    private readonly int[] keywordIds;
     private readonly Dictionary<ulong, ShaderProgram> programs = [];
 
     public ShaderPass(Shader shader, ShaderPassSource source, int index)
@@ -17,7 +18,8 @@ internal sealed class ShaderPass
         this.source = source;
         Index = index;
         Tag = PassTag.Id(source.Name);
-        keywords = [.. source.Keywords.Select(KeywordSet.Id)];
+        keywords = [.. source.Keywords.Union(ShaderIncludes.Keywords(shader.CommonCode + source.VertexCode + source.FragmentCode))];
+        keywordIds = [.. keywords.Select(KeywordSet.Id)];
     }
 
     public string Name => source.Name;
@@ -33,9 +35,9 @@ internal sealed class ShaderPass
     public ShaderProgram Program(MaterialState material)
     {
         var mask = 0UL;
-        for (var i = 0; i < keywords.Length; i++)
+        for (var i = 0; i < keywordIds.Length; i++)
         {
-            if (ShaderValues.GlobalKeywords.Has(keywords[i]) || material.HasKeyword(keywords[i]))
+            if (ShaderValues.GlobalKeywords.Has(keywordIds[i]) || material.HasKeyword(keywordIds[i]))
                 mask |= 1UL << i;
         }
         if (!programs.TryGetValue(mask, out var program))
@@ -52,7 +54,7 @@ internal sealed class ShaderPass
 
     private ShaderProgram Compile(ulong mask)
     {
-        var on = source.Keywords.Where((_, i) => (mask >> i & 1) != 0).ToArray();
+        var on = keywords.Where((_, i) => (mask >> i & 1) != 0).ToArray();
         var program = ShaderProgram.Compile(shader, source, on);
         if (program is not null)
             return program;

@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// Lets its object fly: it moves by its velocity in each physics step and slides along what stands in its way. It is an
-/// upright capsule as large as the first collider on the object or below it; without one it meets nothing. It never turns,
+/// upright capsule as large as the first solid collider on the object or below it; without one it meets nothing. It never turns,
 /// and knows no gravity but the force that it is given.
 /// </summary>
 [ScriptType("Engine.CapsuleBody")]
@@ -49,10 +49,9 @@ public sealed class CapsuleBody : Behaviour
         before = now;
         Velocity = (Velocity + force * time) * MathF.Max(1f - Drag * time, 0f);
         force = Vector3.Zero;
-        var collider = GameObject.GetComponentInChildren<Collider>();
-        if (collider is { IsTrigger: false, TreePlace: not null })
+        if (FindShape() is { } shape)
         {
-            var slide = new Slide(Capsule.Inside(collider.Bounds), Velocity, time, Transform);
+            var slide = new Slide(Capsule.Inside(shape.Bounds), Velocity, time, Transform);
             now += slide.Way;
             Velocity = slide.Velocity;
         }
@@ -68,6 +67,15 @@ public sealed class CapsuleBody : Behaviour
     {
         Follow();
         Show(Vector3.Lerp(before, now, share));
+    }
+
+    private Collider? FindShape()
+    {
+        var colliders = ListPool<Collider>.Take();
+        GameObject.GetComponentsInChildren(colliders);
+        var shape = colliders.Find(static collider => collider is { IsTrigger: false, TreePlace: not null });
+        ListPool<Collider>.Return(colliders);
+        return shape;
     }
 
     private void Follow()

@@ -5,7 +5,7 @@ using System.Runtime.Intrinsics;
 namespace Engine;
 
 /// <summary>The triangles of a surface, sorted into boxes within boxes for rays and neighbourhoods. Never changes once built.</summary>
-internal sealed partial class TriangleTree
+internal sealed class TriangleTree
 {
     private const int DeepestStack = 256;
 

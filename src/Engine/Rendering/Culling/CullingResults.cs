@@ -41,7 +41,42 @@ public sealed partial class CullingResults
 
     internal bool IsStale(int index) => generations[index] != RendererTable.Generations[slots[index]];
 
+    /// <summary>False if nothing throws a shadow in a visible light's way, or if shadow casters weren't looked for.</summary>
+    public bool HasShadowCasters(int lightIndex)
+    {
+        if ((Parameters.Options & CullingOptions.ShadowCasters) == 0 || lights[lightIndex].Light is not { Shadows: not LightShadows.None } light)
+            return false;
+        for (var slot = 0; slot < RendererTable.Count; slot++)
+        {
+            if (RendererTable.CastsShadow(slot, light.RenderingLayerMask) && (RendererTable.LayerBits[slot] & Parameters.CullingMask) != 0)
+                return true;
+        }
+        return false;
+    }
+
     internal void Find(in CullingParameters parameters)
+    {
+        FindRenderers(parameters);
+        FindLights();
+    }
+
+    /// <summary>Finds what casts shadows into a light's view.</summary>
+    internal void FindCasters(in CullingParameters parameters, uint renderingLayers)
+    {
+        FindRenderers(parameters);
+        var kept = 0;
+        for (var i = 0; i < VisibleCount; i++)
+        {
+            var slot = slots[i];
+            if (!RendererTable.CastsShadow(slot, renderingLayers))
+                continue;
+            slots[kept] = slot;
+            generations[kept++] = generations[i];
+        }
+        VisibleCount = kept;
+    }
+
+    private void FindRenderers(in CullingParameters parameters)
     {
         Parameters = parameters;
         RendererTable.Refresh();
@@ -53,23 +88,6 @@ public sealed partial class CullingResults
         VisibleCount = FrustumCuller.Find(parameters.Planes, parameters.CullingMask, slots);
         for (var i = 0; i < VisibleCount; i++)
             generations[i] = RendererTable.Generations[slots[i]];
-        FindLights();
-    }
-
-    /// <summary>Finds what casts shadows into a light's view.</summary>
-    internal void FindCasters(in CullingParameters parameters, uint renderingLayers)
-    {
-        Find(parameters);
-        var kept = 0;
-        for (var i = 0; i < VisibleCount; i++)
-        {
-            var slot = slots[i];
-            if (RendererTable.Shadows[slot] == ShadowCasting.Off || (RendererTable.RenderingLayers[slot] & renderingLayers) == 0)
-                continue;
-            slots[kept] = slot;
-            generations[kept++] = generations[i];
-        }
-        VisibleCount = kept;
     }
 
     private void FindLights()

@@ -46,6 +46,10 @@ internal static class RendererTable
 
     public static void MarkSeen(int slot) => lastSeen[slot] = Time.FrameCount;
 
+    /// <summary>Whether a renderer throws shadows and has one of these bits.</summary>
+    public static bool CastsShadow(int slot, uint renderingLayers) =>
+        Shadows[slot] != ShadowCasting.Off && (RenderingLayers[slot] & renderingLayers) != 0;
+
     public static int Join(Renderer renderer)
     {
         if (!FreeSlots.TryPop(out var slot))
@@ -110,6 +114,7 @@ internal static class RendererTable
             Lightmaps[slot] = renderer.LightmapIndex;
             ref var record = ref Records[slot];
             record.SetPlacement(placement);
+            record.MainLight = 1;
             record.LightmapScaleOffset = renderer.LightmapScaleOffset;
         }
     }

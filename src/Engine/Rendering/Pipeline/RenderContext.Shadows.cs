@@ -5,6 +5,8 @@ namespace Engine;
 // Shadow maps of directional lights.
 public sealed partial class RenderContext
 {
+    private const int NearPlane = 4;
+
     private static readonly int CasterTag = PassTag.Id("ShadowCaster");
 
     private readonly CullingResults casters = new();
@@ -50,14 +52,20 @@ public sealed partial class RenderContext
     /// <summary>Draws the shadow casters between the light and a view that <see cref="FitCascade"/> gave, also those that no camera sees.</summary>
     public void DrawShadows(CullingResults results, in ShadowView view, int lightIndex, bool testRenderingLayers = true)
     {
-        var mask = testRenderingLayers ? results.VisibleLights[lightIndex].Light?.RenderingLayerMask ?? uint.MaxValue : uint.MaxValue;
+        var light = results.VisibleLights[lightIndex].Light;
+        var mask = testRenderingLayers && light != null ? light.RenderingLayerMask : uint.MaxValue;
         var parameters = new CullingParameters { CullingMask = results.Parameters.CullingMask };
         parameters.SetPlanes(view.Projection * view.View);
+        // Whatever stands between the light and the view casts a shadow into it, however far away it is.
+        parameters.SetPlane(NearPlane, parameters.GetPlane(Frustum.PlaneCount - 1));
+        parameters.PlaneCount = Frustum.PlaneCount - 1;
         casters.FindCasters(parameters, mask);
         var settings = new DrawSettings { Sorting = SortFlags.OptimizeStateChanges };
         settings.AddTag(CasterTag);
         var list = freeLists.TryPop(out var free) ? free : new DrawList();
+        RenderStates.ClampDepth(true);
         list.Draw(casters, settings, DrawFilter.All, null, shadowsOnly: true);
+        RenderStates.ClampDepth(false);
         freeLists.Push(list);
     }
 

@@ -13,6 +13,7 @@ internal static class RenderLoop
     {
         if (!Display.IsOpen)
             return;
+        FrameTimings.BeginDrawing();
         ViewBlock.BeginFrame();
         SceneEnvironment.Publish();
         Sort();
@@ -25,7 +26,7 @@ internal static class RenderLoop
                 continue;
             }
             Single[0] = camera;
-            Render(Single);
+            Render(Single, camera.Target);
         }
         if (screenCameras.Length != onScreen)
             screenCameras = new Camera[onScreen];
@@ -35,15 +36,14 @@ internal static class RenderLoop
             if (camera.TargetTexture == null)
                 screenCameras[next++] = camera;
         }
-        if (onScreen == 0)
-            ClearScreen();
-        Render(screenCameras);
+        Render(screenCameras, Display.Screen);
     }
 
     public static void EndFrame()
     {
         if (!Display.IsOpen)
             return;
+        FrameTimings.EndDrawing();
         Display.Present();
         ObjectRecords.EndFrame();
         ViewBlock.EndFrame();
@@ -51,8 +51,11 @@ internal static class RenderLoop
         GraphicsDevice.DeleteReleased();
     }
 
-    private static void Render(Camera[] cameras)
+    private static void Render(Camera[] cameras, RenderTexture target)
     {
+        Targets.SetCamera(target, new Rect(0, 0, target.Width, target.Height));
+        if (cameras.Length == 0)
+            ClearTarget();
         try
         {
             if (GraphicsSettings.CurrentPipeline is { } pipeline)
@@ -83,9 +86,8 @@ internal static class RenderLoop
         });
     }
 
-    private static void ClearScreen()
+    private static void ClearTarget()
     {
-        Targets.SetCamera(Display.Screen, new Rect(0, 0, Display.Width, Display.Height));
         Targets.Bind(TargetId.Camera, default);
         Targets.Clear(true, true, Color.Black);
     }

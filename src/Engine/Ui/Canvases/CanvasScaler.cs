@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Engine;
 
+[ScriptType("Engine.UI.ScaleMode")]
 public enum ScaleMode { ConstantPixelSize = 0, ScaleWithScreenSize = 1 }
 
 /// <summary>Decides how large a unit of a root canvas is on the screen.</summary>
-[ScriptType("Engine.CanvasScaler")]
+[ScriptType("Engine.UI.CanvasScaler")]
 [Requires(typeof(Canvas))]
 public sealed class CanvasScaler : UiBehaviour
 {

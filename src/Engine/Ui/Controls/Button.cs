@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Does something when it is clicked, or when the enter key is pressed while it is selected.</summary>
-[ScriptType("Engine.Button")]
+[ScriptType("Engine.UI.Button")]
 public class Button : Selectable, IPointerClickHandler, ISubmitHandler
 {
     [Saved("click"), ScriptMember]

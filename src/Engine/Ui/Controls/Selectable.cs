@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>The base of controls: it follows the pointer and the selection, and shows the state that results.</summary>
-[ScriptType("Engine.Selectable")]
+[ScriptType("Engine.UI.Selectable")]
 public class Selectable : UiBehaviour,
     IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, ISelectHandler, IDeselectHandler
 {

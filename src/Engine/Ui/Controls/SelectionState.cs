@@ -1,30 +1,30 @@
 namespace Engine;
 
 /// <summary>How a control shows itself at the moment.</summary>
-[ScriptType("Engine.SelectionState")]
+[ScriptType("Engine.UI.SelectionState")]
 public enum SelectionState { Normal = 0, Highlighted = 1, Pressed = 2, Selected = 3, Disabled = 4 }
 
 /// <summary>In what way a control shows its state.</summary>
-[ScriptType("Engine.Selectable.Transition")]
+[ScriptType("Engine.UI.Selectable.Transition")]
 public enum Transition { None = 0, ColorTint = 1, SpriteSwap = 2, Animation = 3 }
 
 /// <summary>What the target graphic's colour is multiplied with in each state.</summary>
 [Saved]
-[ScriptType("Engine.StateColors")]
+[ScriptType("Engine.UI.StateColors")]
 public struct StateColors
 {
     public StateColors()
     {
     }
 
-    public Color Normal = Color.White;
-    public Color Highlighted = new(0.96f, 0.96f, 0.96f);
-    public Color Pressed = new(0.78f, 0.78f, 0.78f);
-    public Color Selected = new(0.96f, 0.96f, 0.96f);
-    public Color Disabled = new(0.78f, 0.78f, 0.78f, 0.5f);
+    [ScriptMember] public Color Normal = Color.White;
+    [ScriptMember] public Color Highlighted = new(0.96f, 0.96f, 0.96f);
+    [ScriptMember] public Color Pressed = new(0.78f, 0.78f, 0.78f);
+    [ScriptMember] public Color Selected = new(0.96f, 0.96f, 0.96f);
+    [ScriptMember] public Color Disabled = new(0.78f, 0.78f, 0.78f, 0.5f);
 
     /// <summary>Seconds.</summary>
-    public float FadeDuration = 0.1f;
+    [ScriptMember] public float FadeDuration = 0.1f;
 
     public readonly Color Of(SelectionState state) => state switch
     {
@@ -38,13 +38,13 @@ public struct StateColors
 
 /// <summary>What the target image shows in each state but the normal one; none for its own sprite.</summary>
 [Saved]
-[ScriptType("Engine.StateSprites")]
+[ScriptType("Engine.UI.StateSprites")]
 public struct StateSprites
 {
-    public Sprite? Highlighted;
-    public Sprite? Pressed;
-    public Sprite? Selected;
-    public Sprite? Disabled;
+    [ScriptMember] public Sprite? Highlighted;
+    [ScriptMember] public Sprite? Pressed;
+    [ScriptMember] public Sprite? Selected;
+    [ScriptMember] public Sprite? Disabled;
 
     public readonly Sprite? Of(SelectionState state) => state switch
     {

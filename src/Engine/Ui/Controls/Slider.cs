@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Engine;
 
-[ScriptType("Engine.Slider.Direction")]
+[ScriptType("Engine.UI.Slider.Direction")]
 public enum SliderDirection { LeftToRight = 0, RightToLeft = 1, BottomToTop = 2, TopToBottom = 3 }
 
 /// <summary>Sets a number by dragging a handle along a line.</summary>
-[ScriptType("Engine.Slider")]
+[ScriptType("Engine.UI.Slider")]
 public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler, IMoveHandler
 {
     // Stored itself, so that filling a copy tells nobody.

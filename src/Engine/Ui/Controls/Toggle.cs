@@ -1,9 +1,10 @@
 namespace Engine;
 
+[ScriptType("Engine.UI.Toggle.Transition")]
 public enum ToggleTransition { None = 0, Fade = 1 }
 
 /// <summary>Is on or off; in a group at most one is on.</summary>
-[ScriptType("Engine.Toggle")]
+[ScriptType("Engine.UI.Toggle")]
 public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
 {
     private const float FadeDuration = 0.1f; // seconds

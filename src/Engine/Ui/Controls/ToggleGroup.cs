@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Lets at most one of its toggles be on.</summary>
-[ScriptType("Engine.ToggleGroup")]
+[ScriptType("Engine.UI.ToggleGroup")]
 public class ToggleGroup : UiBehaviour
 {
     private readonly List<Toggle> toggles = [];

@@ -8,7 +8,7 @@ public interface IMeshEffect
 }
 
 /// <summary>The base of mesh effects. It has the mesh built anew when it is switched on or off.</summary>
-[ScriptType("Engine.MeshEffect")]
+[ScriptType("Engine.UI.MeshEffect")]
 public abstract class MeshEffect : UiBehaviour, IMeshEffect
 {
     /// <summary>The graphic that the effect works on.</summary>

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Draws the graphic a second time behind itself, moved and in another colour.</summary>
-[ScriptType("Engine.Shadow")]
+[ScriptType("Engine.UI.Shadow")]
 public class Shadow : MeshEffect
 {
     private const float FurthestDistance = 600f;

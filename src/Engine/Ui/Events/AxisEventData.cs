@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Engine;
 
-[ScriptType("Engine.MoveDirection")]
+[ScriptType("Engine.EventSystems.MoveDirection")]
 public enum MoveDirection { Left = 0, Up = 1, Right = 2, Down = 3, None = 4 }
 
 /// <summary>A step with the arrow keys.</summary>
-[ScriptType("Engine.AxisEventData")]
+[ScriptType("Engine.EventSystems.AxisEventData")]
 public sealed class AxisEventData : BaseEventData
 {
     [ScriptMember]

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>What comes with every event of the UI.</summary>
-[ScriptType("Engine.BaseEventData")]
+[ScriptType("Engine.EventSystems.BaseEventData")]
 public class BaseEventData
 {
     [ScriptMember]

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Turns what the user does into events for the objects of the UI. One is enough for a scene.</summary>
-[ScriptType("Engine.EventSystem")]
+[ScriptType("Engine.EventSystems.EventSystem")]
 [CallbackOrder(-1)]
 public sealed partial class EventSystem : Behaviour
 {

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Lets the pointer hit the graphics of the canvas on its object; other canvases above or below need their own.</summary>
-[ScriptType("Engine.GraphicRaycaster")]
+[ScriptType("Engine.UI.GraphicRaycaster")]
 [Requires(typeof(Canvas))]
 public sealed class GraphicRaycaster : UiBehaviour
 {

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>What one pointer does: the mouse, or a finger.</summary>
-[ScriptType("Engine.PointerEventData")]
+[ScriptType("Engine.EventSystems.PointerEventData")]
 public sealed class PointerEventData : BaseEventData
 {
     public const int MousePointerId = -1;

@@ -10,7 +10,7 @@ namespace Engine;
 /// <param name="SortingLayer">Of the canvas.</param>
 /// <param name="SortingOrder">Of the canvas.</param>
 /// <param name="DrawIndex">The place among what the canvas draws, from the back.</param>
-[ScriptType("Engine.RaycastResult")]
+[ScriptType("Engine.EventSystems.RaycastResult")]
 public readonly record struct RaycastResult(
     [property: ScriptMember] GameObject? GameObject, Camera? Camera, Vector2 ScreenPosition, float Distance,
     int SortingLayer, int SortingOrder, int DrawIndex)

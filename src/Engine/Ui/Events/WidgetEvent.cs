@@ -5,7 +5,7 @@ namespace Engine;
 /// logged and doesn't stop the others.
 /// </summary>
 [Saved]
-[ScriptType("Engine.WidgetEvent")]
+[ScriptType("Engine.UI.Button.Event")]
 public sealed class WidgetEvent : ListenerList<Action>
 {
     [ScriptMember]

@@ -27,7 +27,6 @@ public static class FontTracker
     }
 
     /// <summary>Has every text in use that shows this font build itself anew.</summary>
-    [ScriptMember]
     public static void RebuildForFont(Font font)
     {
         if (!Texts.TryGetValue(font, out var users))

@@ -6,7 +6,7 @@ namespace Engine;
 /// The base of everything that a canvas draws. A graphic builds a mesh once and again only after it was marked dirty; the work
 /// is done in the canvas pass, so marking is cheap and allowed anywhere.
 /// </summary>
-[ScriptType("Engine.Graphic")]
+[ScriptType("Engine.UI.Graphic")]
 public abstract partial class Graphic : UiBehaviour
 {
     [Saved("material")]

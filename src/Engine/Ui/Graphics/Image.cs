@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Shows a sprite; without one, a rectangle in its colour.</summary>
-[ScriptType("Engine.Image")]
+[ScriptType("Engine.UI.Image")]
 public partial class Image : MaskableGraphic, ILayoutElement
 {
     /// <summary>Sprites with so many pixels per unit are as large in units of a canvas as in pixels.</summary>

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>How an <see cref="Image"/> fits its sprite into the rectangle.</summary>
-[ScriptType("Engine.Image.Type")]
+[ScriptType("Engine.UI.Image.Type")]
 public enum ImageType
 {
     /// <summary>Stretched as a whole.</summary>
@@ -18,5 +18,5 @@ public enum ImageType
 }
 
 /// <summary>The way in which a filled <see cref="Image"/> appears.</summary>
-[ScriptType("Engine.Image.FillMethod")]
+[ScriptType("Engine.UI.Image.FillMethod")]
 public enum FillMethod { Horizontal = 0, Vertical = 1, Radial90 = 2, Radial180 = 3, Radial360 = 4 }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A graphic that masks can hide in part.</summary>
-[ScriptType("Engine.MaskableGraphic")]
+[ScriptType("Engine.UI.MaskableGraphic")]
 public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
 {
     private Material? stencilMaterial;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Shows a texture, or a part of one.</summary>
-[ScriptType("Engine.RawImage")]
+[ScriptType("Engine.UI.RawImage")]
 public class RawImage : MaskableGraphic
 {
     [Saved("texture"), ScriptMember]

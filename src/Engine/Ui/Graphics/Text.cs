@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Shows text, laid out in its rectangle.</summary>
-[ScriptType("Engine.Text")]
+[ScriptType("Engine.UI.Text")]
 public partial class Text : MaskableGraphic, ILayoutElement
 {
     [Saved("text")]

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>The vertices and triangles of a graphic while it is being built.</summary>
-[ScriptType("Engine.UiMeshBuilder")]
+[ScriptType("Engine.UI.UiMeshBuilder")]
 public sealed class UiMeshBuilder
 {
     private readonly List<UiVertex> vertices = [];

@@ -3,17 +3,17 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A corner of a UI mesh with everything that its shaders may read.</summary>
-[ScriptType("Engine.UiVertex")]
+[ScriptType("Engine.UI.UiVertex")]
 public struct UiVertex
 {
-    public Vector3 Position;
-    public Vector3 Normal;
-    public Vector4 Tangent;
-    public Color32 Color;
-    public Vector4 Uv0;
-    public Vector4 Uv1;
-    public Vector4 Uv2;
-    public Vector4 Uv3;
+    [ScriptMember] public Vector3 Position;
+    [ScriptMember] public Vector3 Normal;
+    [ScriptMember] public Vector4 Tangent;
+    [ScriptMember] public Color32 Color;
+    [ScriptMember] public Vector4 Uv0;
+    [ScriptMember] public Vector4 Uv1;
+    [ScriptMember] public Vector4 Uv2;
+    [ScriptMember] public Vector4 Uv3;
 
     /// <summary>White, facing the viewer.</summary>
     public static readonly UiVertex Simple = new()

@@ -1,9 +1,10 @@
 namespace Engine;
 
+[ScriptType("Engine.UI.SizeFit")]
 public enum SizeFit { Unconstrained = 0, Min = 1, Preferred = 2 }
 
 /// <summary>Gives its own rectangle the size that the layout elements on it ask for.</summary>
-[ScriptType("Engine.ContentSizeFitter")]
+[ScriptType("Engine.UI.ContentSizeFitter")]
 public class ContentSizeFitter : UiBehaviour, ILayoutController
 {
     [Saved("horizontalFit"), ScriptMember]

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Tells layouts what room its object wants, whatever the others on it answer. Below 0 leaves a question to them.</summary>
-[ScriptType("Engine.LayoutElement")]
+[ScriptType("Engine.UI.LayoutElement")]
 public class LayoutElement : UiBehaviour, ILayoutElement, ILayoutIgnorer
 {
     [Saved("ignoreLayout"), ScriptMember]

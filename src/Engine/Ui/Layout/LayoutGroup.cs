@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>The base of components that place the children of their object.</summary>
-[ScriptType("Engine.LayoutGroup")]
+[ScriptType("Engine.UI.LayoutGroup")]
 public abstract class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutGroup
 {
     private Vector2 min;

@@ -4,6 +4,7 @@ namespace Engine;
 /// Lays out what was marked. Marking is cheap and may happen any number of times; the work is done once, before drawing, from
 /// the topmost group that the mark can affect.
 /// </summary>
+[ScriptType("Engine.UI.LayoutPass")]
 public static class LayoutPass
 {
     /// <summary>Layouts that go on changing each other continue in the next frame.</summary>

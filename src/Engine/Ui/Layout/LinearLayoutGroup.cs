@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Places the children one after another, in a row or a column.</summary>
-[ScriptType("Engine.LinearLayoutGroup")]
+[ScriptType("Engine.UI.LinearLayoutGroup")]
 public abstract class LinearLayoutGroup(int lengthAxis) : LayoutGroup
 {
     [Saved("spacing"), ScriptMember]
@@ -135,9 +135,9 @@ public abstract class LinearLayoutGroup(int lengthAxis) : LayoutGroup
 }
 
 /// <summary>Places the children in a row, from the left.</summary>
-[ScriptType("Engine.HorizontalLayoutGroup")]
+[ScriptType("Engine.UI.HorizontalLayoutGroup")]
 public class HorizontalLayoutGroup() : LinearLayoutGroup(lengthAxis: 0);
 
 /// <summary>Places the children in a column, from the top.</summary>
-[ScriptType("Engine.VerticalLayoutGroup")]
+[ScriptType("Engine.UI.VerticalLayoutGroup")]
 public class VerticalLayoutGroup() : LinearLayoutGroup(lengthAxis: 1);

@@ -2,13 +2,13 @@ namespace Engine;
 
 /// <summary>Room kept free along the four edges of a rectangle.</summary>
 [Saved]
-[ScriptType("Engine.Padding")]
+[ScriptType("Engine.UI.Padding")]
 public struct Padding(int left, int right, int top, int bottom)
 {
-    public int Left = left;
-    public int Right = right;
-    public int Top = top;
-    public int Bottom = bottom;
+    [ScriptMember] public int Left = left;
+    [ScriptMember] public int Right = right;
+    [ScriptMember] public int Top = top;
+    [ScriptMember] public int Bottom = bottom;
 
     public readonly int Horizontal => Left + Right;
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Shows what lies below its object only where its own graphic draws. Masks can lie in masks, eight deep.</summary>
-[ScriptType("Engine.Mask")]
+[ScriptType("Engine.UI.Mask")]
 public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
 {
     private const int MostLevels = 8;

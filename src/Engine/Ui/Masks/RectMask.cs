@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Cuts everything below its object off at the edges of its rectangle.</summary>
-[ScriptType("Engine.RectMask")]
+[ScriptType("Engine.UI.RectMask")]
 public sealed class RectMask : UiBehaviour, IRaycastFilter
 {
     private const int DeepestNesting = 8;

@@ -5,12 +5,20 @@ namespace SrpEngine;
 
 /// <summary>The host of the render engine: starts and ends its modules and drives them frame by frame.</summary>
 [CallbackOrder(FrameOrder.RenderHost)]
-public sealed class SRPEngine : Behaviour
+public sealed partial class SRPEngine : Behaviour
 {
     private static SRPEngine? impl;
+    private static QelRenderPipelineAsset? defaultRenderPipleineAsset;
 
-    /// <summary>Whether the modules are started.</summary>
+    /// <summary>Whether the modules are started. Until then every picture is black.</summary>
     public static bool IsEngineRunning { get; private set; }
+
+    /// <summary>The start of the program: called once, after its first scene was loaded.</summary>
+    public static void OnRuntimeInitializeOnLoadMethod()
+    {
+        StartUpEngine();
+        CheckRuntimeInstance();
+    }
 
     /// <summary>Starts the modules, unless they run already.</summary>
     public static void StartUpEngine()
@@ -18,14 +26,20 @@ public sealed class SRPEngine : Behaviour
         if (IsEngineRunning)
             return;
         IsEngineRunning = true;
-        SRPScheduler.Instance.Initialize();
+        foreach (var module in Modules)
+            module().Initialize();
     }
 
-    /// <summary>Ends the modules in the reverse order of their start.</summary>
+    /// <summary>Ends the pipeline and then the modules, in the reverse order of their start. What is drawn from now on is black.</summary>
     public static void DisposeEngine()
     {
         IsEngineRunning = false;
-        SRPScheduler.Instance.Dispose();
+        EnsureDisposePipeline();
+        ClearColor();
+        for (var i = Modules.Length - 1; i >= 0; i--)
+            Modules[i]().Dispose();
+        if (defaultRenderPipleineAsset != null)
+            GraphicsSettings.PipelineAsset = defaultRenderPipleineAsset;
     }
 
     /// <summary>Makes the scene object that carries the host, if there is none.</summary>
@@ -37,6 +51,28 @@ public sealed class SRPEngine : Behaviour
         var home = found != null ? found : new GameObject("SRPEngine");
         home.KeepAcrossScenes();
         impl = home.GetOrAddComponent<SRPEngine>();
+    }
+
+    /// <summary>The active pipeline asset; none if another kind of pipeline draws.</summary>
+    public static QelRenderPipelineAsset? GetPipelineAsset() => GraphicsSettings.PipelineAsset as QelRenderPipelineAsset;
+
+    /// <summary>Makes the present camera target black, at once.</summary>
+    public static void ClearColor()
+    {
+        if (!Display.IsOpen)
+            return;
+        var commands = CommandBuffer.Get("ClearColor");
+        commands.SetTarget(TargetId.Camera);
+        commands.Clear(depth: true, color: true, Color.Black);
+        commands.Execute();
+        CommandBuffer.Release(commands);
+    }
+
+    /// <summary>Ends this kind of pipeline, if it is in use.</summary>
+    public static void EnsureDisposePipeline()
+    {
+        if (GraphicsSettings.CurrentPipeline is QelRenderPipeline { IsDisposed: false })
+            GraphicsSettings.PipelineAsset = null;
     }
 
     /// <returns>The running routine; none while there is no host.</returns>
@@ -52,6 +88,12 @@ public sealed class SRPEngine : Behaviour
     {
         if (impl != null)
             impl.StopAllRoutines();
+    }
+
+    protected override void OnCreate()
+    {
+        if (defaultRenderPipleineAsset == null)
+            defaultRenderPipleineAsset = GetPipelineAsset();
     }
 
     protected override void OnFrame()

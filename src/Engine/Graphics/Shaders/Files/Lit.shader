@@ -19,7 +19,7 @@ property float _ZWrite = 1
 property float _CullMode = 2
 
 common
-#include "lighting.glsl"
+#include "scene.glsl"
 #ifdef VERTEX
 out vec2 uv;
 #else
@@ -55,6 +55,7 @@ pass Forward
         }
     end
     fragment
+        #include "lighting.glsl"
         in vec3 worldPosition;
         in vec3 worldNormal;
         in vec4 worldTangent;
@@ -94,6 +95,22 @@ pass DepthOnly
         void main()
         {
             gl_Position = clipPosition();
+            uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
+        }
+    end
+    fragment
+        void main() { cutOut(texture(_MainTex, uv).a * _MainColor.a); }
+    end
+
+pass ShadowCaster
+    cull _CullMode
+    colormask none
+    keywords ENABLE_ALPHA_TEST
+    vertex
+        #include "shadowcaster.glsl"
+        void main()
+        {
+            gl_Position = casterPosition();
             uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
         }
     end

@@ -11,7 +11,7 @@ property float _ZWrite = 0
 property float _CullMode = 0
 
 common
-#include "lighting.glsl"
+#include "fog.glsl"
 end
 
 pass DefaultUnlit

@@ -1,5 +1,7 @@
-// How light falls on surfaces: the sun, up to eight lights near the object, the light from all around, and fog.
+// How light falls on surfaces: the sun and its shadows, up to eight lights near the object, the light from all around, and fog.
 #include "scene.glsl"
+#include "shadows.glsl"
+#include "fog.glsl"
 
 uniform vec4 _MainLightDirection;       // towards the light
 uniform vec4 _MainLightColor;
@@ -9,8 +11,6 @@ uniform vec4 _AdditionalLightsPosition[32];     // w = 0 for a direction
 uniform vec4 _AdditionalLightsAttenuation[32];  // x = range
 
 uniform vec4 lightProbe[7];
-uniform vec4 fogColor;
-uniform vec4 fogRange;
 
 struct Surface
 {
@@ -60,7 +60,8 @@ float attenuation(float distanceSquared, float range)
     return window * window / max(distanceSquared, 0.01);
 }
 
-vec3 lit(Surface s, float sunShare)
+// openness: how much of the main light gets through to the surface besides shadows, such as through leaves.
+vec3 lit(Surface s, float openness)
 {
     ObjectRecord o = objects[objectId];
     vec3 result = s.emission;
@@ -73,7 +74,7 @@ vec3 lit(Surface s, float sunShare)
     result += reflected * mix(mirrored, vec3(s.smoothness), grazing * s.smoothness) * s.occlusion;
 
     if (o.mainLight != 0u)
-        result += shade(s, _MainLightDirection.xyz, _MainLightColor.rgb * sunShare);
+        result += shade(s, _MainLightDirection.xyz, _MainLightColor.rgb * (openness * sunShare(s.position)));
     for (uint i = 0u; i < o.lightCount; i++)
     {
         uint light = (i < 4u ? o.lights.x >> (i * 8u) : o.lights.y >> ((i - 4u) * 8u)) & 255u;
@@ -84,12 +85,6 @@ vec3 lit(Surface s, float sunShare)
         result += shade(s, away * inversesqrt(max(distanceSquared, 0.000001)), _AdditionalLightsColor[light].rgb * reach);
     }
     return result;
-}
-
-vec3 fogged(vec3 color, vec3 worldPosition)
-{
-    float away = distance(worldPosition, viewPosition());
-    return mix(color, fogColor.rgb, clamp(away * fogRange.x + fogRange.y, 0.0, 1.0));
 }
 
 #endif

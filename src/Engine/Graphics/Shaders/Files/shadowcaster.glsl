@@ -1,0 +1,17 @@
+// Where a vertex stands in a shadow map: a little behind its surface, so that the surface doesn't shade itself.
+#include "scene.glsl"
+
+uniform vec4 _ShadowBias;       // along the light and along the normal, in metres, negative
+uniform vec4 _LightDirection;   // towards the light
+
+vec4 casterPosition(vec3 worldPosition, vec3 worldNormal)
+{
+    float slope = 1.0 - clamp(dot(_LightDirection.xyz, worldNormal), 0.0, 1.0);
+    return viewProjection * vec4(worldPosition + _LightDirection.xyz * _ShadowBias.x + worldNormal * slope * _ShadowBias.y, 1.0);
+}
+
+vec4 casterPosition()
+{
+    objectId = objectIndex;
+    return casterPosition(toWorld(position), normalToWorld(normal));
+}

@@ -1,0 +1,114 @@
+namespace Engine;
+
+/// <summary>A value on its way from a start to an end. The last step writes exactly the end.</summary>
+[ScriptType("Tween.Tween")]
+public sealed class Tween
+{
+    private readonly Action<float> apply;
+    private readonly float seconds;
+    private EngineObject? owner;
+    private float passed;
+    private int loopsLeft = 1;
+    private bool isBackAndForth;
+    private bool isBackwards;
+    private bool usesRealTime;
+
+    internal Tween(Action<float> apply, float seconds)
+    {
+        this.apply = apply;
+        this.seconds = MathF.Max(seconds, 0f);
+    }
+
+    /// <summary>Raised once, after the end was written; not if the tween was stopped.</summary>
+    [ScriptMember] public event Action? Completed;
+
+    [ScriptMember] public bool IsRunning { get; private set; } = true;
+
+    /// <summary>Ends the tween where it is.</summary>
+    [ScriptMember] public void Stop() => IsRunning = false;
+
+    [ScriptMember] public Tween SetEase(Ease ease)
+    {
+        Curve = ease;
+        return this;
+    }
+
+    /// <param name="count">−1 for without end.</param>
+    /// <param name="backAndForth">Every second time runs backwards.</param>
+    [ScriptMember] public Tween SetLoops(int count, bool backAndForth = false)
+    {
+        loopsLeft = count < 0 ? int.MaxValue : Math.Max(count, 1);
+        isBackAndForth = backAndForth;
+        return this;
+    }
+
+    /// <summary>Runs on while game time stands still.</summary>
+    [ScriptMember] public Tween SetRealTime(bool real = true)
+    {
+        usesRealTime = real;
+        return this;
+    }
+
+    /// <summary>Ends with this object, without completing.</summary>
+    [ScriptMember] public Tween SetOwner(EngineObject target)
+    {
+        owner = target;
+        return this;
+    }
+
+    [ScriptMember] public Tween OnComplete(Action? action)
+    {
+        Completed += action;
+        return this;
+    }
+
+    private Ease Curve { get; set; }
+
+    internal void Advance()
+    {
+        if (owner is { IsDestroyed: true })
+            Stop();
+        if (!IsRunning)
+            return;
+        passed += usesRealTime ? Time.UnscaledDeltaTime : Time.DeltaTime;
+        try
+        {
+            var share = seconds > 0f ? MathF.Min(passed / seconds, 1f) : 1f;
+            apply(Eased(isBackwards ? 1f - share : share));
+            if (share >= 1f)
+                EndLoop();
+        }
+        catch (Exception e)
+        {
+            Stop();
+            Log.Exception(e, owner);
+        }
+    }
+
+    private void EndLoop()
+    {
+        if (loopsLeft != int.MaxValue)
+            loopsLeft--;
+        if (loopsLeft > 0)
+        {
+            passed = seconds > 0f ? passed % seconds : 0f;
+            isBackwards = isBackAndForth && !isBackwards;
+            return;
+        }
+        if (!IsRunning)
+            return;
+        IsRunning = false;
+        Completed?.Invoke();
+    }
+
+    private float Eased(float x) => Curve switch
+    {
+        Ease.Linear => x,
+        Ease.InQuad => x * x,
+        Ease.InOutQuad => x < 0.5f ? 2f * x * x : 1f - 2f * (1f - x) * (1f - x),
+        Ease.OutCubic => 1f - (1f - x) * (1f - x) * (1f - x),
+        Ease.InOutSine => 0.5f - 0.5f * MathF.Cos(MathF.PI * x),
+        Ease.OutBack => x >= 1f ? 1f : 1f + 2.70158f * MathF.Pow(x - 1f, 3f) + 1.70158f * (x - 1f) * (x - 1f),
+        _ => 1f - (1f - x) * (1f - x),
+    };
+}

@@ -1,0 +1,14 @@
+using Brennik;
+
+namespace Game;
+
+/// <summary>A point that the scripts attach things to; they hear when it comes and goes.</summary>
+[ScriptType("Game.GameObjectAttach")]
+public class GameObjectAttach : Behaviour
+{
+    protected override void OnEnable() => EventDispatcher.Instance?.OnGameObjAttachEnable(this);
+
+    protected override void OnDisable() => EventDispatcher.Instance?.OnGameObjAttachDisable(this);
+
+    protected override void OnDestroy() => EventDispatcher.Instance?.OnGameObjAttachDestroyed(this);
+}

@@ -1,0 +1,109 @@
+using ICSharpCode.SharpZipLib.Zip;
+using Archive = ICSharpCode.SharpZipLib.Zip.ZipFile;
+
+namespace Brennik;
+
+/// <summary>Packs files and folders into archives for the scripts, and unpacks them.</summary>
+[ScriptType(MessageName = "ZipUtils")]
+public static class ZipUtils
+{
+    private static readonly StringCodec Utf8Names = StringCodec.FromCodePage(65001);
+
+    /// <summary>Packs one file.</summary>
+    /// <param name="fileToZip">The file.</param>
+    /// <param name="zipedPath">The folder that gets the archive.</param>
+    /// <param name="zipedFileName">The archive's name without extension; that of the file if empty.</param>
+    /// <param name="action">Called after success.</param>
+    /// <param name="compressionLevel">From 0 to 9.</param>
+    /// <param name="blockSize">Bytes that are copied at a time.</param>
+    /// <param name="isEncrypt">Protects the archive with the password of the settings.</param>
+    [ScriptMember]
+    public static void ZipFile(string fileToZip, string zipedPath, string zipedFileName = "", Action? action = null, int compressionLevel = 5, int blockSize = 2048, bool isEncrypt = false)
+    {
+        fileToZip = fileToZip.Replace('\\', '/');
+        if (!File.Exists(fileToZip))
+            throw new FileNotFoundException($"指定要压缩的文件: {fileToZip} 不存在!");
+        var fileName = fileToZip[(fileToZip.LastIndexOf('/') + 1)..];
+        using (var archive = Create(zipedPath.Replace('\\', '/'), zipedFileName.Length > 0 ? zipedFileName : Path.GetFileNameWithoutExtension(fileName), isEncrypt))
+        {
+            archive.SetLevel(Math.Clamp(compressionLevel, 0, 9));
+            using var source = File.OpenRead(fileToZip);
+            archive.PutNextEntry(new ZipEntry(fileName) { DateTime = DateTime.Now });
+            source.CopyTo(archive, Math.Max(blockSize, 1));
+        }
+        action?.Invoke();
+    }
+
+    /// <summary>Packs all that is in a folder; empty folders are left out.</summary>
+    [ScriptMember]
+    public static void ZipDirectory(string directoryToZip, string zipedPath, string zipedFileName = "", Action? action = null, bool isEncrypt = false)
+    {
+        if (!Directory.Exists(directoryToZip))
+            throw new DirectoryNotFoundException($"指定的目录: {directoryToZip} 不存在!");
+        var name = zipedFileName.Length > 0 ? zipedFileName : new DirectoryInfo(directoryToZip).Name;
+        using (var archive = Create(zipedPath, name, isEncrypt))
+            ZipSetp(directoryToZip, archive, "");
+        action?.Invoke();
+    }
+
+    /// <summary>Adds what is in a folder to an open archive.</summary>
+    public static void ZipSetp(string strDirectory, ZipOutputStream s, string parentPath)
+    {
+        foreach (var entry in new DirectoryInfo(strDirectory).EnumerateFileSystemInfos())
+        {
+            if (entry is DirectoryInfo folder)
+            {
+                ZipSetp(folder.FullName, s, $"{parentPath}{folder.Name}/");
+                continue;
+            }
+            s.PutNextEntry(new ZipEntry(parentPath + entry.Name) { DateTime = DateTime.Now });
+            using var source = File.OpenRead(entry.FullName);
+            source.CopyTo(s);
+        }
+    }
+
+    /// <summary>Unpacks an archive into a folder. Entries that would land outside it are left out.</summary>
+    [ScriptMember]
+    public static void UnZip(string zipFile, string targetDirectory, Action? action = null, string password = "", bool overWrite = true)
+    {
+        targetDirectory = targetDirectory.Replace('\\', '/');
+        if (!Directory.Exists(targetDirectory))
+            throw new DirectoryNotFoundException($"指定的目录: {targetDirectory} 不存在!");
+        using (var archive = new Archive(zipFile.Replace('\\', '/'), Utf8Names))
+        {
+            if (password.Length > 0)
+                archive.Password = password;
+            foreach (ZipEntry entry in archive)
+                Extract(archive, entry, targetDirectory, overWrite);
+        }
+        action?.Invoke();
+    }
+
+    private static void Extract(Archive archive, ZipEntry entry, string folder, bool overWrite)
+    {
+        if (!SafePath.TryJoin(folder, entry.Name, out var path))
+        {
+            Log.Warning($"The archive's entry '{entry.Name}' points out of the folder and is left out.");
+            return;
+        }
+        if (entry.IsDirectory)
+        {
+            Directory.CreateDirectory(path);
+            return;
+        }
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        if (!overWrite && File.Exists(path))
+            return;
+        using var source = archive.GetInputStream(entry);
+        using var target = File.Create(path);
+        source.CopyTo(target);
+    }
+
+    private static ZipOutputStream Create(string folder, string name, bool isEncrypt)
+    {
+        var archive = new ZipOutputStream(File.Create($"{folder}/{name}.zip"), Utf8Names);
+        if (isEncrypt)
+            archive.Password = HostSettings.ArchivePassword;
+        return archive;
+    }
+}

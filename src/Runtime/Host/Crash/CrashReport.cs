@@ -1,0 +1,47 @@
+using System.Globalization;
+
+namespace Brennik;
+
+/// <summary>Writes what no other code has caught into the folder "CrashReports" of the user's data, with the player and scene it concerns.</summary>
+public static class CrashReport
+{
+    private static string channel = "", version = "", user = "", application = "";
+    private static int scene;
+    private static bool isListening;
+
+    /// <param name="channelID">Where the program came from.</param>
+    /// <param name="applicationVersion">Its version.</param>
+    /// <param name="user">The player, if known already.</param>
+    /// <param name="delay">Milliseconds before the first report may be sent; reports are written here at once.</param>
+    public static void Configure(string channelID, string applicationVersion, string user, long delay) =>
+        (channel, version, CrashReport.user) = (channelID, applicationVersion, user);
+
+    public static void Initialize(string applicationID) => application = applicationID;
+
+    public static void EnableExceptionHandler()
+    {
+        if (isListening)
+            return;
+        isListening = true;
+        AppDomain.CurrentDomain.UnhandledException += static (_, e) => Write(e.ExceptionObject);
+    }
+
+    public static void SetUser(string userID) => user = userID;
+
+    public static void SetScene(int sceneID) => scene = sceneID;
+
+    private static void Write(object exception)
+    {
+        try
+        {
+            var folder = Directory.CreateDirectory(Application.PersistentDataFolder + "/CrashReports");
+            var name = DateTime.Now.ToString("yyyy-MM-dd HH-mm-ss-fff", CultureInfo.InvariantCulture) + ".txt";
+            File.WriteAllText(Path.Join(folder.FullName, name), string.Create(CultureInfo.InvariantCulture,
+                $"application {application}\nversion {version}\nchannel {channel}\nuser {user}\nscene {scene}\n\n{exception}\n"));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"No crash report could be written: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,12 @@
+namespace Brennik;
+
+public static class ButtonExtensions
+{
+    /// <summary>Makes this the only listener added at run time; those of the layout stay.</summary>
+    [ScriptMember]
+    public static void AddClickListener(this Button button, Action call)
+    {
+        button.Click.RemoveAll();
+        button.Click.Add(call);
+    }
+}

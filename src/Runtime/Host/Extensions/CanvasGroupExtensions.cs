@@ -1,0 +1,8 @@
+namespace Brennik;
+
+public static class CanvasGroupExtensions
+{
+    [ScriptMember]
+    public static Tween DoAlpha(this CanvasGroup group, float initial, float to, float duration) =>
+        Tweens.Run((float alpha) => group.Alpha = alpha, initial, to, duration).SetOwner(group);
+}

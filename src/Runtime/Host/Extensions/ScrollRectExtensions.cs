@@ -1,0 +1,33 @@
+namespace Brennik;
+
+/// <summary>Moves the content of scroll views smoothly; positions run from 0 to 1.</summary>
+public static class ScrollRectExtensions
+{
+    [ScriptMember]
+    public static Tween DoVerticalPosition(this ScrollRect scroll, float from, float to, float duration, Action? complete) =>
+        Run(value => scroll.VerticalNormalizedPosition = value, scroll, from, to, duration, _ => complete?.Invoke());
+
+    [ScriptMember]
+    public static Tween DoHorizontalPosition(this ScrollRect scroll, float from, float to, float duration, Action? complete) =>
+        Run(value => scroll.HorizontalNormalizedPosition = value, scroll, from, to, duration, _ => complete?.Invoke());
+
+    /// <summary>The end is reported with the tween itself.</summary>
+    [ScriptMember]
+    public static Tween DoVerticalPositionAction(this ScrollRect scroll, float from, float to, float duration, Action<Tween>? complete) =>
+        Run(value => scroll.VerticalNormalizedPosition = value, scroll, from, to, duration, complete);
+
+    /// <inheritdoc cref="DoVerticalPositionAction"/>
+    [ScriptMember]
+    public static Tween DoHorizontalPositionAction(this ScrollRect scroll, float from, float to, float duration, Action<Tween>? complete) =>
+        Run(value => scroll.HorizontalNormalizedPosition = value, scroll, from, to, duration, complete);
+
+    private static Tween Run(Action<float> setter, ScrollRect scroll, float from, float to, float duration, Action<Tween>? complete)
+    {
+        var tween = Tweens.Run(value =>
+        {
+            if (scroll != null)
+                setter(value);
+        }, from, to, duration);
+        return tween.OnComplete(() => complete?.Invoke(tween));
+    }
+}

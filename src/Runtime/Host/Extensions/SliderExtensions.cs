@@ -1,0 +1,19 @@
+namespace Brennik;
+
+public static class SliderExtensions
+{
+    [ScriptMember] public static void AddValueChangedListener(this Slider slider, Action<float> call) => slider.ValueChanged.Add(call);
+
+    /// <param name="slider">Moved at a steady speed.</param>
+    /// <param name="from">Where it begins, unless it begins where it is.</param>
+    /// <param name="to">Where it ends.</param>
+    /// <param name="duration">Seconds.</param>
+    /// <param name="complete">Called at the end.</param>
+    /// <param name="fromNow">Begins at the present value.</param>
+    [ScriptMember]
+    public static Tween DoValueLiner(this Slider slider, float from, float to, float duration, Action? complete, bool fromNow) => Tweens.Run((float value) =>
+    {
+        if (slider != null)
+            slider.Value = value;
+    }, fromNow ? slider.Value : from, to, duration).SetEase(Ease.Linear).OnComplete(complete);
+}

@@ -1,0 +1,32 @@
+namespace Brennik;
+
+public static class ToggleExtensions
+{
+    [ScriptMember] public static void AddValueChangedListener(this Toggle toggle, Action<bool> call) => toggle.ValueChanged.Add(call);
+
+    /// <summary>Makes this the only listener added at run time. It hears only of switching on, not of what happens meanwhile.</summary>
+    [ScriptMember]
+    public static void AddClickListener(this Toggle toggle, Action<bool> call)
+    {
+        var isCalling = false;
+        toggle.ValueChanged.RemoveAll();
+        toggle.ValueChanged.Add(isOn =>
+        {
+            if (isCalling)
+                return;
+            isCalling = true;
+            try
+            {
+                if (isOn)
+                    call(true);
+            }
+            finally
+            {
+                isCalling = false;
+            }
+        });
+    }
+
+    /// <summary>Takes the listeners off the click handler beside the toggle.</summary>
+    [ScriptMember] public static void RemoveListeners(this Toggle toggle) => toggle.GetComponent<ToggleClickHandler>()?.RemoveAllListeners();
+}

@@ -1,0 +1,95 @@
+using System.Collections;
+
+namespace Brennik;
+
+// Requests to web servers. Each runs as a routine of the root and ends with it.
+public static partial class UtilHost
+{
+    private const int DefaultTimeout = 60;
+
+    /// <param name="url">The address.</param>
+    /// <param name="complete">Gets whether it worked, and the answer or the error.</param>
+    /// <param name="timeout">Seconds.</param>
+    [ScriptMember]
+    public static void RequestGet(string url, Action<bool, string>? complete = null, int timeout = DefaultTimeout) =>
+        Run(HttpRequest.Get(url), timeout, request => Answer(request, complete));
+
+    [ScriptMember]
+    public static void RequestPost(string url, string postData, Action<bool, string>? complete = null, int timeout = DefaultTimeout) =>
+        Run(HttpRequest.PostForm(url, postData), timeout, request => Answer(request, complete));
+
+    /// <summary>Writes the answer into a file, whose folder is made if need be.</summary>
+    [ScriptMember]
+    public static void Download(string url, string path, Action<bool, string>? complete, int timeout = DefaultTimeout) =>
+        Run(HttpRequest.Get(url), timeout, request =>
+        {
+            if (Failed(request))
+            {
+                complete?.Invoke(false, request.Error ?? "");
+                return;
+            }
+            try
+            {
+                RuntimeAssetHelper.InsureDirectory(path);
+                var aside = path + ".new";
+                File.WriteAllBytes(aside, request.Data);
+                File.Move(aside, path, overwrite: true);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
+            {
+                Log.Error($"DownloadHelper Exception:{e.Message}");
+                complete?.Invoke(false, "Exception");
+                return;
+            }
+            complete?.Invoke(true, "");
+        });
+
+    /// <returns>False if the file can't be read; then nothing is sent.</returns>
+    [ScriptMember]
+    public static bool Upload(string url, string path, Action<bool, string>? complete, int timeout = DefaultTimeout)
+    {
+        byte[] content;
+        try
+        {
+            content = File.ReadAllBytes(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
+        {
+            Log.Error($"Upload Exception:{e.Message}");
+            return false;
+        }
+        Run(HttpRequest.Put(url, content), timeout, request => Answer(request, complete));
+        return true;
+    }
+
+    private static void Run(HttpRequest request, int timeout, Action<HttpRequest> end)
+    {
+        if (GameRoot.Instance is not { } root || root == null)
+        {
+            request.Dispose();
+            Log.Warning($"There is no root to run the request of {request.Url}.");
+            return;
+        }
+        request.Timeout = timeout;
+        root.StartRoutine(Steps());
+
+        IEnumerator Steps()
+        {
+            using (request)
+            {
+                yield return request.Send();
+                end(request);
+            }
+        }
+    }
+
+    private static void Answer(HttpRequest request, Action<bool, string>? complete)
+    {
+        if (Failed(request))
+            complete?.Invoke(false, request.Error ?? "");
+        else
+            complete?.Invoke(true, request.Text);
+    }
+
+    private static bool Failed(HttpRequest request) => request.IsNetworkError || request.IsHttpError;
+}

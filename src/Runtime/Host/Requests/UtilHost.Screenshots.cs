@@ -1,0 +1,85 @@
+using System.Collections;
+
+namespace Brennik;
+
+// Pictures of the screen.
+public static partial class UtilHost
+{
+    /// <summary>Hands over the screen as a texture when the frame has been drawn.</summary>
+    /// <param name="callback">Gets the texture, or none if it can't be made.</param>
+    /// <param name="size">How many times the size of the screen.</param>
+    /// <param name="convertJPG">Passes the picture through the smaller JPEG form first.</param>
+    [ScriptMember]
+    public static void Screenshot(Action<Texture2D?> callback, int size, bool convertJPG)
+    {
+        Scheduler.RunCoroutine(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return new WaitForEndOfFrame();
+            var captured = ScreenCapture.CaptureTexture(size);
+            if (!convertJPG)
+            {
+                callback(captured);
+                yield break;
+            }
+            var jpeg = ImageFile.EncodeJpeg(captured.ToImage());
+            var texture = new Texture2D(captured.Width, captured.Height);
+            EngineObject.Destroy(captured);
+            callback(texture.LoadImage(jpeg, keepReadable: true) ? texture : null);
+        }
+    }
+
+    /// <summary>Writes the screen into a PNG file; a name without a folder goes to the user's data.</summary>
+    [ScriptMember]
+    public static void Screenshot(string path, Action<bool, string>? callback = null, int size = 1)
+    {
+        Scheduler.RunCoroutine(Steps());
+
+        IEnumerator Steps()
+        {
+            const float longestWait = 1f;
+            var name = path.Replace(Application.PersistentDataFolder + "/", "");
+            var file = Path.GetFullPath(name, Application.PersistentDataFolder);
+            yield return new WaitForEndOfFrame();
+            // An old file of that name must not look like the new one.
+            File.Delete(file);
+            ScreenCapture.CaptureFile(file, size);
+            var start = Time.Now;
+            while (!File.Exists(file) && Time.Now - start <= longestWait)
+                yield return null;
+            if (File.Exists(file))
+                callback?.Invoke(true, name);
+            else
+                callback?.Invoke(false, "截屏出错！");
+        }
+    }
+
+    [ScriptMember] public static void ScreenshotByJpg(Action<Texture2D?> callback) => Screenshot(callback, 1, true);
+
+    [ScriptMember] public static void ScreenshotByPng(Action<Texture2D?> callback) => Screenshot(callback, 1, false);
+
+    /// <summary>Writes a picture as a JPEG file, in a frame if there is one.</summary>
+    /// <returns>Whether that worked.</returns>
+    [ScriptMember]
+    public static bool SaveScreenshot(Texture2D source, string path, Texture2D? frame = null)
+    {
+        var framed = PhotoTool.PhotoAddFrame(source, frame);
+        try
+        {
+            RuntimeAssetHelper.InsureDirectory(path);
+            File.WriteAllBytes(path, ImageFile.EncodeJpeg(framed.ToImage()));
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"The picture {path} could not be written: {e.Message}");
+            return false;
+        }
+        finally
+        {
+            if (framed != source)
+                EngineObject.Destroy(framed);
+        }
+    }
+}

@@ -1,0 +1,36 @@
+namespace Brennik;
+
+// The question for a hot fix, once in the life of the process.
+public sealed partial class GameRoot
+{
+    private const int FramesBeforeQuery = 30;
+
+    private static readonly HotFix Fix = new();
+
+    private bool startFixRequest;
+    private int countDown;
+
+    /// <summary>The address at which the root would ask for a fix now.</summary>
+    [ScriptMember] public static string GetFixQueryUrl() => HotFix.GetFixQueryUrl();
+
+    private void ArmFixCountdown()
+    {
+        startFixRequest = true;
+        countDown = FramesBeforeQuery;
+    }
+
+    private void CountDownToFix()
+    {
+        if (!startFixRequest || countDown-- > 1)
+            return;
+        startFixRequest = false;
+        try
+        {
+            Fix.SendFixRequest();
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"The query for a hot fix could not be sent: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,47 @@
+using SrpEngine.WebGL;
+
+namespace Brennik;
+
+// What the root does in each frame, and what it passes on to the scripts.
+public sealed partial class GameRoot
+{
+    protected override void OnFrame()
+    {
+        CountDownToFix();
+        LuaState?.CollectReleased();
+        ReferenceDict.Update();
+        FontTextureReBuild.Instance.Update();
+        MaterialMgr.Instance.Update();
+        RuntimeGUIMgr.Instance.Update();
+        DownloadBufferMgr.Update();
+        ShaderWarmup.Update();
+    }
+
+    protected override void OnGui()
+    {
+        if (DownloadBufferMgr.IsDebug)
+            DownloadBufferMgr.OnGUI();
+    }
+
+    protected override void OnFocusChanged(bool focused)
+    {
+        if (LuaState is not null)
+            gameFocus?.Call(focused);
+    }
+
+    protected override void OnPauseChanged(bool paused)
+    {
+        if (LuaState is not null)
+            gamePause?.Call(paused);
+    }
+
+    private void OnLowMemory()
+    {
+        if (LuaState is not null)
+        {
+            Collectgarbage("collect");
+            LuaState.CollectReleased();
+        }
+        GC.Collect();
+    }
+}

@@ -1,0 +1,39 @@
+using System.Globalization;
+
+namespace Brennik;
+
+// What other parts of the client ask of the scripts. A function that the scripts don't have gives the neutral answer.
+public sealed partial class GameRoot
+{
+    public void ExecuteGm(string gm) => executeGm?.Call(gm);
+
+    public double Collectgarbage(string param) => collectgarbage?.Get<double>(param) ?? 0.0;
+
+    public void LuaConsoleGm(string line) => sendInfoToLuaConsole?.Call(line);
+
+    public int GetMainRoleLevel() => getMainRoleLevel?.Get<int>() ?? 0;
+
+    public int[] GetAllResources() => getAllResources?.Get<int[]>() ?? [];
+
+    public int[] GetAllGameObject() => getAllGameObject?.Get<int[]>() ?? [];
+
+    public string GetResTraceBack(int instanceID) => getResLoaderTraceBack?.Get<string>(instanceID) ?? "";
+
+    public string[]? GetAssetBundleLeak() => getAssetBundleLeak?.Get<string[]>();
+
+    /// <summary>Lets the scripts clear their caches and restart.</summary>
+    /// <returns>False if they can't.</returns>
+    public bool LuaClearCache()
+    {
+        gameClearCacheRestart?.Call();
+        return gameClearCacheRestart is not null;
+    }
+
+    public void LuaPlayAudio(string bundleName, string assetName) => playAudio?.Call(bundleName, assetName);
+
+    /// <summary>The time since the start of the program and what the scripts say of their state.</summary>
+    [ScriptMember]
+    public string GetDebugTrackback() => getDebugTrackback is null
+        ? ""
+        : string.Create(CultureInfo.InvariantCulture, $"{Time.RealNow}   {getDebugTrackback.Get<string>()}");
+}

@@ -1,0 +1,84 @@
+using Scripting;
+
+namespace Brennik;
+
+// Back to the state right after the start, without ending the process.
+public sealed partial class GameRoot
+{
+    /// <summary>Stops the game and begins it anew in the next frame, with scripts and assets as they are then.</summary>
+    [ScriptMember]
+    public void Restart()
+    {
+        SrpEngine.SRPEngine.UnloadAllAssets();
+        if (LuaState is { } oldState)
+        {
+            StopScripts();
+            LuaState = null;
+            DropFunctions();
+            SrpEngine.SRPEngine.DisposeEngine();
+            // A restart may come from a frame listener, whose delayed tasks still run in this frame: the state's end waits
+            // for the scripts that are running.
+            Scheduler.Delay(() => BeginAnew(oldState));
+            luaLoader = null;
+        }
+        Tweens.StopAll();
+        StopManagers();
+        Guarded(AssetManager.OnGameStop);
+        Bundle.CloseAll(destroyObjects: true);
+        Bundle.SweepUnused();
+        GC.Collect();
+        if (looper != null)
+            Destroy(looper);
+        looper = null;
+    }
+
+    // A broken game must still be able to restart.
+    private void StopScripts()
+    {
+        Guarded(() => gameStop?.Call());
+        Guarded(() => StopEvent?.Invoke());
+    }
+
+    private static void StopManagers()
+    {
+        Guarded(OverrideOrderGroupMgr.Instance.OnGameStop);
+        Guarded(MaterialMgr.Instance.OnGameStop);
+        Guarded(CameraCullObjMgr.Instance.OnGameStop);
+        Guarded(FontTextureReBuild.Instance.OnGameStop);
+        Guarded(EffectOrderGroup.OnGameStop);
+        Guarded(GPUInstancingOrderGroup.OnGameStop);
+        Guarded(RichTextGroup.ClearPool);
+        Guarded(CameraDepthMgr.Instance.OnGameStop);
+        Guarded(DownloadBufferMgr.OnGameStop);
+    }
+
+    private void BeginAnew(ScriptState oldState)
+    {
+        oldState.Dispose();
+        if (this != null)
+            Destroy(GameObject);
+        Scenes.Load(0).Completed += static _ => SrpEngine.SRPEngine.StartUpEngine();
+    }
+
+    private void DropFunctions()
+    {
+        gameStop = gameFocus = gamePause = executeGm = collectgarbage = getMainRoleLevel = getDebugTrackback = null;
+        sendInfoToLuaConsole = getAllResources = getAllGameObject = getResLoaderTraceBack = getAssetBundleLeak = null;
+        gameClearCacheRestart = playAudio = null;
+        ClickSound.OnClick = null;
+        if (EventDispatcher.Instance is { } dispatcher && dispatcher != null)
+            dispatcher.DropFunctions();
+    }
+
+    private static void Guarded(Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
+}

@@ -1,0 +1,138 @@
+using Scripting;
+
+namespace Brennik;
+
+/// <summary>The one lasting root of the client: it boots the game, feeds its scripts and starts it anew when they ask for it.</summary>
+[ScriptType]
+[CallbackOrder(FrameOrder.GameRoot)]
+public sealed partial class GameRoot : Behaviour
+{
+    private const int LargestShortSide = 1080;
+
+    private static bool isEnterGamePlay;
+    private static bool checkedVersion;
+
+    [Saved] private GameObject? loadingPrefab = null;
+
+    private readonly HashSet<string> warmupSet = [];
+    private LuaLooper? looper;
+
+    /// <summary>Raised by a restart before the scripts' state is dropped.</summary>
+    public event Action? StopEvent;
+
+    [ScriptMember] public static GameRoot? Instance { get; private set; }
+
+    /// <summary>The running scripts; none before play starts and once a restart has begun.</summary>
+    public ScriptState? LuaState { get; private set; }
+
+    protected override void OnCreate()
+    {
+        Log.Info("game root awake");
+        UpdateLogEnable(false);
+        if (GameObject.Find("Loading") == null && loadingPrefab != null)
+        {
+            var loading = Instantiate(loadingPrefab);
+            loading.Name = loading.Name.Replace("(Clone)", "");
+            loading.KeepAcrossScenes();
+        }
+        StartCrashReports();
+        Instance = this;
+        GameObject.KeepAcrossScenes();
+        AddConsoleLog();
+        Application.LowMemory -= OnLowMemory;
+        Application.LowMemory += OnLowMemory;
+        LimitScreenResolution(LargestShortSide);
+    }
+
+    protected override void OnStart()
+    {
+        CheckPackageVersion();
+        if (!RuntimeGUIMgr.Instance.IsGUIOpening)
+        {
+            RuntimeGUIMgr.Instance.DelAllCache();
+            OnGamePlay();
+            return;
+        }
+        Screen.SetResolution(Screen.Width, Screen.Height, false);
+        RuntimeGUIMgr.Instance.Init();
+        if (UtilHost.GetCacheData("is_quick_reconnect_ing") is true || isEnterGamePlay)
+            OnGamePlay();
+        else
+            RuntimeGUIMgr.Instance.ShowLoginWindow(OnGamePlay);
+    }
+
+    protected override void OnDestroy()
+    {
+        Application.LowMemory -= OnLowMemory;
+        if (ReferenceEquals(Instance, this))
+            Instance = null;
+    }
+
+    private void OnGamePlay()
+    {
+        isEnterGamePlay = true;
+        if (Shader.Find("Qel/UIDefault") is { } shader && shader != null)
+            Graphic.DefaultMaterial.Shader = shader;
+        else
+            Log.Error("The shader \"Qel/UIDefault\" is missing; the UI keeps its built-in look.");
+        OverrideOrderGroupMgr.Instance.OnGameStartup();
+        StartGame();
+    }
+
+    private static void StartCrashReports()
+    {
+        try
+        {
+            CrashReport.Configure(ChannelAgent.GetChannelID(), Application.Version, user: "", delay: 0);
+            CrashReport.Initialize("3b9ad2e0f7");
+            CrashReport.EnableExceptionHandler();
+        }
+        catch (Exception e)
+        {
+            Log.Error(e.Message);
+        }
+    }
+
+    // Each restart makes a new root, but one appender is enough.
+    private static void AddConsoleLog()
+    {
+        if (consoleLog is not null)
+            return;
+        consoleLog = new ConsoleLogAppender();
+        LogSystem.AddAppender(consoleLog);
+    }
+
+    private static ConsoleLogAppender? consoleLog;
+
+    /// <summary>A changed package brings its own scripts: the downloaded list of the old one must not be used with it.</summary>
+    private static void CheckPackageVersion()
+    {
+        const string key = "GameRootPackageVersion";
+        if (checkedVersion)
+            return;
+        checkedVersion = true;
+        var version = Application.Version;
+        if (version.Length == 0)
+        {
+            Log.Error($"Application Version is null {Application.ProductName} {Application.InstallerName}");
+            return;
+        }
+        var oldVersion = Preferences.GetString(key);
+        if (oldVersion == version)
+            return;
+        bool deleted;
+        try
+        {
+            EncryptMgr.InitEncryptKey();
+            deleted = LuaBundleFiles.DeleteCachedManifest();
+        }
+        catch (Exception e)
+        {
+            Log.Error($"[CheckPackageVersion]删除lua缓存失败 Message:{e.Message} OldVersion:{oldVersion} NewVersion:{version} ProductName:{Application.ProductName}");
+            return;
+        }
+        Preferences.SetString(key, version);
+        if (deleted)
+            Log.Error($"[CheckPackageVersion]换包了删除缓存 OldVersion:{oldVersion} NewVersion:{version} ProductName:{Application.ProductName}");
+    }
+}

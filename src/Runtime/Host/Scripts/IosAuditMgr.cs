@@ -1,0 +1,41 @@
+using System.Text.Json.Nodes;
+
+namespace Brennik;
+
+/// <summary>Blanks the game's UI for a presentation to store reviewers and passes its messages on to the scripts.</summary>
+[ScriptType]
+public sealed class IosAuditMgr
+{
+    private static Action<string>? messageCallback;
+
+    [ScriptMember]
+    public IosAuditMgr()
+    {
+    }
+
+    [ScriptMember] public static void Startup()
+    {
+    }
+
+    [ScriptMember] public static void SendMsgToAuditUI(string jsonMsg)
+    {
+    }
+
+    [ScriptMember]
+    public static void SwitchToIosAuditUI()
+    {
+        if (GameObject.Find("GameRoot/UICamera")?.GetComponent<Camera>() is { } camera)
+            camera.CullingMask = 0;
+    }
+
+    [ScriptMember] public static void BindMsgCallback(Action<string>? callback) => messageCallback = callback;
+
+    public static void OnReceiveMsgFromAuditUI(JsonNode msg)
+    {
+        if (messageCallback is null)
+            return;
+        var json = msg.ToJsonString();
+        Log.Info($"[IosAudit] 收到UI发来消息, {json}");
+        messageCallback(json);
+    }
+}

@@ -1,0 +1,22 @@
+namespace Brennik;
+
+/// <summary>Reads script files from the developer's folders instead of bundles.</summary>
+internal static class LocalScripts
+{
+    private static string[] SearchPaths => [LuaConst.luaDir, LuaConst.bindingLuaDir, LuaConst.luaResDir];
+
+    /// <summary>The file's content, or none. What lies below "lib/" may be scrambled.</summary>
+    public static byte[]? Read(string fileName)
+    {
+        if (!fileName.EndsWith(".lua", StringComparison.Ordinal))
+            fileName += ".lua";
+        foreach (var folder in SearchPaths)
+        {
+            if (!SafePath.TryJoin(folder, fileName, out var path) || !File.Exists(path))
+                continue;
+            var content = File.ReadAllBytes(path);
+            return fileName.StartsWith("lib/", StringComparison.Ordinal) ? Encrypter.Decrypt(content) : content;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,15 @@
+using System.Globalization;
+using Scripting;
+
+namespace Brennik;
+
+/// <summary>Opens everything that carries a script mark to the scripts.</summary>
+public static class LuaBinder
+{
+    public static void Bind(ScriptState state)
+    {
+        var start = Time.RealNow;
+        state.Bind();
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"Register lua type cost time: {Time.RealNow - start}"));
+    }
+}

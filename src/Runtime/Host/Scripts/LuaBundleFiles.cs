@@ -1,0 +1,21 @@
+namespace Brennik;
+
+/// <summary>Where downloaded script bundles and their list lie.</summary>
+internal static class LuaBundleFiles
+{
+    public const string Manifest = "LuaAssetBundle/LuaAssetBundle.lua";
+
+    /// <summary>The folder of downloaded script bundles, whose name is disguised while protection is on.</summary>
+    public static string CacheFolder => $"{Application.PersistentDataFolder}/{EncryptMgr.GetEncryptPath("BundleCache")}";
+
+    public static string CachedManifest => $"{CacheFolder}/{EncryptMgr.GetEncryptPath(Manifest)}";
+
+    /// <returns>Whether there was one.</returns>
+    public static bool DeleteCachedManifest()
+    {
+        if (!File.Exists(CachedManifest))
+            return false;
+        File.Delete(CachedManifest);
+        return true;
+    }
+}

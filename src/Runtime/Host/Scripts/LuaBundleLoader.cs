@@ -1,0 +1,127 @@
+using Scripting;
+
+namespace Brennik;
+
+/// <summary>Reads script files out of the script bundles, in the player's download cache or in the package.</summary>
+public sealed class LuaBundleLoader : ScriptLoader
+{
+    private const string Root = "Assets/Game/LuaBundle/";
+
+    private readonly Dictionary<string, string> lookup = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, Bundle> assetBundleDict = new(StringComparer.Ordinal);
+    private readonly HashSet<string> notSaveBundleMap = new(StringComparer.Ordinal);
+
+    /// <summary>How many script files are known.</summary>
+    public int Count => lookup.Count;
+
+    public override byte[]? Read(string name) => ReadFile(name);
+
+    public byte[]? ReadFile(string fileName) => RuntimeGUIMgr.Instance is { IsGUIOpening: true, IsUseLocalLuaFile: true }
+        ? LocalScripts.Read(fileName)
+        : ReadAssetBundleFile(fileName);
+
+    public bool IsLuaFileExist(string fileName) => lookup.ContainsKey(GetLuaFileFullPath(fileName));
+
+    /// <summary>Names the bundle of a script file; the first one to do so wins.</summary>
+    public void AddLuaBundle(string luaFile, string luaBundle) => lookup.TryAdd(luaFile.ToLowerInvariant(), luaBundle);
+
+    /// <summary>Points a script file at another bundle. Neither the old nor the new one is held open from then on.</summary>
+    public void OverrideLuaBundle(string fileName, string bundleName)
+    {
+        var key = GetLuaFileFullPath(fileName);
+        if (lookup.TryGetValue(key, out var old))
+            NeverHold(old);
+        lookup[key] = bundleName;
+        NeverHold(bundleName);
+    }
+
+    /// <summary>Closes all bundles that are held open.</summary>
+    public void PruneLuaBundles()
+    {
+        foreach (var bundle in assetBundleDict.Values)
+            bundle.Close(destroyObjects: true);
+        assetBundleDict.Clear();
+    }
+
+    /// <summary>Lets the bootstrap name the bundles of the scripts.</summary>
+    public void RegisterAddLuaBundle(ScriptState state) => state.SetFunction("AddLuaBundle", stack =>
+    {
+        AddLuaBundle(stack.Text(1) ?? "", stack.Text(2) ?? "");
+        return 0;
+    });
+
+    /// <summary>Tells the loader of all script bundles, before any script of the game runs.</summary>
+    public void SetupLuaLoader(ScriptState state)
+    {
+        Log.Info("Start setup lua lookup");
+        using var stream = typeof(LuaBundleLoader).Assembly.GetManifestResourceStream("bootstrap.lua")!;
+        using var reader = new StreamReader(stream);
+        state.Run(reader.ReadToEnd(), "=bootstrap");
+        Log.Info($"setup lua lookup complete, lua count:{Count}");
+    }
+
+    /// <summary>"lib/startup", with or without ".lua", becomes the name that the file has in its bundle.</summary>
+    private static string GetLuaFileFullPath(string name)
+    {
+        if (!name.EndsWith(".lua", StringComparison.Ordinal) && !name.EndsWith(".lua.bytes", StringComparison.Ordinal))
+            name += ".lua";
+        if (!name.EndsWith(".bytes", StringComparison.Ordinal))
+            name += ".bytes";
+        return (Root + name).ToLowerInvariant();
+    }
+
+    private byte[]? ReadAssetBundleFile(string fileName)
+    {
+        var key = GetLuaFileFullPath(fileName);
+        if (!lookup.TryGetValue(key, out var bundlePath))
+        {
+            Log.Error($"Load lua file failed: {key}, bundle is not existed.");
+            return null;
+        }
+        var isHeld = !notSaveBundleMap.Contains(bundlePath);
+        // One that was closed elsewhere is opened again.
+        if (!assetBundleDict.TryGetValue(bundlePath, out var bundle) || bundle == null)
+        {
+            bundle = Open(bundlePath, fileName);
+            if (bundle == null)
+                return null;
+            if (isHeld)
+                assetBundleDict[bundlePath] = bundle;
+        }
+        byte[]? content = null;
+        if (bundle.Load(key, typeof(TextAsset)) is TextAsset text)
+        {
+            content = text.Bytes;
+            Bundle.Unload(text);
+        }
+        else
+        {
+            Log.Error($"Load lua file failed: {fileName}, can not load asset fomr bundle.");
+        }
+        if (!isHeld)
+            bundle.Close(destroyObjects: true);
+        return content;
+    }
+
+    private static Bundle? Open(string bundlePath, string fileName)
+    {
+        var loadPath = bundlePath;
+        if (EncryptMgr.IsEncryptAsset() && !bundlePath.StartsWith(LuaBundleFiles.CacheFolder + "/", StringComparison.Ordinal))
+        {
+            var inPackage = bundlePath.Replace(Application.StreamingAssetsFolder, "");
+            var copy = $"{Application.PersistentDataFolder}/{EncryptMgr.GetEncryptPath("DecryptLuaCache" + inPackage)}";
+            if (EncryptMgr.DecryptAssetBundle(bundlePath, copy))
+                loadPath = copy;
+        }
+        var bundle = Bundle.Open(loadPath);
+        if (bundle is null)
+            Log.Error($"[LuaBundleLoader] Loading the bundle file is failed! {bundlePath}, {fileName}, {loadPath}");
+        return bundle;
+    }
+
+    private void NeverHold(string bundlePath)
+    {
+        if (notSaveBundleMap.Add(bundlePath) && assetBundleDict.Remove(bundlePath, out var bundle))
+            bundle.Close(destroyObjects: true);
+    }
+}

@@ -1,0 +1,81 @@
+using System.Text;
+using Scripting;
+
+namespace Brennik;
+
+/// <summary>The scripts' ways into the console log: <c>print_log</c>, <c>c_print</c>, <c>print_warning</c> and <c>print_error</c>.</summary>
+internal static class LuaLog
+{
+    private const string Gap = "    ";
+    private const int DeepestTable = 4;
+
+    private static readonly StringBuilder Line = new(256);
+
+    public static void Register(ScriptState state)
+    {
+        Add("print_log", static text => Log.Info(text));
+        Add("c_print", static text => Log.Info(text));
+        Add("print_warning", static text => Log.Warning(text));
+        Add("print_error", static text => Log.Error(text));
+
+        void Add(string name, Action<string> write) => state.SetFunction(name, stack =>
+        {
+            Line.Clear();
+            for (int i = 1, count = stack.Count; i <= count; i++)
+            {
+                if (i > 1)
+                    Line.Append(Gap);
+                Append(stack, i, depth: 0);
+            }
+            write(Line.ToString());
+            return 0;
+        });
+    }
+
+    private static void Append(ScriptStack stack, int place, int depth)
+    {
+        switch (stack.Kind(place))
+        {
+            case LuaKind.Text or LuaKind.Number:
+                Line.Append(stack.Text(place));
+                break;
+            case LuaKind.Nil or LuaKind.None:
+                Line.Append("nil");
+                break;
+            case LuaKind.Boolean:
+                Line.Append(stack.Bool(place) ? "true" : "false");
+                break;
+            case LuaKind.Table:
+                AppendTable(stack, place, depth);
+                break;
+            default:
+                var address = stack.Address(place);
+                Line.Append(address == 0 ? "nil" : $"{stack.KindName(place)}:0x{address:X}");
+                break;
+        }
+    }
+
+    private static void AppendTable(ScriptStack stack, int place, int depth)
+    {
+        if (depth >= DeepestTable)
+        {
+            Line.Append("{...}");
+            return;
+        }
+        Line.Append('{');
+        var isFirst = true;
+        stack.PushNil();
+        while (stack.Next(place))
+        {
+            if (!isFirst)
+                Line.Append(", ");
+            isFirst = false;
+            var value = stack.Count;
+            Append(stack, value - 1, depth + 1);
+            Line.Append(" = ");
+            Append(stack, value, depth + 1);
+            stack.Drop();
+        }
+        Line.Append('}');
+    }
+}

@@ -1,0 +1,21 @@
+namespace Brennik;
+
+/// <summary>Marks of a profiler that scripts may set; nothing listens to them in a shipped client.</summary>
+[ScriptType]
+public sealed class LuaProfile
+{
+    [ScriptMember]
+    public LuaProfile()
+    {
+    }
+
+    [ScriptMember]
+    public static void AddProfileBeginSample(string flag)
+    {
+    }
+
+    [ScriptMember]
+    public static void AddProfileEndSample()
+    {
+    }
+}

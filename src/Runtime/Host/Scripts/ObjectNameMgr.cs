@@ -1,0 +1,9 @@
+namespace Brennik;
+
+/// <summary>Serves the names of engine objects. Reading one costs nothing here, so none is kept that could grow stale.</summary>
+public sealed class ObjectNameMgr : Singleton<ObjectNameMgr>
+{
+    public string GetObjectName(EngineObject obj) => obj.Name;
+
+    public void SetObjectName(EngineObject obj, string name) => obj.Name = name;
+}

@@ -1,0 +1,11 @@
+namespace SrpEngine;
+
+/// <summary>The last step of a camera: effects over the whole picture.</summary>
+public sealed class PostProcessing : IExecute
+{
+    public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.None;
+
+    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
+    {
+    }
+}

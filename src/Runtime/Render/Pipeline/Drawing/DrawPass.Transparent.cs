@@ -1,0 +1,38 @@
+namespace SrpEngine;
+
+// Transparent things drawn in a smaller picture, which is then laid over the scene.
+public sealed partial class DrawPass
+{
+    private static readonly RenderTargetHandle rtColorHandle = new("_TransparentTexture");
+    private static readonly RenderTargetHandle rtDepthHandle = new("_TransparentTextureDepth");
+
+    private static bool IsApplyDiffMainTransparentResolution(PipelineContext context) =>
+        context.isMainCamera && context.quality.mainCameraTransparentResolution < context.quality.mainCameraResolution;
+
+    private void DrawTransparentsSmall(PipelineContext context)
+    {
+        var targets = RenderTarget.Instance;
+        var shaders = context.resources.builtinShaders;
+        var size = context.quality.mainCameraTransparentResolution;
+        var source = targets.GetIntermediateDepthRT()!;
+
+        var commands = CommandBuffer.Get("BlitDepthToTransprent");
+        commands.TakeTarget(rtColorHandle.id, RenderTextures.GetHDRColorRtDescriptor(context, size, needAlpha: true));
+        commands.TakeTarget(rtDepthHandle.id, RenderTextures.GetDepthRtDescriptor(context, size, source.DepthBits), source.FilterMode);
+        commands.Blit((TargetId)source, rtDepthHandle.Identifier(), context.TryGetSharedMaterial(shaders.copyDepth!));
+        context.context.Execute(commands);
+        commands.Clear();
+
+        targets.PushColorAndDepthRt(context, rtColorHandle.Identifier(), rtDepthHandle.Identifier(),
+            RenderBufferAction.ColorOnlyStoreClearColor, RenderBufferAction.DepthOnlyLoad);
+        DrawTransparentRenderers(context);
+        targets.Pop(context);
+
+        commands.Name = "BlitBackFromTransprent";
+        commands.Blit(rtColorHandle.Identifier(), targets.GetIntermediateColorRT(), context.TryGetSharedMaterial(shaders.blendBlit!), pass: 0);
+        commands.ReleaseTarget(rtColorHandle.id);
+        commands.ReleaseTarget(rtDepthHandle.id);
+        context.Run(commands);
+        targets.RevertRenderTarget(context);
+    }
+}

@@ -1,0 +1,121 @@
+using SrpEngine.Cluster;
+using SrpEngine.Culling;
+using SrpEngine.Modules;
+using SrpEngine.Terrain;
+
+namespace SrpEngine;
+
+/// <summary>The step that draws what a camera sees: the world, things shown inside the UI, or the UI itself.</summary>
+public sealed partial class DrawPass(DepthMap depthMap) : IExecute, IBlit
+{
+    private const uint OrdinaryLayers = (uint)(RenderingLayerMask.Default | RenderingLayerMask.DefaultMidLod);
+
+    private readonly ShaderTagItem depthOnlyTagItem = new(ShaderTagIds.DepthOnly);
+    private readonly ShaderTagItem depthOnlyMidTagItem = new(ShaderTagIds.DepthOnly_Mid);
+    private readonly ShaderTagItem shaderTagTagItem = new(ShaderTagIds.Forward, ShaderTagIds.DefaultUnlit);
+    private readonly ShaderTagItem shaderMidTagTagItem = new(ShaderTagIds.Forward_Mid);
+
+    // The state of the extra tags that the lists above hold.
+    private int extraShaderTagSession = -1;
+
+    public AttributeFlag GetAttributeFlag(PipelineContext context)
+    {
+        var isScaled = context.isMainCamera
+            ? context.quality.mainCameraResolution != RtDimensionSize.Full || IsApplyDiffMainTransparentResolution(context)
+            : context.isUIcamera && context.quality.uiCameraResolution != RtDimensionSize.Full;
+        return isScaled ? AttributeFlag.Intermediate : AttributeFlag.None;
+    }
+
+    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
+    {
+        if (processStep != ProcessStep.CamerRender)
+            return;
+        UpdateExtraShaderTag();
+        RenderTarget.Instance.SetFinalBlit(this);
+        switch (pipelineContext.cameraTag)
+        {
+            case CameraTag.UISceneCamera:
+                DrawOpaque(pipelineContext, shaderTagTagItem.TagIdList, SortFlags.CommonOpaque);
+                Features.Instance.Execute(PassEvent.AfterRenderingOpaques, pipelineContext);
+                depthMap.CopyDepthMap(pipelineContext);
+                break;
+            case CameraTag.UICamera:
+                if (pipelineContext.optimize.forceRenderUIOpaque)
+                    DrawOpaque(pipelineContext, shaderTagTagItem.UITagIdList, SortFlags.CommonTransparent);
+                break;
+            default:
+                DrawWorld(pipelineContext);
+                break;
+        }
+        DrawTransparents(pipelineContext);
+    }
+
+    public void BlitToBackBuffer(PipelineContext pipelineContext, TargetId colorRT)
+    {
+        var commands = CommandBuffer.Get("FinalBlit");
+        var material = pipelineContext.TryGetSharedMaterial(pipelineContext.resources.builtinShaders.finalBlit!);
+        RenderPipelineUtil.BlitToBackBuffer(pipelineContext, commands, colorRT, material);
+        CommandBuffer.Release(commands);
+    }
+
+    private void DrawWorld(PipelineContext context)
+    {
+        Terrains.Instance.PreDraw(context);
+        PreDrawOpaque(context);
+        DrawOpaqueQueues(context);
+        DrawSkybox(context);
+        using (Profilings.Sample("GPUInstances", ProfilingLevel.Level2))
+            GPUInstances.Instance.Draw(context);
+        using (Profilings.Sample("Clusters", ProfilingLevel.Level2))
+            Clusters.Instance.DrawOpaque(context);
+        using (Profilings.Sample("Terrains", ProfilingLevel.Level2))
+            Terrains.Instance.Draw(context);
+        depthMap.CopyDepthMap(context);
+        MainShadowmap.ResolveScreenSpaceShadow(context);
+        Features.Instance.Execute(PassEvent.AfterRenderingOpaques, context);
+    }
+
+    private void DrawTransparents(PipelineContext context)
+    {
+        Features.Instance.Execute(PassEvent.BeforeRenderingTransparents, context);
+        if (IsApplyDiffMainTransparentResolution(context))
+            DrawTransparentsSmall(context);
+        else
+            DrawTransparentRenderers(context);
+        depthMap.DrawTransparentDepth(context);
+        Cullings.Instance.TryGenerateHizMap(context);
+        Features.Instance.Execute(PassEvent.AfterRenderingTransparents, context);
+    }
+
+    private void DrawTransparentRenderers(PipelineContext context)
+    {
+        var tags = context.isUIcamera ? shaderTagTagItem.UITagIdList : shaderTagTagItem.TagIdList;
+        Draw(context, RenderQueueRange.Transparent, OrdinaryLayers, RenderPipelineUtil.CreateDrawingSettings(context, tags, SortFlags.CommonTransparent));
+    }
+
+    private static void DrawSkybox(PipelineContext context)
+    {
+        var ownSky = Features.Instance.GetOVerrideSkybox();
+        var clearsToSky = context.camera.ClearMode == CameraClear.Sky;
+        if (ownSky is not null && (clearsToSky || context.isMainCamera))
+            ownSky.Draw(context);
+        else if (clearsToSky)
+            context.context.DrawSky(context.camera);
+    }
+
+    private static void Draw(PipelineContext context, RenderQueueRange queues, uint renderingLayers, in DrawSettings settings, DepthOverride? depth = null)
+    {
+        var filter = RenderPipelineUtil.CreateFilteringSettings(context, queues, context.camera.CullingMask, renderingLayers);
+        context.context.DrawRenderers(context.cullingResults, settings, filter, depth);
+    }
+
+    private void UpdateExtraShaderTag()
+    {
+        var extra = ExtraShaderTag.Instance;
+        if (extra.Session == extraShaderTagSession)
+            return;
+        extraShaderTagSession = extra.Session;
+        foreach (var item in (ReadOnlySpan<ShaderTagItem>)[depthOnlyTagItem, depthOnlyMidTagItem, shaderTagTagItem, shaderMidTagTagItem])
+            item.UpdateExtraShaderTag(extra.GetExtraShaderTags(), extra.GetExtraUIShaderTags());
+    }
+}

@@ -1,0 +1,143 @@
+namespace SrpEngine;
+
+/// <summary>What every draw of the pipeline and its features is made with.</summary>
+public static class RenderPipelineUtil
+{
+    private const ObjectData LitObjects = ObjectData.LightProbe | ObjectData.ReflectionProbes | ObjectData.Lightmaps
+        | ObjectData.LightData | ObjectData.OcclusionProbe | ObjectData.ShadowMask;
+
+    private const uint LimitedToPerfect = (uint)RenderingLayerMask.DefaultLimitInPQ;
+    private const uint LimitedToGood = (uint)RenderingLayerMask.DefaultLimitInGQ;
+    private const uint LimitedToNormal = (uint)RenderingLayerMask.DefaultLimitInNQ;
+
+    private static readonly int mainTexId = Shader.Id("_MainTex");
+
+    /// <summary>The main light's place among the visible ones: the scene's sun, else the strongest directional light, else −1.</summary>
+    public static int GetMainLightIndex(PipelineContext context)
+    {
+        var sun = SceneEnvironment.Sun;
+        var best = -1;
+        var strength = 0f;
+        var lights = context.visibleLights;
+        for (var i = 0; i < lights.Length; i++)
+        {
+            if (lights[i].Type != LightType.Directional || lights[i].Light is not { } light || light == null)
+                continue;
+            if (light == sun)
+                return i;
+            if (light.Intensity <= strength)
+                continue;
+            strength = light.Intensity;
+            best = i;
+        }
+        return best;
+    }
+
+    /// <summary>Settings for drawing the passes with these tags, lit by everything that the camera sees.</summary>
+    public static DrawSettings CreateDrawingSettings(PipelineContext context, List<int> shaderTagIdList, SortFlags sortingCriteria)
+    {
+        if (shaderTagIdList.Count == 0)
+        {
+            Log.Error("CreateDrawingSettings Error!");
+            return default;
+        }
+        TryGetOptimizeSortingCriteria(context, ref sortingCriteria);
+        var settings = new DrawSettings(shaderTagIdList[0], context.camera, sortingCriteria)
+        {
+            ObjectData = context.additionalLightCount > 0 ? LitObjects | ObjectData.LightIndices : LitObjects,
+        };
+        for (var i = 1; i < shaderTagIdList.Count; i++)
+            settings.AddTag(shaderTagIdList[i]);
+        return settings;
+    }
+
+    /// <summary>Puts the order that the settings prefer in place of a common one.</summary>
+    public static void TryGetOptimizeSortingCriteria(PipelineContext context, ref SortFlags sortingCriteria)
+    {
+        var sort = context.optimize.sortSettting;
+        if (!sort.useSortOptimize)
+            return;
+        sortingCriteria = sortingCriteria switch
+        {
+            SortFlags.CommonOpaque => sort.opaqueSortingCriteria,
+            SortFlags.CommonTransparent => sort.transparentSortingCriteria,
+            _ => sortingCriteria,
+        };
+    }
+
+    /// <param name="context">Its camera looks.</param>
+    /// <param name="isSimpleCull">Finds renderers and lights, nothing else.</param>
+    public static CullingResults GetCullingResults(PipelineContext context, bool isSimpleCull)
+    {
+        var parameters = context.camera.GetCullingParameters();
+        parameters.ShadowDistance = context.shadowSetting.shadowDistance;
+        if (isSimpleCull)
+            parameters.Options = CullingOptions.None;
+        else
+            parameters.Options &= ~(CullingOptions.OcclusionCulling | CullingOptions.Stereo);
+        if (!context.shadowSetting.isSupportShadow)
+            parameters.Options &= ~CullingOptions.ShadowCasters;
+        return context.context.Cull(parameters);
+    }
+
+    /// <summary>Filters what is drawn. Ordinary rendering layers bring those along that the quality level allows.</summary>
+    public static DrawFilter CreateFilteringSettings(PipelineContext context, RenderQueueRange renderQueueRange, uint layerMask, uint renderingLayerMask)
+    {
+        if ((renderingLayerMask & (uint)(RenderingLayerMask.Default | RenderingLayerMask.DefaultMidLod)) != 0)
+            renderingLayerMask |= GetQualityLayers(context);
+        return new DrawFilter(renderQueueRange.LowerBound, renderQueueRange.UpperBound, layerMask, renderingLayerMask);
+    }
+
+    /// <summary>Draws a picture over the camera's part of its target.</summary>
+    public static void BlitToBackBuffer(PipelineContext context, CommandBuffer cmd, TargetId colorRT, Material material)
+    {
+        if (GraphicsCapabilities.DisplayNeedsConversion)
+            cmd.EnableKeyword(ShaderKeywordStrings.LinearToSRGBConversion);
+        else
+            cmd.DisableKeyword(ShaderKeywordStrings.LinearToSRGBConversion);
+        RenderTarget.WrapperTarget(cmd, TargetId.Camera, RenderBufferAction.ColorOnlyStore, TargetId.Camera, RenderBufferAction.DepthNoLoadNoStore);
+        BlitInDrawMesh(context, cmd, colorRT, material);
+    }
+
+    /// <summary>Draws a picture over the bound target, which the material sees as "_MainTex".</summary>
+    public static void BlitInDrawMesh(PipelineContext context, CommandBuffer cmd, TargetId colorRT, Material material)
+    {
+        var camera = context.camera;
+        cmd.SetGlobalTexture(mainTexId, colorRT);
+        cmd.SetViewAndProjection(Matrix4.Identity, Matrix4.Identity);
+        cmd.SetViewport(camera.PixelRect);
+        cmd.DrawMesh(RenderingUtils.fullscreenMesh, Matrix4.Identity, material);
+        cmd.SetViewAndProjection(camera.WorldToCamera, camera.Projection);
+        // Materials without a texture of their own would show the picture.
+        cmd.SetGlobalTexture(mainTexId, TargetId.None);
+        context.context.Execute(cmd);
+    }
+
+    public static void SetKeyword(PipelineContext context, string cmdName, string keywordName, bool value)
+    {
+        var commands = CommandBuffer.Get(cmdName);
+        SetKeyword(commands, keywordName, value);
+        context.Run(commands);
+    }
+
+    internal static void SetKeyword(CommandBuffer commands, string keyword, bool value)
+    {
+        if (value)
+            commands.EnableKeyword(keyword);
+        else
+            commands.DisableKeyword(keyword);
+    }
+
+    private static uint GetQualityLayers(PipelineContext context)
+    {
+        if (context.quality.useHighQualityLevel || context.isUIcamera || context.isUISceneCamera)
+            return LimitedToPerfect | LimitedToGood | LimitedToNormal;
+        return context.quality.qualityLevel switch
+        {
+            SRPQualityLevel.Perfect => LimitedToPerfect | LimitedToGood | LimitedToNormal,
+            SRPQualityLevel.Good => LimitedToGood | LimitedToNormal,
+            SRPQualityLevel.Normal => LimitedToNormal,
+            _ => 0,
+        };
+    }
+}

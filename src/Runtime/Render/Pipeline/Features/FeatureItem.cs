@@ -1,0 +1,36 @@
+namespace SrpEngine;
+
+/// <summary>A feature's registration for one pass event.</summary>
+internal sealed class FeatureItem(IFeature feature, Camera? camera, CameraTagFlag cameraTagFlag, PassEvent passEvent, string? featureName, bool isExecuteInEditMode, IFeatureTrigger? featureTrigger)
+{
+    // Also true for a registration by kinds while there is no main camera.
+    private readonly bool isMainCamera = camera == Cameras.mainCamera;
+
+    public IFeature Feature { get; } = feature;
+
+    public Type FeatureType { get; } = feature.GetType();
+
+    public PassEvent PassEvent { get; } = passEvent;
+
+    /// <summary>The name of the feature's samples.</summary>
+    public string ProfillingName => FeatureType.Name;
+
+    /// <summary>Was removed during the frame, at whose end it goes.</summary>
+    public bool IsLeaving { get; set; }
+
+    /// <summary>Whether the feature runs for the camera that is drawn.</summary>
+    public bool IsExecuteInPass(PipelineContext context) => IsVisitCamera(context) && IsQualityOpen(context) && IsTrigger(context);
+
+    public bool IsVisitCamera(PipelineContext context) =>
+        (camera != null && camera == context.camera)
+        || (isMainCamera && context.isMainCamera)
+        || (isExecuteInEditMode && context.isEditModeCamera)
+        || (cameraTagFlag & (CameraTagFlag)(1 << (int)context.cameraTag)) != 0;
+
+    /// <summary>Whether the settings let the feature run at all: those of its name if it has one, else those of its class.</summary>
+    public bool IsQualityOpen(PipelineContext context) => string.IsNullOrEmpty(featureName)
+        ? context.srpFeaturesSettings.IsQualityEnable(FeatureType)
+        : context.featuresSetting.IsQualityEnable(featureName);
+
+    public bool IsTrigger(PipelineContext context) => featureTrigger is null || featureTrigger.OnCheckTrigger(context);
+}

@@ -1,0 +1,91 @@
+namespace SrpEngine;
+
+// Running what is registered.
+public sealed partial class Features : IExecute
+{
+    private readonly List<Type> tempFeatureItems = [];
+
+    /// <summary>Runs the features of a pass event for the camera that is drawn.</summary>
+    public void Execute(PassEvent passEvent, PipelineContext pipelineContext)
+    {
+        runs++;
+        var firstType = tempFeatureItems.Count;
+        try
+        {
+            for (var i = 0; i < linkList.Count; i++)
+            {
+                var item = linkList[i];
+                if (item.PassEvent != passEvent || !item.IsExecuteInPass(pipelineContext) || !IsFirstOfType(item, pipelineContext, firstType))
+                    continue;
+                using (Profilings.Sample(item.ProfillingName, ProfilingLevel.Level3))
+                    item.Feature.Execute(passEvent, pipelineContext);
+            }
+        }
+        finally
+        {
+            tempFeatureItems.RemoveRange(firstType, tempFeatureItems.Count - firstType);
+            runs--;
+        }
+    }
+
+    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
+    {
+        runs++;
+        try
+        {
+            var isCameraStep = processStep is ProcessStep.CameraRenderBegin or ProcessStep.CamerRender or ProcessStep.CamerRenderEnd;
+            for (var i = 0; i < linkList.Count; i++)
+            {
+                var item = linkList[i];
+                if (!item.IsQualityOpen(pipelineContext) || (isCameraStep && !(item.IsVisitCamera(pipelineContext) && item.IsTrigger(pipelineContext))))
+                    continue;
+                using (Profilings.Sample(item.ProfillingName, ProfilingLevel.Level3))
+                    item.Feature.Execute(processStep, pipelineContext);
+            }
+        }
+        finally
+        {
+            runs--;
+        }
+        if (processStep == ProcessStep.MonitorRenderEnd && !isFeaturesExecuing)
+            ApplyChanges();
+    }
+
+    /// <summary>What all features that run for the camera need of it.</summary>
+    public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext)
+    {
+        var flags = AttributeFlag.None;
+        runs++;
+        try
+        {
+            for (var i = 0; i < linkList.Count; i++)
+            {
+                if (linkList[i].IsExecuteInPass(pipelineContext))
+                    flags |= linkList[i].Feature.GetAttributeFlag(pipelineContext);
+            }
+        }
+        finally
+        {
+            runs--;
+        }
+        return flags;
+    }
+
+    /// <summary>Of the features that ask for it, only the first of each type runs at a pass event.</summary>
+    private bool IsFirstOfType(FeatureItem item, PipelineContext context, int firstType)
+    {
+        if ((item.Feature.GetAttributeFlag(context) & AttributeFlag.SingleInPassEvent) == 0)
+            return true;
+        if (tempFeatureItems.IndexOf(item.FeatureType, firstType) >= 0)
+            return false;
+        tempFeatureItems.Add(item.FeatureType);
+        return true;
+    }
+
+    private void ApplyChanges()
+    {
+        linkList.RemoveAll(static item => item.IsLeaving);
+        linkList.AddRange(waitAddLinkList);
+        waitAddLinkList.Clear();
+    }
+}

@@ -1,0 +1,100 @@
+namespace SrpEngine;
+
+/// <summary>
+/// The registry of render features. What is added or removed while features run takes effect at the end of the frame.
+/// </summary>
+public sealed partial class Features : Singleton<Features>, IRenderModule
+{
+    private readonly List<FeatureItem> linkList = [];
+    private readonly List<FeatureItem> waitAddLinkList = [];
+    private ISkybox? overrideSkybox;
+
+    // A feature may draw another camera, whose features run inside its own run.
+    private int runs;
+
+    private bool isFeaturesExecuing => runs > 0;
+
+    public void Initialize()
+    {
+    }
+
+    public void Dispose()
+    {
+        linkList.Clear();
+        waitAddLinkList.Clear();
+    }
+
+    /// <summary>Registers a feature for kinds of cameras; the settings of its class decide whether it runs.</summary>
+    public void AddFeature(IFeature feature, CameraTagFlag cameraTagFlag, PassEvent passEvent, bool isExecuteInEditMode = false, IFeatureTrigger? featureTrigger = null) =>
+        Add(feature, null, cameraTagFlag, passEvent, null, isExecuteInEditMode, featureTrigger);
+
+    /// <summary>Registers a feature for kinds of cameras; the settings of this name decide whether it runs.</summary>
+    public void AddFeature(IFeature feature, CameraTagFlag cameraTagFlag, PassEvent passEvent, string featureName, bool isExecuteInEditMode = false, IFeatureTrigger? featureTrigger = null) =>
+        Add(feature, null, cameraTagFlag, passEvent, featureName, isExecuteInEditMode, featureTrigger);
+
+    /// <summary>Registers a feature for one camera; the settings of its class decide whether it runs.</summary>
+    public void AddFeature(IFeature feature, Camera? camera, PassEvent passEvent, bool isExecuteInEditMode = false, IFeatureTrigger? featureTrigger = null) =>
+        AddFeature(feature, camera, passEvent, "", isExecuteInEditMode, featureTrigger);
+
+    /// <summary>Registers a feature for one camera; the settings of this name decide whether it runs.</summary>
+    public void AddFeature(IFeature feature, Camera? camera, PassEvent passEvent, string featureName, bool isExecuteInEditMode = false, IFeatureTrigger? featureTrigger = null)
+    {
+        if (camera == null)
+            Log.Error("[Features] camera 不存在，考虑改用带CameraTagFlag 参数的AddFeature接口");
+        else
+            Add(feature, camera, CameraTagFlag.None, passEvent, featureName, isExecuteInEditMode, featureTrigger);
+    }
+
+    /// <summary>Takes a feature out of all pass events.</summary>
+    public void RemoveFeature(IFeature feature)
+    {
+        RemoveAll(waitAddLinkList, feature);
+        if (!isFeaturesExecuing)
+        {
+            RemoveAll(linkList, feature);
+            return;
+        }
+        foreach (var item in linkList)
+            item.IsLeaving |= ReferenceEquals(item.Feature, feature);
+    }
+
+    /// <summary>Puts a sky in place of the scene's own; none takes it back.</summary>
+    public void SetOverrideSkybox(ISkybox? skybox) => overrideSkybox = skybox;
+
+    public ISkybox? GetOVerrideSkybox() => overrideSkybox;
+
+    private void Add(IFeature? feature, Camera? camera, CameraTagFlag cameraTagFlag, PassEvent passEvent, string? featureName, bool isExecuteInEditMode, IFeatureTrigger? featureTrigger)
+    {
+        if (feature is null)
+        {
+            Log.Error("[Features] AddFeature，feauter is null");
+            return;
+        }
+        if (Has(linkList, feature, passEvent) || Has(waitAddLinkList, feature, passEvent))
+        {
+            Log.Error("[Features] AddFeature，不允许重复添加Feature到同个pass中");
+            return;
+        }
+        (isFeaturesExecuing ? waitAddLinkList : linkList).Add(
+            new FeatureItem(feature, camera, cameraTagFlag, passEvent, featureName, isExecuteInEditMode, featureTrigger));
+    }
+
+    private static bool Has(List<FeatureItem> list, IFeature feature, PassEvent passEvent)
+    {
+        foreach (var item in list)
+        {
+            if (item.PassEvent == passEvent && ReferenceEquals(item.Feature, feature) && !item.IsLeaving)
+                return true;
+        }
+        return false;
+    }
+
+    private static void RemoveAll(List<FeatureItem> list, IFeature feature)
+    {
+        for (var i = list.Count - 1; i >= 0; i--)
+        {
+            if (ReferenceEquals(list[i].Feature, feature))
+                list.RemoveAt(i);
+        }
+    }
+}

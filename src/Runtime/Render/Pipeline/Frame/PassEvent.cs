@@ -1,0 +1,13 @@
+namespace SrpEngine;
+
+/// <summary>The points in a camera's drawing at which render features run.</summary>
+public enum PassEvent
+{
+    /// <summary>Nothing is bound to draw into yet.</summary>
+    BeforeEarlyDrawPass = 0,
+    AfterRenderingOpaques = 1,
+    BeforeRenderingTransparents = 2,
+    AfterRenderingTransparents = 3,
+    BeforeRenderingPostProcessing = 4,
+    AfterRenderingPostProcessing = 5,
+}

@@ -1,0 +1,117 @@
+using SrpEngine.Culling;
+
+namespace SrpEngine;
+
+/// <summary>What all steps of a frame share: its settings, the camera being drawn, and what that camera sees and needs.</summary>
+public sealed class PipelineContext(QelRenderPipelineAsset asset)
+{
+    private readonly Dictionary<Shader, Material> sharedMaterials = [];
+
+    public readonly QelRenderPipelineAsset setting = asset;
+
+    // Taken from the asset at the start of each frame.
+    public PipelineResources resources = null!;
+    public SrpFeaturesProfile srpFeaturesSettings = null!;
+    public FeaturesSettings featuresSetting = null!;
+    public TerrainSetting terrainSetting = null!;
+    public ClusterSetting clusterSetting = null!;
+    public CullingSetting cullingSetting = null!;
+    public ModulesSetting modulesSetting = null!;
+    public LodSetting lodSetting = null!;
+    public PipelineQualitySetting quality = null!;
+    public PipelineOptimizeSetting optimize = null!;
+    public PipelinePostProcessingSetting postProcessing = null!;
+    public PipelineShadowSetting shadowSetting = null!;
+    public PipelineAnalyzeSetting analyzeSetting = null!;
+    public List<BaseScriptableRender?> renderFeatures = null!;
+    public DepthMapOption depthMapOption;
+    public GPUDrivenFlag gpuDrivenFlag;
+
+    public RenderContext context = null!;
+
+    public Camera camera = null!;
+    public CameraTag cameraTag;
+
+    /// <summary>The camera's place among those of this frame; −1 before the first.</summary>
+    public int cameraRenderIndex = -1;
+
+    public CullingResults cullingResults = null!;
+
+    /// <summary>The main light's place among the visible lights, or −1.</summary>
+    public int mainLightIndex = -1;
+    public int additionalLightCount;
+
+    /// <summary>What has been worked out for this camera already; see <see cref="Cameras"/>.</summary>
+    public CameraCalcedFlag calcedFlag;
+
+    /// <summary>What this camera needs.</summary>
+    public AttributeFlag curCameraAtrributeFlag;
+
+    /// <summary>What this camera and all later ones of the frame need.</summary>
+    public AttributeFlag camerasAttributeFlag;
+
+    /// <summary>What the later cameras of the frame need.</summary>
+    public AttributeFlag nextCamerasAttributeFlag;
+
+    /// <summary>The depth pyramid that culling on the device works with, and the view it was made for.</summary>
+    public RenderTexture? lastHizMipmap;
+    public Matrix4 lastVpMatrix;
+
+    public ReadOnlySpan<VisibleLight> visibleLights => cullingResults.VisibleLights;
+
+    public bool isMainCamera => cameraTag == CameraTag.MainCamera;
+
+    public bool isEditModeCamera => cameraTag == CameraTag.SceneCamera;
+
+    public bool isUIcamera => cameraTag == CameraTag.UICamera;
+
+    public bool isUISceneCamera => cameraTag == CameraTag.UISceneCamera;
+
+    /// <summary>Takes over the asset's settings for this frame.</summary>
+    public void AssemblySetting()
+    {
+        setting.GetSetting(this);
+        Shader.MaximumLod = (int)quality.shaderQuality;
+        RenderBufferAction.isEnableOptimize = optimize.useRenderBuffAction;
+        Profilings.maxProfillingLevel = (ProfilingLevel)analyzeSetting.profillingLevel;
+    }
+
+    public void OnMonitorRenderBegin() => cameraRenderIndex = -1;
+
+    /// <summary>Forgets what was worked out for the camera before.</summary>
+    public void OnCameraRenderBegin()
+    {
+        mainLightIndex = -1;
+        additionalLightCount = 0;
+        calcedFlag = CameraCalcedFlag.None;
+    }
+
+    public void SetCamera(Camera camera)
+    {
+        this.camera = camera;
+        cameraTag = Cameras.GetCameraTag(camera);
+    }
+
+    /// <summary>The one material that the pipeline draws a shader with.</summary>
+    public Material TryGetSharedMaterial(Shader shader)
+    {
+        if (!sharedMaterials.TryGetValue(shader, out var material) || material == null)
+            sharedMaterials[shader] = material = new Material(shader) { HideFlags = HideFlags.DontUnload | HideFlags.DontSave };
+        return material;
+    }
+
+    /// <summary>Runs the commands now and gives their buffer back.</summary>
+    public void Run(CommandBuffer commands)
+    {
+        context.Execute(commands);
+        CommandBuffer.Release(commands);
+    }
+
+    public void OnPipelineDispose()
+    {
+        foreach (var material in sharedMaterials.Values)
+            EngineObject.DestroyNow(material);
+        sharedMaterials.Clear();
+        camera = null!;
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+
+namespace SrpEngine;
+
+/// <summary>The step that chooses the camera's main light and tells the shaders of it and of up to 32 others.</summary>
+public sealed partial class ForwardLight : IExecute
+{
+    private const int maxAdditionalLightCount = 32;
+
+    private static readonly int MainLightDirection = Shader.Id("_MainLightDirection");
+    private static readonly int MainLightColor = Shader.Id("_MainLightColor");
+    private static readonly int MainLightInstensity = Shader.Id("_MainLightInstensity");
+    private static readonly int AdditionalLightsColor = Shader.Id("_AdditionalLightsColor");
+    private static readonly int AdditionalLightsPosition = Shader.Id("_AdditionalLightsPosition");
+    private static readonly int AdditionalLightsAttenuation = Shader.Id("_AdditionalLightsAttenuation");
+    private static readonly int AdditionalLightsCount = Shader.Id("_AdditionalLightsCount");
+
+    private readonly Vector4[] additionalLightPositions = new Vector4[maxAdditionalLightCount];
+    private readonly Vector4[] additionalLightColors = new Vector4[maxAdditionalLightCount];
+    private readonly Vector4[] additionalLightAttenuations = new Vector4[maxAdditionalLightCount];
+
+    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
+    {
+        if (processStep == ProcessStep.MonitorRenderBegin)
+            ClearLights(pipelineContext);
+        else if (processStep == ProcessStep.CamerRender)
+            SetupLights(pipelineContext);
+    }
+
+    private static void ClearLights(PipelineContext context)
+    {
+        var commands = CommandBuffer.Get("ClearLightState");
+        commands.SetGlobalVector(AdditionalLightsCount, Vector4.Zero);
+        commands.DisableKeyword(ShaderKeywordStrings.AdditionalLightsPixel);
+        PublishMainLight(commands, null);
+        context.Run(commands);
+    }
+
+    private void SetupLights(PipelineContext context)
+    {
+        context.mainLightIndex = RenderPipelineUtil.GetMainLightIndex(context);
+        var commands = CommandBuffer.Get("Setup Light Constants");
+        PublishMainLight(commands, context.mainLightIndex < 0 ? null : context.visibleLights[context.mainLightIndex]);
+        PublishAdditionalLights(commands, context);
+        context.Run(commands);
+    }
+
+    /// <summary>Without a main light everything that shaders know of one is zero, whatever the camera before had.</summary>
+    private static void PublishMainLight(CommandBuffer commands, VisibleLight? mainLight)
+    {
+        var light = mainLight?.Light;
+        commands.SetGlobalVector(MainLightDirection, mainLight is { } main ? TowardsLight(main) : Vector4.Zero);
+        commands.SetGlobalVector(MainLightColor, mainLight?.FinalColor.ToVector() ?? Vector4.Zero);
+        commands.SetGlobalFloat(MainLightInstensity, light != null ? light.Intensity : 0f);
+        RenderPipelineUtil.SetKeyword(commands, ShaderKeywordStrings.MixedLightingSubtractive,
+            light != null && light.IsBakedSubtractive && light.Shadows != LightShadows.None);
+    }
+
+    /// <summary>Also numbers the lights for the lists of the objects, in which the main light has no place.</summary>
+    private void PublishAdditionalLights(CommandBuffer commands, PipelineContext context)
+    {
+        var count = 0;
+        var lights = context.visibleLights;
+        var numbers = context.cullingResults.LightIndexMap;
+        for (var i = 0; i < lights.Length; i++)
+        {
+            numbers[i] = -1;
+            if (i == context.mainLightIndex || count == maxAdditionalLightCount)
+                continue;
+            var light = lights[i];
+            numbers[i] = count;
+            additionalLightColors[count] = light.FinalColor.ToVector();
+            additionalLightPositions[count] = light.Type == LightType.Directional
+                ? TowardsLight(light)
+                : new Vector4(light.LocalToWorld.Position, 1f);
+            additionalLightAttenuations[count] = new Vector4(light.Range, 0f, 0f, 0f);
+            count++;
+        }
+        context.additionalLightCount = count;
+        RenderPipelineUtil.SetKeyword(commands, ShaderKeywordStrings.AdditionalLightsPixel, count > 0);
+        commands.SetGlobalVector(AdditionalLightsCount, new Vector4(count, 0f, 0f, 0f));
+        if (count == 0)
+            return;
+        commands.SetGlobalVectorArray(AdditionalLightsColor, additionalLightColors);
+        commands.SetGlobalVectorArray(AdditionalLightsPosition, additionalLightPositions);
+        commands.SetGlobalVectorArray(AdditionalLightsAttenuation, additionalLightAttenuations);
+    }
+
+    private static Vector4 TowardsLight(in VisibleLight light) => new(-light.LocalToWorld.Column(2).Xyz().Normalized(), 0f);
+}

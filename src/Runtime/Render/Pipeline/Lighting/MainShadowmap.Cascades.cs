@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace SrpEngine;
+
+// Drawing the tiles, and what the shaders of lit things need to read them.
+public sealed partial class MainShadowmap
+{
+    /// <summary>Texels that stay lit round each tile, so that soft edges don't reach into the next one.</summary>
+    private const int TileBorder = 4;
+
+    private static readonly int shadowmapTextureId = Shader.Id("_MainLightShadowmapTexture");
+    private static readonly int worldToShadowId = Shader.Id("_MainLightWorldToShadow");
+    private static readonly int shadowParamsId = Shader.Id("_MainLightShadowParams");
+    private static readonly int shadowmapSizeId = Shader.Id("_MainLightShadowmapSize");
+    private static readonly int splitSphereRadiiId = Shader.Id("_CascadeShadowSplitSphereRadii");
+    private static readonly int[] splitSphereIds =
+    [
+        Shader.Id("_CascadeShadowSplitSpheres0"), Shader.Id("_CascadeShadowSplitSpheres1"),
+        Shader.Id("_CascadeShadowSplitSpheres2"), Shader.Id("_CascadeShadowSplitSpheres3"),
+    ];
+
+    private void RenderCSM(PipelineContext context)
+    {
+        var light = context.visibleLights[context.mainLightIndex];
+        var cascades = context.shadowSetting.GetCascadesCount();
+        for (var i = 0; i < cascades; i++)
+        {
+            var slice = csmData.slicesDatas[i];
+            var commands = CommandBuffer.Get("Render Main Shadowmap");
+            ShadowUtils.SetupShadowCasterConstantBuffer(commands, light, GetShadowBias(context, slice));
+            commands.SetViewport(new Rect(slice.offsetX, slice.offsetY, slice.resolution, slice.resolution));
+            var inner = slice.resolution - 2 * TileBorder;
+            commands.EnableScissor(new Rect(slice.offsetX + TileBorder, slice.offsetY + TileBorder, inner, inner));
+            commands.SetViewAndProjection(slice.viewMatrix, slice.projectionMatrix);
+            context.context.Execute(commands);
+            commands.Clear();
+            var view = new ShadowView(slice.viewMatrix, slice.projectionMatrix, csmData.cascadeSplitDistances[i]);
+            context.context.DrawShadows(context.cullingResults, view, context.mainLightIndex);
+            commands.DisableScissor();
+            context.Run(commands);
+        }
+        var receivers = CommandBuffer.Get("Render Receive");
+        RenderPipelineUtil.SetKeyword(receivers, ShaderKeywordStrings.MainLightShadows, !isUseScreenShadow);
+        receivers.DisableKeyword(ShaderKeywordStrings.MainLightShadowScreen);
+        RenderPipelineUtil.SetKeyword(receivers, ShaderKeywordStrings.MainLightShadowCascades, cascades > 1);
+        SetupMainLightShadowReceiverConstants(context, receivers, light.Light!);
+        context.Run(receivers);
+    }
+
+    /// <summary>Depth and normal bias in metres, as multiples of a texel.</summary>
+    private static Vector4 GetShadowBias(PipelineContext context, ShadowSliceData slice)
+    {
+        var texel = 2f / slice.projectionMatrix[0, 0] / slice.resolution;
+        return new Vector4(-context.shadowSetting.shadowDepthBias * texel, -context.shadowSetting.shadowNormalBias * texel, 0f, 0f);
+    }
+
+    private void SetupMainLightShadowReceiverConstants(PipelineContext context, CommandBuffer commands, Light light)
+    {
+        var cascades = context.shadowSetting.GetCascadesCount();
+        var matrices = csmData.mainLightShadowMatrices;
+        // Everything is lit where a matrix is all zero.
+        for (var i = 0; i < matrices.Length; i++)
+            matrices[i] = i < cascades ? csmData.slicesDatas[i].shadowTransform : default;
+        commands.SetGlobalTexture(shadowmapTextureId, (TargetId)shadowmap);
+        commands.SetGlobalMatrixArray(worldToShadowId, matrices);
+        commands.SetGlobalVector(shadowParamsId, new Vector4(light.ShadowStrength, 0f, 0f, 0f));
+        if (cascades > 1)
+        {
+            var spheres = csmData.cascadeSplitDistances;
+            for (var i = 0; i < spheres.Length; i++)
+                commands.SetGlobalVector(splitSphereIds[i], spheres[i]);
+            commands.SetGlobalVector(splitSphereRadiiId, new Vector4(spheres[0].W * spheres[0].W, spheres[1].W * spheres[1].W, spheres[2].W * spheres[2].W, spheres[3].W * spheres[3].W));
+        }
+        isSoftShadows = context.shadowSetting.isSupportSoftShadow && light.Shadows == LightShadows.Soft;
+        if (isSoftShadows)
+            commands.SetGlobalVector(shadowmapSizeId, new Vector4(1f / shadowmapWidth, 1f / shadowmapHeight, shadowmapWidth, shadowmapHeight));
+        RenderPipelineUtil.SetKeyword(commands, ShaderKeywordStrings.SoftShadows, isSoftShadows);
+    }
+}

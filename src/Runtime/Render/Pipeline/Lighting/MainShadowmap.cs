@@ -1,0 +1,123 @@
+using System.Numerics;
+
+namespace SrpEngine;
+
+/// <summary>
+/// The step that draws the main light's shadow map, with a tile for each part of the view's depth. Only the first camera of a
+/// frame has shadows.
+/// </summary>
+public sealed partial class MainShadowmap : IExecute
+{
+    private const int k_ShadowmapBufferBits = 16;
+
+    private static MainShadowmap impl = null!;
+
+    private readonly CSMData csmData = new();
+    private RenderTexture? shadowmap;
+    private int shadowmapWidth;
+    private int shadowmapHeight;
+    private bool isUseScreenShadow;
+    private bool isUseScreenSoftShadow;
+    private bool isSoftShadows;
+
+    public MainShadowmap() => impl = this;
+
+    public AttributeFlag GetAttributeFlag(PipelineContext context) =>
+        context.shadowSetting.isSupportShadow && context.shadowSetting.useScreenShadow && CanHaveShadows(context)
+            ? AttributeFlag.Intermediate | AttributeFlag.DepthMap
+            : AttributeFlag.None;
+
+    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
+    {
+        if (processStep == ProcessStep.PipelineDispose)
+        {
+            ReleaseShadowmap();
+        }
+        else if (processStep == ProcessStep.CamerRender && CanHaveShadows(pipelineContext))
+        {
+            if (CalcShadowIsOpening(pipelineContext))
+                DrawShadowmap(pipelineContext);
+            else
+                SwitchOff(pipelineContext);
+        }
+    }
+
+    private static bool CanHaveShadows(PipelineContext context) =>
+        context.isMainCamera || context.isEditModeCamera || context.isUISceneCamera;
+
+    private void SwitchOff(PipelineContext context)
+    {
+        isUseScreenShadow = false;
+        var commands = CommandBuffer.Get("ClearShadowState");
+        commands.DisableKeyword(ShaderKeywordStrings.MainLightShadows);
+        commands.DisableKeyword(ShaderKeywordStrings.MainLightShadowCascades);
+        commands.DisableKeyword(ShaderKeywordStrings.SoftShadows);
+        commands.DisableKeyword(ShaderKeywordStrings.MainLightShadowScreen);
+        context.Run(commands);
+        ReleaseShadowmap();
+    }
+
+    /// <summary>Whether there is anything to draw; works out the map's size and the light's views if so.</summary>
+    private bool CalcShadowIsOpening(PipelineContext context)
+    {
+        var setting = context.shadowSetting;
+        if (!setting.isSupportShadow || context.cameraRenderIndex > 0 || context.mainLightIndex < 0)
+            return false;
+        if (context.visibleLights[context.mainLightIndex].Light is not { } light || light.Shadows == LightShadows.None)
+            return false;
+        light.RenderingLayerMask = (uint)setting.renderingLayerMask;
+        if (!context.cullingResults.HasShadowCasters(context.mainLightIndex))
+            return false;
+        var cascades = setting.GetCascadesCount();
+        var width = setting.GetShadowMapRTSize();
+        var height = cascades == 2 ? width / 2 : width;
+        if (width != shadowmapWidth || height != shadowmapHeight)
+            ReleaseShadowmap();
+        (shadowmapWidth, shadowmapHeight) = (width, height);
+        return ExtractDirectionalLightMatrix(context, light, ShadowUtils.GetMaxTileResolutionInAtlas(width, width, cascades));
+    }
+
+    private bool ExtractDirectionalLightMatrix(PipelineContext context, Light light, int shadowResolution)
+    {
+        var setting = context.shadowSetting;
+        var cascades = setting.GetCascadesCount();
+        var splits = new Vector3(setting.csSplit1, setting.csSplit2, setting.csSplit3) * 0.01f;
+        for (var i = 0; i < cascades; i++)
+        {
+            if (context.context.FitCascade(context.cullingResults, context.camera, context.mainLightIndex, i, cascades, splits, shadowResolution, light.ShadowNearPlane) is not { } view)
+                return false;
+            csmData.cascadeSplitDistances[i] = view.Sphere;
+            var slice = csmData.slicesDatas[i];
+            slice.viewMatrix = view.View;
+            slice.projectionMatrix = view.Projection;
+            slice.offsetX = i % 2 * shadowResolution;
+            slice.offsetY = i / 2 * shadowResolution;
+            slice.resolution = shadowResolution;
+            slice.shadowTransform = ShadowUtils.GetShadowTransform(view.Projection, view.View);
+            if (cascades != 1)
+                ShadowUtils.ApplySliceTransform(slice, shadowmapWidth, shadowmapHeight);
+        }
+        return true;
+    }
+
+    private void DrawShadowmap(PipelineContext context)
+    {
+        isUseScreenShadow = context.shadowSetting.useScreenShadow;
+        isUseScreenSoftShadow = context.shadowSetting.useScreenSoftShadow;
+        if (shadowmap == null)
+            shadowmap = ShadowUtils.GetTemporaryShadowTexture(shadowmapWidth, shadowmapHeight, k_ShadowmapBufferBits);
+        var action = new RenderBufferAction(RenderBufferType.Color, RenderBufferActionType.Load_Store, ClearFlag.All, Color.Clear);
+        RenderTarget.Instance.PushColorRt(context, shadowmap, action);
+        RenderCSM(context);
+        RenderTarget.Instance.Pop(context);
+        var commands = CommandBuffer.Get();
+        commands.SetViewAndProjection(context.camera.WorldToCamera, context.camera.Projection);
+        context.Run(commands);
+    }
+
+    private void ReleaseShadowmap()
+    {
+        RenderTexture.ReleaseTemporary(shadowmap);
+        shadowmap = null;
+    }
+}

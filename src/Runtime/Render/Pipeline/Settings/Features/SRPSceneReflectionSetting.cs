@@ -1,0 +1,13 @@
+namespace SrpEngine;
+
+/// <summary>Which pictures reflecting surfaces get, and how large they are.</summary>
+[Saved]
+public sealed class SRPSceneReflectionSetting : BaseFeatureSetting
+{
+    public bool useReflectionTex;
+    public bool useRefractionTex;
+    public bool useDepthTex;
+    public RtDimensionSize skyReflectionRtSize = RtDimensionSize.Percent50;
+    public RtDimensionSize reflectionRtSize = RtDimensionSize.Percent50;
+    public RtDimensionSize refractionRtSize = RtDimensionSize.Percent50;
+}

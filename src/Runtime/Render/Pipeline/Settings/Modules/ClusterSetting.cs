@@ -1,0 +1,53 @@
+namespace SrpEngine;
+
+/// <summary>The renderer that draws baked scenes in small groups of triangles, culled on the device.</summary>
+public sealed class ClusterSetting : DataAsset, ISetting
+{
+    public bool useCluster;
+    public bool useTriangleCulling;
+    public CullingSizeSetting cullingSize = new();
+    public EarlyZSetting earlyZ = new();
+
+    [NotSaved]
+    public bool isDirty;
+
+    /// <summary>Also keeps the depth pass from drawing what the main pass would leave out.</summary>
+    public void MarkDirty()
+    {
+        isDirty = true;
+        if (!cullingSize.useSizeCulling || !earlyZ.useSizeCulling)
+            return;
+        var (main, early) = (cullingSize.sizeSetting, earlyZ.sizeSetting);
+        early.nearDistance = main.nearDistance;
+        early.nearSize = MathF.Max(early.nearSize, main.nearSize);
+        early.farDistance = main.farDistance;
+        early.farSize = MathF.Max(early.farSize, main.farSize);
+    }
+
+    /// <summary>The smallest size drawn, in pixels, at two distances.</summary>
+    [Saved]
+    public sealed class SizeSetting
+    {
+        public float nearDistance = 200f;
+        public float nearSize = 25f;
+        public float farDistance = 1000f;
+        public float farSize = 50f;
+    }
+
+    [Saved]
+    public sealed class CullingSizeSetting
+    {
+        public bool useSizeCulling;
+        public SizeSetting sizeSetting = new();
+    }
+
+    /// <summary>Drawing depth first.</summary>
+    [Saved]
+    public sealed class EarlyZSetting
+    {
+        public bool useEarlyZ;
+        public bool includeAlphaTest;
+        public bool useSizeCulling;
+        public SizeSetting sizeSetting = new();
+    }
+}

@@ -1,0 +1,100 @@
+namespace SrpEngine;
+
+/// <summary>How things far away are drawn with less detail, or not at all. Sizes are shares of the picture, distances metres.</summary>
+public sealed class LodSetting : DataAsset, ISetting
+{
+    public LoadSetting loadSetting = new();
+    public CpuCullingSetting cpuCullingSetting = new();
+    public GpuCullingSetting gpuCullingSetting = new();
+    public LodAnalyze analyze = new();
+
+    /// <summary>Compute shaders choose the levels, if the device can read them back.</summary>
+    public bool useGPUDriven = true;
+    public bool useLodMat = true;
+
+    [NotSaved]
+    public bool isDirty;
+
+    public void MarkDirty() => isDirty = true;
+
+    /// <summary>How meshes of other levels are loaded.</summary>
+    [Saved]
+    public sealed class LoadSetting
+    {
+        public int loadMeshPerFrame = 5;
+        public int asyncLoadThreadCount = 5;
+
+        /// <summary>Seconds that an unused mesh stays loaded.</summary>
+        public int cacheTime = 120;
+    }
+
+    [Saved]
+    public sealed class CullingSetting
+    {
+        public float distance = 100f;
+        public float opaqueCullMulFactor = 1f;
+        public float alphaTestCullMulFactor = 1f;
+    }
+
+    /// <summary>From where on renderers take cheaper materials.</summary>
+    [Saved]
+    public sealed class MaterialSetting
+    {
+        public bool openLowMaterial;
+
+        /// <summary>Nothing nearer than this changes its material.</summary>
+        public float minDistance = 100f;
+        public float maxMidDistance = 300f;
+        public float maxLowDistance = 800f;
+        public float midScreenSize = 0.2f;
+        public float lowScreenSize = 0.1f;
+    }
+
+    [Saved]
+    public sealed class CpuCullingSetting
+    {
+        public float screenSizeMulFactor = 1f;
+        public float screenSizeMatMulFactor = 1f;
+        public float screenSizeAnimatorMulFactor = 1f;
+        public float cullMulFactor = 1f;
+
+        /// <summary>Added to every level that is chosen.</summary>
+        public int levelOffset;
+
+        /// <summary>Frames between two rounds.</summary>
+        public int jobDelayFrame;
+
+        /// <summary>Renderers that change in one frame; below 1 all of them.</summary>
+        public int updateSceneObjPerFrame = 50;
+        public float minDistance = 25f;
+
+        /// <summary>Nothing nearer than this is left out.</summary>
+        public float minCullDistance = 80f;
+        public float minAnimatorCullDistance = 80f;
+        public float shaderMidSize = 0.2f;
+        public float minShaderMidDistance = 50f;
+        public bool sync;
+        public MaterialSetting materialSetting = new();
+    }
+
+    [Saved]
+    public sealed class GpuCullingSetting
+    {
+        public float screenSizeMulFactor = 1f;
+        public float cullMulFactor = 1f;
+        public float shaderMidLodDistance = 100f;
+        public float shaderMidLodScreenSizeMulFactor = 1f;
+        public float shadowCasterScreenSizeMulFactor = 1f;
+
+        /// <summary>Renderers that change in one frame.</summary>
+        public int budgetPerFrame = 10000;
+        public float minDistance = 25f;
+    }
+
+    [Saved]
+    public sealed class LodAnalyze
+    {
+        /// <summary>Everything keeps its full detail.</summary>
+        public bool off;
+    }
+}

@@ -1,0 +1,30 @@
+namespace SrpEngine;
+
+/// <summary>Which effects run over the finished pictures.</summary>
+[Saved]
+public sealed class PipelinePostProcessingSetting
+{
+    /// <summary>For the main camera.</summary>
+    public PostProcessingFlag scenePostProcessing;
+
+    /// <summary>For cameras of the UI.</summary>
+    public PostProcessingFlag uiPostProcessing;
+    public RtDimensionSize bloomPrefilterSize = RtDimensionSize.Full;
+    public ColorRtForamt bloomPyramidFormat = ColorRtForamt.RGB111110Float;
+
+    /// <summary>How many times the glow is halved in size.</summary>
+    public int bloomPyramidSize = 8;
+
+    [Flags]
+    public enum PostProcessingFlag
+    {
+        None = 0,
+        Bloom = 1,
+        DepthOfField = 2,
+        ColorLut = 4,
+        Distortion = 8,
+        AmbientOcclusion = 16,
+        RadiaBlur = 32,
+        MotionBlur = 64,
+    }
+}

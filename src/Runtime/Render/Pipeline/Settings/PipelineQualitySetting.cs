@@ -1,0 +1,34 @@
+namespace SrpEngine;
+
+/// <summary>Sizes, formats and the quality level of what the pipeline draws.</summary>
+[Saved]
+public sealed class PipelineQualitySetting
+{
+    public SRPQualityLevel qualityLevel = SRPQualityLevel.Perfect;
+
+    /// <summary>Pictures on the way to the screen may be brighter than 1.</summary>
+    public bool isHDR;
+    public ColorRtForamt hdrColorFormat = ColorRtForamt.DefaultHDR;
+    public ColorRtForamt colorFormat = ColorRtForamt.Default;
+    public ShaderQuality shaderQuality = ShaderQuality.Default;
+
+    /// <summary>How many of the largest levels of textures are left out; read when the pipeline starts.</summary>
+    public MasterTextureLimit masterTextureLimit = MasterTextureLimit.FullRes;
+    public RtDimensionSize mainCameraResolution = RtDimensionSize.Full;
+
+    /// <summary>Transparent things are drawn in a picture of their own if this is smaller than the main camera's size.</summary>
+    public RtDimensionSize mainCameraTransparentResolution = RtDimensionSize.Full;
+    public RtDimensionSize uiCameraResolution = RtDimensionSize.Full;
+
+    /// <summary>0 counts as 32.</summary>
+    public DepthBit mainCameraDepthBit = DepthBit.DepthStencil32;
+    public DepthBit copyDepthBit = DepthBit.DepthStencil32;
+
+    /// <summary>0 counts as 32.</summary>
+    public DepthBit uiCameraDepthBit = DepthBit.DepthStencil32;
+
+    /// <summary>Shows everything that the best level shows, whatever the level is.</summary>
+    public bool useHighQualityLevel;
+
+    public enum MasterTextureLimit { FullRes = 0, HalfRes = 1, QuarterRes = 2 }
+}

@@ -1,0 +1,122 @@
+namespace SrpEngine;
+
+/// <summary>The shaders and materials that the pipeline works with. What an asset file doesn't name is filled with the pipeline's own.</summary>
+public sealed class PipelineResources : BasePipelineResources
+{
+    public DefaultMaterials defaultMaterials = new();
+    public FeatureMaterials featureMaterials = new();
+    public PostShaders postShaders = new();
+    public PostMaterials postMaterials = new();
+    public BuiltinShaders builtinShaders = new();
+    public TerrainShaders terrainShaders = new();
+    public SSPRShaders ssprShaders = new();
+
+    /// <summary>The names of the rendering layers, from the first bit on.</summary>
+    public string[] renderingLayerMaskNames = [];
+
+    public override Material? defaultMaterial => defaultMaterials.pbrLit;
+
+    public override Material? defaultParticleMaterial => defaultMaterials.particle;
+
+    public override Material? defaultTerrainMaterial => defaultMaterials.terrainPbrLit;
+
+    public override Material? defaultUIMaterial => defaultMaterials.uiDefault;
+
+    public override Shader? defaultShader => builtinShaders.pbrLit;
+
+    public override Shader? terrainDetailGrassShader => terrainShaders.grass;
+
+    public override void GetRenderingLayerMaskNames(string[] names) =>
+        renderingLayerMaskNames.AsSpan(0, Math.Min(names.Length, renderingLayerMaskNames.Length)).CopyTo(names);
+
+    protected override void OnEnable()
+    {
+        ShaderLibrary.Add(typeof(PipelineResources).Assembly);
+        var shaders = builtinShaders;
+        Fill(ref shaders.pbrLit, "Brennik/Lit");
+        Fill(ref shaders.phongLit, "Brennik/Lit");
+        Fill(ref shaders.blit, "Brennik/Copy");
+        Fill(ref shaders.blendBlit, "SrpEngine/BlendBlit");
+        Fill(ref shaders.finalBlit, "SrpEngine/FinalBlit");
+        Fill(ref shaders.copyDepth, "SrpEngine/CopyDepth");
+        var materials = defaultMaterials;
+        Fill(ref materials.pbrLit, shaders.pbrLit);
+        Fill(ref materials.phongLit, shaders.phongLit);
+        Fill(ref materials.terrainPbrLit, shaders.pbrLit);
+        Fill(ref materials.particle, Shader.Find("Brennik/Unlit"));
+        Fill(ref materials.uiDefault, Shader.Find("Qel/UIDefault"));
+    }
+
+    private static void Fill(ref Shader? place, string shader) => place = place != null ? place : Shader.Find(shader);
+
+    private static void Fill(ref Material? place, Shader? shader) =>
+        place = place != null ? place : new Material(shader) { HideFlags = HideFlags.DontUnload };
+
+    [Saved]
+    public sealed class DefaultMaterials
+    {
+        public Material? pbrLit;
+        public Material? phongLit;
+        public Material? particle;
+        public Material? terrainPbrLit;
+        public Material? uiDefault;
+    }
+
+    /// <summary>For render features.</summary>
+    [Saved]
+    public sealed class FeatureMaterials
+    {
+        public Material? blur;
+        public Material? waveDistortion;
+        public Material? uiBlur;
+        public Material? lensFlare;
+        public Material? pvsEditor;
+    }
+
+    [Saved]
+    public sealed class PostShaders
+    {
+        public Shader? bloom;
+        public Shader? depthOfField;
+        public Shader? colorLut;
+        public Shader? uber;
+        public Shader? ambientOcclusion;
+        public Shader? motionBlur;
+    }
+
+    [Saved]
+    public sealed class PostMaterials
+    {
+        public Material? radiaBlurMat;
+    }
+
+    [Saved]
+    public sealed class BuiltinShaders
+    {
+        public Shader? pbrLit;
+        public Shader? phongLit;
+
+        /// <summary>Copies a picture into one of another size.</summary>
+        public Shader? blit;
+
+        /// <summary>Lays a picture of transparent things over the scene.</summary>
+        public Shader? blendBlit;
+
+        /// <summary>Brings the finished picture to the camera's target.</summary>
+        public Shader? finalBlit;
+
+        /// <summary>Copies depth, also into another size.</summary>
+        public Shader? copyDepth;
+    }
+
+    [Saved]
+    public sealed class TerrainShaders
+    {
+        public Shader? grass;
+    }
+
+    [Saved]
+    public sealed class SSPRShaders
+    {
+    }
+}

@@ -1,0 +1,20 @@
+// Lays a picture of transparent things over what is there. Its colours are multiplied by alpha already.
+shader "SrpEngine/BlendBlit"
+property texture _MainTex = black
+
+common
+#include "fullscreen.glsl"
+end
+
+pass BlendBlit
+    cull off
+    blend one oneminussourcealpha
+    depthtest off
+    depthwrite off
+    vertex
+        void main() { coverTarget(); }
+    end
+    fragment
+        layout(location = 0) out vec4 target;
+        void main() { target = texture(_MainTex, uv); }
+    end

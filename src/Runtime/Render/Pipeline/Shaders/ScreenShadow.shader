@@ -1,0 +1,95 @@
+// Shadows of the main light as the camera sees them: laid over the finished picture, or first into a small mask.
+shader "SrpEngine/ScreenShadow"
+property texture _MainTex = white
+
+common
+#include "scene.glsl"
+#ifdef VERTEX
+out vec2 uv;
+void coverTarget()
+{
+    gl_Position = vec4(position.xy, 0.0, 1.0);
+    uv = position.xy * 0.5 + 0.5;
+}
+#else
+#include "shadows.glsl"
+in vec2 uv;
+uniform sampler2D _CameraDepthTexture;
+
+// 1 where the main light reaches what the camera sees there, also for the sky.
+float lightAt(vec2 place)
+{
+    // The place must be that of the depth found, or slopes would shade themselves.
+    ivec2 size = textureSize(_CameraDepthTexture, 0);
+    ivec2 texel = min(ivec2(place * vec2(size)), size - 1);
+    float depth = texelFetch(_CameraDepthTexture, texel, 0).r;
+    if (depth >= 1.0)
+        return 1.0;
+    place = (vec2(texel) + 0.5) / vec2(size);
+    vec4 point = inverseViewProjection * vec4(vec3(place, depth) * 2.0 - 1.0, 1.0);
+    vec3 world = point.xyz / point.w;
+#ifdef _MAIN_LIGHT_SHADOWS_CASCADE
+    return shadowMapLight(world, shadowTile(world));
+#else
+    return shadowMapLight(world, 0);
+#endif
+}
+#endif
+end
+
+pass Resolve
+    cull off
+    depthtest off
+    depthwrite off
+    keywords _SCREEN_SOFT_SHADOW
+    vertex
+        void main() { coverTarget(); }
+    end
+    fragment
+        uniform sampler2D _SoftShadowMaskTex;
+        uniform vec4 _ScreenShadowColor;
+        uniform float _ScreenShadowIntensity;
+        layout(location = 0) out vec4 target;
+        void main()
+        {
+            vec4 scene = texture(_MainTex, uv);
+        #ifdef _SCREEN_SOFT_SHADOW
+            float light = texture(_SoftShadowMaskTex, uv).r;
+        #else
+            float light = lightAt(uv);
+        #endif
+            target = vec4(mix(scene.rgb, scene.rgb * _ScreenShadowColor.rgb, (1.0 - light) * _ScreenShadowIntensity), scene.a);
+        }
+    end
+
+pass Mask
+    cull off
+    depthtest off
+    depthwrite off
+    vertex
+        void main() { coverTarget(); }
+    end
+    fragment
+        layout(location = 0) out vec4 target;
+        void main() { target = vec4(lightAt(uv)); }
+    end
+
+pass Blur
+    cull off
+    depthtest off
+    depthwrite off
+    vertex
+        void main() { coverTarget(); }
+    end
+    fragment
+        layout(location = 0) out vec4 target;
+        void main()
+        {
+            vec2 texel = 1.0 / vec2(textureSize(_MainTex, 0));
+            float light = 0.0;
+            for (int y = -1; y <= 1; y++)
+                for (int x = -1; x <= 1; x++)
+                    light += texture(_MainTex, uv + vec2(x, y) * texel).r;
+            target = vec4(light / 9.0);
+        }
+    end

@@ -1,0 +1,3 @@
+namespace SrpEngine;
+
+public enum RenderBufferType { Color = 0, Depth = 1 }

@@ -1,0 +1,110 @@
+namespace SrpEngine;
+
+// The two intermediate colour textures and their common depth. They live for one frame at most.
+public sealed partial class RenderTarget
+{
+    private static readonly string[] intermediateColorRTNames = ["IntermediateColor1", "IntermediateColor2"];
+
+    private readonly RenderTexture?[] intermediateColorRTs = new RenderTexture?[2];
+    private RenderTexture? intermediateDepthRt;
+
+    // The colour texture in use; −1 if none is.
+    private int intermediateRTIndex = -1;
+    private int curRtWidth;
+    private int curRtHeight;
+    private int curRTDepth;
+
+    /// <summary>The picture drawn so far; none before the first camera that draws into one.</summary>
+    public RenderTexture? GetIntermediateColorRT() => intermediateRTIndex < 0 ? null : intermediateColorRTs[intermediateRTIndex];
+
+    public RenderTexture? GetIntermediateDepthRT() => intermediateDepthRt;
+
+    /// <summary>Draws from now on into the other colour texture, so that the one used so far can be read.</summary>
+    public RenderTexture NextIntermediateColorRT(PipelineContext context, RenderBufferAction colorAction)
+    {
+        if (intermediateRTIndex >= 0 && stateStack.Count > 0 && activeState.colorRT == GetIntermediateColorRT())
+            pool.Release(stateStack.Pop());
+        MoveToNextColor(context, curRtWidth, curRtHeight, keep: true);
+        MoveToDepth(context, curRtWidth, curRtHeight, curRTDepth, keep: true);
+        var color = GetIntermediateColorRT()!;
+        Bind(context, Push(color, intermediateDepthRt, colorAction, RenderBufferAction.DepthOnlyStore));
+        return color;
+    }
+
+    private void PrepareIntermediates(PipelineContext context, bool keepsColor, bool keepsDepth)
+    {
+        var (width, height) = (Cameras.cameraWidth, Cameras.camerHeight);
+        var depthBits = RenderTextures.GetDepthBit(context);
+        if (intermediateRTIndex < 0)
+        {
+            intermediateRTIndex = 0;
+            CreateColor(context, width, height);
+        }
+        else if (width != curRtWidth || height != curRtHeight)
+        {
+            MoveToNextColor(context, width, height, keepsColor);
+        }
+        MoveToDepth(context, width, height, depthBits, keepsDepth);
+    }
+
+    private void MoveToNextColor(PipelineContext context, int width, int height, bool keep)
+    {
+        var old = GetIntermediateColorRT();
+        intermediateRTIndex = (intermediateRTIndex + 1) % intermediateColorRTs.Length;
+        CreateColor(context, width, height);
+        if (keep && old != null && (old.Width != width || old.Height != height))
+            Copy(context, "BlitInDiffIntermediateColorRT", old, GetIntermediateColorRT(), context.resources.builtinShaders.blit!);
+    }
+
+    private void MoveToDepth(PipelineContext context, int width, int height, int bits, bool keep)
+    {
+        var old = intermediateDepthRt;
+        if (old != null && old.Width == width && old.Height == height && old.DepthBits == bits)
+            return;
+        intermediateDepthRt = RenderTexture.GetTemporary(RenderTextures.GetDepthRtDescriptor(context, width, height, bits));
+        intermediateDepthRt.Name = "IntermediateDepth";
+        (curRtWidth, curRtHeight, curRTDepth) = (width, height, intermediateDepthRt.DepthBits);
+        if (old == null)
+            return;
+        if (keep)
+            Copy(context, "BlitInDiffIntermediateDepthRT", old, intermediateDepthRt, context.resources.builtinShaders.copyDepth!);
+        RenderTexture.ReleaseTemporary(old);
+    }
+
+    private void CreateColor(PipelineContext context, int width, int height)
+    {
+        ref var slot = ref intermediateColorRTs[intermediateRTIndex];
+        if (slot != null && (slot.Width != width || slot.Height != height))
+        {
+            RenderTexture.ReleaseTemporary(slot);
+            slot = null;
+        }
+        if (slot == null)
+        {
+            var descriptor = RenderTextures.GetHDRColorRtDescriptor(context, RtDimensionSize.Full, needAlpha: false);
+            slot = RenderTexture.GetTemporary(descriptor with { Width = width, Height = height });
+            slot.Name = intermediateColorRTNames[intermediateRTIndex];
+        }
+        (curRtWidth, curRtHeight) = (width, height);
+    }
+
+    private static void Copy(PipelineContext context, string name, RenderTexture from, RenderTexture? to, Shader shader)
+    {
+        var commands = CommandBuffer.Get(name);
+        commands.Blit((TargetId)from, to, context.TryGetSharedMaterial(shader));
+        context.Run(commands);
+    }
+
+    private void ReleaseIntermediates()
+    {
+        foreach (ref var texture in intermediateColorRTs.AsSpan())
+        {
+            RenderTexture.ReleaseTemporary(texture);
+            texture = null;
+        }
+        RenderTexture.ReleaseTemporary(intermediateDepthRt);
+        intermediateDepthRt = null;
+        intermediateRTIndex = -1;
+        curRtWidth = curRtHeight = curRTDepth = 0;
+    }
+}

@@ -1,0 +1,152 @@
+namespace SrpEngine;
+
+/// <summary>
+/// Decides what is drawn into. Cameras whose picture is needed as a texture draw into one of two intermediate colour textures,
+/// which full-screen effects use in turn; one final blit brings the last of them to the camera's own target.
+/// </summary>
+public sealed partial class RenderTarget : IExecute
+{
+    private readonly ObjectPool<RenderTargetState> pool = new(static state => state.Clear());
+    private readonly Stack<RenderTargetState> stateStack = new();
+
+    // The targets of the last full bind.
+    private readonly RenderTargetState activeState = new();
+    private IBlit? finalBlit;
+
+    // The intermediate textures hold a picture that hasn't reached the camera's target yet.
+    private bool isPictureWaiting;
+
+    public RenderTarget() => Instance = this;
+
+    public static RenderTarget Instance { get; private set; } = null!;
+
+    public TargetId GetActiveColorRT() => activeState.colorRT;
+
+    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
+    {
+        if (processStep != ProcessStep.MonitorRenderEnd)
+            return;
+        ReleaseIntermediates();
+        while (stateStack.TryPop(out var state))
+            pool.Release(state);
+        activeState.Clear();
+        finalBlit = null;
+        isPictureWaiting = false;
+    }
+
+    /// <summary>Draws the camera into its own target. What earlier cameras have drawn into intermediate textures comes there first.</summary>
+    public void PushCamera(PipelineContext context, Camera camera)
+    {
+        TryFinalBlit(context);
+        PushBase(context, TargetId.Camera, TargetId.Camera, camera.BackgroundColor);
+    }
+
+    /// <summary>Draws the camera into the intermediate textures, over what earlier cameras have drawn unless it clears.</summary>
+    public void PushIntermediate(PipelineContext context)
+    {
+        var clearFlag = GetClearFlag(context);
+        PrepareIntermediates(context, keepsColor: (clearFlag & ClearFlag.Color) == 0, keepsDepth: (clearFlag & ClearFlag.Depth) == 0);
+        PushBase(context, GetIntermediateColorRT(), GetIntermediateDepthRT(), context.camera.BackgroundColor);
+        isPictureWaiting = true;
+    }
+
+    /// <summary>Draws into a colour target with its own depth buffer, if it has one.</summary>
+    public void PushColorRt(PipelineContext context, TargetId colorRt, RenderBufferAction colorAction)
+    {
+        Push(colorRt, TargetId.None, colorAction, RenderBufferAction.DepthLoadStore);
+        BindColor(context, colorRt, colorAction);
+    }
+
+    /// <inheritdoc cref="PushColorRt(PipelineContext, TargetId, RenderBufferAction)"/>
+    public void PushColorRt(PipelineContext context, TargetId colorRt, RenderBufferAction colorAction, RenderBufferAction depthAction)
+    {
+        Push(colorRt, TargetId.None, colorAction, depthAction);
+        BindColor(context, colorRt, colorAction, depthAction);
+    }
+
+    public void PushColorAndDepthRt(PipelineContext context, TargetId colorRt, TargetId depthRT, RenderBufferAction colorAction, RenderBufferAction depthAction) =>
+        Bind(context, Push(colorRt, depthRT, colorAction, depthAction));
+
+    /// <summary>Goes back to what was drawn into before. The last camera's picture reaches its own target here, if nothing else has brought it there.</summary>
+    public void Pop(PipelineContext context, bool isReloadDepth = false)
+    {
+        var isLastCamera = context.cameraRenderIndex == Cameras.activeCameraCount - 1;
+        if (isLastCamera && stateStack.Count == 1 && stateStack.Peek().colorRT != TargetId.Camera)
+            Blit(context, stateStack.Peek().colorRT);
+        if (stateStack.TryPop(out var state))
+            pool.Release(state);
+        RevertRenderTarget(context);
+    }
+
+    /// <summary>Ends a camera's drawing, also what a failed step has left on the stack.</summary>
+    public void PopCamera(PipelineContext context)
+    {
+        while (stateStack.Count > 1)
+            pool.Release(stateStack.Pop());
+        if (stateStack.Count > 0)
+            Pop(context);
+    }
+
+    /// <summary>Binds the present target again, after something else was drawn into.</summary>
+    public void RevertRenderTarget(PipelineContext context) =>
+        RevertRenderTarget(context, RenderBufferAction.ColorLoadStore, RenderBufferAction.DepthLoadStore);
+
+    public void RevertRenderTarget(PipelineContext context, RenderBufferAction colorAction, RenderBufferAction depthAction)
+    {
+        // Before a camera's first draw there is nothing to go back to.
+        if (stateStack.TryPeek(out var top))
+            Bind(context, top.colorRT, top.depthRT, colorAction, depthAction);
+    }
+
+    public void CleraRenderTarget(PipelineContext context, ClearFlag clearFlag, Color clearColor)
+    {
+        var commands = CommandBuffer.Get("ClearRenderTarget");
+        Clear(commands, clearFlag, clearColor);
+        context.Run(commands);
+    }
+
+    /// <summary>Who brings the intermediate picture to the camera's target, when it is time for it.</summary>
+    public void SetFinalBlit(IBlit finalBlit) => this.finalBlit = finalBlit;
+
+    /// <summary>Brings the intermediate picture to the camera's target now, if there is one.</summary>
+    public void TryFinalBlit(PipelineContext context)
+    {
+        if (GetIntermediateColorRT() is { } picture)
+            Blit(context, picture);
+    }
+
+    private void Blit(PipelineContext context, TargetId picture)
+    {
+        if (finalBlit is not { } blit || !isPictureWaiting)
+            return;
+        finalBlit = null;
+        isPictureWaiting = false;
+        blit.BlitToBackBuffer(context, picture);
+    }
+
+    private static ClearFlag GetClearFlag(PipelineContext context) => context.camera.ClearMode switch
+    {
+        CameraClear.Sky or CameraClear.Color => ClearFlag.All,
+        CameraClear.Depth => context.cameraRenderIndex <= 0 ? ClearFlag.All : ClearFlag.Depth,
+        _ => ClearFlag.None,
+    };
+
+    private void PushBase(PipelineContext context, TargetId color, TargetId depth, Color background)
+    {
+        var clearFlag = GetClearFlag(context);
+        Bind(context, Push(color, depth,
+            new RenderBufferAction(RenderBufferType.Color, RenderBufferActionType.Load_Store, clearFlag, background),
+            new RenderBufferAction(RenderBufferType.Depth, RenderBufferActionType.Load_Store, clearFlag, background)));
+    }
+
+    private RenderTargetState Push(TargetId color, TargetId depth, RenderBufferAction colorAction, RenderBufferAction depthAction)
+    {
+        var state = pool.Get();
+        state.colorRT = color;
+        state.depthRT = depth;
+        state.colorAction = colorAction;
+        state.depthAction = depthAction;
+        stateStack.Push(state);
+        return state;
+    }
+}

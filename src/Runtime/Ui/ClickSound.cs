@@ -1,0 +1,18 @@
+namespace Brennik;
+
+/// <summary>Plays a sound when its object is clicked.</summary>
+public sealed class ClickSound : Behaviour, IPointerClickHandler
+{
+    public delegate void ClickDelegate(string bundleName, string assetName);
+
+    public AssetID audioAsset;
+
+    /// <summary>Plays the sound; the application's root knows how.</summary>
+    public static ClickDelegate? OnClick { get; set; }
+
+    public void OnPointerClick(PointerEventData data)
+    {
+        if (!audioAsset.IsEmpty)
+            OnClick?.Invoke(audioAsset.BundleName, audioAsset.AssetName);
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Packer.Tests;
+
+public sealed class MediaTests : PackerTest
+{
+    private const string Surface = """
+        shader "Court/Surface"
+        property texture _MainTex = white
+        property color _Tint = #ffffff
+        property float _Roughness = 1
+        property vector _Wind = 0 0 0 0
+        common
+        #include "noise.glsl"
+        end
+        pass Forward
+            vertex
+                void main() { gl_Position = vec4(0.0); }
+            end
+            fragment
+                layout(location = 0) out vec4 target;
+                void main() { target = _Tint * noise(); }
+            end
+        """;
+
+    public MediaTests()
+    {
+        if (!Display.IsOpen)
+            Display.Open("Tests", 64, 64, offscreen: true);
+    }
+
+    [Fact]
+    public void Textures_follow_the_settings_beside_them()
+    {
+        var image = new ImageData(4, 2, [.. Enumerable.Range(0, 32).Select(i => (byte)(i % 4 == 3 ? 255 : i * 8))]);
+        Write("pack.json", """{ "bundles": { "": "all" } }""");
+        Write("ui/arrow.png", ImageFile.EncodePng(image));
+        Write("ui/stone-normal.jpg", ImageFile.EncodeJpeg(image));
+        Write("ui/textures.json", """
+            {
+              "*": { "readable": true, "mipMaps": false, "filter": "Point" },
+              "*-normal.*": { "linear": true, "mipMaps": true },
+              "arrow.png": { "sprite": true, "border": [1, 0, 1, 0], "wrap": "Clamp" },
+            }
+            """);
+        var bundle = OpenPackaged(Pack(), "all");
+        var arrow = bundle.Load<Texture2D>("arrow.png")!;
+        Assert.Equal(image.Rgba, arrow.Data.ToArray());
+        Assert.Equal((FilterMode.Point, TextureWrapMode.Clamp, 1, false), (arrow.FilterMode, arrow.WrapMode, arrow.MipCount, arrow.IsLinear));
+        var normal = bundle.Load<Texture2D>("stone-normal")!;
+        Assert.Equal((FilterMode.Point, TextureWrapMode.Repeat, 3, true), (normal.FilterMode, normal.WrapMode, normal.MipCount, normal.IsLinear));
+        var sprite = bundle.Load<Sprite>("arrow.png")!;
+        Assert.Same(arrow, sprite.Texture);
+        Assert.Equal(new Vector4(0.25f, 0f, 0.75f, 1f), sprite.InnerUv);
+        Assert.Same(arrow, bundle.Load("arrow.png", typeof(EngineObject)));
+        Assert.Null(bundle.Load<Sprite>("stone-normal"));
+    }
+
+    [Fact]
+    public void A_material_brings_its_shader_and_textures_from_other_bundles()
+    {
+        Write("pack.json", """{ "bundles": { "materials": "materials", "shaders": "shaders", "textures": "textures" } }""");
+        Write("shaders/Surface.shader", Surface);
+        Write("shaders/noise.glsl", "float noise() { return 0.5; }");
+        Write("textures/stone.png", ImageFile.EncodePng(new ImageData(1, 1, [1, 2, 3, 255])));
+        Write("materials/stone.mat", """
+            {
+              "shader": "Court/Surface",
+              "values": { "_MainTex": "stone.png", "_MainTex_ST": [4, 4, 0, 0], "_Tint": "#ff0000", "_Roughness": 0.25, "_Wind": [1, 2, 3] },
+              "keywords": ["NORMALS"],
+              "queue": 2450,
+            }
+            """);
+        Write("materials/wet.mat", """{ "parent": "stone.mat", "values": { "_Roughness": 0 } }""");
+        var result = Pack();
+        Assert.Empty(result.Warnings);
+        Assert.Equal(["shaders", "textures"], result.Bundles[0].Uses);
+        foreach (var bundle in result.Bundles)
+            OpenPackaged(result, bundle.Name);
+
+        var stone = Bundle.All[0].Load<Material>("stone")!;
+        Assert.Equal("Court/Surface", stone.Shader.Name);
+        Assert.Equal(("stone", 2450, "NORMALS"), (stone.MainTexture!.Name, stone.RenderQueue, Assert.Single(stone.EnabledKeywords)));
+        Assert.Equal((new Vector4(4, 4, 0, 0), new Vector4(1, 2, 3, 0), 0.25f), (stone.GetVector("_MainTex_ST"), stone.GetVector("_Wind"), stone.GetFloat("_Roughness")));
+        Assert.True(stone.GetColor("_Tint").ToVector().IsNear(new Vector4(1, 0, 0, 1)));
+        var wet = Bundle.All[0].Load<Material>("wet")!;
+        Assert.Equal((0f, "stone"), (wet.GetFloat("_Roughness"), wet.MainTexture!.Name));
+    }
+}
