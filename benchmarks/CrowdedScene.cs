@@ -1,16 +1,37 @@
 using System.Diagnostics;
 using System.Numerics;
+using SrpEngine;
 
 namespace Benchmarks;
 
 /// <summary>What it costs to cull, sort and submit 10,000 visible objects.</summary>
 internal static class CrowdedScene
 {
+    private const int WarmUpFrames = 200;
+    private const int MeasuredFrames = 300;
+
     public static void Run()
     {
-        var camera = new GameObject("camera").AddComponent<Camera>();
+        Fill();
+        Measure("10,000 objects, built-in path");
+        var pipeline = DataAsset.Create<QelRenderPipelineAsset>();
+        pipeline.shadow.renderingLayerMask = RenderingLayerMask.Default;
+        GraphicsSettings.PipelineAsset = pipeline;
+        SRPEngine.OnRuntimeInitializeOnLoadMethod();
+        Measure("10,000 objects, render pipeline");
+        pipeline.shadow.isSupportShadow = true;
+        pipeline.shadow.shadowDistance = 200f;
+        pipeline.shadow.isSupportSoftShadow = true;
+        Measure("the same with shadows");
+    }
+
+    private static void Fill()
+    {
+        var camera = new GameObject("camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
         camera.Transform.Position = new Vector3(0, 0, -150);
-        new GameObject("sun").AddComponent<Light>().Type = LightType.Directional;
+        var sun = new GameObject("sun").AddComponent<Light>();
+        sun.Type = LightType.Directional;
+        sun.Shadows = LightShadows.Soft;
         var meshes = Enumerable.Range(3, 5).Select(Ring).ToArray();
         var materials = Enumerable.Range(0, 4).Select(_ => new Material(Shader.Find("Brennik/Lit"))).ToArray();
         for (var i = 0; i < 10_000; i++)
@@ -20,10 +41,14 @@ internal static class CrowdedScene
             thing.GetComponent<MeshRenderer>()!.SharedMaterials = [materials[i % 4]];
             thing.Transform.Position = new Vector3(i % 100 - 50, i / 100 - 50, i % 7);
         }
-        for (var i = 0; i < 200; i++)
+    }
+
+    private static void Measure(string what)
+    {
+        for (var i = 0; i < WarmUpFrames; i++)
             Frame.Run();
+        var times = new double[MeasuredFrames];
         var allocated = GC.GetAllocatedBytesForCurrentThread();
-        var times = new double[300];
         for (var i = 0; i < times.Length; i++)
         {
             var start = Stopwatch.GetTimestamp();
@@ -32,7 +57,7 @@ internal static class CrowdedScene
         }
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         Array.Sort(times);
-        Console.WriteLine($"median {times[150]:0.000} ms, best {times[0]:0.000} ms, {allocated / times.Length} bytes a frame");
+        Console.WriteLine($"{what}: median {times[times.Length / 2]:0.000} ms, best {times[0]:0.000} ms, {allocated / times.Length} bytes a frame");
     }
 
     private static Mesh Ring(int sides)

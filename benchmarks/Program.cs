@@ -3,4 +3,5 @@ using Benchmarks;
 GroundRays.Run();
 Display.Open("Bench", 1334, 768, offscreen: true);
 CrowdedScene.Run();
+AssetLoading.Run();
 Display.Close();

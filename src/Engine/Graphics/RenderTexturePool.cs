@@ -26,8 +26,13 @@ internal static class RenderTexturePool
 
     public static void Return(RenderTexture? texture)
     {
-        if (texture == null || Free.Exists(item => ReferenceEquals(item.Texture, texture)))
+        if (texture == null)
             return;
+        foreach (var (free, _) in Free)
+        {
+            if (ReferenceEquals(free, texture))
+                return;
+        }
         Free.Add((texture, Time.FrameCount));
     }
 

@@ -57,6 +57,9 @@ internal sealed unsafe class StreamBuffer<T> where T : unmanaged
             return;
         fenced = head;
         fences.Enqueue((GraphicsDevice.Gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None), head));
+        // Frames that the device has finished needn't be waited for later.
+        while (fences.Count > 1 && GraphicsDevice.Gl.ClientWaitSync(fences.Peek().Fence, 0u, 0) != GLEnum.TimeoutExpired)
+            TakeOldest();
     }
 
     private void WaitFor(long needed)
@@ -66,7 +69,7 @@ internal sealed unsafe class StreamBuffer<T> where T : unmanaged
         {
             if (fences.Count == 0)
                 EndFrame();
-            if (!fences.TryDequeue(out var next))
+            if (fences.Count == 0)
             {
                 // All that was appended is from this frame and no draw has been fenced since.
                 gl.Finish();
@@ -74,12 +77,18 @@ internal sealed unsafe class StreamBuffer<T> where T : unmanaged
                 return;
             }
             const ulong second = 1_000_000_000;
-            while (gl.ClientWaitSync(next.Fence, SyncObjectMask.Bit, second) == GLEnum.TimeoutExpired)
+            while (gl.ClientWaitSync(fences.Peek().Fence, SyncObjectMask.Bit, second) == GLEnum.TimeoutExpired)
             {
             }
-            gl.DeleteSync(next.Fence);
-            freed = next.End;
+            TakeOldest();
         }
+    }
+
+    private void TakeOldest()
+    {
+        var (fence, end) = fences.Dequeue();
+        GraphicsDevice.Gl.DeleteSync(fence);
+        freed = end;
     }
 
     private void Create(int newCapacity)

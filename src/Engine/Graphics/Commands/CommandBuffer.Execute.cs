@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using System.Text;
 using Silk.NET.OpenGL;
 
 namespace Engine;
@@ -71,8 +72,13 @@ public sealed partial class CommandBuffer
     private static Rect Area(in Command command) =>
         new(command.Value.Vector.X, command.Value.Vector.Y, command.Value.Vector.Z, command.Value.Vector.W);
 
-    private static void BeginGroup(string name) =>
-        GraphicsDevice.Gl.PushDebugGroup(DebugSource.DebugSourceApplication, 0, (uint)name.Length, name);
+    private static unsafe void BeginGroup(string name)
+    {
+        const int longest = 64;
+        var text = stackalloc byte[longest];
+        Encoding.UTF8.TryGetBytes(name, new Span<byte>(text, longest), out var length);
+        GraphicsDevice.Gl.PushDebugGroup(DebugSource.DebugSourceApplication, 0, (uint)length, text);
+    }
 
     private static void EndGroup() => GraphicsDevice.Gl.PopDebugGroup();
 }

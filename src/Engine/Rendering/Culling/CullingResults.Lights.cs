@@ -37,7 +37,6 @@ public sealed partial class CullingResults
     private static void ListLights(int slot, ReadOnlySpan<(Vector3 Position, float Range, float Power, int Index)> points)
     {
         ref var record = ref RendererTable.Records[slot];
-        record.MainLight = 1;
         record.LightCount = 0;
         if (points.IsEmpty)
             return;

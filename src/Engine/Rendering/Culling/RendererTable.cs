@@ -114,6 +114,7 @@ internal static class RendererTable
             Lightmaps[slot] = renderer.LightmapIndex;
             ref var record = ref Records[slot];
             record.SetPlacement(placement);
+            record.MainLight = 1;
             record.LightmapScaleOffset = renderer.LightmapScaleOffset;
         }
     }

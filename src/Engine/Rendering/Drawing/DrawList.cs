@@ -29,7 +29,7 @@ internal sealed class DrawList
         drawsShadowsOnly = shadowsOnly;
         Collect(results, settings, filter);
         Sort(settings.Sorting);
-        Submit(depth);
+        Submit(depth, isLitByAll: (settings.ObjectData & ObjectData.LightIndices) != 0);
         // Nothing here may keep destroyed things alive.
         items.AsSpan(0, count).Clear();
         count = 0;
@@ -160,13 +160,18 @@ internal sealed class DrawList
         return false;
     }
 
-    private void Submit(DepthOverride? depth)
+    private void Submit(DepthOverride? depth, bool isLitByAll)
     {
         if (count == 0)
             return;
         var records = ObjectRecords.Append(count, out var firstRecord);
         for (var i = 0; i < count; i++)
+        {
             records[i] = RendererTable.Records[items[places[i]].Slot];
+            // Lists of lights may be left from another camera.
+            if (!isLitByAll)
+                records[i].LightCount = 0;
+        }
         for (var first = 0; first < count;)
         {
             ref readonly var item = ref items[places[first]];
