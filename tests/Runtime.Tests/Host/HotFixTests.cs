@@ -15,6 +15,7 @@ public sealed class HotFixTests : HostTest
         site = User + "/operators";
         Directory.CreateDirectory(site);
         server = new ContentServer(site);
+        GameRoot.Fix = new HotFix();
         HostSettings.DevelopmentInitUrl = server.Url + "/init-query.php";
         HostSettings.HotFixPublicKey = Convert.ToBase64String(key.ExportSubjectPublicKeyInfo());
     }
@@ -53,7 +54,7 @@ public sealed class HotFixTests : HostTest
         server.Answered += (path, _) =>
         {
             lock (asked)
-                asked.Add(path.TrimStart('/'));
+                asked.Add(path.TrimStart('/').Split('?')[0]);
         };
         Play("");
         RunUntil(() => State["fixed"] is not null);
