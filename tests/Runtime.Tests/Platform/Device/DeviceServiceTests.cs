@@ -47,7 +47,6 @@ public sealed class DeviceServiceTests : DeviceTest
     [Fact]
     public void Dialogs_wait_in_line_and_only_the_picked_button_acts()
     {
-        Screen.Report(1280, 720, false);
         var ui = new GameObject("UI").AddComponent<EventSystem>();
         DialogManager.ShowConfirm("Leave?", "The battle goes on.", "Yes", () => heard.Add("yes"), "No", () => heard.Add("no"));
         DialogManager.ShowMessage("Done", "", "OK", null);
