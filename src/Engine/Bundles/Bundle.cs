@@ -4,6 +4,7 @@ namespace Engine;
 /// An open file of assets. It holds what was loaded from it until it is closed or unused assets are swept. Once closed it
 /// equals null.
 /// </summary>
+[ScriptOpen]
 public sealed partial class Bundle : EngineObject
 {
     private readonly Archive archive;

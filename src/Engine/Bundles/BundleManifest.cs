@@ -3,6 +3,7 @@ using System.Text;
 namespace Engine;
 
 /// <summary>Names all bundles of a build, with the hash and the dependencies of each.</summary>
+[ScriptOpen]
 public sealed class BundleManifest : EngineObject
 {
     /// <summary>The name under which the manifest is stored in its bundle.</summary>

@@ -5,6 +5,7 @@ using System.Security.Cryptography;
 namespace Engine;
 
 /// <summary>The 128-bit hash that tells versions of a bundle apart; written as 32 lower-case hexadecimal digits.</summary>
+[ScriptOpen]
 public readonly record struct Hash128(ulong High, ulong Low)
 {
     /// <summary>False for zero, which stands for "no such bundle".</summary>
