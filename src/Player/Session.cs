@@ -38,6 +38,8 @@ internal sealed class Session : IDisposable
         Scenes.Load(0).Completed += static _ => SrpEngine.SRPEngine.OnRuntimeInitializeOnLoadMethod();
         for (var frame = 0; frame < options.Frames && !Application.IsQuitting; frame++)
             Frame.Run();
+        if (Application.IsQuitting)
+            DeviceLayer.End();
         if (options.Picture is { } file)
             SavePicture(file);
         return 0;
