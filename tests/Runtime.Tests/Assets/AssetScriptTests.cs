@@ -61,6 +61,7 @@ public sealed class AssetScriptTests : AssetTest
             id = AssetID.Parse("ui/main:icon.png")
             text = id.BundleName .. "|" .. id.AssetName .. "|" .. tostring(id)
             TexturePool.Instance:SetMaxLoadingCount(2)
+            assert(Brennik.Singleton_Brennik_TexturePool.Instance == TexturePool.Instance)
             DownloadBufferMgr.CreateBuffer(1024)
             DownloadBufferMgr.DestoryAllBuffer()
             """, "=test");

@@ -1,0 +1,3 @@
+using Brennik;
+
+[assembly: ScriptForeignType(typeof(Singleton<TexturePool>), "Brennik.Singleton_Brennik_TexturePool")]
