@@ -1,3 +1,0 @@
-using Brennik;
-
-[assembly: ScriptForeignType(typeof(Singleton<TexturePool>), "Brennik.Singleton_Brennik_TexturePool")]
