@@ -142,4 +142,22 @@ public sealed class MemberTests : ScriptTest
         Assert.Contains("stack overflow", Fail("c.Value = 100000"));
         Assert.Equal(6.0, Run("c.Value = 5 return c.Value + 6"));
     }
+
+    [Fact]
+    public void A_function_of_the_host_goes_through_tables()
+    {
+        State.SetFunction("join", static stack =>
+        {
+            var text = "";
+            stack.PushNil();
+            while (stack.Next(1))
+            {
+                text += $"{stack.Text(stack.Count - 1)}={stack.Text(stack.Count)} ";
+                stack.Drop();
+            }
+            stack.Push(text);
+            return 1;
+        });
+        Assert.Equal("1=a 2=b 3=7 x=y ", Run("return join({ 'a', 'b', 7, x = 'y' })"));
+    }
 }
