@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>The base of everything that cameras draw: bounds, materials and what sorts and filters it.</summary>
+[ScriptType("Engine.Renderer")]
 public abstract class Renderer : Component
 {
     public const uint DefaultRenderingLayers = 1;
@@ -14,6 +15,7 @@ public abstract class Renderer : Component
     private bool partsAreCurrent;
 
     [Saved]
+    [ScriptMember]
     public bool Enabled
     {
         get => enabled;
@@ -48,6 +50,7 @@ public abstract class Renderer : Component
 
     /// <summary>One for each part; reading gives a copy of the array, writing keeps one. They are shared with others.</summary>
     [Saved("materials")]
+    [ScriptMember]
     public Material[] SharedMaterials
     {
         get => (Material[])materials.Clone();
@@ -61,6 +64,7 @@ public abstract class Renderer : Component
         }
     }
 
+    [ScriptMember]
     public Material? SharedMaterial
     {
         get => materials.Length > 0 ? materials[0] : null;
@@ -68,6 +72,7 @@ public abstract class Renderer : Component
     }
 
     /// <summary>Copies of the shared materials for this renderer alone, made when they are first asked for.</summary>
+    [ScriptMember]
     public Material[] Materials
     {
         get
@@ -88,6 +93,7 @@ public abstract class Renderer : Component
     }
 
     /// <summary>The first of <see cref="Materials"/>.</summary>
+    [ScriptMember]
     public Material? Material
     {
         get => materials.Length > 0 ? Materials[0] : null;
@@ -96,6 +102,7 @@ public abstract class Renderer : Component
 
     /// <summary>Draws with a lower layer come first, whatever their orders are.</summary>
     [Saved]
+    [ScriptMember]
     public int SortingLayer
     {
         get;
@@ -104,6 +111,7 @@ public abstract class Renderer : Component
 
     /// <summary>Among transparent draws, lower orders come first.</summary>
     [Saved]
+    [ScriptMember]
     public int SortingOrder
     {
         get;
@@ -126,6 +134,7 @@ public abstract class Renderer : Component
     } = ShadowCasting.On;
 
     [Saved]
+    [ScriptMember]
     public bool ReceiveShadows { get; set; } = true;
 
     /// <summary>The place in the scene's list of lightmaps; −1 for none.</summary>
@@ -144,7 +153,7 @@ public abstract class Renderer : Component
     } = new(1f, 1f, 0f, 0f);
 
     /// <summary>True if any camera drew it in the last frame.</summary>
-    public bool IsVisible => slot >= 0 && RendererTable.LastSeen(slot) >= Time.FrameCount - 1;
+    [ScriptMember] public bool IsVisible => slot >= 0 && RendererTable.LastSeen(slot) >= Time.FrameCount - 1;
 
     internal override bool SwitchedOn => enabled;
 
