@@ -1,0 +1,1 @@
+print_log("hello")
