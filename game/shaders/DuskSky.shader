@@ -5,7 +5,7 @@ queue background
 property texture _Clouds = black
 property color _TopColor = #16224a
 property color _MiddleColor = #5d5680
-property color _HorizonColor = #e08a5a
+property color _HorizonColor = #f09050
 property color _FarHorizonColor = #8a6a7c
 property color _CloudColor = #4b4567
 property color _CloudLight = #ff9a62

@@ -8,7 +8,7 @@ property float _Cutoff = 0.4
 property float _Sway = 0.035
 
 common
-#include "lighting.glsl"
+#include "scene.glsl"
 #ifdef VERTEX
 out vec2 uv;
 
@@ -57,6 +57,7 @@ pass Forward
         }
     end
     fragment
+        #include "lighting.glsl"
         in vec3 worldPosition;
         in vec3 worldNormal;
         in vec4 tint;
@@ -85,6 +86,22 @@ pass DepthOnly
     colormask none
     vertex
         void main() { gl_Position = clipSwayed(); }
+    end
+    fragment
+        void main() { leaf(); }
+    end
+
+pass ShadowCaster
+    cull off
+    colormask none
+    vertex
+        #include "shadowcaster.glsl"
+        void main()
+        {
+            objectId = objectIndex;
+            uv = uv0.xy;
+            gl_Position = casterPosition(swayed(), normalToWorld(normal));
+        }
     end
     fragment
         void main() { leaf(); }

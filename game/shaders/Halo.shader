@@ -3,7 +3,7 @@ shader "Court/Halo"
 queue transparent
 
 property color _MainColor = #ffb060
-property float _Strength = 0.5
+property float _Strength = 0.3
 
 common
 #include "scene.glsl"

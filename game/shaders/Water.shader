@@ -34,7 +34,7 @@ pass Forward
 
             float fresnel = 0.05 + 0.95 * pow(1.0 - max(dot(normal, towardsView), 0.0), 5.0);
             // Low down the mirror shows walls and trees, above them the sky.
-            vec3 sky = mix(_HorizonColor.rgb, _SkyColor.rgb, smoothstep(0.1, 0.7, mirrored.y)) * smoothstep(0.02, 0.30, mirrored.y);
+            vec3 sky = mix(_HorizonColor.rgb, _SkyColor.rgb, smoothstep(0.1, 0.7, mirrored.y)) * (0.35 + 0.65 * smoothstep(0.02, 0.30, mirrored.y));
             vec3 light = mix(_DeepColor.rgb, sky, fresnel);
 
             ObjectRecord o = objects[objectId];

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Reflection;
 
 namespace Engine;
 
@@ -6,6 +7,16 @@ namespace Engine;
 internal static class TypeNames
 {
     private static readonly ConcurrentDictionary<(string Name, Type Base), Type?> Known = new();
+
+    /// <summary>Loads the program's own libraries: until their first use, their classes can't be found.</summary>
+    static TypeNames()
+    {
+        foreach (var library in Assembly.GetEntryAssembly()?.GetReferencedAssemblies() ?? [])
+        {
+            if (library.Name!.StartsWith("Brennik.", StringComparison.Ordinal))
+                Assembly.Load(library);
+        }
+    }
 
     /// <summary>The class of this name that can be created and derives from the base; none if there is none.</summary>
     public static Type? Find(string name, Type baseType)

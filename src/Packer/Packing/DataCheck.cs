@@ -10,8 +10,6 @@ internal sealed class DataCheck(GameFiles game)
 
     public void Run(IEnumerable<SourceFile> files)
     {
-        // Classes are looked for in what is loaded.
-        GC.KeepAlive(typeof(Brennik.GameRoot));
         foreach (var shader in game.Shaders.Values)
             Shader.Create(File.ReadAllText(shader.FullPath), shader.FullPath);
         foreach (var file in files)
