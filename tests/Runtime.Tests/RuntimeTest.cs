@@ -9,6 +9,7 @@ public abstract class RuntimeTest : EngineTest
     {
         Application.Start(new ApplicationFacts
         {
+            Version = "1.0",
             DataFolder = folder + "/program",
             StreamingAssetsFolder = Packaged,
             PersistentDataFolder = folder + "/user",
