@@ -45,6 +45,8 @@ internal sealed class Session : IDisposable
             RunScripts(frame);
             Frame.Run();
         }
+        if (Application.IsQuitting)
+            DeviceLayer.End();
         if (options.Picture is { } file)
             SavePicture(file);
         return 0;

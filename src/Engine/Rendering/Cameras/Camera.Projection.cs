@@ -9,21 +9,21 @@ public sealed partial class Camera
     private Matrix4? ownView;
     private Matrix4? ownCulling;
 
-    [Saved]
+    [Saved, ScriptMember]
     public float Near { get; set; } = 0.3f;
 
-    [Saved]
+    [Saved, ScriptMember]
     public float Far { get; set; } = 1000f;
 
     /// <summary>The whole vertical angle, in degrees.</summary>
-    [Saved]
+    [Saved, ScriptMember]
     public float FieldOfView { get; set; } = 60f;
 
-    [Saved]
+    [Saved, ScriptMember]
     public bool Orthographic { get; set; }
 
     /// <summary>Half of the height that an orthographic camera sees, in metres.</summary>
-    [Saved]
+    [Saved, ScriptMember]
     public float OrthographicSize { get; set; } = 5f;
 
     /// <summary>Width divided by height of the picture.</summary>
@@ -107,6 +107,7 @@ public sealed partial class Camera
     }
 
     /// <summary>Pixels from the lower left of the target, and the distance along the view.</summary>
+    [ScriptMember]
     public Vector3 WorldToScreen(Vector3 world)
     {
         var place = WorldToViewport(world);
@@ -114,6 +115,7 @@ public sealed partial class Camera
         return new Vector3(area.X + place.X * area.Width, area.Y + place.Y * area.Height, place.Z);
     }
 
+    [ScriptMember]
     public Vector3 ScreenToWorld(Vector3 place)
     {
         var area = PixelRect;

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Shows the scene from where it stands, looking along its forward axis.</summary>
+[ScriptType("Engine.Camera")]
 public sealed partial class Camera : Behaviour
 {
     public const string MainTag = "MainCamera";
@@ -10,25 +11,25 @@ public sealed partial class Camera : Behaviour
     private static readonly List<Camera> Running = [];
 
     /// <summary>Among the cameras of one target, lower ones draw first.</summary>
-    [Saved]
+    [Saved, ScriptMember]
     public float Depth { get; set; }
 
-    [Saved]
+    [Saved, ScriptMember]
     public CameraClear ClearMode { get; set; } = CameraClear.Sky;
 
-    [Saved]
+    [Saved, ScriptMember]
     public Color BackgroundColor { get; set; } = new(0.19f, 0.3f, 0.47f, 0f);
 
     /// <summary>A bit for each layer that the camera sees.</summary>
-    [Saved]
+    [Saved, ScriptMember]
     public uint CullingMask { get; set; } = uint.MaxValue;
 
     /// <summary>The texture that the camera draws into; none for the screen.</summary>
-    [Saved]
+    [Saved, ScriptMember]
     public RenderTexture? TargetTexture { get; set; }
 
     /// <summary>The part of the target that the camera fills, as shares of its size.</summary>
-    [Saved]
+    [Saved, ScriptMember]
     public Rect Viewport { get; set; } = new(0f, 0f, 1f, 1f);
 
     /// <summary>May use colours brighter than 1 on the way.</summary>
@@ -41,7 +42,7 @@ public sealed partial class Camera : Behaviour
     public DepthTextureMode DepthTextureMode { get; set; }
 
     /// <summary>The first running camera tagged "MainCamera", or none.</summary>
-    public static Camera? Main => Running.Find(static camera => camera.GameObject.Tag == MainTag);
+    [ScriptMember] public static Camera? Main => Running.Find(static camera => camera.GameObject.Tag == MainTag);
 
     public static int AllCount => Running.Count;
 

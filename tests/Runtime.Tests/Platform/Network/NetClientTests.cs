@@ -220,6 +220,18 @@ public sealed class NetClientTests : NetTest
     }
 
     [Fact]
+    public void A_client_that_outlives_its_game_closes_at_the_next_message()
+    {
+        var peer = Connect();
+        SrpEngine.SRPScheduler.Instance.Dispose();
+        peer.Send(Bytes("anybody there?"));
+        RunUntil(() => peer.Poll(0, SelectMode.SelectRead));
+        Assert.Equal(0, peer.Receive(new byte[1]));
+        Assert.Empty(received);
+        Assert.Equal(0, disconnects);
+    }
+
+    [Fact]
     public void Brings_200_000_messages_a_second_from_the_socket_to_the_handler_without_allocating()
     {
         const int count = 400_000;
