@@ -18,6 +18,7 @@ end
 
 Wait.Run(function()
   if Assets.Start() and Assets.Scene("scenes", "court") then
+    Engine.Camera.Main.CullingMask = 0xffffffdf -- all but the UI
     Engine.GameObject.Find("Loading"):GetComponent(Engine.Canvas).Enabled = false
     showFrames()
   end
