@@ -108,10 +108,10 @@ public readonly unsafe partial struct ScriptStack
             PushHeld(value);
     }
 
-    /// <summary>Pushes a Lua value that C# has kept; if its state is closed, nil.</summary>
+    /// <summary>Pushes a Lua value that C# has kept; nil if it was let go or its state is closed.</summary>
     public void Push(ScriptReference? value)
     {
-        if (value is null || value.State != ScriptState.Active)
+        if (value is null || !value.IsAlive || value.State != ScriptState.Active)
             Lua.PushNil(l);
         else
             Lua.GetAt(l, Lua.Registry, value.Id);
