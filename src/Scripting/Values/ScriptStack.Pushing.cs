@@ -208,6 +208,14 @@ public readonly unsafe partial struct ScriptStack
         Lua.SetMetatable(l, -2);
     }
 
+    private void PushRecord<T>(T value)
+    {
+        var metatable = ScriptState.Active.Classes.MetatableOf(typeof(T));
+        ObjectHandle.WriteRecord(Lua.PushNewUserdata(l, ObjectHandle.SizeWithRecord<T>()), value);
+        Lua.GetAt(l, Lua.Registry, metatable);
+        Lua.SetMetatable(l, -2);
+    }
+
     /// <summary>Pushes the userdata of an object: always the same one while scripts hold it.</summary>
     private void PushHeld(object target)
     {
