@@ -31,6 +31,9 @@ public sealed class RenderTexture : Texture
 
     [ScriptMember] public bool IsCreated => Handle != 0;
 
+    /// <summary>How the device stores the colours.</summary>
+    internal SizedInternalFormat StoredFormat => ColorFormat();
+
     internal bool IsDepthOnly => descriptor.Format is RenderTextureFormat.Depth or RenderTextureFormat.Shadowmap;
 
     /// <summary>The depth buffer: the texture itself if it holds nothing else, 0 if there is none.</summary>

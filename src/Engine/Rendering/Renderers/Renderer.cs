@@ -38,6 +38,13 @@ public abstract class Renderer : Component
         }
     }
 
+    /// <summary>Hides the renderer from the camera that is about to be drawn. Who sets it takes it back after that camera.</summary>
+    public bool IsCulled
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
     /// <summary>The box round what is drawn, in the world.</summary>
     public Bounds Bounds => WorldBounds();
 
@@ -49,6 +56,8 @@ public abstract class Renderer : Component
         get => (Material[])materials.Clone();
         set
         {
+            if (ownMaterials is null && materials.AsSpan().SequenceEqual(value))
+                return;
             materials = (Material[])(value ?? []).Clone();
             ownMaterials = null;
             MarkParts();
@@ -150,7 +159,7 @@ public abstract class Renderer : Component
 
     internal PropertySheet? Block => block is { IsEmpty: false } ? block : null;
 
-    internal bool IsHidden => forceOff;
+    internal bool IsHidden => forceOff || IsCulled;
 
     /// <summary>Draws of one canvas keep this order; 0 elsewhere.</summary>
     internal virtual int Sequence => 0;
@@ -169,6 +178,8 @@ public abstract class Renderer : Component
         }
         else
         {
+            if (block?.Stamp == values.Values.Stamp)
+                return;
             block ??= new PropertySheet();
             block.CopyFrom(values.Values);
         }
