@@ -18,14 +18,7 @@ public abstract class HostTest : RuntimeTest
             Write("lua/base/" + Path.GetFileName(file), File.ReadAllText(file));
         Write("lua/lib/startup.lua", startup);
         Write("pack.json", "{}");
-        var output = Path.Join(game, "out");
-        GamePacker.Pack(new PackOptions(game, output));
-        foreach (var file in Directory.EnumerateFiles(Path.Join(output, "packaged"), "*", SearchOption.AllDirectories))
-        {
-            var target = Path.Join(Packaged, Path.GetRelativePath(Path.Join(output, "packaged"), file));
-            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-            File.Copy(file, target, overwrite: true);
-        }
+        GamePacker.Pack(new PackOptions(game, Output));
         Scenes.Register(new FirstScene());
         Scenes.Load(0);
         Frame.Run();

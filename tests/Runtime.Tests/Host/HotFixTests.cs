@@ -15,6 +15,7 @@ public sealed class HotFixTests : HostTest
         site = User + "/operators";
         Directory.CreateDirectory(site);
         server = new ContentServer(site);
+        GameRoot.Fix = new HotFix();
         HostSettings.DevelopmentInitUrl = server.Url + "/init-query.php";
         HostSettings.HotFixPublicKey = Convert.ToBase64String(key.ExportSubjectPublicKeyInfo());
     }
@@ -29,6 +30,35 @@ public sealed class HotFixTests : HostTest
         GameRoot.Instance!.Restart();
         RunUntil(() => GameRoot.Instance?.LuaState is { IsAlive: true } state && state["fixed"] is not null);
         Assert.Equal(1.0, State["fixed"]);
+    }
+
+    [Fact]
+    public void Code_that_was_changed_on_the_way_never_runs()
+    {
+        Offer("fixed = true");
+        File.AppendAllText(site + "/fixcode.lua", " ");
+        Play("");
+        var errors = 0;
+        RunUntil(() => (errors += TakeErrors().Length) > 0);
+        Assert.Null(State["fixed"]);
+    }
+
+    [Fact]
+    public void Servers_that_do_not_answer_are_passed_over_in_order()
+    {
+        Offer("fixed = true");
+        File.Move(site + "/init-query.php", site + "/last.php");
+        Preferences.SetString("client_save_init_urls", $"{server.Url}/first.php|{server.Url}/second.php");
+        Preferences.SetString("fallback_init_urls", $"{server.Url}/last.php");
+        var asked = new List<string>();
+        server.Answered += (path, _) =>
+        {
+            lock (asked)
+                asked.Add(path.TrimStart('/').Split('?')[0]);
+        };
+        Play("");
+        RunUntil(() => State["fixed"] is not null);
+        Assert.Equal(["init-query.php", "first.php", "second.php", "last.php", "fixcode.lua", "fixcode.lua.sig"], asked);
     }
 
     public override void Dispose()

@@ -11,25 +11,31 @@ public sealed partial class Camera : Behaviour
     private static readonly List<Camera> Running = [];
 
     /// <summary>Among the cameras of one target, lower ones draw first.</summary>
-    [Saved, ScriptMember]
+    [Saved]
+    [ScriptMember]
     public float Depth { get; set; }
 
-    [Saved, ScriptMember]
+    [Saved]
+    [ScriptMember]
     public CameraClear ClearMode { get; set; } = CameraClear.Sky;
 
-    [Saved, ScriptMember]
+    [Saved]
+    [ScriptMember]
     public Color BackgroundColor { get; set; } = new(0.19f, 0.3f, 0.47f, 0f);
 
     /// <summary>A bit for each layer that the camera sees.</summary>
-    [Saved, ScriptMember]
+    [Saved]
+    [ScriptMember]
     public uint CullingMask { get; set; } = uint.MaxValue;
 
     /// <summary>The texture that the camera draws into; none for the screen.</summary>
-    [Saved, ScriptMember]
+    [Saved]
+    [ScriptMember]
     public RenderTexture? TargetTexture { get; set; }
 
     /// <summary>The part of the target that the camera fills, as shares of its size.</summary>
-    [Saved, ScriptMember]
+    [Saved]
+    [ScriptMember]
     public Rect Viewport { get; set; } = new(0f, 0f, 1f, 1f);
 
     /// <summary>May use colours brighter than 1 on the way.</summary>
@@ -53,6 +59,7 @@ public sealed partial class Camera : Behaviour
     internal RenderTexture Target => TargetTexture != null ? TargetTexture : Display.Screen;
 
     /// <summary>The camera's part of its target, in pixels.</summary>
+    [ScriptMember]
     public Rect PixelRect
     {
         get
@@ -66,9 +73,9 @@ public sealed partial class Camera : Behaviour
         }
     }
 
-    public int PixelWidth => (int)PixelRect.Width;
+    [ScriptMember] public int PixelWidth => (int)PixelRect.Width;
 
-    public int PixelHeight => (int)PixelRect.Height;
+    [ScriptMember] public int PixelHeight => (int)PixelRect.Height;
 
     private (int Width, int Height) TargetSize => TargetTexture != null
         ? (TargetTexture.Width, TargetTexture.Height)
