@@ -16,6 +16,7 @@ public abstract class RuntimeTest : EngineTest
             PersistentDataFolder = folder + "/user",
         });
         MakePackagedFiles();
+        LogSystem.ClearAppenders();
         _ = Scheduler.Instance;
         AssetManager.OnGameStop();
     }
