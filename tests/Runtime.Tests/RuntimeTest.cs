@@ -1,3 +1,5 @@
+using SrpEngine;
+
 namespace Runtime.Tests;
 
 /// <summary>A test with folders of its own, a running scheduler and managers in the state of a new program.</summary>
@@ -33,6 +35,8 @@ public abstract class RuntimeTest : EngineTest
 
     public override void Dispose()
     {
+        if (SRPEngine.IsEngineRunning)
+            SRPEngine.DisposeEngine();
         Application.End();
         base.Dispose();
         Directory.Delete(folder, recursive: true);
