@@ -13,7 +13,8 @@ public static class ModelFiles
         Save(Walls.Plain("old-wall", 1.7f));
         Save(Walls.Moon());
         Save(Walls.Corner());
-        Save(Grounds.Court(), 2.5f, Grounds.Surroundings());
+        Save(Grounds.Court(), 2.5f, Grounds.Surroundings(), cell: 7f);
+        Save(Grounds.Land(), 0f);
         Save(Grounds.Bed());
         Save(Grounds.Pond());
         Save(Stones.Rock("rock", new Vector3(1.6f, 1.1f, 1.2f), 4));
@@ -33,11 +34,11 @@ public static class ModelFiles
         Save(Distance.Pagoda(), 4f);
         Save(Distance.Hills(), 0f);
 
-        void Save(Model model, float reach = Near, Model? surroundings = null)
+        void Save(Model model, float reach = Near, Model? surroundings = null, float cell = float.PositiveInfinity)
         {
             model.Smooth();
             if (reach > 0f) model.Occlude(reach, surroundings?.Facets);
-            model.Save(folder);
+            model.Save(folder, cell);
             Console.WriteLine($"{model.Name}: {model.Facets.Count} triangles");
         }
     }

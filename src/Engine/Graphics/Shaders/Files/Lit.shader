@@ -82,7 +82,9 @@ pass Forward
             s.metallic = _Metallic;
             s.smoothness = _Smoothness;
             s.occlusion = texture(_OcclusionMap, uv).r;
-            s.emission = texture(_EmissionMap, uv).rgb * _EmissionColor.rgb * _EmissionStrength;
+            s.emission = _EmissionColor.rgb * _EmissionStrength;
+            if (s.emission != vec3(0.0))
+                s.emission *= texture(_EmissionMap, uv).rgb;
             target = vec4(fogged(lit(s, 1.0), worldPosition), base.a);
         }
     end
