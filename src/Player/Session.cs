@@ -1,3 +1,5 @@
+using Player.Device;
+
 namespace Player;
 
 /// <summary>One run of a game, from the opening of its files to the closed window.</summary>
@@ -23,6 +25,9 @@ internal sealed class Session : IDisposable
             StreamingAssetsFolder = options.Package,
             PersistentDataFolder = options.Data,
         });
+        DeviceLayer.Start();
+        if (!options.IsOffscreen)
+            Audio.Open();
         GraphicsSettings.PipelineAsset = game.Pipeline;
         foreach (var scene in game.Scenes)
             Scenes.Register(scene);
@@ -33,6 +38,8 @@ internal sealed class Session : IDisposable
         Scenes.Load(0).Completed += static _ => SrpEngine.SRPEngine.OnRuntimeInitializeOnLoadMethod();
         for (var frame = 0; frame < options.Frames && !Application.IsQuitting; frame++)
             Frame.Run();
+        if (Application.IsQuitting)
+            DeviceLayer.End();
         if (options.Picture is { } file)
             SavePicture(file);
         return 0;
@@ -41,6 +48,7 @@ internal sealed class Session : IDisposable
     public void Dispose()
     {
         Application.End();
+        Audio.Close();
         GraphicsSettings.PipelineAsset = null;
         ProgramAssets.Close();
         Display.Close();

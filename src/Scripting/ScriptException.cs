@@ -1,4 +1,7 @@
 namespace Scripting;
 
 /// <summary>An error in a script, or in its use: the message goes on with the script's traceback.</summary>
-public class ScriptException(string message, Exception? cause = null) : Exception(message, cause);
+public class ScriptException(string message, Exception? cause = null) : Exception(message, cause)
+{
+    internal const string TracebackMark = "\nstack traceback:\n";
+}

@@ -5,6 +5,9 @@ namespace Scripting;
 // The ground that the binding stands on, half of it in Lua.
 public sealed unsafe partial class ScriptState
 {
+    /// <summary>The name of the binding's own functions in tracebacks.</summary>
+    internal const string BindingName = "[C#]";
+
     private void OpenBinding()
     {
         var stack = new ScriptStack(main);
@@ -15,7 +18,7 @@ public sealed unsafe partial class ScriptState
         Lua.SetAt(main, Lua.Registry, (int)RegistryKey.Trace);
 
         using var binding = new ScriptInvocation(this);
-        if (!Load(stack, Resource("binding.lua"), "=[C#]"))
+        if (!Load(stack, Resource("binding.lua"), "=" + BindingName))
             throw TakeError(stack);
         PushHostFunctions(stack);
         binding.Run(results: 1);
@@ -30,20 +33,20 @@ public sealed unsafe partial class ScriptState
     private static void PushHostFunctions(ScriptStack stack)
     {
         Lua.PushNewTable(stack.Pointer, 0, 0);
-        Add("build", 0, &BuildClass);
-        Add("collect", 0, &Collect);
-        Add("same", 1, &AreSame);
-        Add("text", 1, &ToText);
-        Add("isNothing", 1, &IsNothing);
-        Add("class", 1, &FindClass);
-        Add("load", 1, &Search);
-        Add("report", 0, &Report);
-        Add("wait", 0, &Wait);
+        Add("build", &BuildClass);
+        Add("collect", &Collect);
+        Add("same", &AreSame);
+        Add("text", &ToText);
+        Add("isNothing", &IsNothing);
+        Add("class", &FindClass);
+        Add("load", &Search);
+        Add("report", &Report);
+        Add("wait", &Wait);
 
-        void Add(string name, int results, delegate*<ScriptStack, int> function)
+        void Add(string name, delegate*<ScriptStack, int> function)
         {
             stack.Push(name);
-            EntryPoint.Push(stack, name, results, function);
+            EntryPoint.Push(stack, name, function);
             Lua.Set(stack.Pointer, -3);
         }
     }
@@ -90,7 +93,7 @@ public sealed unsafe partial class ScriptState
         var type = stack.Kind(1) == LuaKind.Text
             ? ScriptCatalog.Find(stack.Text(1)!) is { IsOpen: true } open ? open : throw new ScriptException($"type '{stack.Text(1)}' is not open to scripts")
             : stack.Object(1) is { } target ? ScriptCatalog.Of(target.GetType()) : throw stack.Mismatch(1, "object");
-        stack.Push(type.Number);
+        Active.Classes.Push(stack, type);
         return 1;
     }
 

@@ -18,19 +18,15 @@ public sealed unsafe partial class ScriptState
         call.Run();
     }
 
-    /// <summary>Makes a C# function a global one. It finds its arguments on the stack and leaves its results there.</summary>
-    /// <param name="name">The global name.</param>
-    /// <param name="function">Returns the number of its results.</param>
-    /// <param name="results">The same number.</param>
-    public void SetFunction(string name, Func<ScriptStack, int> function, int results = 0)
+    /// <summary>
+    /// Makes a C# function a global one. It finds its arguments on the stack, leaves its results there and returns their number.
+    /// </summary>
+    public void SetFunction(string name, Func<ScriptStack, int> function)
     {
         using var call = new ScriptInvocation(this);
-        var stack = call.Stack;
-        Lua.GetAt(stack.Pointer, Lua.Registry, (int)RegistryKey.SetFunction);
-        stack.Push(name);
-        stack.Push(new string('v', results));
-        EntryPoint.Push(stack, name, results, function);
-        call.Run();
+        call.Push(name);
+        EntryPoint.Push(call.Stack, name, function);
+        Lua.Set(call.Stack.Pointer, Lua.Globals);
     }
 
     private void Open(RegistryKey way, string name, ScriptModule module)

@@ -1,26 +1,33 @@
 namespace Runtime.Tests;
 
-/// <summary>A test with folders of its own, a running scheduler and an asset system in the state of a new program.</summary>
+/// <summary>A test with folders of its own, a running scheduler and managers in the state of a new program.</summary>
 public abstract class RuntimeTest : EngineTest
 {
     private readonly string folder = Directory.CreateTempSubdirectory("brennik-").FullName;
 
     protected RuntimeTest()
     {
+        Application.End(); // a test that failed at its start has left it open
         Application.Start(new ApplicationFacts
         {
             DataFolder = folder + "/program",
-            StreamingAssetsFolder = Packaged,
+            StreamingAssetsFolder = Output + "/packaged",
             PersistentDataFolder = folder + "/user",
         });
-        Directory.CreateDirectory(Packaged);
+        MakePackagedFiles();
         _ = Scheduler.Instance;
+        AssetManager.OnGameStop();
     }
 
-    /// <summary>The folder of the files that come with the program.</summary>
-    protected string Packaged => folder + "/program/StreamingAssets";
+    /// <summary>Where the packer writes to; the program finds its packaged files there.</summary>
+    protected string Output => folder + "/out";
 
-    protected string User => Application.PersistentDataFolder;
+    protected static string User => Application.PersistentDataFolder;
+
+    /// <summary>Runs before anything looks for files that come with the program.</summary>
+    protected virtual void MakePackagedFiles()
+    {
+    }
 
     public override void Dispose()
     {
@@ -30,7 +37,7 @@ public abstract class RuntimeTest : EngineTest
     }
 
     /// <summary>Runs frames until something is true; what other threads do may take its time.</summary>
-    protected static void RunUntil(Func<bool> isReached, int most = 2000)
+    protected static void RunUntil(Func<bool> isReached, int most = 5000)
     {
         for (var frame = 0; !isReached(); frame++)
         {
@@ -38,5 +45,12 @@ public abstract class RuntimeTest : EngineTest
             Frame.Run();
             Thread.Sleep(frame < 20 ? 0 : 1);
         }
+    }
+
+    /// <summary>Lets game time pass.</summary>
+    protected static void RunSeconds(float seconds)
+    {
+        for (var end = Time.Now + seconds; Time.Now < end;)
+            Frame.Run();
     }
 }

@@ -6,6 +6,7 @@ namespace Engine;
 /// Assets that are being loaded. Asking for the result before it is done finishes the load on the spot. An asset that isn't
 /// there is no error: the result is none.
 /// </summary>
+[ScriptType("Engine.AssetLoad")]
 public sealed class AssetLoad : AsyncOperation
 {
     /// <summary>How long loads may keep the main thread in one frame, in seconds.</summary>
@@ -33,10 +34,10 @@ public sealed class AssetLoad : AsyncOperation
         Task.WhenAll(parts.Select(part => part.Decoding)).ContinueWith(_ => MainThread.Post(Build), TaskScheduler.Default);
     }
 
-    public EngineObject? Asset => Result.Length > 0 ? Result[0] : null;
+    [ScriptMember] public EngineObject? Asset => Result.Length > 0 ? Result[0] : null;
 
     /// <summary>All that was asked for, in packing order.</summary>
-    public IReadOnlyList<EngineObject> Assets => Result;
+    [ScriptMember] public IReadOnlyList<EngineObject> Assets => Result;
 
     public override float Progress => IsDone ? 1f : parts.Count == 0 ? 0f : (float)next / (parts.Count + 1);
 

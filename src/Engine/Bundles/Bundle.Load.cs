@@ -7,6 +7,7 @@ public sealed partial class Bundle
     /// The asset of this name and type, loaded at once; none if there is none. The name may be the full one or the end of it
     /// behind a "/", with or without extension, in any case. The same asset gives the same object as long as that lives.
     /// </summary>
+    [ScriptMember]
     public EngineObject? Load(string name, Type type)
     {
         // A component type asks for the template whose root has such a component.
@@ -23,15 +24,17 @@ public sealed partial class Bundle
     public T? Load<T>(string name) where T : EngineObject => Load(name, typeof(T)) as T;
 
     /// <summary>Like <see cref="Load(string, Type)"/>, but workers read and decode, and the main thread does the rest bit by bit.</summary>
+    [ScriptMember]
     public AssetLoad LoadAsync(string name, Type type) => new(
         FindObjects(name, typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type).Take(1),
         () => !IsDestroyed && Load(name, type) is { } asset ? [asset] : []);
 
     /// <summary>All objects of one asset that have this type, each under its own name: the meshes of a model, for example.</summary>
+    [ScriptMember]
     public EngineObject[] LoadAll(string name, Type type) =>
         [.. FindObjects(name, type).Select(stored => stored.Get()).OfType<EngineObject>().Where(type.IsInstanceOfType)];
 
-    public AssetLoad LoadAllAsync(string name, Type type) => new(FindObjects(name, type), () => IsDestroyed ? [] : LoadAll(name, type));
+    [ScriptMember] public AssetLoad LoadAllAsync(string name, Type type) => new(FindObjects(name, type), () => IsDestroyed ? [] : LoadAll(name, type));
 
     /// <summary>The object of this type and own name in any open bundle; scenes and shaders are found so.</summary>
     internal static T? FindByName<T>(string name) where T : EngineObject =>

@@ -12,13 +12,14 @@ public sealed partial class Bundle
     internal static IEnumerable<Bundle> Reachable => ProgramAssets.Bundle is { } own ? OpenBundles.Append(own) : OpenBundles;
 
     /// <summary>Opens a file. One that is missing, cut short or no bundle gives none and a warning.</summary>
-    public static Bundle? Open(string path) => Open(path, isListed: true);
+    [ScriptMember] public static Bundle? Open(string path) => Open(path, isListed: true);
 
     /// <param name="path">The file.</param>
     /// <param name="isListed">False keeps the bundle out of <see cref="All"/>.</param>
     internal static Bundle? Open(string path, bool isListed) => Take(Read(path), isListed);
 
     /// <summary>Like <see cref="Open(string)"/>, but a worker reads the file.</summary>
+    [ScriptMember]
     public static BundleOpening OpenAsync(string path)
     {
         var opening = new BundleOpening();
@@ -30,6 +31,7 @@ public sealed partial class Bundle
         return opening;
     }
 
+    [ScriptMember]
     public static void CloseAll(bool destroyObjects)
     {
         while (OpenBundles.Count > 0)
@@ -47,6 +49,7 @@ public sealed partial class Bundle
     }
 
     /// <summary>Unloads every asset that came from a bundle and that nobody uses any more. Takes a full garbage collection.</summary>
+    [ScriptMember]
     public static void SweepUnused()
     {
         foreach (var bundle in Reachable)

@@ -4,6 +4,7 @@ namespace Engine;
 /// An open file of assets. It holds what was loaded from it until it is closed or unused assets are swept. Once closed it
 /// equals null.
 /// </summary>
+[ScriptType("Engine.Bundle")]
 public sealed partial class Bundle : EngineObject
 {
     private readonly Archive archive;
@@ -31,18 +32,19 @@ public sealed partial class Bundle : EngineObject
     }
 
     /// <summary>The file that the bundle was opened from.</summary>
-    public string Path { get; }
+    [ScriptMember] public string Path { get; }
 
     /// <summary>The full names of all assets in packing order: lower case, "/" between folders, with extension.</summary>
-    public IReadOnlyList<string> AssetNames { get; }
+    [ScriptMember] public IReadOnlyList<string> AssetNames { get; }
 
     /// <summary>Whether the bundle answers to this name; see <see cref="Load(string, Type)"/>.</summary>
-    public bool Contains(string name) => FindAsset(name) is not null;
+    [ScriptMember] public bool Contains(string name) => FindAsset(name) is not null;
 
     /// <summary>
     /// Closes the file. Objects that were loaded from it are destroyed or stay with whoever uses them; loads that are still
     /// running end with none.
     /// </summary>
+    [ScriptMember]
     public void Close(bool destroyObjects)
     {
         if (IsDestroyed)

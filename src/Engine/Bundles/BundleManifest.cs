@@ -3,6 +3,7 @@ using System.Text;
 namespace Engine;
 
 /// <summary>Names all bundles of a build, with the hash and the dependencies of each.</summary>
+[ScriptType("Engine.BundleManifest")]
 public sealed class BundleManifest : EngineObject
 {
     /// <summary>The name under which the manifest is stored in its bundle.</summary>
@@ -23,16 +24,16 @@ public sealed class BundleManifest : EngineObject
         AllBundles = names;
     }
 
-    public IReadOnlyList<string> AllBundles { get; }
+    [ScriptMember] public IReadOnlyList<string> AllBundles { get; }
 
     /// <summary>The bundles that come in several variants. The packer makes none.</summary>
-    public IReadOnlyList<string> AllBundlesWithVariants { get; } = [];
+    [ScriptMember] public IReadOnlyList<string> AllBundlesWithVariants { get; } = [];
 
     /// <summary>The bundle's hash, or zero for a bundle that isn't listed.</summary>
-    public Hash128 GetHash(string bundle) => entries.TryGetValue(bundle, out var entry) ? entry.Hash : default;
+    [ScriptMember] public Hash128 GetHash(string bundle) => entries.TryGetValue(bundle, out var entry) ? entry.Hash : default;
 
     /// <summary>All bundles that this one needs, directly or not, without itself and without repeats.</summary>
-    public string[] GetAllDependencies(string bundle) => entries.TryGetValue(bundle, out var entry) ? [.. entry.Dependencies] : [];
+    [ScriptMember] public string[] GetAllDependencies(string bundle) => entries.TryGetValue(bundle, out var entry) ? [.. entry.Dependencies] : [];
 
     /// <summary>The form in which bundles store it: a line "name hash dependency dependency…" for each bundle, tabs between.</summary>
     public byte[] ToBytes()

@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>A bundle file that is being opened.</summary>
+[ScriptType("Engine.BundleOpening")]
 public sealed class BundleOpening : AsyncOperation
 {
     internal BundleOpening()
@@ -8,7 +9,7 @@ public sealed class BundleOpening : AsyncOperation
     }
 
     /// <summary>None until it is done, and if the file is no bundle.</summary>
-    public Bundle? Bundle { get; private set; }
+    [ScriptMember] public Bundle? Bundle { get; private set; }
 
     internal void Finish(Bundle? bundle, string? error)
     {

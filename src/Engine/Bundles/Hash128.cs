@@ -5,10 +5,11 @@ using System.Security.Cryptography;
 namespace Engine;
 
 /// <summary>The 128-bit hash that tells versions of a bundle apart; written as 32 lower-case hexadecimal digits.</summary>
+[ScriptType("Engine.Hash128")]
 public readonly record struct Hash128(ulong High, ulong Low)
 {
     /// <summary>False for zero, which stands for "no such bundle".</summary>
-    public bool IsValid => (High | Low) != 0;
+    [ScriptMember] public bool IsValid => (High | Low) != 0;
 
     /// <summary>The first 128 bits of the SHA-256 of a content.</summary>
     public static Hash128 Of(ReadOnlySpan<byte> content)
@@ -36,7 +37,7 @@ public readonly record struct Hash128(ulong High, ulong Low)
         return true;
     }
 
-    public override string ToString() => $"{High:x16}{Low:x16}";
+    [ScriptMember] public override string ToString() => $"{High:x16}{Low:x16}";
 
     /// <summary>The exclusive-or of the four 32-bit words; version texts depend on it.</summary>
     public override int GetHashCode() => (int)(High >> 32) ^ (int)High ^ (int)(Low >> 32) ^ (int)Low;

@@ -8,6 +8,9 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     private Task<object?>? decoding;
     private bool isBeingMade;
 
+    // What can't be loaded is said once, not at every use.
+    private bool hasFailed;
+
     public Bundle Bundle { get; } = bundle;
 
     public StoredAsset Asset { get; } = asset;
@@ -42,7 +45,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     {
         if (loaded != null)
             return loaded;
-        if (Bundle == null)
+        if (hasFailed || Bundle == null)
             return null;
         if (isBeingMade)
         {
@@ -81,7 +84,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     /// <summary>Has workers read and decode the object and all that it refers to.</summary>
     public void Prepare()
     {
-        if (loaded != null || decoding is not null)
+        if (loaded != null || hasFailed || decoding is not null)
             return;
         decoding = Task.Run(Decode);
         foreach (var link in Links)
@@ -151,6 +154,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
 
     private void Report(Exception e)
     {
+        hasFailed = true;
         // Bad data explains itself, anything else is a fault of the program.
         var reason = e is InvalidDataException or IOException ? e.Message : e.ToString();
         Log.Error($"The asset '{Asset.Name}' of the bundle '{Bundle.Name}' can't be loaded: {reason}");

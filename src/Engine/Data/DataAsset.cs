@@ -4,6 +4,7 @@ namespace Engine;
 /// The base of assets that hold nothing but saved fields. <see cref="OnEnable"/> runs after loading, creating or copying,
 /// when all fields are filled; a plain constructor call runs nothing.
 /// </summary>
+[ScriptType("Engine.DataAsset")]
 public abstract class DataAsset : EngineObject
 {
     private bool isEnabled;

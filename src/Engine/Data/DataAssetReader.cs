@@ -9,7 +9,7 @@ internal sealed class DataAssetReader(byte[] data, AssetSource source) : LoadCon
     /// <exception cref="InvalidDataException">There is no such class.</exception>
     public DataAsset Read()
     {
-        var name = FindClass();
+        var name = reader.FindText(SavedType.ClassKey);
         if (TypeNames.Find(name ?? "", typeof(DataAsset)) is not { } type)
             throw new InvalidDataException(name is null ? $"it doesn't name its \"{SavedType.ClassKey}\"" : $"there is no data asset class '{name}'");
         var asset = (DataAsset)Activator.CreateInstance(type)!;
@@ -22,19 +22,4 @@ internal sealed class DataAssetReader(byte[] data, AssetSource source) : LoadCon
     public override EngineObject? Follow(string link, Type type) => source.Find(link, type);
 
     protected override void OnProblem(int place, string problem) => source.Report(place - reader.Start, problem);
-
-    private string? FindClass()
-    {
-        var start = reader.Position;
-        string? name = null;
-        for (var end = reader.EnterRecord(); reader.Position < end;)
-        {
-            if (reader.Name() == SavedType.ClassKey)
-                name = reader.Text();
-            else
-                reader.Skip();
-        }
-        reader.Position = start;
-        return name;
-    }
 }

@@ -50,6 +50,22 @@ internal sealed class DataReader
 
     public string Name() => texts[Count()];
 
+    /// <summary>The text under this name in the record that follows, or none. Doesn't move on.</summary>
+    public string? FindText(string name)
+    {
+        var start = Position;
+        string? found = null;
+        for (var end = EnterRecord(); Position < end;)
+        {
+            if (Name() == name)
+                found = Text();
+            else
+                Skip();
+        }
+        Position = start;
+        return found;
+    }
+
     /// <summary>Enters a list and answers how many values follow.</summary>
     public int EnterList()
     {

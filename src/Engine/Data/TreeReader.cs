@@ -94,9 +94,8 @@ internal sealed class TreeReader : LoadContext
     /// <param name="template">The copied template object that has the object to read among its children, if any.</param>
     private GameObject ReadObject(GameObject? template)
     {
-        var start = reader.Position;
-        var (name, templateName) = ReadHead();
-        reader.Position = start;
+        var name = reader.FindText("name");
+        var templateName = reader.FindText("template");
         var known = template is null || name is null ? null : template.Transform.Find(name)?.GameObject;
         var isCopy = known is not null || templateName is not null;
         var made = known ?? (templateName is null ? null : CopyTemplate(templateName)) ?? GameObject.NewInert("GameObject");
@@ -104,23 +103,6 @@ internal sealed class TreeReader : LoadContext
         for (var end = reader.EnterRecord(); reader.Position < end;)
             ReadPart(made, reader.Name(), isCopy, claimed);
         return made;
-    }
-
-    private (string? Name, string? Template) ReadHead()
-    {
-        string? name = null;
-        string? template = null;
-        for (var end = reader.EnterRecord(); reader.Position < end;)
-        {
-            var part = reader.Name();
-            if (part == "name")
-                name = reader.Text();
-            else if (part == "template")
-                template = reader.Text();
-            else
-                reader.Skip();
-        }
-        return (name, template);
     }
 
     private GameObject? CopyTemplate(string link)

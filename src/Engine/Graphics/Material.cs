@@ -169,6 +169,8 @@ public sealed class Material : EngineObject
         return state;
     }
 
+    private protected override EngineObject Duplicate(Transform? parent, bool keepWorldPlacement) => new Material(this);
+
     private void SwitchKeyword(string keyword, bool on) => Writable().Keywords.Switch(KeywordSet.Id(keyword), on);
 
     private MaterialState Writable()

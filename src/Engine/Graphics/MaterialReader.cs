@@ -46,20 +46,8 @@ internal sealed class MaterialReader(byte[] data, AssetSource source)
 
     private Material Create()
     {
-        string? shaderName = null;
-        string? parentName = null;
-        var start = reader.Position;
-        for (var end = reader.EnterRecord(); reader.Position < end;)
-        {
-            var name = reader.Name();
-            if (name == "shader")
-                shaderName = reader.Text();
-            else if (name == "parent")
-                parentName = reader.Text();
-            else
-                reader.Skip();
-        }
-        reader.Position = start;
+        var shaderName = reader.FindText("shader");
+        var parentName = reader.FindText("parent");
         var material = parentName is not null && source.Find<Material>(parentName) is { } parent
             ? Material.DerivedFrom(parent)
             : new Material(FindShader(shaderName ?? ""));

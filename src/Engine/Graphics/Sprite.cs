@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A part of a texture that UI images show, with the borders that keep their size when it is stretched.</summary>
+[ScriptType("Engine.Sprite")]
 public sealed class Sprite : EngineObject
 {
     private const float DefaultPixelsPerUnit = 100f;
@@ -29,16 +30,16 @@ public sealed class Sprite : EngineObject
         Uv = [new Vector2(OuterUv.X, OuterUv.Y), new Vector2(OuterUv.X, OuterUv.W), new Vector2(OuterUv.Z, OuterUv.W), new Vector2(OuterUv.Z, OuterUv.Y)];
     }
 
-    public Texture2D Texture { get; }
+    [ScriptMember] public Texture2D Texture { get; }
 
-    public Rect Rect { get; }
+    [ScriptMember] public Rect Rect { get; }
 
     /// <summary>Left, bottom, right, top.</summary>
-    public Vector4 Border { get; }
+    [ScriptMember] public Vector4 Border { get; }
 
-    public Vector2 Pivot { get; }
+    [ScriptMember] public Vector2 Pivot { get; }
 
-    public float PixelsPerUnit { get; }
+    [ScriptMember] public float PixelsPerUnit { get; }
 
     /// <summary>The texture coordinates of the whole picture: u and v of its lower left corner, then of its upper right one.</summary>
     public Vector4 OuterUv { get; }

@@ -15,8 +15,8 @@ internal sealed class PackCommand : Command
         var result = GamePacker.Pack(options);
         foreach (var warning in result.Warnings)
             Console.Error.WriteLine($"warning: {warning}");
-        var size = result.Bundles.Sum(bundle => bundle.Size) / 1e6;
-        Console.WriteLine($"Packed {result.Bundles.Count} bundles, {size:0.0} MB, {result.Changed} of them anew, in {Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s; version {result.Version}.");
+        var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
+        Console.WriteLine($"Packed the game in {seconds:0.0} s: {result.Bundles.Count} bundles, {result.Changed} made anew, version {result.Version}.");
         return 0;
     }
 }

@@ -33,7 +33,7 @@ internal sealed class DataCheck(GameFiles game)
         {
             ".prefab" => Read(file, TreeReader.ReadTemplate),
             ".mat" => Read(file, static (data, source) => new MaterialReader(data, source).Read()),
-            ".glb" or ".gltf" => TreeReader.ReadTemplate(Importers.For(file).Import(file, game)[0].Content, new CheckedSource(file, null, game, this)),
+            ".glb" or ".gltf" => Read(file, null, Importers.For(file).Import(file, game)[0].Content, TreeReader.ReadTemplate),
             _ => null,
         };
     }
@@ -41,12 +41,18 @@ internal sealed class DataCheck(GameFiles game)
     private T? Read<T>(SourceFile file, Func<byte[], AssetSource, T> read) where T : class
     {
         var text = DataImporter.Parse(file);
+        return Read(file, text, text.Data, read);
+    }
+
+    private T? Read<T>(SourceFile file, DataText? text, byte[] data, Func<byte[], AssetSource, T> read) where T : class
+    {
         try
         {
-            return read(text.Data, new CheckedSource(file, text, game, this));
+            return read(data, new CheckedSource(file, text, game, this));
         }
-        catch (InvalidDataException e)
+        catch (Exception e)
         {
+            // Besides bad data this may be a class that can't be made outside the game.
             game.Warn(file, null, e.Message);
             return null;
         }

@@ -34,26 +34,24 @@ internal sealed class PackState(string path)
     }
 
     /// <summary>
-    /// Stands for all that has a part in a bundle: its files, the names of all others, which references may mean, and the packer
-    /// itself.
+    /// Stands for all that has a part in a bundle: its files and those beside them, the names of all others, which references may mean, and the
+    /// program itself.
     /// </summary>
     public static string Fingerprint(IEnumerable<SourceFile> files, GameFiles game)
     {
         var text = new StringBuilder();
-        text.Append(typeof(PackState).Module.ModuleVersionId).Append(typeof(BundleWriter).Module.ModuleVersionId).Append('\n');
-        foreach (var file in files)
-            Append(file.FullPath);
+        // The packer, the engine, and the game's classes, which decide what is warned of.
+        foreach (var type in (ReadOnlySpan<Type>)[typeof(PackState), typeof(BundleWriter), typeof(Brennik.AssetBundleManifestExtension)])
+            text.Append(type.Module.ModuleVersionId).Append('\n');
+        // Whole folders, since files that aren't packed themselves have a part in others: settings of textures, data of models.
         foreach (var folder in files.Select(file => Path.GetDirectoryName(file.FullPath)!).Distinct())
-            Append(Path.Join(folder, TextureImporter.SettingsFile));
-        foreach (var file in game.All)
-            text.Append(file.Name).Append('\t').Append(file.Bundle).Append('\n');
-        return Hash128.Of(Encoding.UTF8.GetBytes(text.ToString())).ToString();
-
-        void Append(string path)
         {
-            var info = new FileInfo(path);
-            text.Append(path).Append('\t').Append(info.Exists ? info.Length : 0).Append('\t').Append(info.LastWriteTimeUtc.Ticks).Append('\n');
+            foreach (var file in new DirectoryInfo(folder).EnumerateFiles().OrderBy(file => file.Name, StringComparer.Ordinal))
+                text.Append($"{file.FullName}\t{file.Length}\t{file.LastWriteTimeUtc.Ticks}\n");
         }
+        foreach (var file in game.All)
+            text.Append($"{file.Name}\t{file.Bundle}\n");
+        return Hash128.Of(Encoding.UTF8.GetBytes(text.ToString())).ToString();
     }
 
     private static Dictionary<string, Entry> Load(string path)

@@ -73,6 +73,9 @@ internal sealed class ChannelAgent
         // The window shows no picture of its own before the game's first.
     }
 
+    /// <summary>The user leaves the game.</summary>
+    internal void Exit() => listener?.Raise("onExit");
+
     /// <summary>Shows what the service would be told; it would refuse text that is no JSON object.</summary>
     private static void Note(string call, string json)
     {

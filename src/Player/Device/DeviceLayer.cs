@@ -15,4 +15,18 @@ internal static class DeviceLayer
         // The one that brings all answers of the stand-ins to the scripts.
         _ = SdkScheduler.Instance;
     }
+
+    /// <summary>Tells the game that the user has closed it, and gives it a moment for what it still has to do.</summary>
+    public static void End()
+    {
+        const int mostFrames = 100;
+        var isTold = false;
+        ChannelAgent.getInstance().Exit();
+        JavaThread.Callbacks.Post(() => SdkScheduler.PostTask(() => isTold = true));
+        for (var frame = 0; frame < mostFrames && !isTold; frame++)
+        {
+            Frame.Run();
+            Thread.Sleep(1);
+        }
+    }
 }

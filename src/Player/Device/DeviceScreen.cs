@@ -1,8 +1,10 @@
 namespace Player.Device;
 
 /// <summary>What a phone shows over the game: questions, notifications, and less light.</summary>
-internal sealed class DeviceScreen : Behaviour
+[CallbackOrder(AboveEverything)]
+internal sealed partial class DeviceScreen : Behaviour
 {
+    private const int AboveEverything = 10_000;
     private const float BannerSeconds = 5f;
 
     private static readonly Queue<DeviceQuestion> Questions = new();
@@ -11,6 +13,9 @@ internal sealed class DeviceScreen : Behaviour
 
     private Notification? banner;
     private float bannerEnd;
+
+    /// <summary>The game's UI, which hears nothing while a question is open.</summary>
+    private EventSystem? silenced;
 
     /// <summary>The question that waits for an answer.</summary>
     public static DeviceQuestion? Question => Questions.TryPeek(out var question) ? question : null;
@@ -44,9 +49,25 @@ internal sealed class DeviceScreen : Behaviour
 
     protected override void OnFrame()
     {
+        Silence();
         if (banner is not null && Time.RealNow < bannerEnd)
             return;
         banner = LocalNotification.TakeDue(DateTimeOffset.UtcNow.ToUnixTimeMilliseconds());
         bannerEnd = Time.RealNow + BannerSeconds;
+    }
+
+    private void Silence()
+    {
+        if (Question is null)
+        {
+            if (silenced != null)
+                silenced.Enabled = true;
+            silenced = null;
+        }
+        else if (EventSystem.Current is { } heard)
+        {
+            heard.Enabled = false;
+            silenced = heard;
+        }
     }
 }

@@ -8,7 +8,10 @@ namespace Player.Device;
 internal static unsafe class Microphone
 {
     private const int SampleRate = 16_000;
-    private const int MostSeconds = 60;
+
+    // Milliseconds.
+    private const long ShortestRecording = 100;
+    private const long LongestRecording = 60_000;
 
     private static SDL_AudioStream* stream;
     private static long start;
@@ -38,7 +41,7 @@ internal static unsafe class Microphone
         if (!IsRecording)
             return null;
         IsRecording = false;
-        var samples = new byte[Math.Min(Environment.TickCount64 - start, MostSeconds * 1000) * SampleRate / 1000 * sizeof(short)];
+        var samples = new byte[Math.Clamp(Environment.TickCount64 - start, ShortestRecording, LongestRecording) * SampleRate / 1000 * sizeof(short)];
         if (stream is not null)
         {
             fixed (byte* target = samples)

@@ -132,6 +132,7 @@ public static partial class AssetManager
         for (var i = 0; i < ProgressWaitings.Count; i++)
             ProgressWaitings[i].Step();
         ProgressWaitings.RemoveAll(static waiting => waiting.IsOver);
+        ReferenceDict.Update();
     }
 
     /// <summary>Shuts the bundle system down once all running loads have ended. Loaded objects stay with whoever uses them.</summary>

@@ -39,11 +39,11 @@ public sealed unsafe class ScriptClassBuilder
         Add("get", name, result, read, EntryPoint.SelfMark);
 
     public void Set(string name, string value, delegate*<ScriptStack, int> write) =>
-        Add("set", name, value, write, EntryPoint.SelfMark, results: 0);
+        Add("set", name, value, write, EntryPoint.SelfMark);
 
     public void StaticGet(string name, string result, delegate*<ScriptStack, int> read) => Add("staticGet", name, result, read);
 
-    public void StaticSet(string name, string value, delegate*<ScriptStack, int> write) => Add("staticSet", name, value, write, results: 0);
+    public void StaticSet(string name, string value, delegate*<ScriptStack, int> write) => Add("staticSet", name, value, write);
 
     public void Event(string name, delegate*<ScriptStack, int> add, delegate*<ScriptStack, int> remove)
     {
@@ -92,10 +92,10 @@ public sealed unsafe class ScriptClassBuilder
     }
 
     private void Add(
-        string kind, string name, string shape, delegate*<ScriptStack, int> function, char separator = '.', int results = -1)
+        string kind, string name, string shape, delegate*<ScriptStack, int> function, char separator = '.')
     {
         AddHead(kind, name, shape);
-        EntryPoint.Push(stack, $"{Name}{separator}{name}", results >= 0 ? results : Places(shape), function);
+        EntryPoint.Push(stack, $"{Name}{separator}{name}", function);
         AddToRow();
     }
 
@@ -110,20 +110,4 @@ public sealed unsafe class ScriptClassBuilder
     }
 
     private void AddToRow() => Lua.SetAt(stack.Pointer, rows, ++count);
-
-    private static int Places(string shape)
-    {
-        var places = 0;
-        foreach (var way in shape)
-        {
-            places += way switch
-            {
-                'v' => 1,
-                'i' or 'u' or '2' => 2,
-                '3' => 3,
-                _ => 4,
-            };
-        }
-        return places;
-    }
 }

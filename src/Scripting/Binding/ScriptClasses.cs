@@ -38,6 +38,18 @@ internal sealed unsafe class ScriptClasses(ScriptState state)
         return found.CallbackMaker;
     }
 
+    /// <summary>Pushes the table of a class.</summary>
+    public void Push(ScriptStack stack, ScriptClass type)
+    {
+        stack.PushNil();
+        var place = stack.Count;
+        using var call = new ScriptInvocation(state);
+        Lua.GetAt(stack.Pointer, Lua.Registry, (int)RegistryKey.Declare);
+        stack.Push(type.Number);
+        call.Run(results: 1);
+        Lua.Replace(stack.Pointer, place);
+    }
+
     /// <summary>The type whose class table lies here; none for other tables.</summary>
     public Type? TypeOf(ScriptStack stack, int place)
     {

@@ -1,5 +1,4 @@
--- Makes the classes that scripts see out of functions that C# gives, and keeps errors on the right side: a C# function never
--- raises one, it returns the text behind its results, and the closure around it raises it here.
+-- Makes the classes that scripts see out of functions that C# gives.
 
 local host = ...
 
@@ -17,23 +16,14 @@ for _, name in ipairs({ "Vector2", "Vector3", "Vector4", "Quaternion", "Color" }
   _G[name] = class
 end
 
-local function isTraced(message)
-  return find(message, "\nstack traceback:\n", 1, true)
-end
-
 -- An error gets its traceback where it is raised. One that came through C# has it already. That of a coroutine is read when
 -- the coroutine has ended.
 local function trace(message, thread)
   message = tostring(message)
-  if isTraced(message) then
+  if find(message, "\nstack traceback:\n", 1, true) then
     return message
   end
   return thread and traceback(thread, message) or traceback(message, 2)
-end
-
--- The script that called the function is where the error is, unless it came from another script.
-local function fail(message)
-  error(message, isTraced(message) and 0 or 3)
 end
 
 -- Integers that a number can't hold exactly come as two halves.
@@ -57,34 +47,47 @@ local crossing = {
 }
 
 local function compile(code)
-  local head = "local set, wide, fail, Vector2, Vector3, Vector4, Quaternion, Color = ... return function(f) return "
-  return loadstring(head .. code .. " end", "=[C#]")(setmetatable, wide, fail, Vector2, Vector3, Vector4, Quaternion, Color)
+  local head = "local set, wide, Vector2, Vector3, Vector4, Quaternion, Color = ... return function(f) return "
+  return loadstring(head .. code .. " end", "=[C#]")(setmetatable, wide, Vector2, Vector3, Vector4, Quaternion, Color)
 end
 
--- A maker of closures around C# functions for each list of results.
+local function same(f)
+  return f
+end
+
+-- For each list of results what makes the function that scripts call: the C# function itself, or one that puts values together.
 local callers = setmetatable({}, { __index = function(callers, shape)
+  if not find(shape, "[^v]") then
+    callers[shape] = same
+    return same
+  end
   local arriving, given = {}, {}
   for i = 1, #shape do
     local way = crossing[shape:sub(i, i)]
     arriving[i], given[i] = gsub(way[1], "#", i), gsub(way[2], "#", i)
   end
-  arriving[#arriving + 1] = "e"
-  local code = "function(...) local %s = f(...) if e then fail(e) end return %s end"
-  callers[shape] = compile(format(code, concat(arriving, ", "), concat(given, ", ")))
+  callers[shape] = compile(format("function(...) local %s = f(...) return %s end", concat(arriving, ", "), concat(given, ", ")))
   return callers[shape]
 end })
 
--- The same for writers of variables: maths values go to C# as their numbers.
-local writers = setmetatable({}, { __index = function(writers, shape)
-  local self, parts = match(shape, "^(%.?)(.)$")
-  self = self == "" and "self, " or ""
-  local fields = crossing[parts][3]
-  local code = fields
-    and "function(%sv) local e if type(v) == 'table' then e = f(%s%s) else e = f(%s) end if e then fail(e) end end"
-    or "function(%sv) local e = f(%s%s) if e then fail(e) end end"
-  writers[shape] = compile(format(code, self, self, fields and "v." .. concat(fields, ", v.") or "v", self .. "nil"))
-  return writers[shape]
-end })
+-- The same for writers of variables: maths values go to C# as their numbers, static ones without an object.
+local function writer(shape, self)
+  local fields = crossing[shape][3]
+  if not fields then
+    return same
+  end
+  local code = "function(%sv) if type(v) ~= 'table' then return f(%s) end return f(%sv.%s) end"
+  return compile(format(code, self, self .. "nil", self, concat(fields, ", v.")))
+end
+
+local function writers(self)
+  return setmetatable({}, { __index = function(writers, shape)
+    writers[shape] = writer(shape, self)
+    return writers[shape]
+  end })
+end
+
+local objectWriters, staticWriters = writers("self, "), writers("")
 
 -- Events
 
@@ -117,7 +120,7 @@ end
 -- Classes
 
 local classes, ids = {}, {}
-local build = callers[""](host.build)
+local build = host.build
 
 local unbuilt = {
   __index = function(class, name)
@@ -202,19 +205,19 @@ local function define(id, name, base, members)
   local above = base and getmetatable(base) or {}
   local get, set = inherit(above.get), inherit(above.set)
   local staticGet, staticSet = inherit(above.staticGet), inherit(above.staticSet)
-  local meta = { __gc = host.collect, __eq = host.same, __tostring = callers.v(host.text), name = name }
+  local meta = { __gc = host.collect, __eq = host.same, __tostring = host.text, name = name }
 
   local add, make
   local kinds = {
     method = function(member, shape, f) rawset(class, member, callers[shape](f)) end,
     constant = function(member, _, value) rawset(class, member, value) end,
     get = function(member, shape, f) get[member] = callers[shape](f) end,
-    set = function(member, shape, f) set[member] = writers[shape](f) end,
+    set = function(member, shape, f) set[member] = objectWriters[shape](f) end,
     staticGet = function(member, shape, f) staticGet[member] = callers[shape](f) end,
-    staticSet = function(member, shape, f) staticSet[member] = writers["." .. shape](f) end,
-    add = function(_, _, f) add = callers[""](f) end,
+    staticSet = function(member, shape, f) staticSet[member] = staticWriters[shape](f) end,
+    add = function(_, _, f) add = f end,
     event = function(member, _, f)
-      local this, read = event(name .. "." .. member, add, callers[""](f))
+      local this, read = event(name .. "." .. member, add, f)
       get[member] = function() return this end
       set[member] = function(self, value)
         local action, handler = read(value)
@@ -222,7 +225,7 @@ local function define(id, name, base, members)
       end
     end,
     staticEvent = function(member, _, f)
-      local this, read = event(name .. "." .. member, add, callers[""](f))
+      local this, read = event(name .. "." .. member, add, f)
       staticGet[member] = function() return this end
       staticSet[member] = function(value)
         local action, handler = read(value)
@@ -230,7 +233,7 @@ local function define(id, name, base, members)
       end
     end,
     meta = function(member, shape, f) meta[member] = callers[shape](f) end,
-    make = function(_, shape, f) make = callers[shape](f) end,
+    make = function(_, shape, f) make = f end,
   }
   for i = 1, #members, 4 do
     kinds[members[i]](members[i + 1], members[i + 2], members[i + 3])
@@ -328,7 +331,7 @@ function ffi.metatype(type, meta)
   return metatype(type, meta)
 end
 
-package.loaders = { package.loaders[1], callers.v(host.load) }
+package.loaders = { package.loaders[1], host.load }
 
 -- 1 for a signed and 2 for an unsigned 64-bit integer, 0 for everything else.
 local function width(value)
@@ -346,10 +349,6 @@ local function spread(f, ...)
   return f(unpack(arguments, 1, count - 1 + #list))
 end
 
-local function setFunction(name, shape, f)
-  rawset(_G, name, callers[shape](f))
-end
-
 local function preload(name, opener)
   package.preload[name] = opener
 end
@@ -358,27 +357,18 @@ local function load(name, opener)
   package.loaded[name] = opener(name)
 end
 
--- The class of an object, or of a C# type by its name.
-local function classOf(value)
-  local number, e = host.class(value)
-  if e then
-    fail(e)
-  end
-  return declare(number)
-end
-
 -- What the other Lua files of this layer need of C#.
 package.loaded["scripting.host"] = {
   isNothing = host.isNothing,
-  report = callers[""](host.report),
-  wait = callers[""](host.wait),
+  report = host.report,
+  wait = host.wait,
   trace = trace,
-  class = classOf,
+  class = host.class,
 }
 
 -- In the order of RegistryKey.
 return {
-  trace, setmetatable({}, { __mode = "v" }), ids, declare, define, offer, width, wide, spread, setFunction, preload, load,
+  trace, setmetatable({}, { __mode = "v" }), ids, declare, define, offer, width, wide, spread, preload, load,
   Vector2, Vector3, Vector4, Quaternion, Color,
   "x", "y", "z", "w", "r", "g", "b", "a",
 }

@@ -10,7 +10,7 @@
 
 local ffi = require("ffi")
 local error, tonumber, type, unpack = error, tonumber, type, unpack
-local concat, format = table.concat, string.format
+local concat, format, getinfo = table.concat, string.format, debug.getinfo
 
 local LargestExact = 2 ^ 53
 local LongestInteger = 8
@@ -18,6 +18,15 @@ local Sizes = { b = 1, h = 2, l = 8, T = 8, f = 4, d = 8 }
 
 local int64, uint64 = ffi.typeof("int64_t"), ffi.typeof("uint64_t")
 local cell = ffi.new("union { int64_t i; uint64_t u; float f; double d; uint8_t bytes[8]; }")
+
+-- Raises an error where a script called this library.
+local function fail(text, ...)
+  local level = 2
+  while getinfo(level, "S").short_src == "struct" do
+    level = level + 1
+  end
+  error(format(text, ...), level)
+end
 
 -- Calls a function for each part of a format: its letter, size, whether it is signed or big-endian, and the place before
 -- and after the gap that its alignment asks for.
@@ -37,9 +46,9 @@ local function each(formatText, place, act)
       local kind = (letter == "f" or letter == "d" or letter == "T") and letter or letter:lower()
       local width = kind == "i" and (size or 4) or Sizes[kind]
       if not width then
-        error(format("invalid format option '%s'", letter), 3)
+        fail("invalid format option '%s'", letter)
       elseif width < 1 or width > LongestInteger then
-        error(format("integral size %d is not between 1 and %d", width, LongestInteger), 3)
+        fail("integral size %d is not between 1 and %d", width, LongestInteger)
       end
       local step = width < alignment and width or alignment
       place = act(kind, width, place, place + -place % step, big, letter == kind and letter ~= "T")
@@ -57,7 +66,7 @@ local function pack(formatText, ...)
   local function take(wanted, other)
     local value = values[next]
     if type(value) ~= wanted and type(value) ~= other then
-      error(format("bad argument #%d to 'pack' (%s expected, got %s)", next + 1, wanted, next > #values and "no value" or type(value)), 5)
+      fail("bad argument #%d to 'pack' (%s expected, got %s)", next + 1, wanted, next > #values and "no value" or type(value))
     end
     next = next + 1
     return value
@@ -73,7 +82,7 @@ local function pack(formatText, ...)
       local text = take("string", "number") .. ""
       size = size == 0 and #text or size
       if #text < size then
-        error("string too short", 4)
+        fail("string too short")
       end
       parts[#parts + 1] = text:sub(1, size)
     else
@@ -113,7 +122,7 @@ local function read(formatText, data, start)
     if kind == "s" then
       local stop = data:find("\0", place + 1, true)
       if not stop then
-        error("unfinished string in data", 4)
+        fail("unfinished string in data")
       end
       count = count + 1
       results[count] = data:sub(place + 1, stop - 1)
@@ -122,12 +131,12 @@ local function read(formatText, data, start)
     if kind == "c" and size == 0 then
       size = results[count]
       if type(size) ~= "number" then
-        error("format 'c0' needs a previous size", 4)
+        fail("format 'c0' needs a previous size")
       end
       count = count - 1
     end
     if place + size > #data then
-      error("data string too short", 4)
+      fail("data string too short")
     end
     local bytes = data:sub(place + 1, place + size)
     if kind == "x" then
@@ -160,7 +169,7 @@ struct = {
   size = function(formatText)
     return each(formatText, 0, function(kind, size, _, place)
       if kind == "s" or (kind == "c" and size == 0) then
-        error("variable-size format in 'size'", 4)
+        fail("variable-size format in 'size'")
       end
       return place + size
     end)

@@ -3,43 +3,41 @@ using System.Runtime.InteropServices;
 
 namespace Scripting;
 
-/// <summary>
-/// The one way from Lua into C#. No exception gets past it: a failed call returns its text behind the places of its results,
-/// and the Lua closure around every C# function raises that as an error.
-/// </summary>
+/// <summary>The one way from Lua into C#. No exception gets past it: it becomes a Lua error behind the <see cref="Gate"/>.</summary>
 internal static unsafe class EntryPoint
 {
-    // What each C function carries with it.
-    public const int FunctionValue = 1;
-    public const int ResultsValue = 2;
-    public const int NameValue = 3;
-    private const int DelegateValue = 4;
+    // What each C# function carries with it.
+    private const int FunctionValue = 1;
+    private const int NameValue = 2;
+    private const int DelegateValue = 3;
 
     /// <summary>Stands before the member's name where the first argument is the object itself.</summary>
     public const char SelfMark = ':';
 
+    private static readonly delegate* unmanaged[Cdecl]<nint, int> Entrance = Gate.To(&Enter);
+
     /// <summary>Pushes a C# function as one that Lua can call.</summary>
     /// <param name="stack">Where to.</param>
     /// <param name="name">Its class and member, for messages.</param>
-    /// <param name="results">How many results it returns, whichever way it goes.</param>
     /// <param name="function">The function.</param>
-    public static void Push(ScriptStack stack, string name, int results, delegate*<ScriptStack, int> function)
+    public static void Push(ScriptStack stack, string name, delegate*<ScriptStack, int> function)
     {
         Lua.PushPointer(stack.Pointer, function);
-        Lua.PushNumber(stack.Pointer, results);
         stack.Push(name);
-        Lua.PushFunction(stack.Pointer, &Enter, 3);
+        Lua.PushFunction(stack.Pointer, Entrance, NameValue);
     }
 
     /// <summary>The same for a function that isn't static.</summary>
-    public static void Push(ScriptStack stack, string name, int results, Func<ScriptStack, int> function)
+    public static void Push(ScriptStack stack, string name, Func<ScriptStack, int> function)
     {
         Lua.PushPointer(stack.Pointer, (delegate*<ScriptStack, int>)&CallDelegate);
-        Lua.PushNumber(stack.Pointer, results);
         stack.Push(name);
         stack.Push((object)function);
-        Lua.PushFunction(stack.Pointer, &Enter, 4);
+        Lua.PushFunction(stack.Pointer, Entrance, DelegateValue);
     }
+
+    /// <summary>The name that the running function was pushed with.</summary>
+    public static string NameOf(ScriptStack stack) => stack.Text(Lua.Upvalue(NameValue))!;
 
     private static int CallDelegate(ScriptStack stack) => ((Func<ScriptStack, int>)stack.Object(Lua.Upvalue(DelegateValue))!)(stack);
 
@@ -53,7 +51,7 @@ internal static unsafe class EntryPoint
         }
         catch (Exception e)
         {
-            return Fail(l, e);
+            return Fail(new ScriptStack(l), e);
         }
     }
 
@@ -65,31 +63,46 @@ internal static unsafe class EntryPoint
         return ((delegate*<ScriptStack, int>)Lua.ToUserdata(l, Lua.Upvalue(FunctionValue)))(new ScriptStack(l));
     }
 
-    private static int Fail(nint l, Exception e)
+    /// <summary>Leaves the error on top of the stack.</summary>
+    private static int Fail(ScriptStack stack, Exception e)
     {
-        var stack = new ScriptStack(l);
         string text;
         try
         {
             ScriptState.Active.Failure = e is ScriptException ? e.InnerException : e;
             text = e is ScriptValueException value ? Describe(stack, value) : e.Message;
+            // What came from another script has its place already.
+            if (!text.Contains(ScriptException.TracebackMark, StringComparison.Ordinal))
+                text = Place(stack) + text;
         }
         catch (Exception worse)
         {
             text = worse.GetType().Name;
         }
-        Lua.SetTop(l, 0);
-        var results = stack.PushNils((int)Lua.ToNumber(l, Lua.Upvalue(ResultsValue)));
+        Lua.SetTop(stack.Pointer, 0);
         stack.Push(text);
-        return results + 1;
+        return -1;
     }
 
     private static string Describe(ScriptStack stack, ScriptValueException e)
     {
-        var name = stack.Text(Lua.Upvalue(NameValue))!;
+        var name = NameOf(stack);
         var member = name[(name.AsSpan().LastIndexOfAny('.', SelfMark) + 1)..];
         // The object before the colon doesn't count as an argument.
         var place = name.Contains(SelfMark) ? e.Place - 1 : e.Place;
         return $"bad argument #{place} to '{member}' ({e.Message})";
+    }
+
+    /// <summary>File and line of the script that called, past the functions that only hand values over.</summary>
+    private static string Place(ScriptStack stack)
+    {
+        for (var level = 1; ; level++)
+        {
+            Lua.PushPlace(stack.Pointer, level);
+            var place = stack.Text(stack.Count)!;
+            stack.Drop();
+            if (!place.StartsWith(ScriptState.BindingName, StringComparison.Ordinal))
+                return place;
+        }
     }
 }

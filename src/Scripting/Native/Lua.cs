@@ -54,6 +54,10 @@ internal static unsafe partial class Lua
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_newuserdata")]
     public static extern void* PushNewUserdata(nint l, nint size);
 
+    /// <summary>Pushes file and line of a function that is running, counted from the current one.</summary>
+    [DllImport(LuaLibrary.Name, EntryPoint = "luaL_where")]
+    public static extern void PushPlace(nint l, int level);
+
     /// <summary>The bytes of a text or number; a number becomes a text where it lies.</summary>
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_tolstring")]
     public static extern byte* ToBytes(nint l, int index, out nint length);

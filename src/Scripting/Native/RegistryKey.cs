@@ -28,7 +28,6 @@ internal enum RegistryKey
     /// <summary>Calls a function with the items of a list.</summary>
     Spread,
 
-    SetFunction,
     Preload,
     Load,
 

@@ -74,7 +74,7 @@ public readonly unsafe partial struct ScriptStack
     }
 
     /// <summary>The name of the function that the script called, as its class and member.</summary>
-    internal string FunctionName => Text(Lua.Upvalue(EntryPoint.NameValue))!.Replace(EntryPoint.SelfMark, '.');
+    internal string FunctionName => EntryPoint.NameOf(this).Replace(EntryPoint.SelfMark, '.');
 
     /// <summary>For a call with arguments that no variant of the function takes.</summary>
     public Exception NoVariant()

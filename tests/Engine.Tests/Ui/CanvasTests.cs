@@ -163,6 +163,12 @@ public sealed class CanvasTests : UiTest
         Draw(Color.Black);
         Near(new Color32(255, 0, 0, 255), Pixel(18, 18));
         Near(new Color32(0, 0, 0, 255), Pixel(22, 18));
+
+        var mesh = new Mesh();
+        mesh.SetVertices([Vector3.Zero, Vector3.UnitY, Vector3.One, Vector3.UnitX]);
+        mesh.SetTriangles([0, 1, 2, 2, 3, 0], 0);
+        box.GetComponent<Stripe>()!.ModifyMesh(mesh);
+        Assert.Equal((6, new Vector3(0.5f)), (mesh.VertexCount, mesh.Vertices[2]));
     }
 
     [Fact]

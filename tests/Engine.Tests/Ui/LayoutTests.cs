@@ -100,6 +100,21 @@ public sealed class LayoutTests : EngineTest
         Assert.Equal(90f, leaf.Rect.Width);
     }
 
+    [Theory]
+    [InlineData(AspectMode.FitInParent, 200, 50)]
+    [InlineData(AspectMode.EnvelopeParent, 400, 100)]
+    [InlineData(AspectMode.WidthControlsHeight, 80, 20)]
+    [InlineData(AspectMode.HeightControlsWidth, 240, 60)]
+    public void A_rectangle_keeps_its_proportions(AspectMode mode, float width, float height)
+    {
+        var child = Child(0);
+        child.SizeDelta = new Vector2(80, 60);
+        var fitter = child.GameObject.AddComponent<AspectRatioFitter>();
+        (fitter.AspectMode, fitter.AspectRatio) = (mode, 4f);
+        Frame.Run();
+        Assert.Equal(new Vector2(width, height), child.Rect.Size);
+    }
+
     [Fact]
     public void The_highest_priority_answers_and_among_equals_the_largest()
     {

@@ -132,5 +132,10 @@ public sealed class MaskTests : UiTest
         var count = clipped.Reports.Count;
         CanvasPass.Run();
         Assert.Equal(count, clipped.Reports.Count);
+        mask.Enabled = false;
+        Assert.False(clipped.Reports[^1].Item2);
+        mask.Enabled = true;
+        CanvasPass.Run();
+        Assert.True(clipped.Reports[^1].Item2);
     }
 }

@@ -48,7 +48,7 @@ public sealed class PlatformScriptTests : Device.DeviceTest
         DeviceSettings.Current.NotchScreenInfo = "10_0_1060_1920_1080_1920";
         state.Run("""
             area, width, height = DeviceTool.GetScreenSafeArea2(nil, nil, nil)
-            local function login(json) account = json end
+            function login(json) account = json end
             ChannelAgent.LoginEvent = ChannelAgent.LoginEvent + login
             local info = ChannelUserInfo.New()
             info.RoleName = "Li"
@@ -64,7 +64,7 @@ public sealed class PlatformScriptTests : Device.DeviceTest
         Assert.Equal("10 1080 1920", state.Run("return area.X .. ' ' .. width .. ' ' .. height", "=test"));
         Assert.Equal("""{"uid":"player","name":"Player"}""", state["account"]);
         Assert.Equal("yes", state["answer"]);
-        state.Run("ChannelAgent.LoginEvent = nil", "=test");
+        state.Run("ChannelAgent.LoginEvent = ChannelAgent.LoginEvent - login", "=test");
     }
 
     [Fact]

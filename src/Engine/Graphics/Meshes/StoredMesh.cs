@@ -16,11 +16,6 @@ internal sealed class StoredMesh
     public Vector2[] Uv = [];
     public Vector2[] Uv2 = [];
 
-    /// <summary>Four for each vertex.</summary>
-    public int[] Bones = [];
-    public Vector4[] Weights = [];
-    public Matrix4[] BindPoses = [];
-
     /// <summary>The triangles of all parts one after the other.</summary>
     public int[] Triangles = [];
 
@@ -29,12 +24,8 @@ internal sealed class StoredMesh
 
     public Mesh ToMesh()
     {
-        var mesh = new Mesh { Vertices = Vertices, Normals = Normals, Tangents = Tangents, Uv = Uv, Uv2 = Uv2, BindPoses = BindPoses };
+        var mesh = new Mesh { Vertices = Vertices, Normals = Normals, Tangents = Tangents, Uv = Uv, Uv2 = Uv2 };
         mesh.SetColors(MemoryMarshal.Cast<byte, Color32>(Colors));
-        mesh.BoneWeights = [.. Weights.Select((weights, i) => new BoneWeight
-        {
-            Bone0 = Bones[i * 4], Bone1 = Bones[i * 4 + 1], Bone2 = Bones[i * 4 + 2], Bone3 = Bones[i * 4 + 3], Weights = weights,
-        })];
         var start = 0;
         for (var part = 0; part < Parts.Length; part++)
         {

@@ -23,7 +23,7 @@ public sealed partial class Canvas
         var pixels = mode == CanvasMode.Camera ? WorldCamera!.PixelRect.Size : new Vector2(Screen.Width, Screen.Height);
         if (GetComponent<CanvasScaler>() is { IsActiveAndEnabled: true } scaler)
         {
-            var wanted = scaler.ScaleFor(mode, pixels);
+            var wanted = Usable(scaler.ScaleFor(mode, pixels));
             if (scaleFactor != wanted)
             {
                 ScaleFactor = wanted;

@@ -97,7 +97,7 @@ public sealed partial class Canvas : UiBehaviour
         get => IsRoot ? scaleFactor : RootCanvas.ScaleFactor;
         set
         {
-            value = float.IsFinite(value) ? MathF.Max(value, 0.001f) : 1f;
+            value = Usable(value);
             if (scaleFactor == value)
                 return;
             scaleFactor = value;
@@ -161,7 +161,11 @@ public sealed partial class Canvas : UiBehaviour
     }
 
     /// <summary>A graphic has come, gone or moved to another place in the order.</summary>
-    internal void MarkOrderChanged() => Drawing.MarkOrderChanged();
+    internal void MarkOrderChanged()
+    {
+        if (IsRunning)
+            Drawing.MarkOrderChanged();
+    }
 
     /// <summary>Draws anew what has changed; a canvas that is a part of another one's picture leaves that to it.</summary>
     internal void UpdateDrawing(ref int sequence)
@@ -171,7 +175,11 @@ public sealed partial class Canvas : UiBehaviour
     }
 
     /// <summary>A graphic looks different.</summary>
-    internal void MarkChanged() => Drawing.MarkChanged();
+    internal void MarkChanged()
+    {
+        if (IsRunning)
+            Drawing.MarkChanged();
+    }
 
     protected override void OnEnable()
     {
@@ -206,6 +214,8 @@ public sealed partial class Canvas : UiBehaviour
     private protected override void OnMoved() => drawing?.MarkMoved();
 
     private protected override void OnLayerChanged() => drawing?.MarkMoved();
+
+    private static float Usable(float scale) => float.IsFinite(scale) ? MathF.Max(scale, 0.001f) : 1f;
 
     private void SetSorting(ref int field, int value)
     {

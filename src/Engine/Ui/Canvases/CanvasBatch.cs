@@ -84,7 +84,8 @@ internal sealed class CanvasBatch
         EngineObject.DestroyNow(Mesh);
     }
 
-    private bool Shows(List<CanvasItem> items)
+    /// <summary>Whether the mesh holds exactly these, as they look now.</summary>
+    public bool Shows(List<CanvasItem> items)
     {
         if (items.Count != parts.Count)
             return false;

@@ -11,13 +11,18 @@ internal sealed partial class CanvasDrawing(Canvas canvas)
     private bool isOrderChanged = true;
     private bool isChanged = true;
     private bool isMoved = true;
-    private int firstSequence;
 
     /// <param name="Item">What is drawn.</param>
     /// <param name="IsPop">Drawn a second time, to take off the mask that it put on.</param>
     private readonly record struct Entry(CanvasItem Item, bool IsPop);
 
+    /// <summary>The one that gives the picture its place and order.</summary>
+    public Canvas Canvas => canvas;
+
     public List<CanvasBatch> Batches => batches;
+
+    /// <summary>The place of the first batch among all that canvases draw: who comes later covers the others.</summary>
+    public int Sequence { get; private set; }
 
     public void MarkOrderChanged() => isOrderChanged = isChanged = true;
 
@@ -54,10 +59,10 @@ internal sealed partial class CanvasDrawing(Canvas canvas)
             Join();
             isMoved = true;
         }
-        if (isMoved || sequence != firstSequence)
+        if (isMoved || sequence != Sequence)
         {
             isMoved = false;
-            firstSequence = sequence;
+            Sequence = sequence;
             CanvasPass.ChangeCount++;
             _ = canvas.Transform.LocalToWorld; // read again, so that the next movement is noticed
             for (var i = 0; i < batches.Count; i++)

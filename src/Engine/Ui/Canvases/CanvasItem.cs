@@ -7,6 +7,9 @@ public sealed class CanvasItem
 {
     private readonly Graphic graphic;
     private Material? popMaterial;
+    private Rect meshBox;
+    private Rect rectBox;
+    private bool isFlat;
     private bool isMoved = true;
     private bool isFaded = true;
 
@@ -88,8 +91,6 @@ public sealed class CanvasItem
     /// <summary>The place in the order of drawing, from the back.</summary>
     internal int DrawIndex { get; set; }
 
-    private Rect meshBox;
-
     internal void SetMesh(UiMeshBuilder mesh)
     {
         VertexCount = mesh.VertexCount;
@@ -136,6 +137,9 @@ public sealed class CanvasItem
         MarkChanged();
     }
 
+    /// <summary>A quick answer for the pointer: false if the graphic's rectangle can't lie at this point of the root canvas.</summary>
+    internal bool MayContain(Vector2 point) => isMoved || !isFlat || rectBox.Contains(point);
+
     /// <summary>Works out what depends on the objects above.</summary>
     internal void Settle(Canvas root)
     {
@@ -158,6 +162,10 @@ public sealed class CanvasItem
             Version++;
         Placement = placement;
         Box = CanvasSpace.Around(placement, meshBox.Min, meshBox.Max);
+        isFlat = placement.M20 == 0f && placement.M21 == 0f && placement.M23 == 0f;
+        // Moving to whole pixels may have cost it up to half of one.
+        var rect = graphic.RectTransform.Rect;
+        rectBox = CanvasSpace.Around(placement, rect.Min - Vector2.One, rect.Max + Vector2.One);
     }
 
     internal void Release()

@@ -18,8 +18,9 @@ internal static class CanvasPass
 
     public static void Run()
     {
-        foreach (var canvas in Canvas.All)
-            canvas.FollowScreen();
+        // Components that hear of new sizes may switch canvases on and off.
+        for (var i = 0; i < Canvas.All.Count; i++)
+            Canvas.All[i].FollowScreen();
         Graphic.StepFades(Time.UnscaledDeltaTime);
         LayoutPass.Run();
         RectMask.Run();

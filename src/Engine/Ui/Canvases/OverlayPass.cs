@@ -30,7 +30,7 @@ internal static class OverlayPass
         {
             var layer = a.SortingLayer.CompareTo(b.SortingLayer);
             var order = layer != 0 ? layer : a.SortingOrder.CompareTo(b.SortingOrder);
-            return order != 0 ? order : a.InstanceId.CompareTo(b.InstanceId);
+            return order != 0 ? order : a.Drawing.Sequence.CompareTo(b.Drawing.Sequence);
         });
         Targets.SetCamera(target, new Rect(0, 0, target.Width, target.Height));
         Targets.Bind(TargetId.Camera, default);

@@ -17,6 +17,16 @@ public abstract class MeshEffect : UiBehaviour, IMeshEffect
     [ScriptMember]
     public abstract void ModifyMesh(UiMeshBuilder mesh);
 
+    /// <summary>Does the same to a finished mesh.</summary>
+    [ScriptMember]
+    public void ModifyMesh(Mesh mesh)
+    {
+        var builder = new UiMeshBuilder();
+        builder.ReadFrom(mesh);
+        ModifyMesh(builder);
+        builder.WriteTo(mesh);
+    }
+
     protected override void OnEnable() => MarkVerticesDirty();
 
     protected override void OnDisable() => MarkVerticesDirty();

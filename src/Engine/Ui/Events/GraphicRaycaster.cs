@@ -28,22 +28,36 @@ public sealed class GraphicRaycaster : UiBehaviour
         if (canvas == null || !canvas.IsActiveAndEnabled)
             return;
         var camera = EventCamera;
-        var sorted = canvas;
-        while (!sorted.IsSortedAlone)
-            sorted = Canvas.FindAbove(sorted.Transform.Parent)!;
+        var picture = canvas.Drawing;
+        var hasPlace = canvas.RootCanvas.RectTransform.TryScreenToLocal(point, camera, out var place);
         var graphics = ListPool<Graphic>.Take();
-        canvas.Drawing.GetGraphics(canvas, graphics);
+        picture.GetGraphics(canvas, graphics);
         foreach (var graphic in graphics)
         {
-            if (!graphic.RaycastTarget || graphic.CanvasItem.IsCulled
-                || !graphic.RectTransform.ContainsScreenPoint(point, camera) || !graphic.Raycast(point, camera))
+            if (!graphic.RaycastTarget || graphic.CanvasItem.IsCulled || (hasPlace && !graphic.CanvasItem.MayContain(place))
+                || !graphic.RectTransform.ContainsScreenPoint(point, camera) || !IsHit(graphic, point, camera))
                 continue;
             var distance = camera == null || canvas.RootCanvas.EffectiveMode != CanvasMode.World
                 ? 0f
                 : Vector3.Distance(camera.Transform.Position, graphic.Transform.Position);
-            results.Add(new RaycastResult(graphic.GameObject, camera, point, distance, sorted.SortingLayer, sorted.SortingOrder, graphic.CanvasItem.DrawIndex));
+            results.Add(new RaycastResult(graphic.GameObject, camera, point, distance,
+                picture.Canvas.SortingLayer, picture.Canvas.SortingOrder, picture.Sequence, graphic.CanvasItem.DrawIndex));
         }
         ListPool<Graphic>.Return(graphics);
+    }
+
+    // One faulty graphic must not take the events from all others.
+    private static bool IsHit(Graphic graphic, Vector2 point, Camera? camera)
+    {
+        try
+        {
+            return graphic.Raycast(point, camera);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, graphic);
+            return false;
+        }
     }
 
     protected override void OnEnable() => Running.Add(this);

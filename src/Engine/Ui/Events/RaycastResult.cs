@@ -9,11 +9,12 @@ namespace Engine;
 /// <param name="Distance">From the camera.</param>
 /// <param name="SortingLayer">Of the canvas.</param>
 /// <param name="SortingOrder">Of the canvas.</param>
+/// <param name="CanvasIndex">The place of the canvas among those that are sorted alike.</param>
 /// <param name="DrawIndex">The place among what the canvas draws, from the back.</param>
 [ScriptType("Engine.EventSystems.RaycastResult")]
 public readonly record struct RaycastResult(
     [property: ScriptMember] GameObject? GameObject, Camera? Camera, Vector2 ScreenPosition, float Distance,
-    int SortingLayer, int SortingOrder, int DrawIndex)
+    int SortingLayer, int SortingOrder, int CanvasIndex, int DrawIndex)
 {
     /// <summary>Sorts what is seen on top first.</summary>
     internal static readonly Comparison<RaycastResult> TopFirst = static (a, b) =>
@@ -27,6 +28,8 @@ public readonly record struct RaycastResult(
             return b.SortingLayer.CompareTo(a.SortingLayer);
         if (a.SortingOrder != b.SortingOrder)
             return b.SortingOrder.CompareTo(a.SortingOrder);
-        return a.Distance != b.Distance ? a.Distance.CompareTo(b.Distance) : b.DrawIndex.CompareTo(a.DrawIndex);
+        if (a.Distance != b.Distance)
+            return a.Distance.CompareTo(b.Distance);
+        return a.CanvasIndex != b.CanvasIndex ? b.CanvasIndex.CompareTo(a.CanvasIndex) : b.DrawIndex.CompareTo(a.DrawIndex);
     };
 }

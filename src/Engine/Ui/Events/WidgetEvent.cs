@@ -9,25 +9,7 @@ namespace Engine;
 public sealed class WidgetEvent : ListenerList<Action>
 {
     [ScriptMember]
-    public void Invoke()
-    {
-        foreach (var stored in Stored)
-            stored.Invoke(null);
-        var listeners = Added;
-        foreach (var listener in listeners)
-        {
-            if (!IsStillAdded(listeners, listener))
-                continue;
-            try
-            {
-                listener();
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e);
-            }
-        }
-    }
+    public void Invoke() => CallAll<object?>(null, static (listener, _) => listener());
 }
 
 /// <inheritdoc cref="WidgetEvent"/>
@@ -35,23 +17,5 @@ public sealed class WidgetEvent : ListenerList<Action>
 public sealed class WidgetEvent<T> : ListenerList<Action<T>>
 {
     [ScriptMember]
-    public void Invoke(T value)
-    {
-        foreach (var stored in Stored)
-            stored.Invoke(value);
-        var listeners = Added;
-        foreach (var listener in listeners)
-        {
-            if (!IsStillAdded(listeners, listener))
-                continue;
-            try
-            {
-                listener(value);
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e);
-            }
-        }
-    }
+    public void Invoke(T value) => CallAll(value, static (listener, value) => listener(value));
 }

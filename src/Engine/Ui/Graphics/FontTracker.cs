@@ -9,20 +9,24 @@ public static class FontTracker
 
     public static void Track(Text text)
     {
+        Untrack(text);
         var font = text.UsedFont;
         if (!Texts.TryGetValue(font, out var users))
             Texts[font] = users = [];
-        if (!users.Contains(text))
-            users.Add(text);
+        users.Add(text);
+        text.TrackedFont = font;
     }
 
     /// <returns>Whether the text was tracked.</returns>
     public static bool Untrack(Text text)
     {
-        if (!Texts.TryGetValue(text.UsedFont, out var users) || !users.Remove(text))
+        if (text.TrackedFont is not { } font)
             return false;
+        text.TrackedFont = null;
+        var users = Texts[font];
+        users.Remove(text);
         if (users.Count == 0)
-            Texts.Remove(text.UsedFont);
+            Texts.Remove(font);
         return true;
     }
 

@@ -57,7 +57,9 @@ public abstract partial class Graphic
         if (hadMaterial)
         {
             CanvasItem.Material = MaterialForRendering;
-            CanvasItem.Texture = MainTexture;
+            // Without a display there are no textures, but everything else works.
+            if (Display.IsOpen)
+                CanvasItem.Texture = MainTexture;
         }
         GraphicUpdateComplete();
     }

@@ -49,7 +49,11 @@ public abstract partial class Graphic : UiBehaviour
         }
     }
 
-    /// <summary>What the graphic is drawn with after everybody on its object has had a say; none draws nothing.</summary>
+    /// <summary>What the graphic is drawn with at the moment.</summary>
+    [ScriptMember]
+    public Material? CurrentMaterial => CanvasItem.Material;
+
+    /// <summary>Asks everybody on the object what to draw with next, starting from <see cref="Material"/>; none draws nothing.</summary>
     [ScriptMember]
     public virtual Material? MaterialForRendering
     {
@@ -75,9 +79,13 @@ public abstract partial class Graphic : UiBehaviour
     {
         get
         {
-            if (canvas == null)
-                canvas = Canvas.FindAbove(Transform);
-            return canvas;
+            if (canvas != null)
+                return canvas;
+            var found = Canvas.FindAbove(Transform);
+            // While the graphic is off, nobody tells it of another one.
+            if (IsRunning)
+                canvas = found;
+            return found;
         }
     }
 
@@ -112,12 +120,7 @@ public abstract partial class Graphic : UiBehaviour
         }
     }
 
-    protected override void OnEnable()
-    {
-        canvas = null;
-        Canvas?.MarkOrderChanged();
-        MarkAllDirty();
-    }
+    protected override void OnEnable() => JoinCanvas();
 
     protected override void OnDisable()
     {
@@ -135,6 +138,7 @@ public abstract partial class Graphic : UiBehaviour
 
     protected override void OnRectChanged()
     {
+        CanvasItem.MarkMoved();
         MarkVerticesDirty();
         if (!LayoutPass.Covers(RectTransform))
             MarkLayoutDirty();
@@ -147,6 +151,12 @@ public abstract partial class Graphic : UiBehaviour
         if (!IsRunning)
             return;
         LeaveCanvas();
+        JoinCanvas();
+    }
+
+    private void JoinCanvas()
+    {
+        CanvasItem.MarkFaded();
         Canvas?.MarkOrderChanged();
         MarkAllDirty();
     }

@@ -97,6 +97,9 @@ public partial class Text : MaskableGraphic, ILayoutElement
 
     internal Font UsedFont => Font is { } font && font != null ? font : Font.BuiltIn;
 
+    /// <summary>The font under which <see cref="FontTracker"/> knows the text; it may have been destroyed since.</summary>
+    internal Font? TrackedFont { get; set; }
+
     /// <summary>Set while the text builds its own mesh: glyphs that move meanwhile are no news.</summary>
     protected bool IgnoreFontRebuild { get; set; }
 

@@ -5,7 +5,7 @@ namespace Engine;
 
 /// <summary>The vertices and triangles of a graphic while it is being built.</summary>
 [ScriptType("Engine.UI.UiMeshBuilder")]
-public sealed class UiMeshBuilder
+public sealed partial class UiMeshBuilder
 {
     private readonly List<UiVertex> vertices = [];
     private readonly List<int> indices = [];

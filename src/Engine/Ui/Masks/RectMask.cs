@@ -105,7 +105,8 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     {
         isKnown = false;
         TellOfMask();
-        targets.Clear();
+        // Those who haven't left stay for the time when the mask is back.
+        ForEachTarget(static (_, target) => target.SetClipRect(default, false));
     }
 
     protected override void OnRectChanged() => MarkChanged();
@@ -124,25 +125,39 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         {
             isKnown = true;
             clip = now;
-            for (var i = targets.Count - 1; i >= 0; i--)
-                Tell(targets[i], now);
+            ForEachTarget(static (mask, target) => mask.Tell(target, mask.clip));
             MarkInnerMasks();
             return;
         }
+        ForEachTarget(static (mask, target) => target.Cull(mask.clip, true));
+    }
+
+    /// <summary>What one of them throws is logged; they may leave meanwhile.</summary>
+    private void ForEachTarget(Action<RectMask, IClippable> action)
+    {
         for (var i = targets.Count - 1; i >= 0; i--)
         {
-            if (targets[i].GameObject != null)
-                targets[i].Cull(now, true);
+            if (i >= targets.Count)
+                continue;
+            var target = targets[i];
+            if (target is EngineObject { IsDestroyed: true })
+            {
+                targets.RemoveAt(i);
+                continue;
+            }
+            try
+            {
+                action(this, target);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, target as EngineObject);
+            }
         }
     }
 
     private void Tell(IClippable target, Rect now)
     {
-        if (target is EngineObject { IsDestroyed: true })
-        {
-            targets.Remove(target);
-            return;
-        }
         target.SetClipRect(now, true);
         target.SetClipSoftness(Softness);
         target.Cull(now, true);

@@ -260,6 +260,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         requests.Clear();
         loadQueue.Clear();
         loadingCount = 0;
+        lastCheckSweepTime = 0f;
         Scheduler.RemoveFrameListener(updateHandle);
         updateHandle = Scheduler.AddFrameListener(Update);
     }

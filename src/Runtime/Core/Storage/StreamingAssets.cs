@@ -23,11 +23,12 @@ public static class StreamingAssets
     /// <summary>The names of all files and folders in a folder; none for a folder that isn't there.</summary>
     public static IReadOnlySet<string> GetFilesInDir(string dir)
     {
-        if (!FolderLookup.TryGetValue(dir, out var names))
+        var path = Locate(dir);
+        if (!FolderLookup.TryGetValue(path, out var names))
         {
-            var folder = new DirectoryInfo(Locate(dir));
+            var folder = new DirectoryInfo(path);
             names = folder.Exists ? [.. folder.EnumerateFileSystemInfos().Select(entry => entry.Name)] : [];
-            FolderLookup.Add(dir, names);
+            FolderLookup.Add(path, names);
         }
         return names;
     }

@@ -20,6 +20,8 @@ public static class I18N
     /// <summary>Somebody has chosen the language; until then it is only known to be the device's.</summary>
     private static bool isChosen;
 
+    static I18N() => AssetManager.Stopped += Forget;
+
     /// <summary>Setting another one loads its catalog and then tells the listeners.</summary>
     [ScriptMember]
     public static SystemLanguage Language
@@ -100,6 +102,15 @@ public static class I18N
             Logger.LogError($"The text \"{format}\" can't take its {args.Length} values: {e.Message}");
             return format;
         }
+    }
+
+    /// <summary>The next start of the game chooses anew, perhaps among newer catalogs.</summary>
+    private static void Forget()
+    {
+        Catalog = null;
+        catalog = null;
+        language = SystemLanguage.Unknown;
+        isChosen = false;
     }
 
     private static void ChangeCatalog()

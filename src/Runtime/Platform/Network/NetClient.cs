@@ -131,6 +131,13 @@ public sealed class NetClient : NetConnection
 
     protected override void TakeMessage(NetBuffer buffer, int length)
     {
+        // The game that made this client was restarted: nobody would ever ask for the message, or end the connection.
+        if (handle is { Owner: null })
+        {
+            handle = null;
+            Clear();
+            Disconnect();
+        }
         readMessage.PushBuffer(buffer.Buffer, buffer.DataStart, length);
         buffer.Consume(length);
     }

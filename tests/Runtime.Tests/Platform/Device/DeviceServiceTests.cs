@@ -1,3 +1,4 @@
+using System.Numerics;
 using Player.Device;
 using SkiaSharp;
 using ClipboardTool = Brennik.ClipboardTool;
@@ -46,20 +47,31 @@ public sealed class DeviceServiceTests : DeviceTest
     [Fact]
     public void Dialogs_wait_in_line_and_only_the_picked_button_acts()
     {
+        var ui = new GameObject("UI").AddComponent<EventSystem>();
         DialogManager.ShowConfirm("Leave?", "The battle goes on.", "Yes", () => heard.Add("yes"), "No", () => heard.Add("no"));
         DialogManager.ShowMessage("Done", "", "OK", null);
         Assert.Equal("Leave?", DeviceScreen.Question!.Title);
-        DeviceScreen.Answer(yes: false);
+        Frame.Run();
+        Assert.False(ui.Enabled);
+        Click(428, 299);
         Assert.Equal("Done", DeviceScreen.Question!.Title);
         DeviceScreen.Answer(yes: true);
         Assert.Null(DeviceScreen.Question);
         Assert.Empty(heard);
         Settle();
+        Assert.True(ui.Enabled);
         Assert.Equal(["no"], heard);
         WebView.Open("file:///etc/passwd");
         Assert.Null(DeviceScreen.Question);
         WebView.Open("https://example.org/news");
         Assert.Equal("https://example.org/news", DeviceScreen.Question!.Message);
+    }
+
+    private static void Click(float x, float y)
+    {
+        Input.Feed(new InputEvent(InputKind.ButtonDown) { Button = PointerButton.Left, Position = new Vector2(x, y) });
+        Input.Feed(new InputEvent(InputKind.ButtonUp) { Button = PointerButton.Left, Position = new Vector2(x, y) });
+        Frame.Run();
     }
 
     [Fact]

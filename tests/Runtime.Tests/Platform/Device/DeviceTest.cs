@@ -2,11 +2,13 @@ using Player.Device;
 
 namespace Runtime.Tests.Platform.Device;
 
-/// <summary>A pretended phone with default settings and an empty folder for its files.</summary>
+/// <summary>A pretended phone with a screen, default settings and no files.</summary>
 public abstract class DeviceTest : RuntimeTest
 {
     protected DeviceTest()
     {
+        if (!Display.IsOpen)
+            Display.Open("Tests", 1024, 768, offscreen: true);
         DeviceLayer.Start();
         JavaThread.Callbacks.Delay = 0;
     }

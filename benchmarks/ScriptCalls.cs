@@ -1,0 +1,60 @@
+using System.Diagnostics;
+using Scripting;
+
+namespace Benchmarks;
+
+/// <summary>What a script pays for calls into C#: the time of each, and what they leave for the garbage collector.</summary>
+internal static class ScriptCalls
+{
+    private const int Repeats = 200;
+    private const int Calls = 20_000;
+
+    private static readonly (string Name, string Code)[] Cases =
+    [
+        ("number read", "x = o.Layer"),
+        ("object read", "x = o.Transform"),
+        ("text read", "x = o.Name"),
+        ("vector read", "x = t.LocalPosition"),
+        ("class variable read", "x = Time.DeltaTime"),
+        ("number written", "o.Layer = i % 32"),
+        ("vector written", "t.LocalPosition = v"),
+        ("method called", "x = t:GetChild(0)"),
+    ];
+
+    public static void Run()
+    {
+        using var state = new ScriptState(new NoScripts());
+        var binding = Stopwatch.StartNew();
+        state.Bind();
+        Console.WriteLine($"all classes bound for scripts in {binding.Elapsed.TotalMilliseconds:f1} ms (goal: 50)");
+
+        var parent = new GameObject("o");
+        new GameObject("child").Transform.SetParent(parent.Transform);
+        state["o"] = parent;
+        Console.WriteLine("calls from a script (goal: 60 ns, 0 bytes)");
+        foreach (var (name, code) in Cases)
+        {
+            var run = (ScriptFunction)state.Run($$"""
+                local o, t, v, Time = o, o.Transform, { x = 1, y = 2, z = 3 }, Engine.Time
+                return function(calls) local x for i = 1, calls do {{code}} end end
+                """)!;
+            run.Call(Calls);
+            var best = double.MaxValue;
+            var bytes = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < Repeats; i++)
+            {
+                var start = Stopwatch.GetTimestamp();
+                run.Call(Calls);
+                best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalNanoseconds);
+            }
+            bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
+            Console.WriteLine($"  {name,-22}{best / Calls,5:f0} ns {(double)bytes / Calls / Repeats,5:0.#} bytes");
+        }
+        EngineObject.DestroyNow(parent);
+    }
+
+    private sealed class NoScripts : ScriptLoader
+    {
+        public override byte[]? Read(string name) => null;
+    }
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+
+namespace Engine;
+
+[ScriptType("Engine.UI.AspectMode")]
+public enum AspectMode
+{
+    None = 0,
+    WidthControlsHeight = 1,
+    HeightControlsWidth = 2,
+
+    /// <summary>As large as it fits into the parent.</summary>
+    FitInParent = 3,
+
+    /// <summary>As small as it covers all of the parent.</summary>
+    EnvelopeParent = 4,
+}
+
+/// <summary>Keeps its own rectangle in proportion.</summary>
+[ScriptType("Engine.UI.AspectRatioFitter")]
+public class AspectRatioFitter : UiBehaviour, ILayoutController
+{
+    [Saved("aspectMode"), ScriptMember]
+    public AspectMode AspectMode
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkLayoutDirty();
+        }
+    }
+
+    /// <summary>Width divided by height.</summary>
+    [Saved("aspectRatio"), ScriptMember]
+    public float AspectRatio
+    {
+        get;
+        set
+        {
+            field = float.IsFinite(value) ? Math.Clamp(value, 0.001f, 1000f) : 1f;
+            MarkLayoutDirty();
+        }
+    } = 1f;
+
+    public virtual void PlaceHorizontally()
+    {
+        var rect = RectTransform;
+        if (AspectMode == AspectMode.HeightControlsWidth)
+            rect.SetSize(0, rect.Rect.Height * AspectRatio);
+        else if (AspectMode is AspectMode.FitInParent or AspectMode.EnvelopeParent && rect.Parent is RectTransform parent)
+            FollowParent(rect, parent.Rect.Size);
+    }
+
+    public virtual void PlaceVertically()
+    {
+        if (AspectMode == AspectMode.WidthControlsHeight)
+            RectTransform.SetSize(1, RectTransform.Rect.Width / AspectRatio);
+    }
+
+    protected override void OnEnable() => MarkLayoutDirty();
+
+    protected override void OnRectChanged()
+    {
+        if (!LayoutPass.Covers(RectTransform))
+            MarkLayoutDirty();
+    }
+
+    private void FollowParent(RectTransform rect, Vector2 room)
+    {
+        rect.AnchorMin = Vector2.Zero;
+        rect.AnchorMax = Vector2.One;
+        rect.AnchoredPosition = Vector2.Zero;
+        var isRoomWider = room.X > room.Y * AspectRatio;
+        var heightCounts = isRoomWider == (AspectMode == AspectMode.FitInParent);
+        rect.SetSize(0, heightCounts ? room.Y * AspectRatio : room.X);
+        rect.SetSize(1, heightCounts ? room.Y : room.X / AspectRatio);
+    }
+
+    private void MarkLayoutDirty()
+    {
+        if (IsRunning)
+            LayoutPass.Mark(RectTransform);
+    }
+}

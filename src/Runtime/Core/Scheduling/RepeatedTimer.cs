@@ -1,0 +1,57 @@
+namespace Brennik;
+
+/// <summary>Runs a task again and again, at most once a frame, until it is disposed.</summary>
+public sealed class RepeatedTimer : IDisposable
+{
+    private static readonly Logger Logger = LogSystem.GetLogger("RepeatedTimer");
+
+    private readonly Action task;
+    private CallbackChain<Action>.Link? updateHandle;
+
+    private RepeatedTimer(float delay, float interval, Action task)
+    {
+        LeftTime = delay;
+        RepeatTime = interval;
+        this.task = task;
+        updateHandle = Scheduler.AddFrameListener(Update);
+    }
+
+    /// <summary>How fast the timer's time runs against game time; 0 holds it.</summary>
+    public float Speed { get; set; } = 1f;
+
+    /// <summary>Seconds until the next run.</summary>
+    public float LeftTime { get; private set; }
+
+    /// <summary>Seconds from one run to the next.</summary>
+    public float RepeatTime { get; }
+
+    public static RepeatedTimer Repeat(float interval, Action task) => new(interval, interval, task);
+
+    /// <param name="delay">Seconds until the first run.</param>
+    /// <param name="interval">Seconds between all others.</param>
+    /// <param name="task">What to run.</param>
+    public static RepeatedTimer Repeat(float delay, float interval, Action task) => new(delay, interval, task);
+
+    public void Dispose()
+    {
+        if (updateHandle is not null)
+            Scheduler.RemoveFrameListener(updateHandle);
+        updateHandle = null;
+    }
+
+    private void Update()
+    {
+        LeftTime -= Time.DeltaTime * Speed;
+        if (LeftTime > 0f)
+            return;
+        try
+        {
+            task();
+        }
+        catch (Exception e)
+        {
+            Logger.LogError(e);
+        }
+        LeftTime = RepeatTime;
+    }
+}

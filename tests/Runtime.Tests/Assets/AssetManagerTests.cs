@@ -1,0 +1,128 @@
+namespace Runtime.Tests.Assets;
+
+public sealed class AssetManagerTests : AssetTest
+{
+    private const float MoreThanReleaseDelay = 1.5f;
+
+    [Fact]
+    public void A_bundle_opens_with_those_it_needs_and_closes_when_the_last_user_is_gone()
+    {
+        Load("props", "lantern.prefab");
+        var street = Load("streets", "street.prefab").GetObject<GameObject>()!;
+        Load("streets", "street.prefab");
+        Assert.Equal("Lantern", street.Transform.GetChild(0).Name);
+        Assert.Equal(["props", "streets"], OpenBundles());
+
+        Assert.True(AssetManager.UnloadAsseBundle("props"));
+        AssetManager.UnloadAsseBundle("streets");
+        RunSeconds(MoreThanReleaseDelay);
+        Assert.Equal(["props", "streets"], OpenBundles());
+        AssetManager.UnloadAsseBundle("streets");
+        AssetManager.UnloadAsseBundle("streets");
+        Frame.Run();
+        Assert.Equal(["props", "streets"], OpenBundles());
+        RunSeconds(2f * MoreThanReleaseDelay);
+        Assert.Empty(OpenBundles());
+        Assert.False(AssetManager.UnloadAsseBundle("streets"));
+        Assert.NotNull(Load("streets", "street.prefab").GetObject());
+        AssetManager.UnloadAsseBundle("streets");
+        AssetManager.UnloadAllUnUsedAssetBundle();
+        Assert.Empty(OpenBundles());
+    }
+
+    [Fact]
+    public void A_bundle_given_back_while_it_is_loading_closes_too()
+    {
+        var waiting = AssetManager.LoadObject("words", "hello.txt", typeof(TextAsset));
+        Assert.True(AssetManager.UnloadAsseBundle("words"));
+        RunUntil(() => !waiting.StillWaiting);
+        Assert.NotNull(waiting.GetObject());
+        RunSeconds(MoreThanReleaseDelay);
+        Assert.Empty(OpenBundles());
+    }
+
+    [Fact]
+    public void A_bundle_that_needs_a_failed_one_fails_with_the_same_error()
+    {
+        File.Delete(Directory.GetFiles(Output + "/packaged/AssetBundle", "props-*").Single());
+        var waiting = Load("streets", "street.prefab");
+        Assert.Contains("props", waiting.Error);
+        RunSeconds(0.3f);
+        Assert.Empty(OpenBundles());
+    }
+
+    [Fact]
+    public void Loads_that_take_no_longer_than_a_frame_or_no_time_at_all()
+    {
+        var waiting = AssetManager.LoadObjectSync("props", "lantern", typeof(GameObject));
+        Assert.True(waiting.StillWaiting);
+        Frame.Run();
+        Assert.Equal("Lantern", waiting.GetObject()!.Name);
+        Assert.Equal("Street", AssetManager.LoadObjectLocal(new AssetID("streets", "street"), typeof(GameObject))!.Name);
+        Assert.Equal(["street.prefab"], AssetManager.GetAssetsNamesInBundle("streets", isFullName: false));
+        Assert.Null(AssetManager.LoadBundleLocal("words"));
+        Assert.Null(AssetManager.LoadObjectLocal("props", "nothing", typeof(GameObject)));
+    }
+
+    [Fact]
+    public void Unknown_bundles_are_refused_and_missing_assets_are_none()
+    {
+        Assert.Equal("Load asset bundle nothing:a failed.", Load("nothing", "a").Error);
+        Assert.Equal(["The bundle nothing is not record in the manifest."], TakeErrors());
+        var missing = Load("props", "nothing");
+        Assert.Null(missing.Error);
+        Assert.Null(missing.GetObject());
+    }
+
+    [Fact]
+    public void Any_version_will_do_if_hashes_are_ignored_but_not_a_bundle_whose_name_begins_alike()
+    {
+        var hash = new string('a', 32);
+        Directory.CreateDirectory(AssetManager.CachePath);
+        File.Copy(DownloadFolder + "/maps", $"{AssetManager.CachePath}/words-extra-{hash}");
+        AssetManager.IgnoreHashCheck = true;
+        Assert.Contains("is failed.", Load("words", "hello.txt").Error);
+        TakeErrors();
+        RunSeconds(0.3f);
+        File.Copy(DownloadFolder + "/words", $"{AssetManager.CachePath}/words-{hash}");
+        Assert.Equal("hello", LoadText("words", "hello.txt"));
+    }
+
+    [Fact]
+    public void After_a_stop_in_the_middle_of_everything_the_next_start_works()
+    {
+        Server.Delay = TimeSpan.FromMilliseconds(20);
+        var called = 0;
+        var waiting = AssetManager.LoadObject("words", "hello.txt", typeof(TextAsset));
+        PrefabPool.Instance.Load(new AssetID("streets", "street"), _ => called++);
+        PrefabPool.Instance.Load(new AssetID("props", "lantern"), _ => called++);
+        Load("props", "lantern.prefab");
+        AssetManager.OnGameStop();
+        Assert.Empty(OpenBundles());
+        Assert.NotNull(waiting.Error);
+        RunSeconds(0.2f);
+
+        Start();
+        Assert.Equal("hello", LoadText("words", "hello.txt"));
+        GameObject? street = null;
+        PrefabPool.Instance.Load(new AssetID("streets", "street"), loaded => street = loaded);
+        RunUntil(() => street != null);
+        Assert.InRange(called, 0, 2);
+        Assert.Equal(["props", "streets", "words"], OpenBundles());
+    }
+
+    [Fact]
+    public void Shutting_down_waits_for_running_loads_and_leaves_loaded_objects_alive()
+    {
+        Server.Delay = TimeSpan.FromMilliseconds(20);
+        var lantern = Load("props", "lantern.prefab").GetObject<GameObject>()!;
+        AssetManager.LoadObject("words", "hello.txt", typeof(TextAsset));
+        Frame.Run();
+        var waiting = AssetManager.Dispose();
+        Assert.True(waiting.KeepWaiting);
+        RunUntil(() => !waiting.KeepWaiting);
+        Assert.Empty(OpenBundles());
+        Assert.False(lantern == null);
+        Assert.Single(Directory.GetFiles(AssetManager.CachePath));
+    }
+}

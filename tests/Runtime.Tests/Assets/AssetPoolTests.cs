@@ -1,0 +1,62 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Runtime.Tests.Assets;
+
+public sealed class AssetPoolTests : AssetTest
+{
+    protected override void MakePackagedFiles()
+    {
+        if (!Display.IsOpen)
+            Display.Open("Tests", 128, 96, offscreen: true);
+        using var bitmap = new SKBitmap(8, 8);
+        bitmap.Erase(SKColors.Red);
+        WriteGame("props/badge.png", bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+        WriteGame("props/textures.json", """{ "*": { "sprite": true } }""");
+        base.MakePackagedFiles();
+    }
+
+    [Fact]
+    public void All_who_ask_get_the_same_object_and_a_failing_one_keeps_nobody_waiting()
+    {
+        var got = new List<GameObject?>();
+        PrefabPool.Instance.Load(new AssetID("props", "Lantern"), _ => throw new InvalidOperationException("callback"));
+        PrefabPool.Instance.Load(new AssetID("props", "lantern.prefab"), got.Add);
+        PrefabPool.Instance.Load(new AssetID("props", "lantern"), got.Add, isSync: true);
+        RunUntil(() => got.Count == 2);
+        Assert.Equal(["InvalidOperationException: callback"], TakeErrors());
+        PrefabPool.Instance.Load(new AssetID("props", "lantern"), got.Add, isSync: true);
+        Assert.Equal(3, got.Count);
+        Assert.Single(got.Distinct());
+        for (var i = 0; i < 3; i++)
+            PrefabPool.Instance.Free(got[0]);
+        Assert.Equal(["props"], OpenBundles());
+        PrefabPool.Instance.Free(got[0], destroy: true);
+        RunSeconds(1.5f);
+        Assert.Empty(OpenBundles());
+    }
+
+    [Fact]
+    public void An_image_keeps_its_sprite_and_the_sprite_its_texture()
+    {
+        Sprite? sprite = null;
+        Texture? texture = null;
+        SpritePool.Instance.DefaultReleaseAfterFree = TexturePool.Instance.DefaultReleaseAfterFree = 0.5f;
+        SpritePool.Instance.Load(new AssetID("props", "Badge"), loaded => sprite = loaded);
+        TexturePool.Instance.Load(new AssetID("props", "Badge"), loaded => texture = loaded);
+        RunUntil(() => sprite != null && texture != null);
+        Assert.Same(sprite!.Texture, texture);
+        var image = new GameObject("image").AddComponent<Image>();
+        SpritePool.Instance.SetImageSprite(image, sprite);
+        SpritePool.Instance.Free(sprite);
+        TexturePool.Instance.Free(texture, destroy: true);
+        RunSeconds(3f);
+        Assert.True(image.Sprite);
+        Assert.True(texture);
+
+        EngineObject.Destroy(image.GameObject);
+        RunSeconds(4f);
+        Assert.Empty(OpenBundles());
+        Assert.False(texture);
+    }
+}

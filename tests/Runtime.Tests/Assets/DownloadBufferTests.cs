@@ -1,0 +1,96 @@
+using Packer;
+
+namespace Runtime.Tests.Assets;
+
+public sealed class DownloadBufferTests : RuntimeTest
+{
+    private readonly ContentServer server;
+    private readonly byte[] content = new byte[200_000];
+    private readonly string target;
+    private readonly List<(bool IsSuccess, int Data)> called = [];
+
+    public DownloadBufferTests()
+    {
+        new Random(3).NextBytes(content);
+        Directory.CreateDirectory(Output);
+        File.WriteAllBytes(Output + "/file", content);
+        server = new ContentServer(Output);
+        target = User + "/new/file";
+    }
+
+    public override void Dispose()
+    {
+        server.Dispose();
+        DownloadBufferMgr.DestoryAllBuffer();
+        base.Dispose();
+    }
+
+    private void Download(int size, int priority = 1, string name = "file")
+    {
+        var handler = new DownloadHandlerBundle(target, size, (isSuccess, data) => called.Add((isSuccess, data)), 7, 10_000);
+        handler.SetPriority(priority);
+        var request = new HttpRequest($"{server.Url}/{name}", handler: handler).Send();
+        RunUntil(() =>
+        {
+            DownloadBufferMgr.Update();
+            return request.IsDone;
+        });
+        handler.OnDestroy();
+        RunUntil(() =>
+        {
+            DownloadBufferMgr.Update();
+            return called.Count > 0;
+        });
+    }
+
+    [Theory]
+    [InlineData(1_000_000, 1)]
+    [InlineData(64_000, 1)]
+    [InlineData(4_096, 3)]
+    [InlineData(64_000, 0)]
+    [InlineData(0, 1)]
+    public void A_file_arrives_whole_through_a_buffer_of_any_size(int bufferSize, int priority)
+    {
+        DownloadBufferMgr.CreateBuffer(bufferSize);
+        Download(content.Length, priority);
+        Assert.Equal([(true, 7)], called);
+        Assert.Equal(content, File.ReadAllBytes(target));
+    }
+
+    [Fact]
+    public void A_failed_download_leaves_the_old_file_and_the_buffer_serves_the_next()
+    {
+        DownloadBufferMgr.CreateBuffer(50_000);
+        Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+        File.WriteAllText(target, "old");
+        server.Break("file", new Fault { CutAfter = 100_000, Times = 1 });
+        Download(content.Length);
+        Assert.Equal([(false, 7)], called);
+        Assert.Equal("old", File.ReadAllText(target));
+        Assert.Empty(Directory.GetFiles(User + "/Incoming"));
+
+        called.Clear();
+        Download(content.Length);
+        Assert.Equal([(true, 7)], called);
+        Assert.Equal(content, File.ReadAllBytes(target));
+        Assert.Equal([$"[DownloadBuffer] BigBug, exists {target}", $"[DownloadBuffer] BigBug, exists {target}"], TakeErrors());
+    }
+
+    [Fact]
+    public void Bodies_are_written_bit_by_bit_and_a_file_that_cannot_be_made_is_reported()
+    {
+        var request = HttpRequest.Get(server.Url + "/file").Send();
+        RunUntil(() => request.IsDone);
+        bool? isWritten = null;
+        var frames = Time.FrameCount;
+        RuntimeAssetHelper.TryWriteWebRequestDataByStream(target, request, result => isWritten = result, 70_000);
+        RunUntil(() => isWritten is not null);
+        Assert.Equal(3, Time.FrameCount - frames);
+        Assert.Equal(content, File.ReadAllBytes(target));
+
+        isWritten = null;
+        RuntimeAssetHelper.TryWriteWebRequestDataByStream(target + "/below", request, result => isWritten = result);
+        Assert.False(isWritten);
+        Assert.Single(TakeErrors());
+    }
+}

@@ -1,0 +1,180 @@
+using System.Diagnostics;
+using Packer;
+
+namespace Runtime.Tests.Assets;
+
+public sealed class DownloadTests : AssetTest
+{
+    private static string CachedWords => $"{AssetManager.CachePath}/words-{AssetManager.Manifest!.GetHash("words")}";
+
+    [Fact]
+    public void A_bundle_that_did_not_come_with_the_program_is_downloaded_once()
+    {
+        var requests = 0;
+        Server.Answered += (_, _) => Interlocked.Increment(ref requests);
+        Assert.Equal(["words"], AssetManager.GetBundlesWithoutCached("words"));
+        Assert.Equal("hello", LoadText("words", "hello.txt"));
+        Assert.Empty(AssetManager.GetBundlesWithoutCached("words"));
+        Start();
+        Assert.Equal("hello", LoadText("words", "hello.txt"));
+        Assert.Equal(1, requests);
+    }
+
+    [Theory]
+    [InlineData("missing")]
+    [InlineData("cut")]
+    [InlineData("changed")]
+    [InlineData("no address")]
+    public void A_failed_download_is_reported_and_tried_again_when_the_bundle_is_next_asked_for(string trouble)
+    {
+        var content = File.ReadAllBytes(DownloadFolder + "/words");
+        if (trouble == "missing")
+            Server.Break("words", new Fault { Status = 404, Times = 7 });
+        else if (trouble == "cut")
+            Server.Break("words", new Fault { CutAfter = 100, Times = 7 });
+        else if (trouble == "changed")
+            File.WriteAllBytes(DownloadFolder + "/words", [.. content, 0]);
+        else
+            AssetManager.DownloadingURL = "";
+        var waiting = Load("words", "hello.txt");
+        Assert.StartsWith("http load error: ", waiting.Error);
+        Assert.Null(waiting.GetObject());
+        Assert.False(File.Exists(CachedWords));
+
+        AssetManager.DownloadingURL = Server.Url;
+        File.WriteAllBytes(DownloadFolder + "/words", content);
+        RunSeconds(0.3f);
+        Assert.Equal("hello", LoadText("words", "hello.txt"));
+    }
+
+    [Fact]
+    public void A_server_that_recovers_while_it_is_asked_does_no_harm()
+    {
+        Server.Break("words", new Fault { Status = 503, Times = 3 });
+        Server.Break("maps", new Fault { CutAfter = 10, Times = 6 });
+        Assert.Equal("hello", LoadText("words", "hello.txt"));
+        Assert.Equal("city", LoadText("maps", "city.txt"));
+    }
+
+    [Fact]
+    public void A_full_disk_is_reported_and_the_next_try_works()
+    {
+        Directory.CreateDirectory(User + "/Incoming");
+        using var mount = Process.Start("mount", ["-t", "tmpfs", "-o", "size=4k", "tmpfs", User + "/Incoming"]);
+        mount.WaitForExit();
+        Assert.SkipUnless(mount.ExitCode == 0, "A small disk can only be made by the superuser.");
+        try
+        {
+            File.WriteAllBytes(User + "/Incoming/rest", new byte[4096]);
+            Assert.Contains("No space left on device", Load("words", "hello.txt").Error);
+            RunSeconds(0.3f);
+        }
+        finally
+        {
+            Process.Start("umount", [User + "/Incoming"]).WaitForExit();
+        }
+        Assert.Equal("hello", LoadText("words", "hello.txt"));
+    }
+
+    [Fact]
+    public void The_cache_can_be_cleared_while_bundles_are_in_use_and_on_their_way()
+    {
+        Assert.Equal("hello", LoadText("words", "hello.txt"));
+        Server.Delay = TimeSpan.FromMilliseconds(20);
+        var coming = AssetManager.LoadObject("maps", "city.txt", typeof(TextAsset));
+        Frame.Run();
+        AssetManager.ClearCache();
+        Assert.False(File.Exists(CachedWords));
+        Assert.Equal("hello", LoadText("words", "hello.txt"));
+        RunUntil(() => !coming.StillWaiting);
+        Assert.Equal("city", coming.GetObject<TextAsset>()!.Text);
+        Start();
+        Assert.Equal("hello", LoadText("words", "hello.txt"));
+    }
+
+    [Fact]
+    public void A_damaged_file_in_the_cache_is_replaced()
+    {
+        Directory.CreateDirectory(AssetManager.CachePath);
+        File.WriteAllText(CachedWords, "not a bundle");
+        Assert.Contains("in cache is not an asset bundle.", Load("words", "hello.txt").Error);
+        RunSeconds(0.3f);
+        Assert.Equal("hello", LoadText("words", "hello.txt"));
+        // The manifest is opened at once, and the program has one of its own.
+        File.WriteAllText($"{AssetManager.CachePath}/{ManifestName}", "not a bundle");
+        Start();
+        Assert.Equal("hello", LoadText("words", "hello.txt"));
+    }
+
+    [Fact]
+    public void Bundles_can_be_fetched_ahead_also_those_that_have_to_wait_for_their_turn()
+    {
+        Server.Delay = TimeSpan.FromMilliseconds(5);
+        var others = Enumerable.Range(1, 4).Select(n => AssetManager.UpdateBundle("other", new Hash128(1, (ulong)n))).ToArray();
+        string? error = "not called";
+        AssetManager.UpdateBundle("words", (_, _, _, _) => { }, e => error = e);
+        RunUntil(() => error != "not called");
+        Assert.Null(error);
+        Assert.True(File.Exists(CachedWords));
+        Assert.DoesNotContain("words", OpenBundles());
+        RunUntil(() => others.All(waiting => !waiting.StillWaiting));
+        Assert.All(others, waiting => Assert.EndsWith("404", waiting.Error));
+    }
+
+    [Fact]
+    public void The_size_list_is_fetched_once_and_again_after_a_failure()
+    {
+        Server.Break("file_info.txt", new Fault { Status = 500, Times = 1 });
+        var first = AssetManager.LoadFileInfo();
+        Assert.Same(first, AssetManager.LoadFileInfo());
+        RunUntil(() => !first.StillWaiting);
+        Assert.Equal("Http error code: 500", first.Error);
+        var second = AssetManager.LoadFileInfo();
+        RunUntil(() => !second.StillWaiting);
+        Assert.Null(second.Error);
+        Assert.Equal(new FileInfo(DownloadFolder + "/words").Length, second.FileInfo.GetSize("words"));
+        Assert.Equal(0, second.FileInfo.GetSize("nothing"));
+    }
+
+    [Fact]
+    public void A_new_manifest_takes_the_place_of_the_old_one_only_if_it_is_one()
+    {
+        WriteGame("words/hello.txt", "good morning");
+        Pack();
+        var manifest = File.ReadAllBytes($"{DownloadFolder}/{ManifestName}");
+        foreach (var bad in (byte[][])[[1, 2, 3], File.ReadAllBytes(DownloadFolder + "/maps")])
+        {
+            File.WriteAllBytes($"{DownloadFolder}/{ManifestName}", bad);
+            var refused = AssetManager.LoadRemoteManifest(ManifestName);
+            RunUntil(() => !refused.StillWaiting);
+            Assert.EndsWith("is not a bundle with a manifest.", refused.Error);
+            Start();
+        }
+        File.WriteAllBytes($"{DownloadFolder}/{ManifestName}", manifest);
+        var taken = AssetManager.LoadRemoteManifest(ManifestName);
+        RunUntil(() => !taken.StillWaiting);
+        Assert.Null(taken.Error);
+        Assert.Equal("good morning", LoadText("words", "hello.txt"));
+        Start();
+        Assert.Equal("good morning", LoadText("words", "hello.txt"));
+    }
+
+    [Fact]
+    public void Names_from_a_server_never_lead_out_of_the_cache()
+    {
+        var content = new BundleWriter("evil");
+        content.Add("evil.txt", "text", "evil", [1]);
+        var bytes = content.ToBytes();
+        File.WriteAllBytes(Output + "/evil", bytes);
+        var manifest = new BundleManifest([("../evil", Hash128.Of(bytes), [])]);
+        var list = new BundleWriter(ManifestName);
+        list.Add(BundleManifest.AssetName, "manifest", BundleManifest.AssetName, manifest.ToBytes());
+        File.WriteAllBytes($"{DownloadFolder}/{ManifestName}", list.ToBytes());
+        using var careless = new ContentServer(Output);
+        var waiting = AssetManager.LoadRemoteManifest(ManifestName);
+        RunUntil(() => !waiting.StillWaiting);
+        AssetManager.DownloadingURL = careless.Url + "/download";
+        Assert.NotNull(Load("../evil", "evil.txt").Error);
+        Assert.Empty(Directory.GetFiles(User, "evil*"));
+    }
+}

@@ -1,0 +1,126 @@
+using System.Numerics;
+
+namespace Scripting.Tests;
+
+public sealed class BaseScriptTests : ScriptTest
+{
+    public BaseScriptTests()
+    {
+        State.Start();
+        Run("log = '' function note(text) log = log .. text .. ' ' end");
+    }
+
+    private string TakeLog()
+    {
+        var log = ((string)State["log"]!).TrimEnd();
+        State["log"] = "";
+        return log;
+    }
+
+    [Fact]
+    public void Beats_call_their_functions_in_order_and_survive_what_these_do()
+    {
+        Run("""
+            local extra = function() note("extra") end
+            local me = { name = "self" }
+            UpdateBeat:Add(function() note("first") end)
+            UpdateBeat:Add(function(owner) note(owner.name) UpdateBeat:Remove(extra) UpdateBeat:Add(extra) end, me)
+            UpdateBeat:Add(function() error("broken") end)
+            UpdateBeat:Add(extra)
+            UpdateBeat:Add(function() note(Time.DeltaTime * 4) end)
+            LateUpdateBeat:Add(function() note("late") end)
+            FixedUpdateBeat:Add(function() note("fixed") end)
+            """);
+        State.StepUpdate(0.25f, 0.5f);
+        Assert.Equal("first self 1", TakeLog());
+        State.StepUpdate(0.25f, 0.5f);
+        State.StepLateUpdate();
+        State.StepFixedUpdate(0.02f);
+        Assert.Equal("first self 1 late fixed", TakeLog());
+        Assert.Equal(2, TakeErrors().Count(error => error.StartsWith("test:5: broken\nstack traceback:", StringComparison.Ordinal)));
+        GC.Collect();
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        Run("UpdateBeat.functions[3] = false");
+        State.StepUpdate(0.25f, 0.5f);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - bytes, 0, 2000);
+    }
+
+    [Fact]
+    public void Coroutines_wait_for_the_game()
+    {
+        var host = new GameObject("host").AddComponent<CallbackHolder>();
+        State.WaitHost = host;
+        Run("""
+            Wait.Run(function()
+              note("start")
+              Wait.Frame() note("frame")
+              Wait.PhysicsStep() note("step")
+              Wait.EndOfFrame() note("end")
+              Wait.Seconds(0.05) note("later")
+              error("broken")
+            end)
+            stopped = Wait.Run(function() Wait.Frame() note("never") end)
+            Wait.Stop(stopped)
+            Wait.Run(function() Wait.Seconds(60) note("never") end)
+            """);
+        Assert.Equal("start", TakeLog());
+        for (var i = 0; i < 8; i++)
+            Frame.Run();
+        Assert.Equal("frame step end later", TakeLog());
+        Assert.StartsWith("test:7: broken\nstack traceback:", Assert.Single(TakeErrors()));
+        Assert.Contains("only a coroutine can wait", Fail("Wait.Frame()"));
+        EngineObject.DestroyNow(host.GameObject);
+        for (var i = 0; i < 4000; i++)
+            Frame.Run();
+        Assert.Equal("", TakeLog());
+    }
+
+    [Theory]
+    [InlineData("Vector3.New(1, 2, 3) + Vector3(1) * 2 - Vector3.New(0, 1) / 2", 3f, 1.5f, 3f)]
+    [InlineData("-Vector3.New(1, 2, 3):Cross(Vector3.New(0, 0, 2))", -4f, 2f, 0f)]
+    [InlineData("Vector3.New(0, 3, 4):Normalized()", 0f, 0.6f, 0.8f)]
+    [InlineData("Vector3.New():Normalized()", 0f, 0f, 0f)]
+    [InlineData("Vector3.Lerp(Vector3.New(2), Vector3.New(4), 0.5)", 3f, 0f, 0f)]
+    [InlineData("Vector3.New(1, 1, 0):ProjectOnPlane(Vector3.New(0, 2, 0))", 1f, 0f, 0f)]
+    public void Vectors_calculate(string code, float x, float y, float z) =>
+        Assert.Equal(true, Run($"return {code} == Vector3.New({x}, {y}, {z})"));
+
+    /// <summary>Rotations must be those of the engine, or objects turn otherwise than scripts think.</summary>
+    [Theory]
+    [InlineData(10f, 20f, 30f)]
+    [InlineData(-80f, 200f, 5f)]
+    [InlineData(90f, 40f, 0f)]
+    public void Rotations_are_those_of_the_engine(float x, float y, float z)
+    {
+        var probe = new Counter();
+        State["c"] = probe;
+        var rotation = Rotations.Euler(x, y, z);
+        State["q"] = rotation;
+        State["r"] = Rotations.Euler(5f, 6f, 7f);
+        Assert.Equal(true, Run($"return Quaternion.Euler({x}, {y}, {z}) == q and Quaternion.Angle(Quaternion.Euler(q:ToEuler()), q) < 0.1"));
+        Run("c.Place = q * Vector3.New(1, 2, 3)");
+        Assert.True(probe.Place.IsNear(Vector3.Transform(new Vector3(1f, 2f, 3f), rotation)));
+        Run("c.Place = (q * r) * Vector3.New(1, 2, 3)");
+        Assert.True((probe.Place - Vector3.Transform(new Vector3(1f, 2f, 3f), rotation * Rotations.Euler(5f, 6f, 7f))).Length() < 1e-4f);
+        Run("c.Place = Quaternion.Slerp(q, r, 0.3) * Vector3.New(1, 2, 3)");
+        Assert.True((probe.Place - Vector3.Transform(new Vector3(1f, 2f, 3f), Rotations.Slerp(rotation, Rotations.Euler(5f, 6f, 7f), 0.3f))).Length() < 1e-4f);
+        Assert.Equal(true, Run("return math.abs(Quaternion.Angle(q, r) - " + Rotations.Angle(rotation, Rotations.Euler(5f, 6f, 7f)) + ") < 0.01"));
+    }
+
+    [Fact]
+    public void Scripts_require_each_other_and_the_system_modules()
+    {
+        Files["a/b"] = "note('loaded') return { answer = 42 }";
+        Files["broken"] = "return +";
+        State.SetLoaded("cjson", ScriptModule.Json);
+        State.SetLoaded("cjson.safe", ScriptModule.SafeJson);
+        State.Preload("mime.core", ScriptModule.Mime);
+        Assert.Equal(42.0, Run("return require('a.b').answer + require('a.b').answer - 42"));
+        Assert.Equal("loaded", TakeLog());
+        Assert.Equal("{\"a\":[1,true]}", Run("return require('cjson').encode({ a = { 1, true } })"));
+        Assert.Equal(true, Run("return require('cjson.safe').decode('{') == nil"));
+        Assert.Equal("aGk=", Run("return (require('mime.core').b64('hi'))"));
+        Assert.Equal("test:1: module 'nowhere' not found:", Fail("require('nowhere')"));
+        Assert.Contains("error loading module 'broken':\n\tbroken:1: unexpected symbol", Assert.Throws<ScriptException>(() => Run("require('broken')")).Message);
+    }
+}

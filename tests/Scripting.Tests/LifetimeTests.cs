@@ -1,0 +1,135 @@
+namespace Scripting.Tests;
+
+public sealed class LifetimeTests : ScriptTest
+{
+    public LifetimeTests() => State["c"] = new Counter(5);
+
+    [Fact]
+    public void A_million_callbacks_and_objects_leave_nothing_behind()
+    {
+        Run("""
+            Counter = Samples.Counter
+            function round(times)
+              for i = 1, times do
+                local other = Counter.New(i)
+                other.Changed = other.Changed + function(value) i = value end
+                other.Value = 1
+              end
+            end
+            """);
+        var round = State.FindFunction("round")!;
+        for (var i = 0; i < 100; i++)
+        {
+            round.Call(10_000);
+            State.CollectReleased();
+            State.SweepDeadObjects();
+        }
+        Settle();
+        Assert.InRange(State.Objects.Count, 0, 20);
+        Assert.InRange(State.Callbacks.Count, 0, 2);
+        Assert.InRange((double)Run("return collectgarbage('count')")!, 0.0, 2000.0);
+    }
+
+    /// <summary>A component holds a callback, the callback its function, the function the component: no collector alone ends that.</summary>
+    [Fact]
+    public void A_destroyed_component_ends_the_circle_through_its_callbacks()
+    {
+        var weak = MakeCircle();
+        Settle();
+        Assert.Null(weak.Target);
+    }
+
+    private WeakReference MakeCircle()
+    {
+        var thing = new GameObject("circle");
+        var host = thing.AddComponent<CallbackHolder>();
+        State["host"] = host;
+        Run("local h = host h.Handler = function() return h end host = nil");
+        Assert.NotNull(host.Handler);
+        EngineObject.DestroyNow(thing);
+        return new WeakReference(host);
+    }
+
+    [Fact]
+    public void References_outlive_their_state_without_harm()
+    {
+        Run("function f() return 1 end c.Rule = function(n) return n end t = { 1 }");
+        var function = State.FindFunction("f")!;
+        var table = State.FindTable("t");
+        var rule = ((Counter)State["c"]!).Rule!;
+        State["thing"] = new GameObject("");
+        Assert.Equal(4, rule(4));
+        State.Dispose();
+        State.Dispose();
+
+        Assert.False(function.IsAlive);
+        foreach (var use in (Action[])[function.Call, () => rule(4), () => table.Get<int>(1), () => State["x"] = 1, () => Run("")])
+            Assert.Equal("state closed", Assert.Throws<ScriptException>(use).Message);
+        State.CollectReleased();
+        State.SweepDeadObjects();
+        function.Dispose();
+
+        // A value of the closed state is nothing in the next one.
+        using var next = new ScriptState(State.Loader);
+        next["old"] = table;
+        Assert.Null(next["old"]);
+        function = null;
+        table = null;
+        rule = null;
+        Settle(next);
+    }
+
+    [Fact]
+    public void A_state_that_a_script_closes_goes_when_the_script_has_returned()
+    {
+        State["close"] = (Action)State.Dispose;
+        Assert.Equal("still here", Run("close() close() return 'still ' .. tostring(c and 'here')"));
+        Assert.False(State.IsAlive);
+    }
+
+    [Fact]
+    public void A_hundred_states_in_a_row_leave_no_growth()
+    {
+        var counter = new Counter();
+        var before = 0L;
+        for (var i = 0; i < 100; i++)
+        {
+            if (i == 20)
+                before = Memory();
+            using var state = new ScriptState(State.Loader);
+            state.Bind();
+            state.Start();
+            state["c"] = counter;
+            state.Run("c.Changed = c.Changed + function() end  data = {} for i = 1, 1000 do data[i] = Vector3.New(i) end");
+            state.StepUpdate(0.1f, 0.1f);
+            counter = new Counter();
+        }
+        Assert.InRange(Memory() - before, -1_000_000, 1_000_000);
+    }
+
+    [Fact]
+    public void The_same_object_is_the_same_value_while_scripts_hold_it() => Assert.Equal(
+        true, Run("local t = { [c.Names] = 1 } collectgarbage() return t[c.Names] == 1 and rawequal(c.Names, c.Names)"));
+
+    private static long Memory()
+    {
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        return GC.GetTotalMemory(true);
+    }
+
+    /// <summary>Lets both collectors finish: each has to see what the other let go.</summary>
+    private void Settle(ScriptState? state = null)
+    {
+        state ??= State;
+        for (var i = 0; i < 4; i++)
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            state.CollectReleased();
+            for (var part = 0; part < 200; part++)
+                state.SweepDeadObjects();
+            state.Run("collectgarbage() collectgarbage()");
+        }
+    }
+}
