@@ -19,11 +19,11 @@ public static class ModelFiles
         Save(Grounds.Pond());
         Save(Stones.Rock("rock", new Vector3(1.6f, 1.1f, 1.2f), 4));
         Save(Stones.Rock("tall-rock", new Vector3(1.1f, 2.4f, 0.9f), 8));
-        Save(Plants.Pine());
-        Save(Plants.MapleTree());
-        Save(Plants.Bamboo());
-        Save(Plants.Grass());
-        Save(Plants.FallenLeaves(), 0f);
+        Save(Trees.Pine());
+        Save(Trees.Maple());
+        Save(Undergrowth.Bamboo());
+        Save(Undergrowth.Grass());
+        Save(Undergrowth.FallenLeaves(), 0f);
         Save(Lanterns.Stone());
         Save(Lanterns.Hanging());
         Save(Lanterns.Post());
