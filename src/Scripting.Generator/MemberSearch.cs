@@ -47,7 +47,7 @@ internal static class MemberSearch
             return listed.Contains("New") || (isAllOpen && !symbol.IsImplicitlyDeclared) ? "New" : null;
         if (symbol.IsImplicitlyDeclared || symbol is IMethodSymbol { MethodKind: not MethodKind.Ordinary } or INamedTypeSymbol)
             return null;
-        return listed.Contains(symbol.Name) || (isAllOpen && !symbol.IsOverride && MemberRules.Problem(symbol) is null) ? symbol.Name : null;
+        return (listed.Contains(symbol.Name) || (isAllOpen && !symbol.IsOverride)) && MemberRules.Problem(symbol) is null ? symbol.Name : null;
     }
 
     private static bool IsHidden(ISymbol symbol, string name, List<Member> found, bool onlyVariants)

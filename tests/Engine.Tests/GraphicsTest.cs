@@ -3,10 +3,10 @@ namespace Engine.Tests;
 /// <summary>A test that draws: all of them share one offscreen display.</summary>
 public abstract class GraphicsTest : EngineTest
 {
-    protected GraphicsTest()
+    protected GraphicsTest(int width = 128, int height = 96)
     {
         if (!Display.IsOpen)
-            Display.Open("Tests", 128, 96, offscreen: true);
+            Display.Open("Tests", width, height, offscreen: true);
     }
 
     /// <summary>The colour that a render texture has at a place, x and y from 0 to 1.</summary>

@@ -26,7 +26,6 @@ public sealed class ModelTests : PackerTest
         Assert.Equal(new Vector3(-5, 0, 0), models.Load<GameObject>("roof.gltf")!.Transform.LocalPosition);
         var mesh = models.Load<Mesh>("roof.gltf")!;
         Assert.Equal([new(0, 0, 0), new(0, 0, 1), new(-1, 0, 0)], mesh.Vertices);
-        mesh.RecalculateNormals();
         Assert.Equal(Vector3.UnitY, mesh.Normals[0]);
     }
 }

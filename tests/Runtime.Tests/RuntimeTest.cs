@@ -10,6 +10,7 @@ public abstract class RuntimeTest : EngineTest
         Application.End(); // a test that failed at its start has left it open
         Application.Start(new ApplicationFacts
         {
+            Version = "1.0",
             DataFolder = folder + "/program",
             StreamingAssetsFolder = Output + "/packaged",
             PersistentDataFolder = folder + "/user",

@@ -54,6 +54,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("c.Chain.Count", 2.0)]
     [InlineData("c:Add(2)", 7.0)]
     [InlineData("special.label", "none")]
+    [InlineData("c:Next('ab')", "b")]
     [InlineData("tostring(Counter)", "Scripting.Tests.Counter")]
     [InlineData("c == c.Changed", false)]
     public void Members_are_found_by_name_and_arguments(string code, object? result) => Assert.Equal(result, Run("return " + code));
@@ -141,5 +142,62 @@ public sealed class MemberTests : ScriptTest
         Assert.Equal(0, counter.Value);
         Assert.Contains("stack overflow", Fail("c.Value = 100000"));
         Assert.Equal(6.0, Run("c.Value = 5 return c.Value + 6"));
+    }
+
+    [Fact]
+    public void A_function_of_the_host_goes_through_tables()
+    {
+        State.SetFunction("join", static stack =>
+        {
+            var text = "";
+            stack.PushNil();
+            while (stack.Next(1))
+            {
+                text += $"{stack.Text(stack.Count - 1)}={stack.Text(stack.Count)} ";
+                stack.Drop();
+            }
+            stack.Push(text);
+            return 1;
+        });
+        Assert.Equal("1=a 2=b 3=7 x=y ", Run("return join({ 'a', 'b', 7, x = 'y' })"));
+    }
+
+    [Theory]
+    [InlineData("reflect('Scripting.Tests.Library').Main:Lend('x') ~= nil", true)]
+    [InlineData("typeof(reflect('Scripting.Tests.Library').Main) == reflect('Scripting.Tests.Library')", true)]
+    [InlineData("reflect('Scripting.Tests.Library').Main.Secret", null)]
+    [InlineData("reflect('Scripting.Tests.Library').Main.Convert", null)]
+    [InlineData("reflect('Scripting.Tests.Library').Main:Lend('x').Title", null)]
+    [InlineData("reflect('Scripting.Tests.Library').Main.Kind.Assembly", null)]
+    [InlineData("tostring(Samples.Text.Builder.New():Append('a'):Append(1))", "a1")]
+    [InlineData("Samples.Text.Builder.Clear", null)]
+    [InlineData("(function(list) list:Add(5) list[0] = list[0] + 1 return list[0] * #list end)(Samples.List_int.New())", 6.0)]
+    [InlineData("Samples.Shelf_Book.Instance.KindOfBooks", "Book")]
+    [InlineData("Samples.Twin.New().Name", "second")]
+    [InlineData("Samples.Twin.Brother.Name", "first")]
+    [InlineData("Samples.Rare", null)]
+    [InlineData("require('Samples.Rare').New().Value + Samples.Rare.New().Value", 2.0)]
+    public void Types_have_the_names_that_their_marks_say(string code, object? result) => Assert.Equal(result, Run("return " + code));
+
+    [Fact]
+    public void A_delegate_type_binds_a_function_to_its_self()
+    {
+        Run("""
+            me = { heard = "" }
+            function me:hear(text) self.heard = self.heard .. text end
+            local callback = Samples.Action_string(me.hear, me)
+            callback("a")
+            assert(callback == Samples.Action_string(me.hear, me) and callback ~= Samples.Action_string(me.hear))
+            c.Anything = callback
+            """);
+        ((Action<string>)counter.Anything!)("b");
+        Assert.Equal("ab", Run("return me.heard"));
+    }
+
+    [Fact]
+    public void Every_class_can_be_made()
+    {
+        foreach (var path in ScriptCatalog.Paths)
+            Run($"local class = package.preload['{path}'] and require('{path}') or {path} assert(class.NoSuchMember == nil)");
     }
 }

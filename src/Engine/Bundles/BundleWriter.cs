@@ -21,7 +21,8 @@ public sealed class BundleWriter(string bundleName)
     /// <param name="isPacked">True for content that is compressed already, such as JPEG.</param>
     public void Add(string asset, string kind, string name, byte[] content, IEnumerable<string>? links = null, bool isPacked = false)
     {
-        asset = asset.ToLowerInvariant();
+        asset = Clean(asset).ToLowerInvariant();
+        name = Clean(name);
         if (asset != lastAsset)
             lines.Add(new BundleContents.Line(lastAsset = asset, null, "", []));
         var entry = entries.Exists(other => other.Entry == asset) ? $"{asset}#{name}.{kind}" : asset;
@@ -43,6 +44,9 @@ public sealed class BundleWriter(string bundleName)
         Write(target);
         return target.ToArray();
     }
+
+    // Tabs and line breaks divide the table of contents.
+    private static string Clean(string name) => string.Concat(name.Select(letter => char.IsControl(letter) ? ' ' : letter));
 
     private static void Write(ZipArchive archive, string name, byte[] content, bool isPacked)
     {

@@ -27,6 +27,10 @@ internal static class Framebuffers
         // Both hold encoded colours: copy them as they are.
         gl.Disable(EnableCap.FramebufferSrgb);
         gl.Disable(EnableCap.ScissorTest);
+        // Some drivers only notice a new window size when the window itself is bound for drawing.
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        bound = 0;
+        gl.Viewport(0, 0, (uint)width, (uint)height);
         gl.BlitNamedFramebuffer(Get(screen.Handle, screen.DepthHandle, screen.HasStencil, 0), 0,
             0, 0, screen.Width, screen.Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         gl.Enable(EnableCap.FramebufferSrgb);

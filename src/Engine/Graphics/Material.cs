@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A shader with values and keywords: how a surface looks.</summary>
+[ScriptType("Engine.Material")]
 public sealed class Material : EngineObject
 {
     private static readonly int MainTextureId = Shader.Id("_MainTex");
@@ -13,6 +14,7 @@ public sealed class Material : EngineObject
 
     ~Material() => Ids.Return(SortId);
 
+    [ScriptMember]
     public Material(Shader? shader)
     {
         state = new MaterialState(shader != null ? shader : Shader.Broken);
@@ -20,6 +22,7 @@ public sealed class Material : EngineObject
     }
 
     /// <summary>Copies another material: shader, values, keywords, queue.</summary>
+    [ScriptMember]
     public Material(Material original)
     {
         state = original.state.Copy();
@@ -34,6 +37,7 @@ public sealed class Material : EngineObject
         return derived;
     }
 
+    [ScriptMember]
     public Shader Shader
     {
         get => state.Shader;
@@ -41,12 +45,14 @@ public sealed class Material : EngineObject
     }
 
     /// <summary>The place in the order of drawing; −1 gives it back to the shader.</summary>
+    [ScriptMember]
     public int RenderQueue
     {
         get => state.Queue >= 0 ? state.Queue : state.Parent?.RenderQueue ?? Shader.RenderQueue;
         set => Writable().Queue = value;
     }
 
+    [ScriptMember]
     public Texture? MainTexture
     {
         get => GetTexture(MainTextureId);
@@ -76,16 +82,16 @@ public sealed class Material : EngineObject
     /// <summary>A small number that no other living material has.</summary>
     internal int SortId { get; } = Ids.Take();
 
-    public void EnableKeyword(string keyword) => SwitchKeyword(keyword, true);
+    [ScriptMember] public void EnableKeyword(string keyword) => SwitchKeyword(keyword, true);
 
-    public void DisableKeyword(string keyword) => SwitchKeyword(keyword, false);
+    [ScriptMember] public void DisableKeyword(string keyword) => SwitchKeyword(keyword, false);
 
-    public bool IsKeywordEnabled(string keyword) => state.HasKeyword(KeywordSet.Id(keyword));
+    [ScriptMember] public bool IsKeywordEnabled(string keyword) => state.HasKeyword(KeywordSet.Id(keyword));
 
     /// <summary>True if the shader declares the property.</summary>
     public bool HasProperty(int id) => Shader.HasProperty(id);
 
-    public bool HasProperty(string name) => HasProperty(Shader.Id(name));
+    [ScriptMember] public bool HasProperty(string name) => HasProperty(Shader.Id(name));
 
     public int FindPass(string name) => Shader.FindPass(name);
 
@@ -120,26 +126,27 @@ public sealed class Material : EngineObject
 
     public Matrix4 GetMatrix(int id) => Find(id).Reference is Matrix4[] { Length: > 0 } matrices ? matrices[0] : Matrix4.Identity;
 
-    public void SetFloat(string name, float value) => SetFloat(Shader.Id(name), value);
+    [ScriptMember] public void SetFloat(string name, float value) => SetFloat(Shader.Id(name), value);
 
-    public void SetInt(string name, int value) => SetInt(Shader.Id(name), value);
+    [ScriptMember] public void SetInt(string name, int value) => SetInt(Shader.Id(name), value);
 
-    public void SetVector(string name, Vector4 value) => SetVector(Shader.Id(name), value);
+    [ScriptMember] public void SetVector(string name, Vector4 value) => SetVector(Shader.Id(name), value);
 
-    public void SetColor(string name, Color value) => SetColor(Shader.Id(name), value);
+    [ScriptMember] public void SetColor(string name, Color value) => SetColor(Shader.Id(name), value);
 
-    public void SetTexture(string name, Texture? value) => SetTexture(Shader.Id(name), value);
+    [ScriptMember] public void SetTexture(string name, Texture? value) => SetTexture(Shader.Id(name), value);
 
-    public float GetFloat(string name) => GetFloat(Shader.Id(name));
+    [ScriptMember] public float GetFloat(string name) => GetFloat(Shader.Id(name));
 
-    public int GetInt(string name) => GetInt(Shader.Id(name));
+    [ScriptMember] public int GetInt(string name) => GetInt(Shader.Id(name));
 
-    public Vector4 GetVector(string name) => GetVector(Shader.Id(name));
+    [ScriptMember] public Vector4 GetVector(string name) => GetVector(Shader.Id(name));
 
-    public Color GetColor(string name) => GetColor(Shader.Id(name));
+    [ScriptMember] public Color GetColor(string name) => GetColor(Shader.Id(name));
 
-    public Texture? GetTexture(string name) => GetTexture(Shader.Id(name));
+    [ScriptMember] public Texture? GetTexture(string name) => GetTexture(Shader.Id(name));
 
+    [ScriptMember]
     public void SetTextureScale(string name, Vector2 scale)
     {
         var id = Shader.Id(name + "_ST");
@@ -147,6 +154,7 @@ public sealed class Material : EngineObject
         SetVector(id, new Vector4(scale.X, scale.Y, old.Z, old.W));
     }
 
+    [ScriptMember]
     public void SetTextureOffset(string name, Vector2 offset)
     {
         var id = Shader.Id(name + "_ST");
@@ -155,6 +163,7 @@ public sealed class Material : EngineObject
     }
 
     /// <summary>Takes over the values and keywords of another material, but not its shader and queue.</summary>
+    [ScriptMember]
     public void CopyValuesFrom(Material other)
     {
         var own = Writable();

@@ -3,6 +3,7 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>A texture that can be drawn into, with a depth buffer of its own if it asks for one.</summary>
+[ScriptType("Engine.RenderTexture", OnDemand = true)]
 public sealed class RenderTexture : Texture
 {
     private readonly RenderTextureDescriptor descriptor;
@@ -28,7 +29,10 @@ public sealed class RenderTexture : Texture
     /// <summary>What the device made of the bits asked for: 0, 16, 24 or 32.</summary>
     public int DepthBits => descriptor.StoredDepthBits;
 
-    public bool IsCreated => Handle != 0;
+    [ScriptMember] public bool IsCreated => Handle != 0;
+
+    /// <summary>How the device stores the colours.</summary>
+    internal SizedInternalFormat StoredFormat => ColorFormat();
 
     internal bool IsDepthOnly => descriptor.Format is RenderTextureFormat.Depth or RenderTextureFormat.Shadowmap;
 

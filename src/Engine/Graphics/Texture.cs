@@ -3,6 +3,7 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>The base of everything that shaders can read texels from. Texel (0, 0) is the bottom left one.</summary>
+[ScriptType("Engine.Texture")]
 public abstract class Texture : EngineObject
 {
     private FilterMode filterMode = FilterMode.Bilinear;
@@ -15,9 +16,9 @@ public abstract class Texture : EngineObject
     /// <summary>How many of the largest levels are left out of textures that have smaller ones; holds for those that come later.</summary>
     public static int SkippedMipLevels { get; set; }
 
-    public int Width { get; private protected set; }
+    [ScriptMember] public int Width { get; private protected set; }
 
-    public int Height { get; private protected set; }
+    [ScriptMember] public int Height { get; private protected set; }
 
     public int MipCount { get; private protected set; } = 1;
 

@@ -5,11 +5,13 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>A flat picture made of texels. Rows run from the bottom up.</summary>
+[ScriptType("Engine.Texture2D")]
 public sealed class Texture2D : Texture
 {
     private byte[]? texels;
 
     /// <summary>Makes a texture; its texels are empty until they are set and uploaded with <see cref="Apply"/>.</summary>
+    [ScriptMember]
     public Texture2D(int width, int height, TextureFormat format = TextureFormat.RGBA32, bool mipMaps = false, bool linear = false)
     {
         Resize(width, height, format, mipMaps, linear);
@@ -55,10 +57,11 @@ public sealed class Texture2D : Texture
 
     public bool IsReadable => texels is not null;
 
+    [ScriptMember]
     public void SetPixel(int x, int y, Color color) =>
         TexelCodec.Write(Readable(), Format, Index(x, y), color);
 
-    public Color GetPixel(int x, int y) => TexelCodec.Read(Readable(), Format, Index(x, y));
+    [ScriptMember] public Color GetPixel(int x, int y) => TexelCodec.Read(Readable(), Format, Index(x, y));
 
     /// <summary>Sets all texels, row by row from the bottom.</summary>
     public void SetPixels(ReadOnlySpan<Color> colors) => SetPixels(0, 0, Width, Height, colors);
@@ -109,6 +112,7 @@ public sealed class Texture2D : Texture
     public ReadOnlySpan<byte> Data => Readable();
 
     /// <summary>Uploads what was set, and the smaller levels made from it.</summary>
+    [ScriptMember]
     public void Apply(bool keepReadable = true)
     {
         Upload(0, 0, Width, Height, Readable());

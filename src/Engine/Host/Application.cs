@@ -25,7 +25,7 @@ public static class Application
 
     [ScriptMember] public static string PersistentDataFolder => facts.PersistentDataFolder;
 
-    [ScriptMember] public static SystemLanguage SystemLanguage { get; } = SystemLanguages.FromEnvironment();
+    [ScriptMember] public static SystemLanguage SystemLanguage { get; internal set; } = SystemLanguages.FromEnvironment();
 
     /// <summary>True from <see cref="Start"/> until the program begins to end: objects that are made on first use are not made again after that.</summary>
     [ScriptMember] public static bool IsPlaying { get; private set; }

@@ -33,6 +33,7 @@ public sealed class ModelImporter : Importer
     private static StoredMesh Convert(SharpGLTF.Schema2.Mesh mesh, SourceFile file, GameFiles game)
     {
         var converted = ModelMesh.Convert(mesh);
+        converted.Complete();
         if (converted.IsInsideOut())
             game.Warn(file, null, $"the triangles of '{mesh.Name}' face away from their normals, so it shows its inside");
         return converted;

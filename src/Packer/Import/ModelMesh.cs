@@ -25,14 +25,19 @@ internal static class ModelMesh
         {
             Vertices = Join(primitives, "POSITION", accessor => accessor.AsVector3Array(), ModelImporter.Mirror),
             Normals = Join(primitives, "NORMAL", accessor => accessor.AsVector3Array(), ModelImporter.Mirror),
-            Tangents = Join(primitives, "TANGENT", accessor => accessor.AsVector4Array(), tangent => new Vector4(-tangent.X, tangent.Y, tangent.Z, -tangent.W)),
-            Colors = [.. MemoryMarshal.AsBytes<Color32>(Join(primitives, "COLOR_0", accessor => accessor.AsColorArray(), color => Color32.From(Color.From(color))))],
+            Tangents = Join(primitives, "TANGENT", accessor => accessor.AsVector4Array(), MirrorTangent),
+            Colors = [.. MemoryMarshal.AsBytes<Color32>(Join(primitives, "COLOR_0", accessor => accessor.AsColorArray(), ToBytes))],
             Uv = Join(primitives, "TEXCOORD_0", accessor => accessor.AsVector2Array(), TurnOver),
             Uv2 = Join(primitives, "TEXCOORD_1", accessor => accessor.AsVector2Array(), TurnOver),
             Triangles = [.. triangles],
             Parts = [.. parts],
         };
     }
+
+    // The fourth part is the side of the third axis, which a mirrored space has on the other one.
+    private static Vector4 MirrorTangent(Vector4 tangent) => new(-tangent.X, tangent.Y, tangent.Z, -tangent.W);
+
+    private static Color32 ToBytes(Vector4 color) => Color32.From(Color.From(color));
 
     // Textures begin at the top in glTF, at the bottom here.
     private static Vector2 TurnOver(Vector2 uv) => new(uv.X, 1f - uv.Y);

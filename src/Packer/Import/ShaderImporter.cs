@@ -3,9 +3,9 @@ using System.Text;
 namespace Packer;
 
 /// <summary>Shader files. What they include from the game's own files is stored as text and loaded with them.</summary>
-public sealed class ShaderImporter : Importer
+public sealed class ShaderImporter(string kind) : Importer
 {
-    public override IReadOnlyList<string> Kinds { get; } = ["shader"];
+    public override IReadOnlyList<string> Kinds { get; } = [kind];
 
     public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
     {
@@ -14,7 +14,7 @@ public sealed class ShaderImporter : Importer
         var parsed = ShaderParser.Parse(text, file.FullPath);
         if (parsed.Errors.Count > 0)
             throw new PackException(string.Join('\n', parsed.Errors));
-        return [new ImportedObject("shader", parsed.Name, content, [.. Includes(text, game, []).Select(include => include.AssetName)])];
+        return [new ImportedObject(kind, parsed.Name, content, [.. Includes(text, game, []).Select(include => include.AssetName)])];
     }
 
     private static HashSet<SourceFile> Includes(string text, GameFiles game, HashSet<SourceFile> found)

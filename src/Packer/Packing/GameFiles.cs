@@ -24,6 +24,9 @@ public sealed class GameFiles
             var bundle = settings.Program.Any(folder => PackSettings.IsBelow(name, folder)) ? ProgramBundle : settings.BundleOf(name);
             if (bundle is null)
                 continue;
+            // The lists of files and sizes have blanks and line breaks between their parts.
+            if (bundle.Any(char.IsWhiteSpace) || name.Any(char.IsControl))
+                throw new PackException($"{Path.Join(Folder, name)}: the name of its bundle, '{bundle}', must have no blanks, nor its own any line breaks");
             var file = new SourceFile(name, Path.Join(Folder, name), bundle);
             if (!names.Add(file.AssetName))
                 throw new PackException($"{file.FullPath}: there is another file whose name differs only in upper and lower case");

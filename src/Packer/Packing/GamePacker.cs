@@ -52,7 +52,7 @@ public sealed class GamePacker
             throw new PackException(string.Join('\n', errors));
         new DataCheck(game).Run(made);
         foreach (var entry in entries)
-            entry.Warnings.AddRange(game.WarningsOf(entry.Bundle.Name));
+            entry.Warnings.AddRange(game.WarningsOf(entry.Bundle.Name).Except(entry.Warnings).ToArray());
 
         new ScriptPacker(game, key).Pack(packaged, download);
         CopyFiles();

@@ -27,15 +27,16 @@ internal sealed class PackState(string path)
         var lines = new List<string>();
         foreach (var (fingerprint, bundle, warnings) in entries)
         {
-            lines.Add(string.Join('\t', [bundle.Name, fingerprint, bundle.Hash.ToString(), bundle.Size.ToString(CultureInfo.InvariantCulture), .. bundle.Uses]));
+            var size = bundle.Size.ToString(CultureInfo.InvariantCulture);
+            lines.Add(string.Join('\t', [bundle.Name, fingerprint, bundle.Hash.ToString(), size, .. bundle.Uses]));
             lines.AddRange(warnings.Select(warning => WarningMark + warning));
         }
         File.WriteAllLines(path, lines);
     }
 
     /// <summary>
-    /// Stands for all that has a part in a bundle: its files and those beside them, the names of all others, which references may mean, and the
-    /// program itself.
+    /// Stands for all that has a part in a bundle: its files and those beside them, the names of all others, which references
+    /// may mean, and the program itself.
     /// </summary>
     public static string Fingerprint(IEnumerable<SourceFile> files, GameFiles game)
     {

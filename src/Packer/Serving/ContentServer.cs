@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -95,7 +94,7 @@ public sealed class ContentServer : IDisposable
         var isThere = SafePath.TryJoin(folder, name, out var path) && File.Exists(path);
         var status = fault is { Status: > 0 } ? fault.Status : request[0] is not ("GET" or "HEAD") ? 405 : isThere ? 200 : 404;
         var content = status == 200 ? await File.ReadAllBytesAsync(path!, end.Token) : [];
-        var head = string.Create(CultureInfo.InvariantCulture, $"HTTP/1.1 {status} {(HttpStatusCode)status}\r\nContent-Length: {content.Length}\r\nConnection: close\r\n\r\n");
+        var head = $"HTTP/1.1 {status} {(HttpStatusCode)status}\r\nContent-Length: {content.Length}\r\nConnection: close\r\n\r\n";
         await stream.WriteAsync(Encoding.ASCII.GetBytes(head), end.Token);
         if (request[0] != "HEAD")
             await Send(stream, content.AsMemory(0, Math.Min(fault?.CutAfter ?? content.Length, content.Length)));

@@ -7,7 +7,6 @@ public static partial class AssetManager
 {
     /// <summary>Loads the manifest from this device and starts the bundle system.</summary>
     /// <returns>None if there is no such bundle.</returns>
-    [ScriptMember]
     public static WaitLoadManifest? LoadLocalManifest(string manifestAssetBundleName)
     {
         StartUpdate();
@@ -18,13 +17,11 @@ public static partial class AssetManager
     }
 
     /// <summary>Downloads the server's manifest, which then takes the place of the present one, also at the next start.</summary>
-    [ScriptMember]
     public static WaitLoadManifest LoadRemoteManifest(string manifestAssetBundleName) =>
         Watch(new WaitLoadManifest(bundleManager, bundleManager.LoadManifestBundle(manifestAssetBundleName, remote: true)!));
 
     /// <param name="manifestAssetBundleName">The manifest's bundle.</param>
     /// <param name="complete">Gets the error, or none.</param>
-    [ScriptMember]
     public static void LoadRemoteManifest(string manifestAssetBundleName, Action<string?> complete)
     {
         Scheduler.RunCoroutine(Run());
@@ -37,44 +34,37 @@ public static partial class AssetManager
         }
     }
 
-    [ScriptMember] public static WaitLoadObject LoadObject(AssetID assetID, Type type) => LoadObject(assetID.BundleName, assetID.AssetName, type);
+    public static WaitLoadObject LoadObject(AssetID assetID, Type type) => LoadObject(assetID.BundleName, assetID.AssetName, type);
 
     /// <summary>Loads a bundle with all that it needs, then an asset from it.</summary>
-    [ScriptMember] public static WaitLoadObject LoadObject(string bundle, string asset, Type type) => LoadObject(bundle, asset, type, sync: false);
+    public static WaitLoadObject LoadObject(string bundle, string asset, Type type) => LoadObject(bundle, asset, type, sync: false);
 
-    [ScriptMember] public static WaitLoadObject LoadObjectSync(AssetID assetID, Type type) => LoadObjectSync(assetID.BundleName, assetID.AssetName, type);
+    public static WaitLoadObject LoadObjectSync(AssetID assetID, Type type) => LoadObjectSync(assetID.BundleName, assetID.AssetName, type);
 
     /// <summary>Like <see cref="LoadObject(string, string, Type)"/>, but takes no longer than a frame if the files are on this device.</summary>
-    [ScriptMember] public static WaitLoadObject LoadObjectSync(string bundle, string asset, Type type) => LoadObject(bundle, asset, type, sync: true);
+    public static WaitLoadObject LoadObjectSync(string bundle, string asset, Type type) => LoadObject(bundle, asset, type, sync: true);
 
-    [ScriptMember]
     public static void LoadObject(AssetID assetID, Type type, Action<EngineObject?> complete) =>
         LoadObject(assetID.BundleName, assetID.AssetName, type, complete);
 
-    [ScriptMember]
     public static void LoadObject(string bundle, string asset, Type type, Action<EngineObject?> complete) =>
         Scheduler.RunCoroutine(Complete(LoadObject(bundle, asset, type), complete));
 
-    [ScriptMember]
     public static void LoadObjectSync(AssetID assetID, Type type, Action<EngineObject?> complete) =>
         LoadObjectSync(assetID.BundleName, assetID.AssetName, type, complete);
 
-    [ScriptMember]
     public static void LoadObjectSync(string bundle, string asset, Type type, Action<EngineObject?> complete) =>
         Scheduler.RunCoroutine(Complete(LoadObjectSync(bundle, asset, type), complete));
 
-    [ScriptMember] public static WaitLoadLevel LoadLevel(AssetID assetID, SceneLoadMode mode) => LoadLevel(assetID.BundleName, assetID.AssetName, mode);
+    public static WaitLoadLevel LoadLevel(AssetID assetID, SceneLoadMode mode) => LoadLevel(assetID.BundleName, assetID.AssetName, mode);
 
     /// <summary>Loads a bundle with all that it needs, then a scene from it.</summary>
-    [ScriptMember] public static WaitLoadLevel LoadLevel(string bundle, string sceneName, SceneLoadMode mode) => LoadLevel(bundle, sceneName, mode, sync: false);
+    public static WaitLoadLevel LoadLevel(string bundle, string sceneName, SceneLoadMode mode) => LoadLevel(bundle, sceneName, mode, sync: false);
 
-    [ScriptMember]
     public static WaitLoadLevel LoadLevelSync(AssetID assetID, SceneLoadMode mode) => LoadLevelSync(assetID.BundleName, assetID.AssetName, mode);
 
-    [ScriptMember]
     public static WaitLoadLevel LoadLevelSync(string bundle, string sceneName, SceneLoadMode mode) => LoadLevel(bundle, sceneName, mode, sync: true);
 
-    [ScriptMember]
     public static void LoadLevel(AssetID assetID, SceneLoadMode mode, Action complete) =>
         LoadLevel(assetID.BundleName, assetID.AssetName, mode, complete);
 
@@ -83,30 +73,26 @@ public static partial class AssetManager
     /// <param name="mode">Whether the scene replaces the others.</param>
     /// <param name="complete">Called at the end, also after an error.</param>
     /// <param name="progress">Called in every frame until then, with a number from 0 to 1.</param>
-    [ScriptMember]
     public static void LoadLevel(string bundle, string levelName, SceneLoadMode mode, Action complete, Action<float>? progress = null) =>
         Scheduler.RunCoroutine(Complete(LoadLevel(bundle, levelName, mode), complete, progress));
 
-    [ScriptMember]
     public static void LoadLevelSync(AssetID assetID, SceneLoadMode mode, Action complete) =>
         LoadLevelSync(assetID.BundleName, assetID.AssetName, mode, complete);
 
-    [ScriptMember]
     public static void LoadLevelSync(string bundle, string levelName, SceneLoadMode mode, Action complete) =>
         Scheduler.RunCoroutine(Complete(LoadLevelSync(bundle, levelName, mode), complete, null));
 
     /// <summary>Opens a bundle at once if its files are on this device, and takes a reference on it.</summary>
-    [ScriptMember] public static Bundle? LoadBundleLocal(string bundle) => bundleManager.LoadAssetBundleSync(bundle)?.AssetBundle;
+    public static Bundle? LoadBundleLocal(string bundle) => bundleManager.LoadAssetBundleSync(bundle)?.AssetBundle;
 
-    [ScriptMember] public static EngineObject? LoadObjectLocal(AssetID assetID, Type type) => LoadObjectLocal(assetID.BundleName, assetID.AssetName, type);
+    public static EngineObject? LoadObjectLocal(AssetID assetID, Type type) => LoadObjectLocal(assetID.BundleName, assetID.AssetName, type);
 
     /// <summary>Loads an asset at once if its bundle is on this device, and takes a reference on the bundle.</summary>
-    [ScriptMember] public static EngineObject? LoadObjectLocal(string bundle, string asset, Type type) => LoadBundleLocal(bundle)?.Load(asset, type);
+    public static EngineObject? LoadObjectLocal(string bundle, string asset, Type type) => LoadBundleLocal(bundle)?.Load(asset, type);
 
     /// <summary>The names of all assets in a bundle, which is opened for it and keeps a reference.</summary>
     /// <param name="bundle">The bundle's name.</param>
     /// <param name="isFullName">With folders.</param>
-    [ScriptMember]
     public static string[] GetAssetsNamesInBundle(string bundle, bool isFullName)
     {
         var names = LoadBundleLocal(bundle)?.AssetNames ?? [];

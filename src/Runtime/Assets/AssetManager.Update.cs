@@ -13,14 +13,13 @@ public static partial class AssetManager
     public delegate void UpdateDelegate(float progress, int downloadSpeed, int bytesDownloaded, int contentLength);
 
     /// <summary>The bundle and those it needs, as far as they aren't on this device.</summary>
-    [ScriptMember] public static List<string> GetBundlesWithoutCached(string assetBundleName) => bundleManager.GetBundlesWithoutCached(assetBundleName);
+    public static List<string> GetBundlesWithoutCached(string assetBundleName) => bundleManager.GetBundlesWithoutCached(assetBundleName);
 
     /// <summary>Downloads the manifest's version of a bundle without opening it.</summary>
-    [ScriptMember]
     public static WaitUpdateAssetBundle UpdateBundle(string bundleName) =>
         UpdateBundle(bundleName, Manifest is { } manifest ? manifest.GetHash(bundleName) : default);
 
-    [ScriptMember] public static WaitUpdateAssetBundle UpdateBundle(string bundleName, Hash128 hash) => bundleLoader.UpdateBundle(bundleName, hash);
+    public static WaitUpdateAssetBundle UpdateBundle(string bundleName, Hash128 hash) => bundleLoader.UpdateBundle(bundleName, hash);
 
     public static void UpdateBundle(string bundleName, UpdateDelegate update, Action<string?> complete) =>
         Scheduler.RunCoroutine(Complete(UpdateBundle(bundleName), update, complete));
@@ -33,7 +32,6 @@ public static partial class AssetManager
         Scheduler.RunCoroutine(Complete(UpdateBundle(bundleName, hash), update, complete));
 
     /// <summary>Fetches the sizes of all bundles on the server.</summary>
-    [ScriptMember]
     public static WaitLoadFileInfo LoadFileInfo()
     {
         Log.Assert(DownloadingURL.Length > 0);

@@ -4,7 +4,7 @@ namespace Brennik;
 /// Loads assets from bundles. Scripts set the server's address, load the local manifest and wait for it; from then on all loads
 /// work. Each load takes a reference on its bundle, which <see cref="UnloadAsseBundle"/> gives back.
 /// </summary>
-[ScriptType("Brennik.AssetManager")]
+[ScriptOpen]
 public static partial class AssetManager
 {
     private const int DownloadWorkers = 4;
@@ -26,7 +26,6 @@ public static partial class AssetManager
     internal static event Action? Stopped;
 
     /// <summary>Raised with the address whenever a download starts, also for each new try.</summary>
-    [ScriptMember]
     public static event Action<string> DownloadStartEvent
     {
         add => bundleDownloader.DownloadStartEvent += value;
@@ -34,7 +33,6 @@ public static partial class AssetManager
     }
 
     /// <summary>Raised with the address whenever a download has ended, well or badly.</summary>
-    [ScriptMember]
     public static event Action<string> DownloadFinishEvent
     {
         add => bundleDownloader.DownloadFinishEvent += value;
@@ -42,7 +40,6 @@ public static partial class AssetManager
     }
 
     /// <summary>The address of the folder that holds the bundles.</summary>
-    [ScriptMember]
     public static string DownloadingURL
     {
         get => bundleLoader.DownloadingURL;
@@ -50,7 +47,6 @@ public static partial class AssetManager
     }
 
     /// <summary>Sent along with the request for the server's manifest.</summary>
-    [ScriptMember]
     public static string AssetVersion
     {
         get => bundleLoader.AssetVersion;
@@ -58,7 +54,6 @@ public static partial class AssetManager
     }
 
     /// <summary>Takes any version of a bundle that is on this device and downloads none.</summary>
-    [ScriptMember]
     public static bool IgnoreHashCheck
     {
         get => bundleLoader.IgnoreHashCheck;
@@ -66,28 +61,26 @@ public static partial class AssetManager
     }
 
     /// <summary>Kept for the scripts; nothing depends on it.</summary>
-    [ScriptMember]
     public static string[] ActiveVariants
     {
         get => bundleManager.ActiveVariants;
         set => bundleManager.ActiveVariants = value;
     }
 
-    [ScriptMember] public static BundleManifest? Manifest => bundleManager.Manifest;
+    public static BundleManifest? Manifest => bundleManager.Manifest;
 
-    [ScriptMember] public static bool HasManifest => Manifest != null;
+    public static bool HasManifest => Manifest != null;
 
     /// <summary>The folder of downloaded bundles.</summary>
-    [ScriptMember] public static string CachePath => bundleCache.CachePath;
+    public static string CachePath => bundleCache.CachePath;
 
     /// <summary>Kept for the scripts; nothing depends on it.</summary>
-    [ScriptMember] public static void SetIsUseOBB(bool flag) => isUseObb = flag;
+    public static void SetIsUseOBB(bool flag) => isUseObb = flag;
 
-    [ScriptMember] public static bool GetIsUseOBB() => isUseObb;
+    public static bool GetIsUseOBB() => isUseObb;
 
     /// <param name="loadCount">How many bundles are loaded at once while few wait.</param>
     /// <param name="writeCount">How many downloaded files may be written in one frame.</param>
-    [ScriptMember]
     public static void SetAssetBundleLoadMaxCount(int loadCount, int writeCount)
     {
         bundleManager.MaxLoadingCount = loadCount;
@@ -95,34 +88,32 @@ public static partial class AssetManager
     }
 
     /// <summary>Deletes all downloaded bundles. Those that are open stay so.</summary>
-    [ScriptMember] public static void ClearCache() => bundleCache.ClearCache();
+    public static void ClearCache() => bundleCache.ClearCache();
 
     /// <summary>The version text that was saved last, or the one that came with the program.</summary>
-    [ScriptMember] public static string LoadVersion() => bundleCache.LoadVersion();
+    public static string LoadVersion() => bundleCache.LoadVersion();
 
-    [ScriptMember] public static void SaveVersion(string version) => bundleCache.SaveVersion(version);
+    public static void SaveVersion(string version) => bundleCache.SaveVersion(version);
 
     /// <summary>Whether a bundle file came with the program.</summary>
-    [ScriptMember] public static bool ExistedInStreaming(string filePath) => bundleCache.ExistedInStreaming(filePath);
+    public static bool ExistedInStreaming(string filePath) => bundleCache.ExistedInStreaming(filePath);
 
     /// <summary>Whether the manifest's version of a bundle is on this device.</summary>
-    [ScriptMember]
     public static bool IsVersionCached(string bundle) => Manifest is { } manifest && IsVersionCached(bundle, manifest.GetHash(bundle));
 
-    [ScriptMember] public static bool IsVersionCached(string bundle, Hash128 hash) => bundleLoader.IsLocalCached(bundle, hash);
+    public static bool IsVersionCached(string bundle, Hash128 hash) => bundleLoader.IsLocalCached(bundle, hash);
 
     /// <summary>All bundles that a bundle needs, directly or not.</summary>
-    [ScriptMember] public static string[] GetDependBundles(string bundle) => Manifest?.GetAllDependencies(bundle) ?? [];
+    public static string[] GetDependBundles(string bundle) => Manifest?.GetAllDependencies(bundle) ?? [];
 
     /// <summary>Gives back one reference on a bundle, which is unloaded a little later if it was the last.</summary>
     /// <returns>Whether the bundle is known.</returns>
-    [ScriptMember] public static bool UnloadAsseBundle(string bundle) => bundleManager.UnloadAsseBundle(bundle);
+    public static bool UnloadAsseBundle(string bundle) => bundleManager.UnloadAsseBundle(bundle);
 
     /// <summary>Unloads all bundles without references now.</summary>
-    [ScriptMember] public static void UnloadAllUnUsedAssetBundle() => bundleManager.UnloadAllUnusedAssetBundle();
+    public static void UnloadAllUnUsedAssetBundle() => bundleManager.UnloadAllUnusedAssetBundle();
 
     /// <summary>Does the work of one frame. The scheduler calls it once the local manifest was asked for.</summary>
-    [ScriptMember]
     public static void Update()
     {
         bundleLoader.Update();
@@ -132,12 +123,10 @@ public static partial class AssetManager
         for (var i = 0; i < ProgressWaitings.Count; i++)
             ProgressWaitings[i].Step();
         ProgressWaitings.RemoveAll(static waiting => waiting.IsOver);
-        ReferenceDict.Update();
     }
 
     /// <summary>Shuts the bundle system down once all running loads have ended. Loaded objects stay with whoever uses them.</summary>
     /// <returns>What the caller has to wait for.</returns>
-    [ScriptMember]
     public static WaitInstruction Dispose()
     {
         bundleLoader.Dispose();

@@ -14,6 +14,9 @@ public static unsafe class ScriptCatalog
     /// <summary>The class of objects of which nothing is open to scripts: they only pass through.</summary>
     internal static readonly ScriptClass Opaque = Enter(typeof(object).FullName!, null, &DescribeOpaque);
 
+    /// <summary>The names under which scripts find classes and delegate types.</summary>
+    public static IEnumerable<string> Paths => Classes.Where(type => type.Path is not null).Select(type => type.Path!);
+
     internal static IReadOnlyList<ScriptClass> All => Classes;
 
     /// <summary>Enters a type with a name in the scripts' global table.</summary>

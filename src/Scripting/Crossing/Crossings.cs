@@ -8,6 +8,8 @@ internal static class Crossings
     {
         if (type == typeof(string))
             return new TextCrossing();
+        if (type == typeof(char))
+            return new LetterCrossing();
         if (type == typeof(byte[]))
             return new BytesCrossing();
         if (type == typeof(object))

@@ -40,7 +40,7 @@ public readonly unsafe partial struct ScriptStack
             return Kind(place) == LuaKind.Boolean;
         if (typeof(T) == typeof(long) || typeof(T) == typeof(ulong))
             return Kind(place) is LuaKind.Number or LuaKind.Native;
-        if (typeof(T).IsPrimitive || typeof(T).IsEnum)
+        if ((typeof(T).IsPrimitive && typeof(T) != typeof(char)) || typeof(T).IsEnum)
             return Kind(place) == LuaKind.Number;
         if (typeof(T) == typeof(Vector2))
             return IsMaths(place, RegistryKey.Vector2);

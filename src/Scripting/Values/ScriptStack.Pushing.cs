@@ -47,6 +47,8 @@ public readonly unsafe partial struct ScriptStack
             ScriptState.Active.Integers.Push(this, (long)value, isSigned: false);
     }
 
+    public void Push(char letter) => Push(letter.ToString());
+
     public void Push(string? text)
     {
         if (text is null)
@@ -130,7 +132,7 @@ public readonly unsafe partial struct ScriptStack
             case long i: Push(i); break;
             case ulong i: Push(i); break;
             case byte or sbyte or short or ushort or uint: Push(Convert.ToDouble(value)); break;
-            case char c: Push(c.ToString()); break;
+            case char letter: Push(letter); break;
             case Enum e: Push(Convert.ToDouble(e)); break;
             case byte[] bytes: Push(bytes); break;
             case Vector2 v: Push(v); break;

@@ -37,12 +37,21 @@ public readonly unsafe partial struct ScriptStack
                 return TextCache.Read(new ReadOnlySpan<byte>(bytes, (int)length));
             case LuaKind.Nil or LuaKind.None:
                 return null;
+            case LuaKind.Number:
+                // Reading a number's bytes makes it a text, and it may be the key that a walk through a table goes on from.
+                Lua.PushCopy(l, place);
+                var text = TextCache.Read(Bytes(Count));
+                Drop();
+                return text;
             default:
-                return TextCache.Read(Bytes(place));
+                throw Mismatch(place, "string");
         }
     }
 
-    /// <summary>The bytes of a text or number, none for nil. They are valid until this function returns.</summary>
+    /// <summary>
+    /// The bytes of a text or number, none for nil. They are valid as long as the value lies here. A number becomes a text, so
+    /// don't use this on the keys of a table that is being gone through.
+    /// </summary>
     public ReadOnlySpan<byte> Bytes(int place)
     {
         if (Lua.Kind(l, place) is not (LuaKind.Text or LuaKind.Number))

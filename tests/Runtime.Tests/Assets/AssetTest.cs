@@ -14,6 +14,7 @@ public abstract class AssetTest : RuntimeTest
 
     protected AssetTest()
     {
+        Scheduler.AddFrameListener(ReferenceDict.Update);
         Server = new ContentServer(DownloadFolder);
         Start();
     }

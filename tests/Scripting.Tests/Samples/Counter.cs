@@ -96,6 +96,8 @@ public class Counter
 
     [ScriptMember] public string NameOf(Type type) => type.Name;
 
+    [ScriptMember] public char Next(char letter) => (char)(letter + 1);
+
     [ScriptMember] public int Ask(Func<int, string, int> question) => question(3, "x");
 
     [ScriptMember] public void Throw(string message) => throw new InvalidOperationException(message);

@@ -15,6 +15,7 @@ internal static class AssetKinds
         new MeshAssetKind(),
         new MaterialAssetKind(),
         new ShaderAssetKind(),
+        new ComputeShaderAssetKind(),
         new SoundAssetKind(),
         new FontAssetKind(),
     }.ToDictionary(kind => kind.Name);

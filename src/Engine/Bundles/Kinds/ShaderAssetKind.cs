@@ -9,11 +9,17 @@ internal sealed class ShaderAssetKind() : AssetKind<string, Shader>("shader")
 
     protected override Shader Make(string decoded, AssetSource source)
     {
+        AddIncludes(source);
+        return Shader.Create(decoded, source.AssetName);
+    }
+
+    /// <summary>Makes the texts known that a shader file refers to.</summary>
+    internal static void AddIncludes(AssetSource source)
+    {
         foreach (var link in source.Links)
         {
             if (source.Find<TextAsset>(link) is { } include)
                 ShaderIncludes.Add(Path.GetFileName(link), include.Text);
         }
-        return Shader.Create(decoded, source.AssetName);
     }
 }

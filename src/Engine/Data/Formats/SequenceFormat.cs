@@ -29,7 +29,8 @@ internal sealed class SequenceFormat(Type type, Type elementType, ValueFormat el
             for (var i = 0; i < values.Length; i++)
             {
                 var place = reader.Position;
-                var item = values.GetValue(i);
+                // None yet, so that a struct begins with its own defaults.
+                object? item = null;
                 if (element.TryRead(reader, ref item, context))
                     values.SetValue(item, i);
                 else

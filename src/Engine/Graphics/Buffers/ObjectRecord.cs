@@ -7,6 +7,8 @@ namespace Engine;
 [StructLayout(LayoutKind.Sequential)]
 internal struct ObjectRecord
 {
+    public const int MostLights = 8;
+
     /// <summary>The first three rows of the matrix to the world.</summary>
     public Vector4 Row0, Row1, Row2;
 

@@ -21,6 +21,7 @@ internal struct Command
     public Texture? Texture;
     public Mesh? Mesh;
     public MaterialState? Material;
+    public ComputeShader? Compute;
     public PropertySheet? Block;
     public string? Label;
 }

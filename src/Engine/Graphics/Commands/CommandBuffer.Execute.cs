@@ -44,6 +44,7 @@ public sealed partial class CommandBuffer
             case CommandKind.DrawMesh: DrawMesh(command); break;
             case CommandKind.BeginGroup: BeginGroup(command.Label!); break;
             case CommandKind.EndGroup: EndGroup(); break;
+            default: RunCompute(command); break;
         }
     }
 
@@ -52,11 +53,14 @@ public sealed partial class CommandBuffer
         var placements = Matrices(command);
         if (placements.IsEmpty)
             return;
+        var record = new ObjectRecord { MainLight = 1 };
+        if (command.Block is not null)
+            ObjectValues.Apply(command.Block, ref record);
         var records = ObjectRecords.Append(placements.Length, out var first);
         for (var i = 0; i < placements.Length; i++)
         {
-            records[i] = new ObjectRecord { MainLight = 1 };
-            records[i].SetPlacement(placements[i]);
+            record.SetPlacement(placements[i]);
+            records[i] = record;
         }
         var passes = command.Material!.Shader.Passes;
         for (var i = 0; i < passes.Length; i++)

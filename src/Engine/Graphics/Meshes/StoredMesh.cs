@@ -36,6 +36,22 @@ internal sealed class StoredMesh
         return mesh;
     }
 
+    /// <summary>Works out the normals and tangents that a model file has left out.</summary>
+    public void Complete()
+    {
+        var mesh = ToMesh();
+        if (Normals.Length == 0)
+        {
+            mesh.RecalculateNormals();
+            Normals = mesh.Normals;
+        }
+        if (Tangents.Length == 0 && Uv.Length > 0)
+        {
+            mesh.RecalculateTangents();
+            Tangents = mesh.Tangents;
+        }
+    }
+
     /// <summary>Whether most triangles face the other way than their normals.</summary>
     public bool IsInsideOut()
     {

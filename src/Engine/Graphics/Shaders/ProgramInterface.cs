@@ -1,3 +1,4 @@
+using System.Text;
 using Silk.NET.OpenGL;
 
 namespace Engine;
@@ -5,11 +6,15 @@ namespace Engine;
 /// <summary>Asks a linked program which values it takes.</summary>
 internal static class ProgramInterface
 {
-    public static (Uniform[], SamplerSlot[]) Read(uint program, Shader shader)
+    /// <summary>Blocks that the engine binds itself.</summary>
+    private const string ObjectsBlock = "Objects";
+
+    public static (Uniform[], SamplerSlot[], ImageSlot[]) Read(uint program, Shader shader)
     {
         var gl = GraphicsDevice.Gl;
         var uniforms = new List<Uniform>();
         var samplers = new List<SamplerSlot>();
+        var images = new List<ImageSlot>();
         var count = gl.GetProgram(program, ProgramPropertyARB.ActiveUniforms);
         for (var i = 0u; i < count; i++)
         {
@@ -18,6 +23,12 @@ internal static class ProgramInterface
             var location = gl.GetUniformLocation(program, name);
             if (location < 0)
                 continue; // it lies in a block
+            if (ImageSlot.IsImage(type))
+            {
+                gl.ProgramUniform1(program, location, images.Count);
+                images.Add(new ImageSlot(Shader.Id(name), images.Count, ImageSlot.FormatOf(type)));
+                continue;
+            }
             if (SamplerKind(type) is not { } kind)
             {
                 uniforms.Add(new Uniform(Shader.Id(name), location, type, size));
@@ -26,7 +37,29 @@ internal static class ProgramInterface
             gl.ProgramUniform1(program, location, samplers.Count);
             samplers.Add(new SamplerSlot(Shader.Id(name), samplers.Count, kind, IsShadow(type), StandIn(shader, name)));
         }
-        return ([.. uniforms], [.. samplers]);
+        return ([.. uniforms], [.. samplers], [.. images]);
+    }
+
+    /// <summary>The buffer blocks that the program declares, each with a binding of its own.</summary>
+    public static unsafe BufferSlot[] ReadBuffers(uint program)
+    {
+        var gl = GraphicsDevice.Gl;
+        gl.GetProgramInterface(program, GLEnum.ShaderStorageBlock, GLEnum.ActiveResources, out var count);
+        var buffers = new List<BufferSlot>();
+        const uint longestName = 128;
+        var text = stackalloc byte[(int)longestName];
+        uint length;
+        for (var i = 0u; i < count; i++)
+        {
+            gl.GetProgramResourceName(program, GLEnum.ShaderStorageBlock, i, longestName, &length, text);
+            var name = Encoding.ASCII.GetString(text, (int)length);
+            if (name == ObjectsBlock)
+                continue;
+            var binding = BufferSlot.FirstBinding + (uint)buffers.Count;
+            gl.ShaderStorageBlockBinding(program, i, binding);
+            buffers.Add(new BufferSlot(Shader.Id(name), binding));
+        }
+        return [.. buffers];
     }
 
     private static string StandIn(Shader shader, string name) =>

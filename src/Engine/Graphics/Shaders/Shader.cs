@@ -4,6 +4,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A program for the graphics device with several passes, made from a shader file.</summary>
+[ScriptType("Engine.Shader")]
 public sealed class Shader : EngineObject
 {
     private static readonly ConcurrentDictionary<string, int> Ids = new();
@@ -46,7 +47,7 @@ public sealed class Shader : EngineObject
     internal static Shader Broken { get => field ??= ShaderLibrary.Load("Broken"); }
 
     /// <summary>True if its passes can be drawn.</summary>
-    public bool IsSupported => file.Errors.Count == 0;
+    [ScriptMember] public bool IsSupported => file.Errors.Count == 0;
 
     /// <summary>The queue of materials that don't set one themselves.</summary>
     public int RenderQueue => file.Queue;
@@ -86,6 +87,7 @@ public sealed class Shader : EngineObject
     internal static string PropertyName(int id) => Ids.First(pair => pair.Value == id).Key;
 
     /// <summary>The shader with exactly this name, or none.</summary>
+    [ScriptMember]
     public static Shader? Find(string name) =>
         Known.TryGetValue(name, out var shader) && shader != null ? shader : ShaderLibrary.Find(name);
 
@@ -124,19 +126,19 @@ public sealed class Shader : EngineObject
 
     public static void SetGlobalMatrixArray(int id, ReadOnlySpan<Matrix4> value) => ShaderValues.Global.SetArray(id, PropertyKind.Matrices, value);
 
-    public static void SetGlobalFloat(string name, float value) => SetGlobalFloat(Id(name), value);
+    [ScriptMember] public static void SetGlobalFloat(string name, float value) => SetGlobalFloat(Id(name), value);
 
-    public static void SetGlobalVector(string name, Vector4 value) => SetGlobalVector(Id(name), value);
+    [ScriptMember] public static void SetGlobalVector(string name, Vector4 value) => SetGlobalVector(Id(name), value);
 
-    public static void SetGlobalColor(string name, Color value) => SetGlobalColor(Id(name), value);
+    [ScriptMember] public static void SetGlobalColor(string name, Color value) => SetGlobalColor(Id(name), value);
 
-    public static void SetGlobalTexture(string name, Texture? value) => SetGlobalTexture(Id(name), value);
+    [ScriptMember] public static void SetGlobalTexture(string name, Texture? value) => SetGlobalTexture(Id(name), value);
 
-    public static void EnableKeyword(string keyword) => ShaderValues.GlobalKeywords.Switch(KeywordSet.Id(keyword), true);
+    [ScriptMember] public static void EnableKeyword(string keyword) => ShaderValues.GlobalKeywords.Switch(KeywordSet.Id(keyword), true);
 
-    public static void DisableKeyword(string keyword) => ShaderValues.GlobalKeywords.Switch(KeywordSet.Id(keyword), false);
+    [ScriptMember] public static void DisableKeyword(string keyword) => ShaderValues.GlobalKeywords.Switch(KeywordSet.Id(keyword), false);
 
-    public static bool IsKeywordEnabled(string keyword) => ShaderValues.GlobalKeywords.Has(KeywordSet.Id(keyword));
+    [ScriptMember] public static bool IsKeywordEnabled(string keyword) => ShaderValues.GlobalKeywords.Has(KeywordSet.Id(keyword));
 
     protected override void OnRelease()
     {

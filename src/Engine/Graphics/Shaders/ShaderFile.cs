@@ -42,5 +42,8 @@ internal sealed class ShaderPassSource(string name)
 
     public string FragmentCode { get; set; } = "";
 
+    /// <summary>Stands in place of the other two in kernels of compute shaders.</summary>
+    public string ComputeCode { get; set; } = "";
+
     public ShaderPass? Compiled { get; set; }
 }

@@ -10,6 +10,11 @@ public static class ShaderLibrary
     private static readonly List<Assembly> Homes = [typeof(ShaderLibrary).Assembly];
     private static Dictionary<string, string>? filesByName;
 
+    private static Dictionary<string, string> Files => filesByName ??= Homes
+        .SelectMany(static home => home.GetManifestResourceNames())
+        .Where(static name => name.StartsWith(Folder, StringComparison.Ordinal) && Path.GetExtension(name) is ".shader" or ".compute")
+        .ToDictionary(static name => ShaderParser.Parse(Read(name)!, name).Name, static name => name);
+
     /// <summary>Lets shaders and includes embedded in an assembly be found by name. Their resource names begin with "Shaders/".</summary>
     public static void Add(Assembly home)
     {
@@ -20,17 +25,15 @@ public static class ShaderLibrary
     }
 
     /// <summary>The shader with this name, or none.</summary>
-    internal static Shader? Find(string shader)
-    {
-        filesByName ??= Homes.SelectMany(static home => home.GetManifestResourceNames())
-            .Where(static name => name.StartsWith(Folder, StringComparison.Ordinal) && name.EndsWith(".shader", StringComparison.Ordinal))
-            .ToDictionary(static name => ShaderParser.Parse(Read(name)!, name).Name, static name => name);
-        return filesByName.TryGetValue(shader, out var file) ? Create(file) : null;
-    }
+    internal static Shader? Find(string shader) => Files.TryGetValue(shader, out var file) ? Create(file) : null;
 
     internal static Shader Load(string file) => Create($"{Folder}{file}.shader");
 
     internal static string? Include(string name) => Read(Folder + name);
+
+    /// <summary>Text and file name of the compute shader with this name.</summary>
+    internal static (string Text, string File)? FindCompute(string shader) =>
+        Files.TryGetValue(shader, out var file) ? (Read(file)!, file[Folder.Length..]) : null;
 
     private static Shader Create(string resource)
     {

@@ -58,14 +58,15 @@ internal sealed class ShaderParser
         {
             switch (words[0])
             {
-                case "shader": file.Name = string.Join(' ', rest!).Trim('"'); break;
+                case "shader" or "compute": file.Name = string.Join(' ', rest!).Trim('"'); break;
                 case "queue": file.Queue = Queue(rest); break;
                 case "property": file.Properties.Add(Property(rest)); break;
                 case "common": file.CommonCode += Block(); break;
                 case "technique": file.Techniques.Add(new ShaderTechnique(int.Parse(rest[0], CultureInfo.InvariantCulture))); break;
-                case "pass": BeginPass(string.Join(' ', rest!).Trim('"')); break;
+                case "pass" or "kernel": BeginPass(string.Join(' ', rest!).Trim('"')); break;
                 case "vertex": Pass().VertexCode = Block(); break;
                 case "fragment": Pass().FragmentCode = Block(); break;
+                case "code": Pass().ComputeCode = Block(); break;
                 case "keywords": Pass().Keywords.AddRange(rest); break;
                 default: State(words[0], rest); break;
             }

@@ -18,7 +18,7 @@ internal sealed class ShaderPass
         this.source = source;
         Index = index;
         Tag = PassTag.Id(source.Name);
-        keywords = [.. source.Keywords.Union(ShaderIncludes.Keywords(shader.CommonCode + source.VertexCode + source.FragmentCode))];
+        keywords = [.. source.Keywords.Union(ShaderIncludes.Keywords(shader.CommonCode + source.VertexCode + source.FragmentCode + source.ComputeCode))];
         keywordIds = [.. keywords.Select(KeywordSet.Id)];
     }
 

@@ -9,6 +9,8 @@ internal sealed class ShaderProgram
     private readonly uint handle;
     private readonly Uniform[] uniforms;
     private readonly SamplerSlot[] samplers;
+    private readonly ImageSlot[] images;
+    private readonly BufferSlot[] buffers;
 
     private MaterialState? lastMaterial;
     private long lastMaterialStamp;
@@ -19,8 +21,12 @@ internal sealed class ShaderProgram
     private ShaderProgram(uint handle, Shader shader)
     {
         this.handle = handle;
-        (uniforms, samplers) = ProgramInterface.Read(handle, shader);
+        (uniforms, samplers, images) = ProgramInterface.Read(handle, shader);
+        buffers = ProgramInterface.ReadBuffers(handle);
     }
+
+    /// <summary>The threads that work together in a compute program; 0 in others.</summary>
+    public (int X, int Y, int Z) GroupSize { get; private init; }
 
     /// <summary>Compiles one variant of a pass; none if that fails, with a log line for each error.</summary>
     public static ShaderProgram? Compile(Shader shader, ShaderPassSource pass, string[] keywords)
@@ -32,24 +38,31 @@ internal sealed class ShaderProgram
             head.Append(property.Declaration).Append('\n');
 
         var gl = GraphicsDevice.Gl;
-        var vertex = Stage(gl, ShaderType.VertexShader, $"#define VERTEX 1\n{shader.CommonCode}{pass.VertexCode}", head, shader, pass);
-        var fragment = Stage(gl, ShaderType.FragmentShader, $"#define FRAGMENT 1\n{shader.CommonCode}{pass.FragmentCode}", head, shader, pass);
-        if (vertex == 0 || fragment == 0)
+        var isCompute = pass.ComputeCode.Length > 0;
+        uint[] stages = isCompute
+            ? [Stage(gl, ShaderType.ComputeShader, $"#define COMPUTE 1\n{shader.CommonCode}{pass.ComputeCode}", head, shader, pass)]
+            :
+            [
+                Stage(gl, ShaderType.VertexShader, $"#define VERTEX 1\n{shader.CommonCode}{pass.VertexCode}", head, shader, pass),
+                Stage(gl, ShaderType.FragmentShader, $"#define FRAGMENT 1\n{shader.CommonCode}{pass.FragmentCode}", head, shader, pass),
+            ];
+        if (stages.Contains(0u))
         {
-            gl.DeleteShader(vertex);
-            gl.DeleteShader(fragment);
+            foreach (var stage in stages)
+                gl.DeleteShader(stage);
             return null;
         }
         var program = gl.CreateProgram();
-        gl.AttachShader(program, vertex);
-        gl.AttachShader(program, fragment);
+        foreach (var stage in stages)
+            gl.AttachShader(program, stage);
         gl.LinkProgram(program);
-        gl.DetachShader(program, vertex);
-        gl.DetachShader(program, fragment);
-        gl.DeleteShader(vertex);
-        gl.DeleteShader(fragment);
+        foreach (var stage in stages)
+        {
+            gl.DetachShader(program, stage);
+            gl.DeleteShader(stage);
+        }
         if (gl.GetProgram(program, ProgramPropertyARB.LinkStatus) != 0)
-            return new ShaderProgram(program, shader);
+            return new ShaderProgram(program, shader) { GroupSize = isCompute ? ReadGroupSize(gl, program) : default };
         Log.Error($"{shader.FileName}: pass {pass.Name} doesn't link: {gl.GetProgramInfoLog(program).Trim()}");
         gl.DeleteProgram(program);
         return null;
@@ -66,6 +79,10 @@ internal sealed class ShaderProgram
         }
         foreach (var sampler in samplers)
             sampler.Bind(in ShaderValues.Find(sampler.Id, shader, material, block));
+        foreach (var image in images)
+            image.Bind(in ShaderValues.Find(image.Id, shader, material, block));
+        foreach (var buffer in buffers)
+            buffer.Bind(in ShaderValues.Find(buffer.Id, shader, material, block));
     }
 
     public void Release() => GraphicsDevice.Release(DeviceObject.Program, handle);
@@ -80,6 +97,13 @@ internal sealed class ShaderProgram
             return true;
         (lastMaterial, lastMaterialStamp, lastBlock, lastBlockStamp, lastGlobalStamp) = (material, materialStamp, block, blockStamp, globalStamp);
         return false;
+    }
+
+    private static (int, int, int) ReadGroupSize(GL gl, uint program)
+    {
+        Span<int> size = stackalloc int[3];
+        gl.GetProgram(program, GLEnum.ComputeWorkGroupSize, size);
+        return (size[0], size[1], size[2]);
     }
 
     private static uint Stage(GL gl, ShaderType type, string code, StringBuilder head, Shader shader, ShaderPassSource pass)

@@ -7,7 +7,7 @@ namespace Engine;
 /// upright capsule as large as the first solid collider on the object or below it; without one it meets nothing. It never turns,
 /// and knows no gravity but the force that it is given.
 /// </summary>
-[ScriptType("Engine.CapsuleBody")]
+[ScriptType("Engine.CapsuleBody", OnDemand = true)]
 public sealed class CapsuleBody : Behaviour
 {
     private Vector3 force;

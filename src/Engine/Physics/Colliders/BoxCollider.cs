@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A box along the object's own axes.</summary>
-[ScriptType("Engine.BoxCollider")]
+[ScriptType("Engine.BoxCollider", OnDemand = true)]
 public sealed class BoxCollider : Collider
 {
     [Saved, ScriptMember] public Vector3 Center { get; set => Change(ref field, value); }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A cylinder with round ends along one of the object's axes. It stays round whatever the scale.</summary>
-[ScriptType("Engine.CapsuleCollider")]
+[ScriptType("Engine.CapsuleCollider", OnDemand = true)]
 public sealed class CapsuleCollider : Collider
 {
     private double half; // from the middle to where the round ends begin, in radii

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>The triangles of a mesh, met from their front. Colliders with the same mesh share the work of sorting them.</summary>
-[ScriptType("Engine.MeshCollider")]
+[ScriptType("Engine.MeshCollider", OnDemand = true)]
 public sealed class MeshCollider : Collider
 {
     private TriangleTree? tree;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A sphere. It stays round whatever the scale; its longest side counts.</summary>
-[ScriptType("Engine.SphereCollider")]
+[ScriptType("Engine.SphereCollider", OnDemand = true)]
 public sealed class SphereCollider : Collider
 {
     [Saved, ScriptMember] public Vector3 Center { get; set => Change(ref field, value); }

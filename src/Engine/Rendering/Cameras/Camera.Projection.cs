@@ -10,24 +10,29 @@ public sealed partial class Camera
     private Matrix4? ownCulling;
 
     [Saved]
+    [ScriptMember]
     public float Near { get; set; } = 0.3f;
 
     [Saved]
+    [ScriptMember]
     public float Far { get; set; } = 1000f;
 
     /// <summary>The whole vertical angle, in degrees.</summary>
     [Saved]
+    [ScriptMember]
     public float FieldOfView { get; set; } = 60f;
 
     [Saved]
+    [ScriptMember]
     public bool Orthographic { get; set; }
 
     /// <summary>Half of the height that an orthographic camera sees, in metres.</summary>
     [Saved]
+    [ScriptMember]
     public float OrthographicSize { get; set; } = 5f;
 
     /// <summary>Width divided by height of the picture.</summary>
-    public float Aspect => PixelRect.Width / PixelRect.Height;
+    [ScriptMember] public float Aspect => PixelRect.Width / PixelRect.Height;
 
     /// <summary>From camera space to clip space. Once set it stays until <see cref="ResetProjection"/>.</summary>
     public Matrix4 Projection
@@ -89,6 +94,7 @@ public sealed partial class Camera
     }
 
     /// <summary>Shares of the picture from the lower left, and the distance along the view; mirrored behind the camera.</summary>
+    [ScriptMember]
     public Vector3 WorldToViewport(Vector3 world)
     {
         var seen = WorldToCamera.Point(world);
@@ -96,6 +102,7 @@ public sealed partial class Camera
         return new Vector3(clip.X / clip.W * 0.5f + 0.5f, clip.Y / clip.W * 0.5f + 0.5f, -seen.Z);
     }
 
+    [ScriptMember]
     public Vector3 ViewportToWorld(Vector3 place)
     {
         // Where the line through this place meets the plane at that distance.
@@ -107,6 +114,7 @@ public sealed partial class Camera
     }
 
     /// <summary>Pixels from the lower left of the target, and the distance along the view.</summary>
+    [ScriptMember]
     public Vector3 WorldToScreen(Vector3 world)
     {
         var place = WorldToViewport(world);
@@ -114,6 +122,7 @@ public sealed partial class Camera
         return new Vector3(area.X + place.X * area.Width, area.Y + place.Y * area.Height, place.Z);
     }
 
+    [ScriptMember]
     public Vector3 ScreenToWorld(Vector3 place)
     {
         var area = PixelRect;

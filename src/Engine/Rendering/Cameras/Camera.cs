@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Shows the scene from where it stands, looking along its forward axis.</summary>
+[ScriptType("Engine.Camera")]
 public sealed partial class Camera : Behaviour
 {
     public const string MainTag = "MainCamera";
@@ -11,24 +12,30 @@ public sealed partial class Camera : Behaviour
 
     /// <summary>Among the cameras of one target, lower ones draw first.</summary>
     [Saved]
+    [ScriptMember]
     public float Depth { get; set; }
 
     [Saved]
+    [ScriptMember]
     public CameraClear ClearMode { get; set; } = CameraClear.Sky;
 
     [Saved]
+    [ScriptMember]
     public Color BackgroundColor { get; set; } = new(0.19f, 0.3f, 0.47f, 0f);
 
     /// <summary>A bit for each layer that the camera sees.</summary>
     [Saved]
+    [ScriptMember]
     public uint CullingMask { get; set; } = uint.MaxValue;
 
     /// <summary>The texture that the camera draws into; none for the screen.</summary>
     [Saved]
+    [ScriptMember]
     public RenderTexture? TargetTexture { get; set; }
 
     /// <summary>The part of the target that the camera fills, as shares of its size.</summary>
     [Saved]
+    [ScriptMember]
     public Rect Viewport { get; set; } = new(0f, 0f, 1f, 1f);
 
     /// <summary>May use colours brighter than 1 on the way.</summary>
@@ -41,7 +48,7 @@ public sealed partial class Camera : Behaviour
     public DepthTextureMode DepthTextureMode { get; set; }
 
     /// <summary>The first running camera tagged "MainCamera", or none.</summary>
-    public static Camera? Main => Running.Find(static camera => camera.GameObject.Tag == MainTag);
+    [ScriptMember] public static Camera? Main => Running.Find(static camera => camera.GameObject.Tag == MainTag);
 
     public static int AllCount => Running.Count;
 
@@ -52,6 +59,7 @@ public sealed partial class Camera : Behaviour
     internal RenderTexture Target => TargetTexture != null ? TargetTexture : Display.Screen;
 
     /// <summary>The camera's part of its target, in pixels.</summary>
+    [ScriptMember]
     public Rect PixelRect
     {
         get
@@ -65,9 +73,9 @@ public sealed partial class Camera : Behaviour
         }
     }
 
-    public int PixelWidth => (int)PixelRect.Width;
+    [ScriptMember] public int PixelWidth => (int)PixelRect.Width;
 
-    public int PixelHeight => (int)PixelRect.Height;
+    [ScriptMember] public int PixelHeight => (int)PixelRect.Height;
 
     private (int Width, int Height) TargetSize => TargetTexture != null
         ? (TargetTexture.Width, TargetTexture.Height)

@@ -6,6 +6,7 @@ namespace Engine;
 public sealed partial class CullingResults
 {
     private readonly List<VisibleLight> lights = [];
+    private readonly List<ReflectionProbe> probes = [];
     private int[] slots = [];
     private int[] generations = [];
     private int[] lightIndexMap = [];
@@ -14,6 +15,8 @@ public sealed partial class CullingResults
 
     /// <summary>The main ones first, then the nearest.</summary>
     public ReadOnlySpan<VisibleLight> VisibleLights => CollectionsMarshal.AsSpan(lights);
+
+    public ReadOnlySpan<ReflectionProbe> VisibleReflectionProbes => CollectionsMarshal.AsSpan(probes);
 
     public int VisibleCount { get; private set; }
 
@@ -58,6 +61,9 @@ public sealed partial class CullingResults
     {
         FindRenderers(parameters);
         FindLights();
+        probes.Clear();
+        if ((parameters.Options & CullingOptions.ReflectionProbes) != 0)
+            ReflectionProbe.FindVisible(parameters.Planes, probes);
     }
 
     /// <summary>Finds what casts shadows into a light's view.</summary>

@@ -167,10 +167,13 @@ internal sealed class DrawList
         var records = ObjectRecords.Append(count, out var firstRecord);
         for (var i = 0; i < count; i++)
         {
-            records[i] = RendererTable.Records[items[places[i]].Slot];
+            ref readonly var item = ref items[places[i]];
+            records[i] = RendererTable.Records[item.Slot];
             // Lists of lights may be left from another camera.
             if (!isLitByAll)
                 records[i].LightCount = 0;
+            if (item.Block is not null)
+                ObjectValues.Apply(item.Block, ref records[i]);
         }
         for (var first = 0; first < count;)
         {

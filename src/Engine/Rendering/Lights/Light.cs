@@ -1,24 +1,25 @@
 namespace Engine;
 
 /// <summary>Lights the scene: along its third axis as the sun does, or around its place.</summary>
+[ScriptType("Engine.Light")]
 public sealed class Light : Behaviour
 {
-    public LightType Type = LightType.Point;
+    [ScriptMember] public LightType Type = LightType.Point;
 
-    public Color Color = Color.White;
+    [ScriptMember] public Color Color = Color.White;
 
-    public float Intensity = 1f;
+    [ScriptMember] public float Intensity = 1f;
 
     /// <summary>How far a point or spot light reaches, in metres.</summary>
-    public float Range = 10f;
+    [ScriptMember] public float Range = 10f;
 
     /// <summary>The whole angle of a spot light's cone, in degrees.</summary>
-    public float SpotAngle = 30f;
+    [ScriptMember] public float SpotAngle = 30f;
 
     public LightShadows Shadows = LightShadows.None;
 
     /// <summary>From 0, no shadow, to 1, dark.</summary>
-    public float ShadowStrength = 1f;
+    [ScriptMember] public float ShadowStrength = 1f;
 
     public float ShadowNearPlane = 0.2f;
 

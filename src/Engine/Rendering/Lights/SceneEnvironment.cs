@@ -5,7 +5,6 @@ namespace Engine;
 /// <summary>What surrounds the scene: sky, sun, ambient light, fog and baked light. Draws that follow see every change.</summary>
 public static class SceneEnvironment
 {
-    private static readonly int LightProbeId = Shader.Id("lightProbe");
     private static readonly int FogColorId = Shader.Id("fogColor");
     private static readonly int FogRangeId = Shader.Id("fogRange");
     private static readonly int LightmapId = Shader.Id("lightmapTexture");
@@ -81,12 +80,15 @@ public static class SceneEnvironment
         }
     }
 
+    /// <summary>The light from all around at a place: the ambient light, since scenes hold none that was measured beforehand.</summary>
+    public static SphericalHarmonics ProbeAt(Vector3 position) => AmbientProbe;
+
     /// <summary>Gives the present values to all shaders.</summary>
     internal static void Publish()
     {
         Span<Vector4> vectors = stackalloc Vector4[7];
         AmbientProbe.Write(vectors);
-        Shader.SetGlobalVectorArray(LightProbeId, vectors);
+        Shader.SetGlobalVectorArray(ObjectValues.LightProbe, vectors);
         Shader.SetGlobalColor(FogColorId, FogColor);
         // Share of fog = distance × x + y.
         var length = MathF.Max(FogEnd - FogStart, 0.001f);

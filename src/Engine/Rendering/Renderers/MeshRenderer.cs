@@ -2,6 +2,7 @@ namespace Engine;
 
 /// <summary>Draws the mesh of the <see cref="MeshFilter"/> beside it, each part with the material of the same place.</summary>
 [Requires(typeof(MeshFilter))]
+[ScriptType("Engine.MeshRenderer", OnDemand = true)]
 public sealed class MeshRenderer : Renderer
 {
     private Mesh? followed;

@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>The base of everything that cameras draw: bounds, materials and what sorts and filters it.</summary>
+[ScriptType("Engine.Renderer")]
 public abstract class Renderer : Component
 {
     public const uint DefaultRenderingLayers = 1;
@@ -14,6 +15,7 @@ public abstract class Renderer : Component
     private bool partsAreCurrent;
 
     [Saved]
+    [ScriptMember]
     public bool Enabled
     {
         get => enabled;
@@ -36,22 +38,33 @@ public abstract class Renderer : Component
         }
     }
 
+    /// <summary>Hides the renderer from the camera that is about to be drawn. Who sets it takes it back after that camera.</summary>
+    public bool IsCulled
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
     /// <summary>The box round what is drawn, in the world.</summary>
     public Bounds Bounds => WorldBounds();
 
     /// <summary>One for each part; reading gives a copy of the array, writing keeps one. They are shared with others.</summary>
     [Saved("materials")]
+    [ScriptMember]
     public Material[] SharedMaterials
     {
         get => (Material[])materials.Clone();
         set
         {
+            if (ownMaterials is null && materials.AsSpan().SequenceEqual(value))
+                return;
             materials = (Material[])(value ?? []).Clone();
             ownMaterials = null;
             MarkParts();
         }
     }
 
+    [ScriptMember]
     public Material? SharedMaterial
     {
         get => materials.Length > 0 ? materials[0] : null;
@@ -59,6 +72,7 @@ public abstract class Renderer : Component
     }
 
     /// <summary>Copies of the shared materials for this renderer alone, made when they are first asked for.</summary>
+    [ScriptMember]
     public Material[] Materials
     {
         get
@@ -79,6 +93,7 @@ public abstract class Renderer : Component
     }
 
     /// <summary>The first of <see cref="Materials"/>.</summary>
+    [ScriptMember]
     public Material? Material
     {
         get => materials.Length > 0 ? Materials[0] : null;
@@ -87,6 +102,7 @@ public abstract class Renderer : Component
 
     /// <summary>Draws with a lower layer come first, whatever their orders are.</summary>
     [Saved]
+    [ScriptMember]
     public int SortingLayer
     {
         get;
@@ -95,6 +111,7 @@ public abstract class Renderer : Component
 
     /// <summary>Among transparent draws, lower orders come first.</summary>
     [Saved]
+    [ScriptMember]
     public int SortingOrder
     {
         get;
@@ -117,6 +134,7 @@ public abstract class Renderer : Component
     } = ShadowCasting.On;
 
     [Saved]
+    [ScriptMember]
     public bool ReceiveShadows { get; set; } = true;
 
     /// <summary>The place in the scene's list of lightmaps; −1 for none.</summary>
@@ -135,13 +153,13 @@ public abstract class Renderer : Component
     } = new(1f, 1f, 0f, 0f);
 
     /// <summary>True if any camera drew it in the last frame.</summary>
-    public bool IsVisible => slot >= 0 && RendererTable.LastSeen(slot) >= Time.FrameCount - 1;
+    [ScriptMember] public bool IsVisible => slot >= 0 && RendererTable.LastSeen(slot) >= Time.FrameCount - 1;
 
     internal override bool SwitchedOn => enabled;
 
     internal PropertySheet? Block => block is { IsEmpty: false } ? block : null;
 
-    internal bool IsHidden => forceOff;
+    internal bool IsHidden => forceOff || IsCulled;
 
     /// <summary>Draws of one canvas keep this order; 0 elsewhere.</summary>
     internal virtual int Sequence => 0;
@@ -160,6 +178,8 @@ public abstract class Renderer : Component
         }
         else
         {
+            if (block?.Stamp == values.Values.Stamp)
+                return;
             block ??= new PropertySheet();
             block.CopyFrom(values.Values);
         }

@@ -33,7 +33,7 @@ public static class ReferenceDict
     /// <summary>Gives a sprite back in the next frame; may be called from any thread.</summary>
     public static void ReleaseSprite(Sprite sprite) => Sprites.Release(sprite);
 
-    /// <summary>Does the work of one frame.</summary>
+    /// <summary>Does the work of one frame; the host calls it.</summary>
     public static void Update()
     {
         Sprites.Drain();

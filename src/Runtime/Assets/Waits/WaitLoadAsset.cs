@@ -1,12 +1,13 @@
 namespace Brennik;
 
 /// <summary>A load that a routine can wait for. Afterwards it has a result or an <see cref="Error"/>.</summary>
+[ScriptOpen]
 public abstract class WaitLoadAsset : WaitInstruction
 {
     /// <summary>What went wrong; none while it runs and after success.</summary>
-    [ScriptMember] public string? Error { get; private protected set; }
+    public string? Error { get; private protected set; }
 
-    [ScriptMember] public abstract bool StillWaiting { get; }
+    public abstract bool StillWaiting { get; }
 
     public sealed override bool KeepWaiting => StillWaiting;
 

@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>Waits for the list of bundle sizes.</summary>
-[ScriptType("Brennik.WaitLoadFileInfo")]
+[ScriptOpen]
 public sealed class WaitLoadFileInfo : WaitInstruction
 {
     private HttpRequest? request;
@@ -12,11 +12,10 @@ public sealed class WaitLoadFileInfo : WaitInstruction
         this.request = request;
     }
 
-    [ScriptMember] public AssetBundleFileInfo FileInfo { get; }
+    public AssetBundleFileInfo FileInfo { get; }
 
-    [ScriptMember] public string? Error { get; private set; }
+    public string? Error { get; private set; }
 
-    [ScriptMember]
     public bool StillWaiting
     {
         get

@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>Waits for a manifest and makes it the one that all loads go by. One that can't be read leaves the old one in place.</summary>
-[ScriptType("Brennik.WaitLoadManifest")]
+[ScriptOpen]
 public sealed class WaitLoadManifest : WaitLoadObject
 {
     private readonly AssetBundleManager manager;

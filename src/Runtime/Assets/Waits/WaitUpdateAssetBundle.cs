@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>Waits until the file of a bundle is on this device.</summary>
-[ScriptType("Brennik.WaitUpdateAssetBundle")]
+[ScriptOpen]
 public sealed class WaitUpdateAssetBundle : WaitInstruction
 {
     private readonly AssetBundleLoadTask? task;
@@ -13,20 +13,20 @@ public sealed class WaitUpdateAssetBundle : WaitInstruction
     /// <param name="task">The download; none if the file was there already.</param>
     internal WaitUpdateAssetBundle(AssetBundleLoadTask? task) => this.task = task;
 
-    [ScriptMember] public string? Error => error ?? task?.Error;
+    public string? Error => error ?? task?.Error;
 
-    [ScriptMember] public bool StillWaiting => task is { Updating: true };
+    public bool StillWaiting => task is { Updating: true };
 
     public override bool KeepWaiting => StillWaiting;
 
     /// <summary>From 0 to 1.</summary>
-    [ScriptMember] public float Progress => task?.Progress ?? 0f;
+    public float Progress => task?.Progress ?? 0f;
 
     /// <summary>Bytes a second.</summary>
-    [ScriptMember] public int DownloadSpeed => task?.DownloadSpeed ?? 0;
+    public int DownloadSpeed => task?.DownloadSpeed ?? 0;
 
-    [ScriptMember] public int BytesDownloaded => task?.BytesDownloaded ?? 0;
+    public int BytesDownloaded => task?.BytesDownloaded ?? 0;
 
     /// <summary>Always 0: the sizes are in the size list.</summary>
-    [ScriptMember] public int ContentLength => 0;
+    public int ContentLength => 0;
 }

@@ -10,47 +10,31 @@ public static class FilesUtility
     /// <summary>The way from one file to another, as web addresses write it.</summary>
     public static string FileRelativePath(string file1, string file2) => new Uri(file1).MakeRelativeUri(new Uri(file2)).ToString();
 
-    public static void DeleteFile(string path)
+    /// <returns>False, after a log line, if the file is still there.</returns>
+    public static bool DeleteFile(string path) => Try(() =>
     {
         if (File.Exists(path))
             File.Delete(path);
-    }
+    });
 
-    /// <summary>Deletes all that a folder holds, and the folder itself if asked to; a failure ends that and is logged.</summary>
-    public static void DeleteDirectory(string path, bool includeRootDir)
+    /// <summary>Deletes all that a folder holds, and the folder itself if asked to.</summary>
+    /// <returns>False, after a log line, if something is still there.</returns>
+    public static bool DeleteDirectory(string path, bool includeRootDir) => !Directory.Exists(path) || Try(() =>
     {
-        if (!Directory.Exists(path))
-            return;
-        try
-        {
-            Directory.Delete(path, recursive: true);
-            if (!includeRootDir)
-                Directory.CreateDirectory(path);
-        }
-        catch (Exception e)
-        {
-            Log.Error(e.Message);
-        }
-    }
+        Directory.Delete(path, recursive: true);
+        if (!includeRootDir)
+            Directory.CreateDirectory(path);
+    });
 
-    public static void CopyFile(string source, string dest, bool overwritten)
+    public static void CopyFile(string source, string dest, bool overwritten = false)
     {
         InsureDirectory(dest);
         File.Copy(source, dest, overwritten);
     }
 
-    /// <summary>Copies a folder with all below it; the first failure ends the copy and is logged.</summary>
-    public static void CopyDirectory(string source, string dest, bool overwritten)
-    {
-        try
-        {
-            CopyTree(source, dest, overwritten);
-        }
-        catch (Exception e)
-        {
-            Log.Error(e.Message);
-        }
-    }
+    /// <summary>Copies a folder with all below it.</summary>
+    /// <returns>False, after a log line, if the copy isn't complete.</returns>
+    public static bool CopyDirectory(string source, string dest, bool overwritten = false) => Try(() => CopyTree(source, dest, overwritten));
 
     /// <summary>Makes the folder that a file is to stand in.</summary>
     public static void InsureDirectory(string path)
@@ -132,6 +116,20 @@ public static class FilesUtility
 
     /// <summary>The last name in <see cref="GetR2LDirPath"/>.</summary>
     public static string GetR2LDirName(string path, int depth) => depth > 0 ? Path.GetFileName(GetR2LDirPath(path, depth)) : path;
+
+    private static bool Try(Action work)
+    {
+        try
+        {
+            work();
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(e.Message);
+            return false;
+        }
+    }
 
     private static string Forward(string path) => path.Replace('\\', '/');
 

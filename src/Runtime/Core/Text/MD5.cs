@@ -10,7 +10,9 @@ using Digest = System.Security.Cryptography.MD5;
 public static class MD5
 {
     [ScriptMember]
-    public static uint GetMD5FromString(string data) => First(Digest.HashData(Encoding.UTF8.GetBytes(data)));
+    public static uint GetMD5FromString(string data) => GetMD5FromByte(Encoding.UTF8.GetBytes(data));
+
+    public static uint GetMD5FromByte(byte[] data) => First(Digest.HashData(data));
 
     [ScriptMember]
     public static uint GetMD5FromFile(string filePath)
@@ -23,6 +25,20 @@ public static class MD5
         catch (Exception e)
         {
             throw new IOException($"GetMD5FromFile fail:{e.Message}", e);
+        }
+    }
+
+    /// <summary>The whole digest as 32 hexadecimal digits in upper case.</summary>
+    public static string GetMD5XFromFile(string filePath)
+    {
+        try
+        {
+            using var file = File.OpenRead(filePath);
+            return Convert.ToHexString(Digest.HashData(file));
+        }
+        catch (Exception e)
+        {
+            throw new IOException($"GetMD5XFromFile fail:{e.Message}", e);
         }
     }
 

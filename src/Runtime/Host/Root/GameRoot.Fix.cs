@@ -5,10 +5,11 @@ public sealed partial class GameRoot
 {
     private const int FramesBeforeQuery = 30;
 
-    private static readonly HotFix Fix = new();
-
     private bool startFixRequest;
     private int countDown;
+
+    /// <summary>What this process knows of a hot fix; it outlives the root.</summary>
+    internal static HotFix Fix { get; set; } = new();
 
     /// <summary>The address at which the root would ask for a fix now.</summary>
     [ScriptMember] public static string GetFixQueryUrl() => HotFix.GetFixQueryUrl();

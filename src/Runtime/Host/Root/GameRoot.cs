@@ -38,6 +38,7 @@ public sealed partial class GameRoot : Behaviour
         StartCrashReports();
         Instance = this;
         GameObject.KeepAcrossScenes();
+        _ = Scheduler.Instance; // from now on posted and delayed tasks run
         AddConsoleLog();
         Application.LowMemory -= OnLowMemory;
         Application.LowMemory += OnLowMemory;

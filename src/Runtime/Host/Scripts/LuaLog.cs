@@ -36,8 +36,14 @@ internal static class LuaLog
     {
         switch (stack.Kind(place))
         {
-            case LuaKind.Text or LuaKind.Number:
+            case LuaKind.Text:
                 Line.Append(stack.Text(place));
+                break;
+            case LuaKind.Number:
+                // Reading a number as text turns the value itself into one, and a table can't go on behind a changed key.
+                stack.Push(stack.Number(place));
+                Line.Append(stack.Text(stack.Count));
+                stack.Drop();
                 break;
             case LuaKind.Nil or LuaKind.None:
                 Line.Append("nil");

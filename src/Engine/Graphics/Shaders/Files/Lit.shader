@@ -22,6 +22,12 @@ common
 #include "scene.glsl"
 #ifdef VERTEX
 out vec2 uv;
+
+void place(vec4 clip)
+{
+    gl_Position = clip;
+    uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
+}
 #else
 in vec2 uv;
 void cutOut(float alpha)
@@ -31,6 +37,8 @@ void cutOut(float alpha)
         discard;
 #endif
 }
+
+void drawDepth() { cutOut(texture(_MainTex, uv).a * _MainColor.a); }
 #endif
 end
 
@@ -40,53 +48,30 @@ pass Forward
     depthwrite _ZWrite
     keywords ENABLE_ALPHA_TEST _OFF_ALPHA_TEST ENABLE_NORMAL_MAP
     vertex
-        out vec3 worldPosition;
-        out vec3 worldNormal;
-        out vec4 worldTangent;
-        out vec3 tint;
-        void main()
-        {
-            gl_Position = clipPosition();
-            worldPosition = toWorld(position);
-            worldNormal = normalToWorld(normal);
-            worldTangent = vec4(vectorToWorld(tangent.xyz), tangent.w);
-            tint = color.rgb;
-            uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
-        }
+        #include "litsurface.glsl"
+        void main() { placeSurface(); }
     end
     fragment
-        #include "lighting.glsl"
-        in vec3 worldPosition;
-        in vec3 worldNormal;
-        in vec4 worldTangent;
-        in vec3 tint;
+        #include "litsurface.glsl"
         layout(location = 0) out vec4 target;
-        void main()
-        {
-            vec4 base = texture(_MainTex, uv) * _MainColor;
-            cutOut(base.a);
+        void main() { target = litSurface(); }
+    end
 
-            Surface s;
-            s.position = worldPosition;
-            s.view = normalize(viewPosition() - worldPosition);
-            s.normal = normalize(worldNormal);
-        #ifdef ENABLE_NORMAL_MAP
-            vec3 bump = texture(_BumpMap, uv).xyz * 2.0 - 1.0;
-            vec3 across = cross(s.normal, worldTangent.xyz) * worldTangent.w;
-            s.normal = normalize(worldTangent.xyz * bump.x * _BumpScale + across * bump.y * _BumpScale + s.normal * bump.z);
-        #endif
-            // Leaves and paper are seen from both sides.
-            if (!gl_FrontFacing)
-                s.normal = -s.normal;
-            s.color = base.rgb * tint;
-            s.metallic = _Metallic;
-            s.smoothness = _Smoothness;
-            s.occlusion = texture(_OcclusionMap, uv).r;
-            s.emission = _EmissionColor.rgb * _EmissionStrength;
-            if (s.emission != vec3(0.0))
-                s.emission *= texture(_EmissionMap, uv).rgb;
-            target = vec4(fogged(lit(s, 1.0), worldPosition), base.a);
-        }
+// For things that are far or small.
+pass Forward_Mid
+    cull _CullMode
+    blend _SrcBlend _DstBlend one oneminussourcealpha
+    depthwrite _ZWrite
+    keywords ENABLE_ALPHA_TEST _OFF_ALPHA_TEST
+    vertex
+        #include "litsurface.glsl"
+        void main() { placeSurface(); }
+    end
+    fragment
+        #define PLAIN_LIGHT
+        #include "litsurface.glsl"
+        layout(location = 0) out vec4 target;
+        void main() { target = litSurface(); }
     end
 
 pass DepthOnly
@@ -94,14 +79,21 @@ pass DepthOnly
     colormask none
     keywords ENABLE_ALPHA_TEST _OFF_ALPHA_TEST
     vertex
-        void main()
-        {
-            gl_Position = clipPosition();
-            uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
-        }
+        void main() { place(clipPosition()); }
     end
     fragment
-        void main() { cutOut(texture(_MainTex, uv).a * _MainColor.a); }
+        void main() { drawDepth(); }
+    end
+
+pass DepthOnly_Mid
+    cull _CullMode
+    colormask none
+    keywords ENABLE_ALPHA_TEST _OFF_ALPHA_TEST
+    vertex
+        void main() { place(clipPosition()); }
+    end
+    fragment
+        void main() { drawDepth(); }
     end
 
 pass ShadowCaster
@@ -110,12 +102,8 @@ pass ShadowCaster
     keywords ENABLE_ALPHA_TEST
     vertex
         #include "shadowcaster.glsl"
-        void main()
-        {
-            gl_Position = casterPosition();
-            uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
-        }
+        void main() { place(casterPosition()); }
     end
     fragment
-        void main() { cutOut(texture(_MainTex, uv).a * _MainColor.a); }
+        void main() { drawDepth(); }
     end

@@ -35,12 +35,16 @@ vec3 ambientLight(vec3 n)
 
 #ifdef FRAGMENT
 
-// One light on a surface: a diffuse part and a highlight whose size follows the roughness.
+// One light on a surface: a diffuse part, and a highlight whose size follows the roughness unless PLAIN_LIGHT leaves it out.
 vec3 shade(Surface s, vec3 towardsLight, vec3 light)
 {
     float nl = max(dot(s.normal, towardsLight), 0.0);
     if (nl <= 0.0)
         return vec3(0.0);
+    vec3 diffuse = s.color * (1.0 - s.metallic) * 0.96;
+#ifdef PLAIN_LIGHT
+    return diffuse * light * nl;
+#else
     vec3 halfway = normalize(towardsLight + s.view);
     float nh = max(dot(s.normal, halfway), 0.0);
     float lh = max(dot(towardsLight, halfway), 0.0);
@@ -48,8 +52,8 @@ vec3 shade(Surface s, vec3 towardsLight, vec3 light)
     float spread = nh * nh * (roughness * roughness - 1.0) + 1.00001;
     float highlight = roughness * roughness / (max(0.1, lh * lh) * (roughness * 4.0 + 2.0) * spread * spread);
     vec3 mirrored = mix(vec3(0.04), s.color, s.metallic);
-    vec3 diffuse = s.color * (1.0 - s.metallic) * 0.96;
     return (diffuse + mirrored * highlight) * light * nl;
+#endif
 }
 
 // Falls with the square of the distance and ends softly at the range.
@@ -66,12 +70,14 @@ vec3 lit(Surface s, float openness)
     ObjectRecord o = objects[objectId];
     vec3 result = s.emission;
 
+    result += ambientLight(s.normal) * s.color * (1.0 - s.metallic) * s.occlusion;
+#ifndef PLAIN_LIGHT
     // Rough surfaces mirror the light from around as well, from where they face; smooth ones from where they look.
     vec3 mirrored = mix(vec3(0.04), s.color, s.metallic);
     float grazing = pow(1.0 - max(dot(s.normal, s.view), 0.0), 5.0);
     vec3 reflected = ambientLight(reflect(-s.view, s.normal));
-    result += ambientLight(s.normal) * s.color * (1.0 - s.metallic) * s.occlusion;
     result += reflected * mix(mirrored, vec3(s.smoothness), grazing * s.smoothness) * s.occlusion;
+#endif
 
     if (o.mainLight != 0u)
         result += shade(s, _MainLightDirection.xyz, _MainLightColor.rgb * (openness * sunShare(s.position)));

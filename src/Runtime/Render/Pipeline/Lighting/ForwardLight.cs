@@ -76,7 +76,7 @@ public sealed partial class ForwardLight : IExecute
             additionalLightAttenuations[count] = new Vector4(light.Range, 0f, 0f, 0f);
             count++;
         }
-        context.additionalLightCount = count;
+        context.additionalLightCount = additionalLightCount = count;
         RenderPipelineUtil.SetKeyword(commands, ShaderKeywordStrings.AdditionalLightsPixel, count > 0);
         commands.SetGlobalVector(AdditionalLightsCount, new Vector4(count, 0f, 0f, 0f));
         if (count == 0)

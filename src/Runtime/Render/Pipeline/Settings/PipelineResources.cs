@@ -39,6 +39,8 @@ public sealed class PipelineResources : BasePipelineResources
         Fill(ref shaders.blendBlit, "SrpEngine/BlendBlit");
         Fill(ref shaders.finalBlit, "SrpEngine/FinalBlit");
         Fill(ref shaders.copyDepth, "SrpEngine/CopyDepth");
+        if (shaders.copyDepthCS == null)
+            shaders.copyDepthCS = ComputeShader.Find("SrpEngine/CopyDepthCS");
         var materials = defaultMaterials;
         Fill(ref materials.pbrLit, shaders.pbrLit);
         Fill(ref materials.phongLit, shaders.phongLit);
@@ -107,6 +109,9 @@ public sealed class PipelineResources : BasePipelineResources
 
         /// <summary>Copies depth, also into another size.</summary>
         public Shader? copyDepth;
+
+        /// <summary>Copies depth into a texture that compute shaders can write.</summary>
+        public ComputeShader? copyDepthCS;
     }
 
     [Saved]
@@ -118,5 +123,6 @@ public sealed class PipelineResources : BasePipelineResources
     [Saved]
     public sealed class SSPRShaders
     {
+        public ComputeShader? ssprCS;
     }
 }

@@ -4,7 +4,9 @@ namespace SrpEngine;
 public sealed class ClusterSetting : DataAsset, ISetting
 {
     public bool useCluster;
+    public ComputeShader? cullingShader;
     public bool useTriangleCulling;
+    public ComputeShader? triangleCullingShader;
     public CullingSizeSetting cullingSize = new();
     public EarlyZSetting earlyZ = new();
 

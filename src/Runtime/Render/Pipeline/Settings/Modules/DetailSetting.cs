@@ -64,6 +64,8 @@ public sealed class DetailSetting
     [Saved]
     public sealed class GpuSetting
     {
+        public ComputeShader? cullingShader;
+
 
         /// <summary>The most of one kind that are culled.</summary>
         public int maxCount = 65535;

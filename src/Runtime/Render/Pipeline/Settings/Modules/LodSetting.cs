@@ -80,6 +80,7 @@ public sealed class LodSetting : DataAsset, ISetting
     [Saved]
     public sealed class GpuCullingSetting
     {
+        public ComputeShader? cullingShader;
         public float screenSizeMulFactor = 1f;
         public float cullMulFactor = 1f;
         public float shaderMidLodDistance = 100f;

@@ -5,6 +5,7 @@ namespace SrpEngine;
 public sealed class PatchSetting
 {
     public Shader? shader;
+    public ComputeShader? cullingShader;
     public bool useMeshLod;
 
     /// <summary>From one to the next, levels and distances must rise and heights fall.</summary>

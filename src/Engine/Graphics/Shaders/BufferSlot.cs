@@ -1,0 +1,20 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>A buffer block that a program declares, and the place where it expects the buffer.</summary>
+internal sealed class BufferSlot(int id, uint binding)
+{
+    /// <summary>The first binding that the engine itself doesn't use.</summary>
+    public const uint FirstBinding = 2;
+
+    private static GraphicsBuffer Nothing { get => field != null ? field : field = new GraphicsBuffer(64, 16); } = null!;
+
+    public int Id { get; } = id;
+
+    public void Bind(in PropertyValue value)
+    {
+        var buffer = value.Reference as GraphicsBuffer;
+        GraphicsDevice.Gl.BindBufferBase(BufferTargetARB.ShaderStorageBuffer, binding, (buffer != null ? buffer : Nothing).Handle);
+    }
+}

@@ -1,0 +1,17 @@
+using System.Numerics;
+
+namespace SrpEngine;
+
+public static class BoundsUtility
+{
+    /// <summary>The box round all positions, whose fourth number doesn't count.</summary>
+    public static Bounds CalcBoundsInPositions(Vector4[] positions)
+    {
+        if (positions.Length == 0)
+            return default;
+        var (min, max) = (positions[0], positions[0]);
+        foreach (var position in positions)
+            (min, max) = (Vector4.Min(min, position), Vector4.Max(max, position));
+        return Bounds.Between(min.Xyz(), max.Xyz());
+    }
+}

@@ -1,0 +1,141 @@
+namespace Brennik;
+
+/// <summary>
+/// Gives the renderer beside it variants of its materials, chosen by keywords and a render queue. Materials shared with others are
+/// never changed for the sake of one renderer.
+/// </summary>
+[ScriptType]
+public sealed class BrennikRenderer : Behaviour
+{
+    private static readonly LinkedList<RenderEffectManager> effectManagers = new();
+
+    private ShaderKeywords keywords;
+    private Bounds[]? customBounds;
+    private LinkedListNode<BrennikRenderer>? customCullNode;
+    private PropertyBlock? propertyBlock;
+    private Material?[] appliedMaterials = [];
+    private Renderer? engineRenderer;
+
+    /// <summary>One for each part of the mesh; none leaves the renderer as it is.</summary>
+    [Saved("materials"), ScriptMember]
+    public Material?[]? Materials { get; set; }
+
+    /// <summary>The queue in which all parts are drawn; −1 leaves it to the materials.</summary>
+    [Saved("renderQueue"), ScriptMember]
+    public int RenderQueue { get; set; } = -1;
+
+    /// <summary>Never moves from one effect's reach into another's, so that those that apply are looked for only once.</summary>
+    [Saved("isStatic"), ScriptMember]
+    public bool IsStatic { get; set; }
+
+    /// <summary>See <see cref="SetCustomBounds"/>.</summary>
+    [ScriptMember]
+    public Bounds[]? CustomBounds => customBounds;
+
+    [ScriptMember]
+    public Renderer? EngineRenderer
+    {
+        get
+        {
+            if (engineRenderer == null)
+                engineRenderer = GetComponent<Renderer>();
+            return engineRenderer;
+        }
+    }
+
+    /// <summary>Values for this renderer alone.</summary>
+    [ScriptMember]
+    public PropertyBlock PropertyBlock => propertyBlock ??= new PropertyBlock();
+
+    [ScriptMember]
+    public void ClearPropertyBlock() => propertyBlock = null;
+
+    /// <summary>Switches a keyword on from the next picture on.</summary>
+    [ScriptMember]
+    public void SetKeyword(int keyword) => keywords.SetKeyword(keyword);
+
+    [ScriptMember]
+    public void UnsetKeyword(int keyword) => keywords.UnsetKeyword(keyword);
+
+    /// <summary>Has cameras with a <see cref="CullingCamera"/> draw the renderer only if they see one of these boxes.</summary>
+    [ScriptMember]
+    public void SetCustomBounds(Bounds[] bounds)
+    {
+        customBounds = bounds;
+        JoinCulling();
+    }
+
+    [ScriptMember]
+    public void ClearCustomBounds()
+    {
+        customBounds = null;
+        LeaveCulling();
+    }
+
+    [ScriptMember]
+    public RenderEffect[] FindAllEffect() => [];
+
+    // Only editors have default materials to offer.
+    [ScriptMember]
+    public void SetDefaultMaterial()
+    {
+    }
+
+    [ScriptMember]
+    public void AddDefaultMaterial()
+    {
+    }
+
+    public static LinkedListNode<RenderEffectManager> RegisterEffectManager(RenderEffectManager manager) => effectManagers.AddLast(manager);
+
+    public static void UnregisterEffectManager(LinkedListNode<RenderEffectManager> node) => effectManagers.Remove(node);
+
+    protected override void OnCreate() => Apply();
+
+    protected override void OnEnable()
+    {
+        if (customBounds is not null)
+            JoinCulling();
+    }
+
+    protected override void OnDisable() => LeaveCulling();
+
+    protected override void OnDestroy()
+    {
+        foreach (var manager in effectManagers)
+            manager.Forget(this);
+    }
+
+    protected override void OnWillRender() => Apply();
+
+    private void Apply()
+    {
+        if (Materials is null || EngineRenderer is not { } target || target == null)
+            return;
+        var wanted = keywords;
+        foreach (var manager in effectManagers)
+            manager.SetupRenderer(this, ref wanted, ref propertyBlock);
+        target.SharedMaterials = (RenderQueue != -1 || !wanted.IsEmpty ? FindVariants(Materials, wanted) : Materials)!;
+        if (propertyBlock is not null)
+            target.SetPropertyBlock(propertyBlock);
+    }
+
+    private Material?[] FindVariants(Material?[] materials, ShaderKeywords wanted)
+    {
+        if (appliedMaterials.Length != materials.Length)
+            appliedMaterials = new Material?[materials.Length];
+        for (var i = 0; i < materials.Length; i++)
+            appliedMaterials[i] = materials[i] is { } origin && origin != null ? RendererMaterialCache.Instance.GetMaterial(origin, RenderQueue, wanted) : null;
+        return appliedMaterials;
+    }
+
+    private void JoinCulling() => customCullNode ??= CullingManager.Instance.RegisterRenderer(this);
+
+    private void LeaveCulling()
+    {
+        if (customCullNode is not { } node)
+            return;
+        customCullNode = null;
+        CullingManager.Instance.UnregisterRenderer(node);
+    }
+}

@@ -1,0 +1,22 @@
+using System.Numerics;
+
+namespace Brennik;
+
+/// <summary>Beside a camera: leaves out renderers whose own boxes the camera doesn't see; see <see cref="BrennikRenderer.SetCustomBounds"/>.</summary>
+public sealed class CullingCamera : Behaviour
+{
+    private readonly Plane[] planes = new Plane[Frustum.PlaneCount];
+    private Camera? cullCamera;
+
+    protected override void OnCreate() => cullCamera = GetComponent<Camera>();
+
+    protected override void OnBeforeCull()
+    {
+        if (cullCamera == null)
+            return;
+        GeometryUtilityHelper.ExtractPlanes(planes, cullCamera!.Projection * cullCamera.WorldToCamera);
+        CullingManager.Instance.CullingRenderers(planes);
+    }
+
+    protected override void OnAfterRender() => CullingManager.Instance.RestoreRenderers();
+}

@@ -1,0 +1,49 @@
+using System.Numerics;
+
+namespace Brennik;
+
+/// <summary>Hides renderers with boxes of their own from cameras that see none of these.</summary>
+public sealed class CullingManager : Singleton<CullingManager>
+{
+    private readonly LinkedList<BrennikRenderer> renderers = new();
+
+    // Those hidden for the camera that is drawn now.
+    private readonly List<Renderer> culling = [];
+
+    public LinkedListNode<BrennikRenderer> RegisterRenderer(BrennikRenderer renderer) => renderers.AddLast(renderer);
+
+    public void UnregisterRenderer(LinkedListNode<BrennikRenderer> node) => renderers.Remove(node);
+
+    /// <summary>Hides what lies outside the planes.</summary>
+    public void CullingRenderers(Plane[] planes)
+    {
+        Log.Assert(culling.Count == 0);
+        for (var node = renderers.First; node is not null;)
+        {
+            var renderer = node.Value;
+            node = node.Next;
+            if (renderer.CustomBounds is not { Length: > 0 } boxes || renderer.EngineRenderer is not { } target || target == null || IsSeen(planes, boxes))
+                continue;
+            target.IsCulled = true;
+            culling.Add(target);
+        }
+    }
+
+    /// <summary>Shows again what the last call has hidden.</summary>
+    public void RestoreRenderers()
+    {
+        foreach (var renderer in culling)
+            renderer.IsCulled = false;
+        culling.Clear();
+    }
+
+    private static bool IsSeen(Plane[] planes, Bounds[] boxes)
+    {
+        foreach (ref readonly var box in boxes.AsSpan())
+        {
+            if (Frustum.Touches(planes, box))
+                return true;
+        }
+        return false;
+    }
+}

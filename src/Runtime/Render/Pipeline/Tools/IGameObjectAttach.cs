@@ -1,0 +1,12 @@
+namespace SrpEngine;
+
+/// <summary>What scripts see of components that attach a template's copy to their object.</summary>
+[ScriptType("SrpEngine.IGameObjectAttach")]
+public class IGameObjectAttach : Behaviour
+{
+    /// <summary>The template.</summary>
+    [ScriptMember]
+    public virtual GameObject? attachPrefab => null;
+
+    public virtual GameObject? LoadGameObject(string bundleName, string assetName) => null;
+}

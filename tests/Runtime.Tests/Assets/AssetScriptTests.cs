@@ -1,0 +1,81 @@
+using Scripting;
+
+namespace Runtime.Tests.Assets;
+
+/// <summary>The asset system as the game's scripts use it.</summary>
+public sealed class AssetScriptTests : AssetTest
+{
+    private readonly ScriptState state = new(new NoScripts());
+
+    public AssetScriptTests() => state.Bind();
+
+    public override void Dispose()
+    {
+        state.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void A_script_starts_the_asset_system_and_loads_an_asset()
+    {
+        AssetManager.OnGameStop();
+        state["address"] = Server.Url;
+        state.Run("""
+            local manager = require("scripting.host").class("Brennik.AssetManager")
+            manager.DownloadingURL = address
+            manager.DownloadStartEvent = manager.DownloadStartEvent + function(url) started = url end
+            local manifest = manager.LoadLocalManifest("AssetBundle")
+            local waiting, handle
+            handle = Scheduler.AddFrameListener(function()
+                if manifest.StillWaiting then return end
+                if not waiting then
+                    version = manager.Manifest:CalculateVersion()
+                    waiting = manager.LoadObject(AssetID.New("words", "hello.txt"), Engine.TextAsset)
+                elseif not waiting.StillWaiting then
+                    heard = waiting:GetObject().Text
+                    Scheduler.RemoveFrameListener(handle)
+                    manager.UnloadAsseBundle("words")
+                end
+            end)
+            """, "=test");
+        RunUntil(() => state["heard"] is not null);
+        Assert.Equal("hello", state["heard"]);
+        Assert.Equal(AssetManager.Manifest!.CalculateVersion(), state["version"]);
+        Assert.StartsWith(Server.Url + "/words?v=", (string)state["started"]!);
+    }
+
+    [Fact]
+    public void A_script_uses_the_core_services()
+    {
+        var place = new GameObject("place");
+        new GameObject("child").Transform.SetParent(place.Transform);
+        state["place"] = place.Transform;
+        state.Run("""
+            place:SetPosition(1, 2, 3)
+            found = place:FindHard("child") ~= nil
+            name = place:FindByName("nothing", "child").Name
+            Scheduler.Delay(function() order = (order or "") .. "next " end)
+            Scheduler.Delay(function() order = order .. "later" end, 0.05)
+            digest = MD52.GetMD5("a")
+            count = StringUtil.GetCharacterCount("中文")
+            id = AssetID.Parse("ui/main:icon.png")
+            text = id.BundleName .. "|" .. id.AssetName .. "|" .. tostring(id)
+            TexturePool.Instance:SetMaxLoadingCount(2)
+            assert(Brennik.Singleton_Brennik_TexturePool.Instance == TexturePool.Instance)
+            DownloadBufferMgr.CreateBuffer(1024)
+            DownloadBufferMgr.DestoryAllBuffer()
+            """, "=test");
+        RunSeconds(0.2f);
+        Assert.Equal("child", state["name"]);
+        Assert.Equal(true, state["found"]);
+        Assert.Equal("next later", state["order"]);
+        Assert.Equal("0cc175b9c0f1b6a831c399e269772661", state["digest"]);
+        Assert.Equal(2.0, state["count"]);
+        Assert.Equal("ui/main|icon.png|ui/main: icon.png", state["text"]);
+    }
+
+    private sealed class NoScripts : ScriptLoader
+    {
+        public override byte[]? Read(string name) => null;
+    }
+}

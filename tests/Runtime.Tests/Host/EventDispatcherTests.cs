@@ -1,0 +1,47 @@
+using Game;
+
+namespace Runtime.Tests.Host;
+
+public sealed class EventDispatcherTests : HostTest
+{
+    [Fact]
+    public void Events_of_a_frame_arrive_in_one_call_with_the_disabled_ones_first()
+    {
+        Play("""
+            log = {}
+            function EnableGameObjAttachEvent(list) log[#log + 1] = "on " .. #list end
+            function DisableGameObjAttachEvent(list) log[#log + 1] = "off " .. #list end
+            function DestroyGameObjAttachEvent(ids) log[#log + 1] = "gone " .. #ids .. " " .. ids[0] end
+            """);
+        var points = Enumerable.Range(0, 300).Select(_ => new GameObject("point").AddComponent<GameObjectAttach>()).ToArray();
+        Frame.Run();
+        points[0].Enabled = false;
+        points[0].Enabled = true;
+        var id = points[1].InstanceId;
+        EngineObject.DestroyNow(points[1].GameObject);
+        Frame.Run();
+        Assert.Equal($"on 300,off 2,on 1,gone 1 {id}", Lua("return table.concat(log, ',')"));
+    }
+
+    [Fact]
+    public void What_a_handler_causes_waits_for_the_next_frame_and_a_failing_one_blocks_nobody()
+    {
+        Play("""
+            count = 0
+            function EnableGameObjAttachEvent(list)
+                count = count + #list
+                if count == 1 then make() end
+                error("handler")
+            end
+            function EnableLoadRawImageEvent(list) images = #list end
+            """);
+        State["make"] = (Action)(() => new GameObject("second").AddComponent<GameObjectAttach>());
+        new GameObject("first").AddComponent<GameObjectAttach>();
+        new GameObject("image").AddComponent<LoadRawImage>();
+        Frame.Run();
+        Assert.Equal(1.0, State["images"]);
+        Frame.Run();
+        Assert.Equal(2.0, State["count"]);
+        Assert.Equal(2, TakeErrors().Length);
+    }
+}

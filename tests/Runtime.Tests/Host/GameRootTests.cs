@@ -1,0 +1,102 @@
+namespace Runtime.Tests.Host;
+
+public sealed class GameRootTests : HostTest
+{
+    [Fact]
+    public void Scripts_start_and_hear_of_every_frame()
+    {
+        Play("""
+            calls = {}
+            local function note(name) return function(value) calls[#calls + 1] = value == nil and name or name .. tostring(value) end end
+            UpdateBeat:Add(note("beat"))
+            GameUpdate = note("update")
+            GameFocus = note("focus ")
+            GamePause = note("pause ")
+            """);
+        Lua("calls = {}");
+        Frame.Run();
+        Application.SetFocus(false);
+        Application.SetFocus(true);
+        Application.SetPaused(true);
+        Application.SetPaused(false);
+        Assert.Equal("beat,update,focus false,focus true,pause true,pause false", Lua("return table.concat(calls, ',')"));
+        Assert.True((bool)State["GAME_ASSETBUNDLE"]! && (bool)State["PLATFORM_ANDROID"]!);
+        Assert.Null(State["AddLuaBundle"]);
+    }
+
+    [Fact]
+    public void A_start_that_fails_names_its_place_and_the_client_stays_up()
+    {
+        Play("""
+            UpdateBeat:Add(function() beats = (beats or 0) + 1 end)
+            error("in the start")
+            """);
+        Assert.Contains("lib/startup.lua:2: in the start", Assert.Single(TakeErrors()));
+        Frame.Run();
+        Assert.NotNull(State["beats"]);
+        Assert.Equal(0, GameRoot.Instance!.GetMainRoleLevel());
+    }
+
+    [Fact]
+    public void Errors_in_frames_and_beats_leave_the_others_running()
+    {
+        Play("""
+            local count = 0
+            function GameUpdate()
+                count = count + 1
+                frames = count
+                if count == 3 then error("in a frame") end
+            end
+            UpdateBeat:Add(function() if count == 4 then error("in a beat") end end)
+            UpdateBeat:Add(function() beats = (beats or 0) + 1 end)
+            """);
+        for (var i = 0; i < 6; i++)
+            Frame.Run();
+        var errors = TakeErrors();
+        Assert.Equal(2, errors.Length);
+        Assert.Contains("lib/startup.lua:5: in a frame", errors[0]);
+        Assert.Contains("lib/startup.lua:7: in a beat", errors[1]);
+        Assert.Equal(State["frames"], State["beats"]);
+    }
+
+    [Theory]
+    [InlineData("UpdateBeat:Add(function() if go then go = nil; GameRoot.Instance:Restart() end end)")]
+    [InlineData("Scheduler.AddFrameListener(function() if go then go = nil; GameRoot.Instance:Restart() end end)")]
+    [InlineData("function GameUpdate() if go then go = nil; GameRoot.Instance:Restart() end end")]
+    [InlineData("Scheduler.AddFrameListener(function() if go then go = nil; Scheduler.Delay(function() GameRoot.Instance:Restart() end) end end)")]
+    public void A_restart_may_come_from_anywhere_and_leaves_nothing_behind(string way)
+    {
+        Play(way);
+        var memory = 0L;
+        for (var restart = 0; restart < 100; restart++)
+        {
+            var old = State;
+            State["go"] = true;
+            for (var frame = 0; frame < 4; frame++)
+                Frame.Run();
+            Assert.False(old.IsAlive);
+            Assert.True(State.IsAlive);
+            if (restart == 20)
+                memory = GC.GetTotalMemory(forceFullCollection: true);
+        }
+        TakeErrors();
+        var growth = GC.GetTotalMemory(forceFullCollection: true) - memory;
+        Assert.True(growth < 2_000_000, $"80 restarts keep {growth:N0} bytes");
+        Assert.Single(GameObject.Find("GameRoot")!.GetComponents<LuaLooper>());
+        Assert.Equal(["Scheduler", "GameRoot"], Scenes.Kept.Roots.Select(root => root.Name));
+    }
+
+    [Fact]
+    public void A_broken_game_can_still_restart()
+    {
+        Play("function GameStop() error('stopping fails') end");
+        var old = State;
+        GameRoot.Instance!.Restart();
+        GameRoot.Instance.Restart();
+        Frame.Run();
+        Frame.Run();
+        Frame.Run();
+        Assert.Contains("stopping fails", Assert.Single(TakeErrors()));
+        Assert.NotSame(old, State);
+    }
+}

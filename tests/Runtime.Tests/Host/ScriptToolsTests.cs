@@ -1,0 +1,86 @@
+using Packer;
+
+namespace Runtime.Tests.Host;
+
+public sealed class ScriptToolsTests : HostTest
+{
+    [Fact]
+    public void Log_functions_render_every_kind_of_value()
+    {
+        Play("");
+        var lines = new List<string>();
+        void Note(string message, string trace, LogKind kind) => lines.Add($"{kind} {message}");
+        Log.Filter = LogKind.Info;
+        Log.Written += Note;
+        Lua("""
+            print_log(1, "a", nil, true)
+            print_warning({ a = 1 }, {}, { { { { {} } } } })
+            print_log(print)
+            """);
+        Log.Written -= Note;
+        Assert.Equal("Info 1    a    nil    true", lines[0]);
+        Assert.Equal("Warning {a = 1}    {}    {1 = {1 = {1 = {1 = {...}}}}}", lines[1]);
+        Assert.Matches("^Info function:0x[0-9A-F]+$", lines[2]);
+    }
+
+    [Fact]
+    public void Requests_answer_with_success_or_the_error()
+    {
+        Play("function note(name) return function(ok, text) _G[name] = tostring(ok) .. ' ' .. text end end");
+        Directory.CreateDirectory(User + "/site");
+        File.WriteAllText(User + "/site/hello.txt", "hello");
+        using var server = new ContentServer(User + "/site");
+        State["url"] = server.Url;
+        State["target"] = User + "/new/folder/copy.txt";
+        Lua("""
+            UtilHost.RequestGet(url .. "/hello.txt", note("found"))
+            UtilHost.RequestGet(url .. "/other.txt", note("missing"))
+            UtilHost.Download(url .. "/hello.txt", target, note("saved"))
+            UtilHost.Upload(url .. "/other.txt", target .. ".none", note("never"))
+            UtilHost.RequestGet("http://127.0.0.1:1/", note("refused"))
+            """);
+        TakeErrors();
+        RunUntil(() => State["found"] is not null && State["missing"] is not null && State["saved"] is not null && State["refused"] is not null);
+        Assert.Equal("true hello", State["found"]);
+        Assert.StartsWith("false ", (string)State["missing"]!);
+        Assert.StartsWith("false ", (string)State["refused"]!);
+        Assert.Equal("true ", State["saved"]);
+        Assert.Equal("hello", File.ReadAllText(User + "/new/folder/copy.txt"));
+        Assert.Null(State["never"]);
+    }
+
+    [Fact]
+    public void Archives_keep_folders_need_their_password_and_stay_inside_the_target()
+    {
+        Play("");
+        Directory.CreateDirectory(User + "/source/img");
+        Directory.CreateDirectory(User + "/target");
+        File.WriteAllText(User + "/source/a.txt", "文本");
+        File.WriteAllText(User + "/source/img/图.txt", "b");
+        State["user"] = User;
+        Lua("""
+            ZipUtils.ZipDirectory(user .. "/source", user, "packed", nil, true)
+            wrong = pcall(ZipUtils.UnZip, user .. "/packed.zip", user .. "/target", nil, "xx")
+            ZipUtils.UnZip(user .. "/packed.zip", user .. "/target", function() done = true end, "bk")
+            """);
+        Assert.Equal(false, State["wrong"]);
+        Assert.Equal(true, State["done"]);
+        Assert.Equal("文本", File.ReadAllText(User + "/target/a.txt"));
+        Assert.Equal("b", File.ReadAllText(User + "/target/img/图.txt"));
+
+        using (var archive = System.IO.Compression.ZipFile.Open(User + "/evil.zip", System.IO.Compression.ZipArchiveMode.Create))
+            archive.CreateEntry("../outside.txt").Open().Dispose();
+        Lua("ZipUtils.UnZip(user .. '/evil.zip', user .. '/target')");
+        Assert.False(File.Exists(User + "/outside.txt"));
+    }
+
+    [Fact]
+    public void Large_integers_survive_as_bytes()
+    {
+        Play("");
+        Assert.Equal("4294967296", Lua("return LuaUInt64.ToString(LuaUInt64.Make(1, 0))"));
+        Assert.Equal("18446744073709551615", Lua("return LuaUInt64.ToString(LuaUInt64.FromString('18446744073709551615'))"));
+        Assert.Equal("0", Lua("return LuaUInt64.ToString(LuaUInt64.FromString('no number'))"));
+        Assert.Equal(-4.0, Lua("return LuaUInt64.RShift(-8, 1)"));
+    }
+}

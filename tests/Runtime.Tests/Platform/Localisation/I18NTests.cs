@@ -1,0 +1,163 @@
+using Runtime.Tests.Assets;
+
+namespace Runtime.Tests.Platform.Localisation;
+
+public sealed class I18NTests : AssetTest
+{
+    private readonly CallbackChain<Action>.Link listening;
+    private int changes;
+
+    public I18NTests()
+    {
+        I18N.Catalog = (I18NCatalog)AssetManager.LoadObjectLocal("speech", "table", typeof(I18NCatalog))!;
+        listening = I18N.ListenLanguageChanged(() => changes++);
+    }
+
+    public override void Dispose()
+    {
+        I18N.UnlistenLanguageChanged(listening);
+        base.Dispose();
+    }
+
+    protected override void MakePackagedFiles()
+    {
+        WriteGame("pack.json", """{ "bundles": { "speech": "speech" } }""");
+        WriteGame("speech/de.po", Catalog("Laterne", "Apfel", "Äpfel"));
+        WriteGame("speech/fr.po", Catalog("Lanterne", "pomme", "pommes"));
+        WriteGame("speech/broken.txt", "this file is no catalog of translations");
+        WriteGame("speech/table.asset", """
+            {
+              "class": "Brennik.I18NCatalog",
+              "entries": [
+                { "Language": "German", "Asset": { "bundleName": "speech", "assetName": "de" } },
+                { "Language": "French", "Asset": { "bundleName": "speech", "assetName": "fr" } },
+                { "Language": "Dutch", "Asset": { "bundleName": "speech", "assetName": "broken" } },
+                { "Language": "Danish", "Asset": { "bundleName": "speech", "assetName": "missing" } },
+                { "Language": "English" },
+              ],
+            }
+            """);
+        WriteGame("speech/label.prefab", """
+            { "name": "Label", "Text": {}, "Brennik.TextI18N": { "text": "{0} apple", "pluralText": "{0} apples" } }
+            """);
+        Pack();
+    }
+
+    [Fact]
+    public void The_device_language_gets_its_catalog_once_it_is_chosen_and_originals_need_none()
+    {
+        var device = Application.SystemLanguage;
+        Application.SystemLanguage = SystemLanguage.German;
+        Assert.Equal(SystemLanguage.German, I18N.Language);
+        Application.SystemLanguage = device;
+        Assert.Equal("Lantern", I18N.GetString("Lantern"));
+        Assert.Equal("apple", I18N.GetPluralString("apple", "apples", 5));
+        Choose(SystemLanguage.German);
+        Assert.Equal("Laterne", I18N.GetString("Lantern"));
+        Assert.Equal("5 Äpfel", I18N.GetPluralString("{0} apple", "{0} apples", 5, 5));
+        Assert.Equal("Hof", I18N.GetParticularString("place", "Court"));
+        Assert.Equal("Laterne", I18N.GetParticularString("", "Lantern"));
+        I18N.Language = SystemLanguage.German;
+        Assert.Equal(1, changes);
+        Choose(SystemLanguage.English);
+        Assert.Equal("Lantern", I18N.GetString("Lantern"));
+    }
+
+    [Fact]
+    public void Only_the_last_of_quick_choices_counts()
+    {
+        I18N.Language = SystemLanguage.French;
+        Choose(SystemLanguage.German);
+        for (var i = 0; i < 20; i++)
+            Frame.Run();
+        Assert.Equal(1, changes);
+        Assert.Equal("Laterne", I18N.GetString("Lantern"));
+    }
+
+    [Theory]
+    [InlineData(SystemLanguage.Dutch, "Load catalog table speech: broken failed. The file is no catalog.")]
+    [InlineData(SystemLanguage.Danish, "Load catalog table speech: missing failed.")]
+    [InlineData(SystemLanguage.Thai, "Can not find the language Thai in catalog table.")]
+    public void What_fails_is_a_line_in_the_log_and_the_texts_stay(SystemLanguage language, string error)
+    {
+        Choose(SystemLanguage.German);
+        Choose(language);
+        Assert.Equal(error, TakeErrors()[^1]);
+        Assert.Equal("Laterne", I18N.GetString("Lantern"));
+    }
+
+    [Fact]
+    public void A_catalog_cut_anywhere_is_refused_and_the_old_one_stays()
+    {
+        Choose(SystemLanguage.German);
+        var whole = ((TextAsset)AssetManager.LoadObjectLocal("speech", "fr", typeof(TextAsset))!).Bytes;
+        for (var length = 0; length < whole.Length - 1; length++)
+            Assert.ThrowsAny<Exception>(() => I18N.LoadMO(whole[..length]));
+        Assert.Equal("Laterne", I18N.GetString("Lantern"));
+        I18N.LoadMO(whole);
+        Assert.Equal("Lanterne", I18N.GetString("Lantern"));
+    }
+
+    [Fact]
+    public void Texts_follow_the_language_also_after_they_were_disabled()
+    {
+        var template = (GameObject)AssetManager.LoadObjectLocal("speech", "label", typeof(GameObject))!;
+        var label = EngineObject.Instantiate(template);
+        var text = label.GetComponent<Text>()!;
+        Assert.Equal("{0} apple", text.Content);
+        Choose(SystemLanguage.German);
+        Assert.Equal("{0} Äpfel", text.Content);
+        label.SetActive(false);
+        Choose(SystemLanguage.French);
+        Assert.Equal("{0} Äpfel", text.Content);
+        label.SetActive(true);
+        Assert.Equal("{0} pommes", text.Content);
+    }
+
+    [Fact]
+    public void A_text_gets_the_font_of_its_language()
+    {
+        using var font = new MemoryStream();
+        typeof(Font).Assembly.GetManifestResourceStream("BuiltInFont")!.CopyTo(font);
+        WriteGame("speech/gothic.ttf", font.ToArray());
+        WriteGame("speech/fonts.asset", """
+            { "class": "Brennik.I18NFont", "entries": [{ "Language": "German", "Asset": { "bundleName": "speech", "assetName": "gothic" } }] }
+            """);
+        WriteGame("speech/title.prefab", """{ "name": "Title", "Text": {}, "Brennik.TextI18N": { "text": "Lantern", "font": "fonts.asset" } }""");
+        Pack();
+        Start();
+        I18N.Catalog = (I18NCatalog)AssetManager.LoadObjectLocal("speech", "table", typeof(I18NCatalog))!;
+        Choose(SystemLanguage.German);
+        var text = EngineObject.Instantiate((GameObject)AssetManager.LoadObjectLocal("speech", "title", typeof(GameObject))!).GetComponent<Text>()!;
+        RunUntil(() => text.Font != null);
+        Assert.NotSame(Font.BuiltIn, text.Font);
+        Assert.Equal("Laterne", text.Content);
+        Choose(SystemLanguage.French);
+        Assert.Equal((Font.BuiltIn, "Lanterne"), (text.Font, text.Content));
+        Assert.Equal(["The text Title(Clone) can not find font for language: French"], TakeErrors());
+    }
+
+    private void Choose(SystemLanguage language)
+    {
+        var before = changes;
+        I18N.Language = language;
+        RunUntil(() => changes > before);
+    }
+
+    private static string Catalog(string lantern, string apple, string apples) => $$"""
+        msgid ""
+        msgstr "Plural-Forms: nplurals=2; plural=(n != 1);\n"
+
+        msgid "Lantern"
+        msgstr "{{lantern}}"
+
+        msgctxt "place"
+        msgid "Court"
+        msgstr "Hof"
+
+        msgid "{0} apple"
+        msgid_plural "{0} apples"
+        msgstr[0] "{0} {{apple}}"
+        msgstr[1] "{0} {{apples}}"
+        """;
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+
+namespace Runtime.Tests.Render;
+
+public sealed class BrennikRendererTests : PipelineTest
+{
+    private static readonly Color32 Background = new(0, 0, 128, 255);
+    private static readonly Color32 Red = new(255, 0, 0, 255);
+
+    private readonly Material red = Flat(new Color(1, 0, 0));
+
+    private BrennikRenderer Add(Vector3 position)
+    {
+        var renderer = Box(position, Vector3.One, red).AddComponent<BrennikRenderer>();
+        renderer.Materials = [red];
+        return renderer;
+    }
+
+    [Fact]
+    public void Renderers_that_ask_for_the_same_share_a_variant()
+    {
+        ShaderKeywords.SetKeywordName(1, "TEST_TINT");
+        var (a, b, plain) = (Add(Vector3.Zero), Add(Vector3.UnitX), Add(Vector3.UnitY));
+        a.SetKeyword(1);
+        b.SetKeyword(1);
+        Frame.Run();
+        var variant = a.EngineRenderer!.SharedMaterial!;
+        Assert.NotSame(red, variant);
+        Assert.Same(variant, b.EngineRenderer!.SharedMaterial);
+        Assert.Same(red, plain.EngineRenderer!.SharedMaterial);
+        Assert.True(variant.IsKeywordEnabled("TEST_TINT") && !red.IsKeywordEnabled("TEST_TINT"));
+        b.RenderQueue = 2100;
+        a.UnsetKeyword(1);
+        Frame.Run();
+        Assert.Same(red, a.EngineRenderer!.SharedMaterial);
+        Assert.Equal(2100, b.EngineRenderer!.SharedMaterial!.RenderQueue);
+        ShaderKeywords.SetKeywordName(1, null);
+    }
+
+    [Fact]
+    public void Effects_within_reach_colour_a_renderer_also_those_that_come_later()
+    {
+        var static1 = Add(Vector3.Zero);
+        static1.IsStatic = true;
+        using var manager = new TintManager();
+        Near(Red, Draw(0.5f, 0.5f));
+        Tint.Manager = manager;
+        var effect = new GameObject("tint").AddComponent<Tint>();
+        Near(new Color32(0, 255, 0, 255), Draw(0.5f, 0.5f));
+        EngineObject.DestroyNow(effect.GameObject);
+        static1.ClearPropertyBlock();
+        static1.EngineRenderer!.SetPropertyBlock(null);
+        Near(Red, Draw(0.5f, 0.5f));
+    }
+
+    [Fact]
+    public void A_camera_that_culls_leaves_out_what_has_its_boxes_elsewhere()
+    {
+        var renderer = Add(Vector3.Zero);
+        renderer.SetCustomBounds([new Bounds(new Vector3(0, 0, -100), Vector3.One)]);
+        Near(Red, Draw(0.5f, 0.5f));
+        Camera.GameObject.AddComponent<CullingCamera>();
+        Near(Background, Draw(0.5f, 0.5f));
+        renderer.SetCustomBounds([new Bounds(new Vector3(0, 0, -100), Vector3.One), new Bounds(Vector3.Zero, Vector3.One)]);
+        Near(Red, Draw(0.5f, 0.5f));
+        // What others have switched off stays off.
+        renderer.SetCustomBounds([new Bounds(new Vector3(0, 0, -100), Vector3.One)]);
+        renderer.EngineRenderer!.Enabled = false;
+        Frame.Run();
+        Assert.False(renderer.EngineRenderer.Enabled);
+    }
+
+    private sealed class Tint : RenderEffect
+    {
+        public static TintManager Manager { get; set; } = null!;
+
+        public override bool IsStatic => true;
+
+        public override RenderEffectManager EffectManager => Manager;
+
+        public override bool IsTakeEffect(BrennikRenderer renderer) => true;
+    }
+
+    private sealed class TintManager : RenderEffectManager
+    {
+        protected override void SetupRendererStart(BrennikRenderer renderer, ref ShaderKeywords keywords, ref PropertyBlock? propertyBlock)
+        {
+        }
+
+        protected override void SetupRendererEffect(BrennikRenderer renderer, RenderEffect effect, ref ShaderKeywords keywords, ref PropertyBlock? propertyBlock) =>
+            (propertyBlock ??= new PropertyBlock()).SetColor("_MainColor", new Color(0, 1, 0));
+
+        protected override void SetupRendererEnd(BrennikRenderer renderer, ref ShaderKeywords keywords, ref PropertyBlock? propertyBlock)
+        {
+        }
+    }
+}

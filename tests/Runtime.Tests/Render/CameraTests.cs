@@ -1,0 +1,91 @@
+using System.Numerics;
+using SrpEngine;
+
+namespace Runtime.Tests.Render;
+
+public sealed class CameraTests : PipelineTest
+{
+    private static readonly Color32 Red = new(255, 0, 0, 255);
+    private static readonly Color32 Green = new(0, 255, 0, 255);
+    private static readonly Color32 Yellow = new(255, 255, 0, 255);
+
+    [Fact]
+    public void The_screen_is_black_while_the_engine_stands_still_and_shows_the_world_again_after_a_restart()
+    {
+        Box(Vector3.Zero, Vector3.One, Flat(new Color(1, 0, 0)));
+        SRPEngine.CheckRuntimeInstance();
+        Near(Red, Draw(0.5f, 0.5f));
+        SRPEngine.DisposeEngine();
+        Assert.Same(Pipeline, GraphicsSettings.PipelineAsset);
+        Near(new Color32(0, 0, 0, 255), Draw(0.5f, 0.5f));
+        SRPEngine.StartUpEngine();
+        Near(Red, Draw(0.5f, 0.5f));
+    }
+
+    /// <summary>Whichever cameras draw into intermediate textures, the pictures of all lie over each other in the end.</summary>
+    [Theory]
+    [InlineData(RtDimensionSize.Full, RtDimensionSize.Full)]
+    [InlineData(RtDimensionSize.Percent50, RtDimensionSize.Full)]
+    [InlineData(RtDimensionSize.Full, RtDimensionSize.Percent50)]
+    [InlineData(RtDimensionSize.Percent50, RtDimensionSize.Percent30)]
+    public void Later_cameras_draw_over_the_earlier_ones(RtDimensionSize main, RtDimensionSize ui)
+    {
+        Pipeline.quality.mainCameraResolution = main;
+        Pipeline.quality.uiCameraResolution = ui;
+        Box(new Vector3(-2, 0, 0), Vector3.One, Flat(new Color(1, 0, 0)));
+        AddUi("UICamera", 1, layer: 5, new Vector3(0, 0, 0), new Color(0, 1, 0));
+        AddUi("UICamera", 2, layer: 6, new Vector3(2, 0, 0), new Color(1, 1, 0));
+        Near(Red, Draw(0.25f, 0.5f));
+        Near(Green, At(Display.Screen, 0.5f, 0.5f));
+        Near(Yellow, At(Display.Screen, 0.75f, 0.5f));
+        Near(new Color32(0, 0, 128, 255), At(Display.Screen, 0.05f, 0.1f));
+    }
+
+    [Fact]
+    public void A_failing_feature_costs_only_its_own_cameras_picture()
+    {
+        AddUi("UICamera", 1, layer: 5, Vector3.Zero, new Color(0, 1, 0));
+        var feature = new Feature { OnPass = _ => throw new InvalidOperationException("broken") };
+        Feature.Allow(Pipeline, feature);
+        Features.Instance.AddFeature(feature, CameraTagFlag.MainCamera, PassEvent.AfterRenderingOpaques);
+        Near(Green, Draw(0.5f, 0.5f));
+        Near(Green, Draw(0.5f, 0.5f));
+        Assert.All(TakeErrors(), error => Assert.Contains("broken", error));
+        Features.Instance.RemoveFeature(feature);
+        Near(new Color32(0, 0, 128, 255), Draw(0.2f, 0.2f));
+    }
+
+    [Fact]
+    public void A_camera_with_a_texture_of_its_own_keeps_its_picture()
+    {
+        Pipeline.quality.mainCameraResolution = RtDimensionSize.Percent50;
+        Box(Vector3.Zero, Vector3.One, Flat(new Color(1, 0, 0)));
+        var mirror = AddCamera("UISceneCamera", -1, CameraClear.Color);
+        mirror.BackgroundColor = new Color(0, 1, 0);
+        mirror.CullingMask = 0;
+        mirror.TargetTexture = new RenderTexture(new RenderTextureDescriptor(16, 16, DepthBits: 24));
+        Near(Red, Draw(0.5f, 0.5f));
+        Near(Green, At(mirror.TargetTexture, 0.5f, 0.5f));
+    }
+
+    [Fact]
+    public void Sizes_are_cut_as_single_precision_has_them()
+    {
+        Assert.Equal((1535, 863), RtDimensionSize.Percent80.Of(1920, 1080));
+        Assert.Equal((1344, 756), RtDimensionSize.Percent70.Of(1920, 1080));
+        Assert.Equal((960, 540), RtDimensionSize.Percent50.Of(1920, 1080));
+    }
+
+    private static void AddUi(string tag, float depth, int layer, Vector3 position, Color color)
+    {
+        var camera = AddCamera(tag, depth, CameraClear.Depth);
+        camera.Transform.Position = new Vector3(0, 0, -5);
+        camera.CullingMask = 1u << layer;
+        Box(position, Vector3.One, Flat(color, queue: 3000)).Layer = layer;
+        foreach (var other in Camera.All)
+        {
+            if (!ReferenceEquals(other, camera))
+                other.CullingMask &= ~(1u << layer);
+        }
+    }
+}
