@@ -1,3 +1,5 @@
+using SrpEngine;
+
 namespace Runtime.Tests;
 
 /// <summary>A test with folders of its own, a running scheduler and managers in the state of a new program.</summary>
@@ -33,6 +35,10 @@ public abstract class RuntimeTest : EngineTest
     public override void Dispose()
     {
         Application.End();
+        if (SRPEngine.IsEngineRunning)
+            SRPEngine.DisposeEngine();
+        LogSystem.ClearAppenders();
+        Log.Filter = LogKind.Info;
         base.Dispose();
         Directory.Delete(folder, recursive: true);
     }
