@@ -33,7 +33,7 @@ internal static class AssetLoading
         Directory.Delete(folder, recursive: true);
         Array.Sort(inflating);
         Array.Sort(loading);
-        Console.WriteLine($"asset load: {inflating[Rounds / 2] / loading[Rounds / 2]:0.0} times the speed of reading and inflating ({loading[Rounds / 2]:0.0} ms, {inflating[Rounds / 2]:0.0} ms)");
+        Report.AtLeast("asset load, against reading and inflating the same bytes", inflating[Rounds / 2] / loading[Rounds / 2], "times", 0.5);
     }
 
     private static string Pack(string folder)

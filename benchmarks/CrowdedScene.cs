@@ -22,7 +22,7 @@ internal static class CrowdedScene
         pipeline.shadow.isSupportShadow = true;
         pipeline.shadow.shadowDistance = 200f;
         pipeline.shadow.isSupportSoftShadow = true;
-        Measure("the same with shadows");
+        Measure("the same with shadows", goal: null);
     }
 
     private static void Fill()
@@ -43,7 +43,7 @@ internal static class CrowdedScene
         }
     }
 
-    private static void Measure(string what)
+    private static void Measure(string what, double? goal = 1.8)
     {
         for (var i = 0; i < WarmUpFrames; i++)
             Frame.Run();
@@ -57,7 +57,8 @@ internal static class CrowdedScene
         }
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         Array.Sort(times);
-        Console.WriteLine($"{what}: median {times[times.Length / 2]:0.000} ms, best {times[0]:0.000} ms, {allocated / times.Length} bytes a frame");
+        Report.AtMost(what, times[times.Length / 2], "ms", goal);
+        Report.AtMost("allocated by such a frame", allocated / times.Length, "bytes", 0);
     }
 
     private static Mesh Ring(int sides)

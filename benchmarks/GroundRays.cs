@@ -39,8 +39,9 @@ internal static class GroundRays
 
     private static void Measure(string ground)
     {
-        var (down, aslant) = (Best(-Vector3.UnitY), Best(new Vector3(0.5f, -0.3f, 0.4f)));
-        Console.WriteLine($"a ray at a {ground} of 131,072 triangles: down {down:0.00} µs, aslant {aslant:0.00} µs");
+        const double slowest = 1.7;
+        Report.AtMost($"ray straight down at a {ground} of 131,072 triangles", Best(-Vector3.UnitY), "µs", slowest);
+        Report.AtMost($"ray aslant at a {ground} of 131,072 triangles", Best(new Vector3(0.5f, -0.3f, 0.4f)), "µs", slowest);
     }
 
     private static double Best(Vector3 direction)

@@ -1,7 +1,9 @@
 using Benchmarks;
 
-GroundRays.Run();
+Log.Filter = LogKind.Warning;
+Report.Begin();
 ScriptCalls.Run();
+GroundRays.Run();
 Display.Open("Bench", 1334, 768, offscreen: true);
 CrowdedScene.Run();
 AssetLoading.Run();

@@ -15,6 +15,7 @@ internal static class ScriptCalls
         ("object read", "x = o.Transform"),
         ("text read", "x = o.Name"),
         ("vector read", "x = t.LocalPosition"),
+        ("record read", "x = t.Rect"),
         ("class variable read", "x = Time.DeltaTime"),
         ("number written", "o.Layer = i % 32"),
         ("vector written", "t.LocalPosition = v"),
@@ -26,12 +27,12 @@ internal static class ScriptCalls
         using var state = new ScriptState(new NoScripts());
         var binding = Stopwatch.StartNew();
         state.Bind();
-        Console.WriteLine($"all classes bound for scripts in {binding.Elapsed.TotalMilliseconds:f1} ms (goal: 50)");
+        Report.AtMost("all classes opened to scripts", binding.Elapsed.TotalMilliseconds, "ms", 50);
 
-        var parent = new GameObject("o");
+        var parent = new GameObject("o", typeof(RectTransform));
         new GameObject("child").Transform.SetParent(parent.Transform);
         state["o"] = parent;
-        Console.WriteLine("calls from a script (goal: 60 ns, 0 bytes)");
+        var allocated = 0L;
         foreach (var (name, code) in Cases)
         {
             var run = (ScriptFunction)state.Run($$"""
@@ -48,8 +49,10 @@ internal static class ScriptCalls
                 best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalNanoseconds);
             }
             bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-            Console.WriteLine($"  {name,-22}{best / Calls,5:f0} ns {(double)bytes / Calls / Repeats,5:0.#} bytes");
+            allocated += bytes;
+            Report.AtMost($"script call: {name}", best / Calls, "ns", 60);
         }
+        Report.AtMost("allocated by a script call", allocated / (Cases.Length * Calls * Repeats), "bytes", 0);
         EngineObject.DestroyNow(parent);
     }
 

@@ -38,6 +38,10 @@ public abstract class RuntimeTest : EngineTest
         if (SRPEngine.IsEngineRunning)
             SRPEngine.DisposeEngine();
         Application.End();
+        if (SRPEngine.IsEngineRunning)
+            SRPEngine.DisposeEngine();
+        LogSystem.ClearAppenders();
+        Log.Filter = LogKind.Info;
         base.Dispose();
         Directory.Delete(folder, recursive: true);
     }

@@ -75,6 +75,35 @@ public sealed class PlatformScriptTests : Device.DeviceTest
             """, "=test"));
     }
 
+    [Fact]
+    public void A_script_drives_a_sound()
+    {
+        state["item"] = new AudioItem
+        {
+            Name = "bell",
+            subItems = [new AudioSubItem { audioClip = new AudioClip("bell", 1, new short[AudioClip.SampleRate]) }],
+        };
+        state["used"] = new GameObject("used").Transform;
+        state["idle"] = new GameObject("idle").Transform;
+        state.Run("""
+            local pool = AudioSourcePool.New(used, idle)
+            bell = item:Play(pool)
+            bell:Play()
+            silence = AudioItem.New():Play(pool)
+            """, "=test");
+        Frame.Run();
+        Assert.Equal("true bell 1 false", state.Run("""
+            bell:Update()
+            local text = tostring(bell.IsPlaying) .. " " .. tostring(bell) .. " " .. bell.LeftTime .. " " .. tostring(silence.IsPlaying)
+            bell:Stop()
+            bell:FinshAudio()
+            return text
+            """, "=test"));
+        Assert.Equal("Free Audio Source", GameObject.Find("idle")!.Transform.GetChild(0).GameObject.Name);
+        state["manager"] = AudioManager.Instance;
+        Assert.Equal(true, state.Run("return manager.Play(item, used).IsPlaying", "=test"));
+    }
+
     public override void Dispose()
     {
         state.Dispose();

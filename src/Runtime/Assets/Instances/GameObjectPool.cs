@@ -4,6 +4,7 @@ namespace Brennik;
 /// Hands out copies of object templates and takes them back for their next use. A template named by its asset is loaded first and
 /// let go when none of its copies is left.
 /// </summary>
+[ScriptOpen]
 public sealed class GameObjectPool : Singleton<GameObjectPool>
 {
     /// <summary>Real seconds between two searches for copies that were destroyed instead of given back.</summary>

@@ -4,6 +4,7 @@ using System.Numerics;
 namespace Brennik;
 
 /// <summary>Plays sounds and looks after them until they end.</summary>
+[ScriptOpen]
 public sealed class AudioManager : PersistentSingleton<AudioManager>
 {
     private static readonly Logger Logger = LogSystem.GetLogger("AudioManager");

@@ -29,6 +29,7 @@ public sealed class NetClientTests : NetTest
     public void Messages_of_any_length_arrive_whole_and_in_order_however_the_bytes_come()
     {
         var peer = Connect();
+        client.SetKeepAlive(1, 30_000, 5_000);
         string[] sent = ["one", "", new string('x', 20_000), "two", new string('y', 300_000), "three"];
         foreach (var b in (byte[])[.. Bytes("one"), .. Bytes("")])
         {
