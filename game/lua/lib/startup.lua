@@ -1,25 +1,38 @@
 -- The client runs this file once all scripts can be found.
 
 local Assets = require("lib.assets")
+local Client = require("lib.client")
+local Sounds = require("lib.sounds")
+local Texts = require("lib.texts")
+local Widgets = require("ui.widgets")
+local Hud = require("screens.hud")
 
-local function showFrames()
-  local holder = Engine.GameObject.New("Frames", Engine.RectTransform)
-  holder.Transform:SetParent(Engine.GameObject.Find("GameRoot/UILayer").Transform, false)
-  local rect = holder.Transform
-  rect.AnchorMin, rect.AnchorMax, rect.Pivot = Vector2.New(0, 1), Vector2.New(0, 1), Vector2.New(0, 1)
-  rect.AnchoredPosition, rect.SizeDelta = Vector2.New(24, -20), Vector2.New(300, 30)
-  holder.Layer = 5
-  local text = holder:AddComponent(Engine.UI.Text)
-  text.FontSize, text.Color = 16, Color.New(1, 0.91, 0.77, 0.8)
-  UpdateBeat:Add(function()
-    text.text = Engine.Time.FrameCount .. " frames"
-  end)
+local function showLoading(isShown)
+  Engine.GameObject.Find("Loading"):GetComponent(Engine.Canvas).Enabled = isShown
 end
 
 Wait.Run(function()
-  if Assets.Start() and Assets.Scene("scenes", "court") then
-    Engine.Camera.Main.CullingMask = 0xffffffdf -- all but the UI
-    Engine.GameObject.Find("Loading"):GetComponent(Engine.Canvas).Enabled = false
-    showFrames()
+  if not Assets.Start() then
+    return
   end
+  Texts.Start()
+  Widgets.Start()
+  Assets.Scene("scenes", "court")
+  Engine.Camera.Main.CullingMask = 0xffffffdf -- all but the UI
+  Hud.Start({
+    { "festival", "Festival", function() end },
+    { "drawing", "Drawing", function() end },
+    { "device", "Device", function() end },
+    { "console", "Console", function() end },
+    { "language", "中文", Texts.Switch },
+    { "picture", "Picture", function() end },
+    { "restart", "Restart", function() GameRoot.Instance:Restart() end },
+  })
+  showLoading(false)
+  Sounds.Begin("sounds", "evening.asset")
+end)
+
+Client.OnStop(function()
+  showLoading(true)
+  Texts.Stop()
 end)
