@@ -1,3 +1,4 @@
+using Player.Development;
 using Player.Device;
 using Scripting;
 
@@ -31,6 +32,8 @@ internal sealed class Session : IDisposable
         if (!options.IsOffscreen)
             Audio.Open();
         GraphicsSettings.PipelineAsset = game.Pipeline;
+        if (game.Development)
+            PicturePanel.Open();
         foreach (var scene in game.Scenes)
             Scenes.Register(scene);
     }

@@ -1,0 +1,50 @@
+using SrpEngine;
+
+namespace Player.Development;
+
+/// <summary>In games that are still being made, F4 opens a panel that changes how the picture is drawn; the number keys do it too.</summary>
+internal sealed class PicturePanel : Behaviour
+{
+    private const float Width = 400f;
+    private const float RowHeight = 34f;
+    private const float Margin = 16f;
+
+    private static readonly GuiStyle RowStyle = new()
+    {
+        FontSize = 17,
+        Alignment = Alignment.MiddleCenter,
+        Normal = new GuiLook { BackgroundColor = new Color(0.1f, 0.1f, 0.14f, 0.8f), TextColor = Color.White },
+        Hover = new GuiLook { BackgroundColor = new Color(0.25f, 0.25f, 0.35f, 0.9f), TextColor = Color.White },
+        Active = new GuiLook { BackgroundColor = new Color(0.4f, 0.4f, 0.55f, 0.9f), TextColor = Color.White },
+    };
+
+    private bool isOpen;
+
+    public static void Open() => new GameObject("Picture panel", typeof(PicturePanel)).KeepAcrossScenes();
+
+    protected override void OnFrame()
+    {
+        if (Input.WentDown(Key.F4))
+            isOpen = !isOpen;
+        if (!isOpen || SRPEngine.GetPipelineAsset() is not { } pipeline)
+            return;
+        for (var i = 0; i < PictureChoice.All.Length; i++)
+        {
+            if (Input.WentDown(Key.Number1 + i))
+                PictureChoice.All[i].Next(pipeline);
+        }
+    }
+
+    protected override void OnGui()
+    {
+        if (!isOpen || SRPEngine.GetPipelineAsset() is not { } pipeline)
+            return;
+        for (var i = 0; i < PictureChoice.All.Length; i++)
+        {
+            var choice = PictureChoice.All[i];
+            var place = new Rect(Margin, Margin + i * RowHeight, Width, RowHeight - 2f);
+            if (Gui.Button(place, $"{i + 1}   {choice.Name}: {choice.Text(pipeline)}", RowStyle))
+                choice.Next(pipeline);
+        }
+    }
+}
