@@ -15,6 +15,7 @@ internal static class ScriptCalls
         ("object read", "x = o.Transform"),
         ("text read", "x = o.Name"),
         ("vector read", "x = t.LocalPosition"),
+        ("record read", "x = t.Rect"),
         ("class variable read", "x = Time.DeltaTime"),
         ("number written", "o.Layer = i % 32"),
         ("vector written", "t.LocalPosition = v"),
@@ -28,7 +29,7 @@ internal static class ScriptCalls
         state.Bind();
         Report.AtMost("all classes opened to scripts", binding.Elapsed.TotalMilliseconds, "ms", 50);
 
-        var parent = new GameObject("o");
+        var parent = new GameObject("o", typeof(RectTransform));
         new GameObject("child").Transform.SetParent(parent.Transform);
         state["o"] = parent;
         var allocated = 0L;

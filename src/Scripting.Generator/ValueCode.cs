@@ -62,6 +62,8 @@ internal static class ValueCode
             return $"s.Push(({((INamedTypeSymbol)type).EnumUnderlyingType!.InCode()}){value});";
         if (IsByteSpan(type))
             return $"s.Push({value});";
+        if (type.IsValueType && type.OriginalDefinition.SpecialType != SpecialType.System_Nullable_T)
+            return $"s.Push({value});";
         if (type.SpecialType is SpecialType.System_Object or SpecialType.None && Maths(type) is null && !IsBytes(type))
             return $"s.Push(({(IsEngineObject(type) ? "global::Engine.EngineObject" : "object")}){value});";
         return $"s.Push({value});";

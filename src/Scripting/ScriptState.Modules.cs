@@ -29,6 +29,22 @@ public sealed unsafe partial class ScriptState
         Lua.Set(call.Stack.Pointer, Lua.Globals);
     }
 
+    /// <summary>Listens to all calls in scripts, or to none any more. Meanwhile nothing is compiled, as compiled code isn't heard.</summary>
+    public void SetCallHook(ScriptCallHook? hook)
+    {
+        using var call = new ScriptInvocation(this);
+        Lua.GetAt(call.Stack.Pointer, Lua.Registry, (int)RegistryKey.SetHook);
+        if (hook is not null)
+        {
+            EntryPoint.Push(call.Stack, "hook", stack =>
+            {
+                hook(stack.Bool(1), stack.Text(2)!, stack.Int(3), stack.Text(4));
+                return 0;
+            });
+        }
+        call.Run();
+    }
+
     private void Open(RegistryKey way, string name, ScriptModule module)
     {
         using var call = new ScriptInvocation(this);

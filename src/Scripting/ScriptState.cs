@@ -107,7 +107,8 @@ public sealed partial class ScriptState : IDisposable
         Active = this;
         Pointer = main;
         Releases.Run(this);
-        // Finalisers of scripts run now and may still call C#.
+        // Finalisers of scripts run now. They may still call C#, and that may call Lua.
+        depth++;
         Lua.Close(main);
         IsAlive = false;
         Callbacks.Clear();

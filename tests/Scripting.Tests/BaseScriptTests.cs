@@ -123,4 +123,17 @@ public sealed class BaseScriptTests : ScriptTest
         Assert.Equal("test:1: module 'nowhere' not found:", Fail("require('nowhere')"));
         Assert.Contains("error loading module 'broken':\n\tbroken:1: unexpected symbol", Assert.Throws<ScriptException>(() => Run("require('broken')")).Message);
     }
+
+    [Fact]
+    public void A_hook_hears_all_calls()
+    {
+        var heard = new List<string>();
+        Run("function work() end\nfunction many() for i = 1, 200 do work() end end\nmany()");
+        State.SetCallHook((isReturn, source, line, name) => heard.Add($"{source}:{line} {name} {isReturn}"));
+        Run("many()");
+        State.SetCallHook(null);
+        Run("many()");
+        Assert.Equal(200, heard.Count(call => call == "test:1 work False"));
+        Assert.Equal(1, heard.Count(call => call == "test:2 many True"));
+    }
 }

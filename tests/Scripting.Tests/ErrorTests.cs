@@ -76,6 +76,19 @@ public sealed class ErrorTests : ScriptTest
             return first .. "|" .. second:match("[^\n]*")
             """));
 
+    /// <summary>The stack may run out in Lua, in C# or anywhere between.</summary>
+    [Theory]
+    [InlineData("return 1 + f(n + 1)")]
+    [InlineData("c.Text = 'x' .. n return 1 + f(n + 1)")]
+    [InlineData("c.Place = c.Place return #c:Join('a', '-', 1, 2, 3, 4, 5, 6, 7, 8, 9, 10) + f(n + 1)")]
+    [InlineData("return n % 50 == 0 and c:Ask(function() return f(n + 1) end) + 1 or 1 + f(n + 1)")]
+    public void Endless_recursion_is_an_error_like_any_other(string body)
+    {
+        Run($"function f(n) {body} end");
+        Assert.Matches("stack overflow|error in error handling", Assert.Throws<ScriptException>(() => Run("f(1)")).Message);
+        Assert.Equal(5.0, Run("return c.Value"));
+    }
+
     [Fact]
     public void An_error_in_a_finaliser_is_logged_wherever_it_comes_up()
     {

@@ -88,6 +88,15 @@ public sealed class LifetimeTests : ScriptTest
     }
 
     [Fact]
+    public void Finalisers_may_call_both_ways_while_the_state_closes()
+    {
+        var counter = (Counter)State["c"]!;
+        Run("last = newproxy(true) getmetatable(last).__gc = function() c.Value = c:Ask(function() return 77 end) end");
+        State.Dispose();
+        Assert.Equal(77, counter.Value);
+    }
+
+    [Fact]
     public void A_hundred_states_in_a_row_leave_no_growth()
     {
         var counter = new Counter();

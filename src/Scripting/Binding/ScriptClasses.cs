@@ -101,7 +101,7 @@ internal sealed unsafe class ScriptClasses(ScriptState state)
         var type = ScriptState.Active.Classes.TypeOf(stack, 1)!;
         if (stack.Kind(2) != LuaKind.Function)
             throw stack.Mismatch(2, "function");
-        stack.Push((object)ScriptState.Active.Callbacks.Get(stack, 2, stack.Count > 2 ? 3 : 0, type));
+        stack.Push((object)ScriptState.Active.Callbacks.Get(stack, 2, stack.IsNothing(3) ? 0 : 3, type));
         return 1;
     }
 }

@@ -22,7 +22,7 @@ internal sealed class Callbacks(ScriptState state)
         var key = new CallbackKey(stack.Address(function), self == 0 ? 0 : stack.Address(self), type);
         if (known.TryGetValue(key, out var handle) && handle.Target is ScriptCallback callback)
             return callback.Delegate;
-        var make = state.Classes.CallbackMaker(type) ?? throw stack.Mismatch(function, $"'{type}', for which there are no callbacks,");
+        var make = state.Classes.CallbackMaker(type) ?? throw new ScriptValueException(function, $"there are no callbacks of type '{type}'");
         callback = make(new CallbackSource
         {
             State = state,

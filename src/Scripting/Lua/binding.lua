@@ -5,8 +5,8 @@ local host = ...
 local ffi = require("ffi")
 local error, type, rawget, rawset, pairs, ipairs, select, unpack = error, type, rawget, rawset, pairs, ipairs, select, unpack
 local setmetatable, getmetatable, tostring, xpcall, loadstring = setmetatable, getmetatable, tostring, xpcall, loadstring
-local traceback, find, gsub, match, gmatch, format, concat =
-  debug.traceback, string.find, string.gsub, string.match, string.gmatch, string.format, table.concat
+local traceback, getinfo, find, gsub, match, gmatch, format, concat =
+  debug.traceback, debug.getinfo, string.find, string.gsub, string.match, string.gmatch, string.format, table.concat
 local istype, int64, uint64 = ffi.istype, ffi.typeof("int64_t"), ffi.typeof("uint64_t")
 
 -- The maths types exist from the start, so that C# can make values of them. The base script fills them.
@@ -357,6 +357,20 @@ local function load(name, opener)
   package.loaded[name] = opener(name)
 end
 
+local function setHook(f)
+  if not f then
+    debug.sethook()
+    jit.on()
+    return
+  end
+  jit.off()
+  jit.flush()
+  debug.sethook(function(event)
+    local info = getinfo(2, "nS")
+    f(event ~= "call", info.short_src, info.linedefined, info.name)
+  end, "cr")
+end
+
 -- What the other Lua files of this layer need of C#.
 package.loaded["scripting.host"] = {
   isNothing = host.isNothing,
@@ -368,7 +382,7 @@ package.loaded["scripting.host"] = {
 
 -- In the order of RegistryKey.
 return {
-  trace, setmetatable({}, { __mode = "v" }), ids, declare, define, offer, width, wide, spread, preload, load,
+  trace, setmetatable({}, { __mode = "v" }), ids, declare, define, offer, width, wide, spread, preload, load, setHook,
   Vector2, Vector3, Vector4, Quaternion, Color,
   "x", "y", "z", "w", "r", "g", "b", "a",
 }

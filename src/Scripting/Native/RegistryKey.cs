@@ -30,6 +30,7 @@ internal enum RegistryKey
 
     Preload,
     Load,
+    SetHook,
 
     // The metatables of the maths types.
     Vector2,

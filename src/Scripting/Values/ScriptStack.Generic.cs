@@ -30,6 +30,8 @@ public readonly unsafe partial struct ScriptStack
             return As<Quaternion, T>(Quaternion(place));
         if (typeof(T) == typeof(Color))
             return As<Color, T>(Color(place));
+        if (RecordType<T>.IsRecord && ObjectHandle.Record<T>(Lua.ToUserdata(l, place)) is var record && record != null)
+            return Unsafe.ReadUnaligned<T>(record);
         return Object(place) is T value && value is not EngineObject { IsDestroyed: true } ? value : Crossing<T>.Way.Read(this, place);
     }
 
@@ -79,13 +81,20 @@ public readonly unsafe partial struct ScriptStack
             Push(As<T, Quaternion>(value));
         else if (typeof(T) == typeof(Color))
             Push(As<T, Color>(value));
+        else if (RecordType<T>.IsRecord && !typeof(T).IsPrimitive && !typeof(T).IsEnum)
+            PushRecord(value);
         else
             Push((object?)value);
     }
 
     /// <summary>The value record that a function was called on; what the function changes stays changed.</summary>
     public ref T Self<T>()
-        where T : struct => ref Unsafe.Unbox<T>(Object(1) is T ? Object(1)! : throw NoSelf());
+        where T : struct
+    {
+        if (RecordType<T>.IsRecord && ObjectHandle.Record<T>(Lua.ToUserdata(l, 1)) is var record && record != null)
+            return ref Unsafe.AsRef<T>(record);
+        return ref Unsafe.Unbox<T>(Object(1) is T ? Object(1)! : throw NoSelf());
+    }
 
     /// <summary>All values from this place on.</summary>
     public T[] Rest<T>(int place)

@@ -108,10 +108,10 @@ public readonly unsafe partial struct ScriptStack
             PushHeld(value);
     }
 
-    /// <summary>Pushes a Lua value that C# has kept; if its state is closed, nil.</summary>
+    /// <summary>Pushes a Lua value that C# has kept; nil if it was let go or its state is closed.</summary>
     public void Push(ScriptReference? value)
     {
-        if (value is null || value.State != ScriptState.Active)
+        if (value is null || !value.IsAlive || value.State != ScriptState.Active)
             Lua.PushNil(l);
         else
             Lua.GetAt(l, Lua.Registry, value.Id);
@@ -205,6 +205,14 @@ public readonly unsafe partial struct ScriptStack
             Lua.Set(l, -3);
         }
         Lua.GetAt(l, Lua.Registry, (int)type);
+        Lua.SetMetatable(l, -2);
+    }
+
+    private void PushRecord<T>(T value)
+    {
+        var metatable = ScriptState.Active.Classes.MetatableOf(typeof(T));
+        ObjectHandle.WriteRecord(Lua.PushNewUserdata(l, ObjectHandle.SizeWithRecord<T>()), value);
+        Lua.GetAt(l, Lua.Registry, metatable);
         Lua.SetMetatable(l, -2);
     }
 

@@ -60,12 +60,13 @@ public readonly unsafe partial struct ScriptStack
         return new ReadOnlySpan<byte>(bytes, (int)length);
     }
 
-    /// <summary>The C# object behind a userdata; none for every other value.</summary>
+    /// <summary>The C# object behind a userdata, or a copy of the value record; none for every other value.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public object? Object(int place)
     {
-        var handle = ObjectHandle.From(Lua.ToUserdata(l, place));
-        return handle == null ? null : ScriptState.Active.Objects.At(handle->Place);
+        var userdata = Lua.ToUserdata(l, place);
+        var handle = ObjectHandle.From(userdata);
+        return handle == null ? ObjectHandle.BoxRecord(userdata) : ScriptState.Active.Objects.At(handle->Place);
     }
 
     public Vector2 Vector2(int place)
