@@ -1,4 +1,3 @@
-using Player.Development;
 using Player.Device;
 using Scripting;
 
@@ -33,7 +32,7 @@ internal sealed class Session : IDisposable
             Audio.Open();
         GraphicsSettings.PipelineAsset = game.Pipeline;
         if (game.Development)
-            PicturePanel.Open();
+            SrpEngine.PicturePanel.Offer();
         foreach (var scene in game.Scenes)
             Scenes.Register(scene);
     }

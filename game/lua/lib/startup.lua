@@ -21,7 +21,7 @@ Wait.Run(function()
   Engine.Camera.Main.CullingMask = 0xffffffdf -- all but the UI
   Hud.Start({
     { "festival", "Festival", function() end },
-    { "drawing", "Drawing", function() end },
+    { "drawing", "Drawing", function() reflect("SrpEngine.PicturePanel").Toggle() end },
     { "device", "Device", function() end },
     { "console", "Console", function() end },
     { "language", "中文", Texts.Switch },

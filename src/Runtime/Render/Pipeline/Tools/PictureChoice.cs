@@ -1,6 +1,4 @@
-using SrpEngine;
-
-namespace Player.Development;
+namespace SrpEngine;
 
 /// <summary>Something about the picture that can be one of several things.</summary>
 /// <param name="Name">What it is.</param>

@@ -1,9 +1,8 @@
-using SrpEngine;
+namespace SrpEngine;
 
-namespace Player.Development;
-
-/// <summary>In games that are still being made, F4 opens a panel that changes how the picture is drawn; the number keys do it too.</summary>
-internal sealed class PicturePanel : Behaviour
+/// <summary>For games that are still being made: a panel that changes how the picture is drawn. F4 opens it, number keys pick in it.</summary>
+[ScriptOpen]
+public sealed class PicturePanel : Behaviour
 {
     private const float Width = 400f;
     private const float RowHeight = 34f;
@@ -18,14 +17,18 @@ internal sealed class PicturePanel : Behaviour
         Active = new GuiLook { BackgroundColor = new Color(0.4f, 0.4f, 0.55f, 0.9f), TextColor = Color.White },
     };
 
-    private bool isOpen;
+    private static bool isOpen;
 
-    public static void Open() => new GameObject("Picture panel", typeof(PicturePanel)).KeepAcrossScenes();
+    /// <summary>Lets F4 open the panel from now on.</summary>
+    public static void Offer() => new GameObject("Picture panel", typeof(PicturePanel)).KeepAcrossScenes();
+
+    /// <summary>Opens or closes the panel.</summary>
+    public static void Toggle() => isOpen = !isOpen;
 
     protected override void OnFrame()
     {
         if (Input.WentDown(Key.F4))
-            isOpen = !isOpen;
+            Toggle();
         if (!isOpen || SRPEngine.GetPipelineAsset() is not { } pipeline)
             return;
         for (var i = 0; i < PictureChoice.All.Length; i++)
