@@ -76,7 +76,7 @@ pass Forward
             s.smoothness = 0.15;
             s.occlusion = 1.0;
             float against = pow(max(dot(-s.view, _MainLightDirection.xyz), 0.0), 3.0);
-            s.emission = color * _MainLightColor.rgb * (0.12 + 0.5 * against);
+            s.emission = color * _MainLightColor.rgb * (0.04 + 0.2 * against);
             target = vec4(fogged(lit(s, 1.0), worldPosition), 1.0);
         }
     end

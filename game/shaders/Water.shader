@@ -3,10 +3,11 @@ shader "Court/Water"
 queue opaque
 
 property texture _Ripples = bump
-property color _DeepColor = #0d1a1c
-property color _SkyColor = #6a6f96
-property color _HorizonColor = #c98566
-property float _Height = 0.35
+property color _DeepColor = #0e1a24
+property color _ShoreColor = #3a3450
+property color _SkyColor = #5f68a0
+property color _HorizonColor = #957592
+property float _Height = 0.9
 
 common
 #include "lighting.glsl"
@@ -34,7 +35,8 @@ pass Forward
 
             float fresnel = 0.05 + 0.95 * pow(1.0 - max(dot(normal, towardsView), 0.0), 5.0);
             // Low down the mirror shows walls and trees, above them the sky.
-            vec3 sky = mix(_HorizonColor.rgb, _SkyColor.rgb, smoothstep(0.1, 0.7, mirrored.y)) * (0.35 + 0.65 * smoothstep(0.02, 0.30, mirrored.y));
+            vec3 sky = mix(_HorizonColor.rgb, _SkyColor.rgb, smoothstep(0.2, 0.7, mirrored.y));
+            sky = mix(_ShoreColor.rgb, sky, smoothstep(0.1, 0.3, mirrored.y));
             vec3 light = mix(_DeepColor.rgb, sky, fresnel);
 
             ObjectRecord o = objects[objectId];
@@ -44,7 +46,7 @@ pass Forward
                 vec3 away = _AdditionalLightsPosition[number].xyz - worldPosition;
                 float distanceSquared = dot(away, away);
                 float glint = pow(max(dot(mirrored, away * inversesqrt(distanceSquared)), 0.0), 90.0);
-                light += _AdditionalLightsColor[number].rgb * (glint * 0.35 + 0.02 * attenuation(distanceSquared, _AdditionalLightsAttenuation[number].x));
+                light += _AdditionalLightsColor[number].rgb * (glint * 0.35 + 0.03 * attenuation(distanceSquared, _AdditionalLightsAttenuation[number].x));
             }
             target = vec4(fogged(light, worldPosition), 1.0);
         }

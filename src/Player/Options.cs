@@ -14,6 +14,7 @@ internal sealed class Options
           --offscreen        draws without a display, each frame 1/30 s long
           --frames N         ends after N frames
           --picture FILE     saves the last frame as a PNG
+          --run N:SCRIPT     runs a line of Lua in frame N; may be given several times
           --seed N           starts the random numbers there
           --help             shows this text
         """;
@@ -35,6 +36,9 @@ internal sealed class Options
 
     public int? Seed { get; private set; }
 
+    /// <summary>Lines of Lua with the frame in which each is to run.</summary>
+    public List<(int Frame, string Script)> Scripts { get; } = [];
+
     public bool WantsHelp { get; private set; }
 
     /// <summary>Reads the arguments; throws an <see cref="ArgumentException"/> that says which one is wrong.</summary>
@@ -51,6 +55,7 @@ internal sealed class Options
                 case "--offscreen": options.IsOffscreen = true; break;
                 case "--frames": options.Frames = Number(Value()); break;
                 case "--picture": options.Picture = Value(); break;
+                case "--run": options.Scripts.Add(Script(Value())); break;
                 case "--seed": options.Seed = Number(Value()); break;
                 case "--help" or "-h": options.WantsHelp = true; break;
                 default: throw new ArgumentException($"Nobody knows the option {arguments[i]}.");
@@ -64,6 +69,12 @@ internal sealed class Options
     private static int Number(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number)
         ? number
         : throw new ArgumentException($"\"{text}\" is no number.");
+
+    private static (int, string) Script(string text)
+    {
+        var colon = text.IndexOf(':');
+        return colon > 0 ? (Number(text[..colon]), text[(colon + 1)..]) : throw new ArgumentException($"\"{text}\" doesn't say when to run; write it like 100:print_log(1).");
+    }
 
     private static (int, int) Size(string text)
     {

@@ -1,4 +1,5 @@
 using Player.Device;
+using Scripting;
 
 namespace Player;
 
@@ -22,6 +23,7 @@ internal sealed class Session : IDisposable
         {
             ProductName = game.Title,
             Version = game.Version,
+            IsDevelopmentBuild = game.Development,
             StreamingAssetsFolder = options.Package,
             PersistentDataFolder = options.Data,
         });
@@ -35,9 +37,14 @@ internal sealed class Session : IDisposable
 
     public int Run()
     {
+        // It outlives every scene, and no scene brings it.
+        _ = Brennik.Scheduler.Instance;
         Scenes.Load(0).Completed += static _ => SrpEngine.SRPEngine.OnRuntimeInitializeOnLoadMethod();
         for (var frame = 0; frame < options.Frames && !Application.IsQuitting; frame++)
+        {
+            RunScripts(frame);
             Frame.Run();
+        }
         if (Application.IsQuitting)
             DeviceLayer.End();
         if (options.Picture is { } file)
@@ -52,6 +59,26 @@ internal sealed class Session : IDisposable
         GraphicsSettings.PipelineAsset = null;
         ProgramAssets.Close();
         Display.Close();
+    }
+
+    private void RunScripts(int frame)
+    {
+        foreach (var (when, script) in options.Scripts)
+        {
+            if (when != frame)
+                continue;
+            try
+            {
+                if (Brennik.GameRoot.Instance?.LuaState is { } state)
+                    state.Run(script, "=--run");
+                else
+                    Log.Error($"No scripts run in frame {frame}, so \"{script}\" can't.");
+            }
+            catch (ScriptException e)
+            {
+                Log.Exception(e);
+            }
+        }
     }
 
     private static GameProgram OpenGame(string package)

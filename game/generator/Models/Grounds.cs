@@ -8,7 +8,7 @@ public static class Grounds
 
     private const float PathWidth = 3f, PathEnd = 9.75f;
 
-    /// <summary>The paved floor with a path of larger slabs to the gate, and the land around.</summary>
+    /// <summary>The paved floor with a path of larger slabs to the gate.</summary>
     public static Model Court()
     {
         var model = new Model("court") { Finish = Finish.Paving };
@@ -20,8 +20,13 @@ public static class Grounds
         });
 
         Path(model);
-        model.Finish = Finish.Moss;
-        model.Tint = Paint.Hex(0xC8C0A8);
+        return model;
+    }
+
+    /// <summary>Meadows around the court, as far as one can see.</summary>
+    public static Model Land()
+    {
+        var model = new Model("land") { Finish = Finish.Moss, Tint = Paint.Hex(0x67786A) };
         model.Sheet(24, 24, (u, v) =>
         {
             // Finer near the court, where it is seen.

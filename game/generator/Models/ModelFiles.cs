@@ -13,16 +13,17 @@ public static class ModelFiles
         Save(Walls.Plain("old-wall", 1.7f));
         Save(Walls.Moon());
         Save(Walls.Corner());
-        Save(Grounds.Court(), 2.5f, Grounds.Surroundings());
+        Save(Grounds.Court(), 2.5f, Grounds.Surroundings(), cell: 7f);
+        Save(Grounds.Land(), 0f);
         Save(Grounds.Bed());
         Save(Grounds.Pond());
         Save(Stones.Rock("rock", new Vector3(1.6f, 1.1f, 1.2f), 4));
         Save(Stones.Rock("tall-rock", new Vector3(1.1f, 2.4f, 0.9f), 8));
-        Save(Plants.Pine());
-        Save(Plants.MapleTree());
-        Save(Plants.Bamboo());
-        Save(Plants.Grass());
-        Save(Plants.FallenLeaves(), 0f);
+        Save(Trees.Pine());
+        Save(Trees.Maple());
+        Save(Undergrowth.Bamboo());
+        Save(Undergrowth.Grass());
+        Save(Undergrowth.FallenLeaves(), 0f);
         Save(Lanterns.Stone());
         Save(Lanterns.Hanging());
         Save(Lanterns.Post());
@@ -33,11 +34,11 @@ public static class ModelFiles
         Save(Distance.Pagoda(), 4f);
         Save(Distance.Hills(), 0f);
 
-        void Save(Model model, float reach = Near, Model? surroundings = null)
+        void Save(Model model, float reach = Near, Model? surroundings = null, float cell = float.PositiveInfinity)
         {
             model.Smooth();
             if (reach > 0f) model.Occlude(reach, surroundings?.Facets);
-            model.Save(folder);
+            model.Save(folder, cell);
             Console.WriteLine($"{model.Name}: {model.Facets.Count} triangles");
         }
     }

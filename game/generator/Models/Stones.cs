@@ -43,7 +43,7 @@ public static class Stones
     {
         var random = new Random(seed);
         var turn = random.NextSingle() * MathF.Tau;
-        var (long_, wide) = (0.85f + 0.3f * random.NextSingle(), 0.75f + 0.25f * random.NextSingle());
+        var (length, width) = (0.85f + 0.3f * random.NextSingle(), 0.75f + 0.25f * random.NextSingle());
         ReadOnlySpan<(float Radius, float Height)> profile = [(1.02f, -0.35f), (1.05f, -0.07f), (0.97f, -0.02f), (0.55f, 0.004f), (0f, 0.008f)];
         var points = profile.ToArray();
         model.Sheet(11, points.Length - 1, (u, v) =>
@@ -52,7 +52,7 @@ public static class Stones
             var point = points[(int)MathF.Round(v * (points.Length - 1))];
             var bump = 1f + 0.10f * MathF.Sin(angle * 2f + seed) + 0.06f * MathF.Sin(angle * 3f + seed * 2f);
             var (sin, cos) = MathF.SinCos(angle + turn);
-            var at = new Vector3(MathF.Sin(angle) * long_, 0f, -MathF.Cos(angle) * wide) * point.Radius * bump * radius;
+            var at = new Vector3(MathF.Sin(angle) * length, 0f, -MathF.Cos(angle) * width) * point.Radius * bump * radius;
             at = new Vector3(at.X * cos - at.Z * sin, point.Height, at.X * sin + at.Z * cos);
             return new Corner(top + at, new Vector2(top.X + at.X, top.Z + at.Z + point.Height));
         });

@@ -91,10 +91,11 @@ public static class Walls
         model.Finish = Finish.Granite;
         model.Box(new Vector3(-Length / 2f, Foot / 2f, 0f), new Vector3(0.46f, Foot + 0.06f, 0.66f), 0.02f);
         model.Finish = Finish.Plaster;
-        for (var side = -1; side <= 1; side += 2)
+        for (var side = 0; side < 4; side++)
         {
-            model.Sheet(1, 3, (u, v) => Plastered(new Vector3(side * (0.5f - u) * -0.36f - Length / 2f, Foot + v * (Height - Foot), side * 0.28f) * new Vector3(1f, 1f, 1f), 0.4f));
-            model.Sheet(1, 3, (u, v) => Plastered(new Vector3(side * 0.18f - Length / 2f, Foot + v * (Height - Foot), side * (u - 0.5f) * 0.56f), 0.9f));
+            var (width, away) = side % 2 == 0 ? (0.36f, 0.28f) : (0.56f, 0.18f);
+            model.At(new Vector3(-Length / 2f, 0f, 0f), side * 90f, () => model.Sheet(1, 3, (u, v) =>
+                Plastered(new Vector3((u - 0.5f) * width, Foot + v * (Height - Foot), -away), 0.4f + side * 0.5f)));
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Generator;
 
-/// <summary>The colours that wood, paper and stone of this court are tinted with.</summary>
+/// <summary>The colours that the wood of this court is painted with.</summary>
 public static class Woods
 {
     public static readonly Color

@@ -4,18 +4,25 @@ using SharpGLTF.Schema2;
 
 namespace Generator;
 
-/// <summary>Writes a model as binary glTF: one mesh, one primitive for each finish.</summary>
+/// <summary>Writes a model as binary glTF: a primitive for each finish.</summary>
 public static class ModelFile
 {
     private readonly record struct Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, uint Tint);
 
-    public static void Save(this Model model, string folder)
+    /// <param name="cell">
+    /// Large models are cut into squares of so many metres: a part that is out of sight, or that a lamp doesn't reach, costs nothing.
+    /// </param>
+    public static void Save(this Model model, string folder, float cell = float.PositiveInfinity)
     {
         var root = ModelRoot.CreateModel();
-        var mesh = root.CreateMesh(model.Name);
-        foreach (var part in model.Facets.GroupBy(facet => facet.Finish))
-            Write(root, mesh.CreatePrimitive(), part.Key, part);
-        root.UseScene(model.Name).CreateNode(model.Name).Mesh = mesh;
+        foreach (var piece in model.Facets.GroupBy(facet => (MathF.Floor(facet.A.Position.X / cell), MathF.Floor(facet.A.Position.Z / cell))))
+        {
+            var mesh = root.CreateMesh(model.Name);
+            foreach (var part in piece.GroupBy(facet => facet.Finish))
+                Write(root, mesh.CreatePrimitive(), part.Key, part);
+            root.UseScene(model.Name).CreateNode(model.Name).Mesh = mesh;
+        }
+
         Directory.CreateDirectory(folder);
         root.SaveGLB(Path.Combine(folder, model.Name + ".glb"));
     }

@@ -1,6 +1,6 @@
 namespace Generator;
 
-/// <summary>Finds what a ray meets among many triangles.</summary>
+/// <summary>Finds how much light passes between many triangles.</summary>
 public sealed class RayTree
 {
     private const int LeafSize = 4;
@@ -14,46 +14,16 @@ public sealed class RayTree
         if (facets.Length > 0) Build(0, facets.Length);
     }
 
-    /// <summary>What the ray met: the distance is infinite if it met nothing.</summary>
-    public readonly record struct Hit(float Distance, int Facet, float B, float C);
-
     private record struct Node(Bounds Box, int First, int Count, int Right);
 
-    public Facet this[int index] => facets[index];
-
-    /// <summary>The nearest triangle from either side that the filter lets count.</summary>
-    public Hit Nearest(Vector3 from, Vector3 direction, float reach, Func<Hit, bool>? counts = null)
-    {
-        var best = new Hit(reach, -1, 0f, 0f);
-        Walk(from, direction, reach, hit =>
-        {
-            if (hit.Distance < best.Distance && (counts is null || counts(hit))) best = hit;
-            return best.Distance;
-        });
-        return best.Facet < 0 ? best with { Distance = float.PositiveInfinity } : best;
-    }
-
-    /// <summary>The share of light that gets through, 0 to 1.</summary>
-    public float Light(Vector3 from, Vector3 direction, float reach, Func<Hit, float> opacity)
+    /// <summary>The share of light that gets through along a ray, 0 to 1. What is farther away holds less back.</summary>
+    public float Light(Vector3 from, Vector3 direction, float reach)
     {
         var light = 1f;
-        Walk(from, direction, reach, hit =>
-        {
-            light *= 1f - opacity(hit);
-            return light > 0.02f ? reach : 0f;
-        });
-        return light;
-    }
-
-    /// <summary>Calls back for each triangle met, in no order; the answer is the reach from then on.</summary>
-    private void Walk(Vector3 from, Vector3 direction, float reach, Func<Hit, float> met)
-    {
-        if (nodes.Count == 0) return;
         var inverse = Vector3.One / direction;
         Span<int> waiting = stackalloc int[64];
-        var count = 1;
-        waiting[0] = 0;
-        while (count > 0)
+        var count = nodes.Count > 0 ? 1 : 0;
+        while (count > 0 && light > 0.02f)
         {
             var index = waiting[--count];
             var node = nodes[index];
@@ -69,26 +39,28 @@ public sealed class RayTree
             }
 
             for (var i = node.First; i < node.First + node.Count; i++)
-                if (Meets(i, from, direction, reach) is { } hit)
-                    reach = met(hit);
+            {
+                var distance = Distance(facets[i], from, direction);
+                if (distance < reach) light *= 1f - facets[i].Finish.Opacity * (1f - distance / reach * 0.5f);
+            }
         }
+
+        return light;
     }
 
-    private Hit? Meets(int index, Vector3 from, Vector3 direction, float reach)
+    /// <summary>From the start of the ray to the triangle, seen from either side; infinite if the ray misses it.</summary>
+    private static float Distance(in Facet facet, Vector3 from, Vector3 direction)
     {
-        ref readonly var facet = ref facets[index];
         var (b, c) = (facet.B.Position - facet.A.Position, facet.C.Position - facet.A.Position);
         var across = Vector3.Cross(direction, c);
         var volume = Vector3.Dot(b, across);
-        if (MathF.Abs(volume) < 1e-12f) return null;
+        if (MathF.Abs(volume) < 1e-12f) return float.PositiveInfinity;
         var offset = from - facet.A.Position;
         var shareB = Vector3.Dot(offset, across) / volume;
-        if (shareB is < 0f or > 1f) return null;
         var side = Vector3.Cross(offset, b);
         var shareC = Vector3.Dot(direction, side) / volume;
-        if (shareC < 0f || shareB + shareC > 1f) return null;
         var distance = Vector3.Dot(c, side) / volume;
-        return distance > 0f && distance < reach ? new Hit(distance, index, shareB, shareC) : null;
+        return shareB >= 0f && shareC >= 0f && shareB + shareC <= 1f && distance > 0f ? distance : float.PositiveInfinity;
     }
 
     private void Build(int first, int count)

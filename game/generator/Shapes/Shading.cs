@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Generator;
 
 /// <summary>The last work on a model: smooth normals, and corners that little light reaches get darker tints.</summary>
@@ -49,7 +51,7 @@ public static class Shading
     public static void Occlude(this Model model, float reach, IEnumerable<Facet>? others = null)
     {
         var tree = new RayTree(model.Facets.Concat(others ?? []));
-        var known = new System.Collections.Concurrent.ConcurrentDictionary<(Vector3, Vector3), float>();
+        var known = new ConcurrentDictionary<(Vector3, Vector3), float>();
         Parallel.For(0, model.Facets.Count, i =>
         {
             var facet = model.Facets[i];
@@ -77,7 +79,7 @@ public static class Shading
                 var away = MathF.Sqrt((ray + 0.5f) / Rays);
                 var (sin, cos) = MathF.SinCos(ray * 2.3999632f);
                 var direction = side * (away * cos) + across * (away * sin) + corner.Normal * MathF.Sqrt(1f - away * away);
-                sum += tree.Light(from, direction, reach, hit => tree[hit.Facet].Finish.Opacity * (1f - hit.Distance / reach * 0.5f));
+                sum += tree.Light(from, direction, reach);
             }
 
             return sum / Rays;

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Generator;
 
 /// <summary>A square piece of material that tiles: painted point by point, saved as a colour and a normal map.</summary>

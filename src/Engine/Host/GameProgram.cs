@@ -8,6 +8,9 @@ public sealed class GameProgram : DataAsset
 
     public string Version = "";
 
+    /// <summary>The game is still being made: its log says everything, not only errors.</summary>
+    public bool Development;
+
     /// <summary>The program's own scenes; the first one starts the game.</summary>
     public SceneAsset[] Scenes = [];
 

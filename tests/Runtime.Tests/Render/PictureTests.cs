@@ -53,6 +53,7 @@ public sealed class PictureTests : PipelineTest
         Box(new Vector3(3, 2, 0), new Vector3(0.6f, 4, 0.6f), lacquer);
         Box(new Vector3(0, 4.2f, 0), new Vector3(9, 0.5f, 1), lacquer);
         Box(new Vector3(0, 1, -1.5f), new Vector3(1.5f, 2, 0.1f), Flat(new Color(0.3f, 0.6f, 1, 0.4f), queue: 3000));
+        Box(new Vector3(4, 0.5f, -2), Vector3.One, Flat(new Color(1, 0.8f, 0.3f)));
     }
 
     /// <summary>A picture that differs is saved, to be looked at and, if it is right, to take the old one's place.</summary>

@@ -24,7 +24,7 @@ internal static class DrawCalls
         var vertexArray = mesh.Prepare();
         material.Program(pass).Use(shader, material, block);
         var state = pass.State.Resolve(shader, material, block);
-        if (depth is { } fixedDepth)
+        if (depth is { } fixedDepth && fixedDepth.HoldsFor(shader))
         {
             state.DepthWrite = fixedDepth.Write ? (byte)1 : (byte)0;
             state.DepthTest = (byte)fixedDepth.Test;

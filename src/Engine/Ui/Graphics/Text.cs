@@ -158,6 +158,9 @@ public partial class Text : MaskableGraphic, ILayoutElement
         IgnoreFontRebuild = false;
         if (!hasText)
             return;
+        // Asking for the texture uploads the glyphs that are new in it.
+        if (Display.IsOpen)
+            _ = UsedFont.Texture;
         var unitsPerPixel = 1f / PixelsPerUnit;
         Span<UiVertex> corners = stackalloc UiVertex[4];
         foreach (ref readonly var quad in generator.Quads[..generator.VisibleCharacterCount])

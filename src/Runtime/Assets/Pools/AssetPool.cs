@@ -224,12 +224,13 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
 
     private void Sweep(bool now, int most)
     {
+        var time = Now;
         var unloading = ListPool<AssetCache<TAsset>>.Get();
         foreach (var cache in caches.Values)
         {
             if (cache.Error is not null || cache.IsGone)
                 unloading.Add(cache);
-            else if (most > 0 && cache.IsIdle && (now || Now > cache.LastFreeTime + cache.ReleaseAfterFree))
+            else if (most > 0 && cache.IsIdle && (now || time > cache.LastFreeTime + cache.ReleaseAfterFree))
             {
                 unloading.Add(cache);
                 most--;

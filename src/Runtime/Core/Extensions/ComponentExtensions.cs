@@ -7,7 +7,7 @@ public static class ComponentExtensions
 
     public static T GetOrAddComponent<T>(this Component component) where T : Component => component.GameObject.GetOrAddComponent<T>();
 
-    public static Component GetOrAddComponent(this Component component, Type type) => component.GameObject.GetOrAddComponent(type);
+    [ScriptMember] public static Component GetOrAddComponent(this Component component, Type type) => component.GameObject.GetOrAddComponent(type);
 
     /// <summary>Like <see cref="GetOrAddComponent{T}"/>; an added component is neither saved with its scene nor unloaded by sweeps.</summary>
     public static T GetOrAddComponentDontSave<T>(this Component component) where T : Component
@@ -22,7 +22,7 @@ public static class ComponentExtensions
 
     public static bool HasComponent<T>(this Component component) where T : Component => component.GetComponent<T>() != null;
 
-    public static bool HasComponent(this Component component, Type type) => component.GetComponent(type) != null;
+    [ScriptMember] public static bool HasComponent(this Component component, Type type) => component.GetComponent(type) != null;
 
     /// <summary>The first such component on the object or its ancestors, inactive ones included.</summary>
     public static T? GetComponentInParentHard<T>(this Component? component) where T : Component =>

@@ -3,6 +3,7 @@ namespace Brennik;
 /// <summary>Searches and changes on a scene object that the engine itself doesn't offer.</summary>
 public static class GameObjectExtensions
 {
+    [ScriptMember]
     public static Component GetOrAddComponent(this GameObject gameObject, Type type)
     {
         var found = gameObject.GetComponent(type);
@@ -11,7 +12,7 @@ public static class GameObjectExtensions
 
     public static bool HasComponent<T>(this GameObject gameObject) where T : Component => gameObject.GetComponent<T>() != null;
 
-    public static bool HasComponent(this GameObject gameObject, Type type) => gameObject.GetComponent(type) != null;
+    [ScriptMember] public static bool HasComponent(this GameObject gameObject, Type type) => gameObject.GetComponent(type) != null;
 
     /// <summary>The first such component on the object or its ancestors, inactive ones included.</summary>
     public static T? GetComponentInParentHard<T>(this GameObject? gameObject) where T : Component
@@ -20,6 +21,7 @@ public static class GameObjectExtensions
         return gameObject != null ? gameObject.GetComponentInParent<T>(includeInactive: true) : null;
     }
 
+    [ScriptMember]
     public static void SetLayerRecursively(this GameObject gameObject, int layer)
     {
         gameObject.Layer = layer;

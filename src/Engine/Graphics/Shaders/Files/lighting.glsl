@@ -88,6 +88,8 @@ vec3 lit(Surface s, float openness)
         vec3 away = place.xyz - s.position * place.w;
         float distanceSquared = dot(away, away);
         float reach = place.w > 0.0 ? attenuation(distanceSquared, _AdditionalLightsAttenuation[light].x) : 1.0;
+        if (reach <= 0.0)
+            continue;
         result += shade(s, away * inversesqrt(max(distanceSquared, 0.000001)), _AdditionalLightsColor[light].rgb * reach);
     }
     return result;

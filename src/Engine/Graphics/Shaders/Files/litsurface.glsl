@@ -45,7 +45,9 @@ vec4 litSurface()
     s.metallic = _Metallic;
     s.smoothness = _Smoothness;
     s.occlusion = texture(_OcclusionMap, uv).r;
-    s.emission = texture(_EmissionMap, uv).rgb * _EmissionColor.rgb * _EmissionStrength;
+    s.emission = _EmissionColor.rgb * _EmissionStrength;
+    if (s.emission != vec3(0.0))
+        s.emission *= texture(_EmissionMap, uv).rgb;
     return vec4(fogged(lit(s, 1.0), worldPosition), base.a);
 }
 

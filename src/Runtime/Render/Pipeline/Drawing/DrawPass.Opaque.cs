@@ -53,7 +53,7 @@ public sealed partial class DrawPass
     private static DepthOverride? GetDepthOverride(PipelineContext context, bool isAlphaTest)
     {
         var preZ = context.optimize.preZSetting;
-        return preZ.usePreZ && (isAlphaTest || !preZ.onlyAlphaTest) ? DepthOverride.Equal : null;
+        return preZ.usePreZ && (isAlphaTest || !preZ.onlyAlphaTest) ? DepthOverride.EqualAfter(ShaderTagIds.DepthOnly) : null;
     }
 
     private static DrawSettings DepthOnly(PipelineContext context, ShaderTagItem tags)

@@ -1,0 +1,73 @@
+-- Loading for coroutines: each function waits until what it was asked for is there, and gives nothing if it can't be had. What
+-- went wrong is in the log.
+
+local AssetManager = reflect("Brennik.AssetManager")
+local pool = reflect("Brennik.GameObjectPool").Instance
+local LoadMode = Engine.SceneManagement.SceneLoadMode
+
+local Assets = {}
+
+local function finish(waiting)
+  Wait.For(waiting)
+  if waiting.Error then
+    print_error(waiting.Error)
+    return false
+  end
+  return true
+end
+
+-- Reads the list of all bundles; nothing can be loaded before.
+function Assets.Start()
+  local manifest = AssetManager.LoadLocalManifest("AssetBundle")
+  return manifest ~= nil and finish(manifest)
+end
+
+-- Loads a scene in place of the present one.
+function Assets.Scene(bundle, name)
+  return finish(AssetManager.LoadLevel(bundle, name, LoadMode.Single))
+end
+
+-- Loads an asset, which stays until the game stops.
+function Assets.Load(bundle, name, class)
+  local waiting = AssetManager.LoadObject(bundle, name, class)
+  return finish(waiting) and waiting:GetObject() or nil
+end
+
+-- Takes a copy of a template out of the pool.
+function Assets.Spawn(bundle, name)
+  local instance
+  pool:SpawnAsset(bundle, name, function(spawned)
+    instance = spawned or false
+  end)
+  while instance == nil do
+    Wait.Frame()
+  end
+  return instance or nil
+end
+
+-- Gives a copy back for its next use.
+function Assets.Free(instance)
+  pool:Free(instance)
+end
+
+-- Whether a bundle and all that it needs are on this device.
+function Assets.IsHere(bundle)
+  return AssetManager.GetBundlesWithoutCached(bundle).Count == 0
+end
+
+-- Brings a bundle and all that it needs to this device, and tells how far it is: from 0 to 1, and bytes a second.
+function Assets.Download(bundle, progress)
+  local missing = AssetManager.GetBundlesWithoutCached(bundle)
+  for i, name in iter(missing) do
+    local waiting = AssetManager.UpdateBundle(name)
+    while waiting.StillWaiting do
+      progress((i + waiting.Progress) / missing.Count, waiting.DownloadSpeed)
+      Wait.Frame()
+    end
+    if waiting.Error then
+      return waiting.Error
+    end
+  end
+end
+
+return Assets

@@ -1,0 +1,109 @@
+-- What screens are put together from: copies of the templates in game/ui, filled with texts and functions.
+
+local Assets = require("lib.assets")
+local Texts = require("lib.texts")
+local UI = Engine.UI
+
+local Widgets = {}
+
+local templates = {}
+
+-- Loads all templates, so that widgets can be made without waiting.
+function Widgets.Start()
+  for _, name in ipairs({ "window", "dock", "dock-button", "button", "switch", "row", "note", "input", "progress" }) do
+    templates[name] = Assets.Load("ui", "ui/" .. name .. ".prefab", Engine.GameObject)
+  end
+  Widgets.layer = Engine.GameObject.Find("GameRoot/UILayer").Transform
+end
+
+-- Copies a template below a transform and returns the copy's transform.
+function Widgets.New(name, parent)
+  local copy = templates[name]:Instantiate(parent or Widgets.layer)
+  copy.Name = name
+  return copy.Transform
+end
+
+-- The component of a class on a child.
+function Widgets.Part(transform, path, class)
+  return transform:Find(path):GetComponent(class)
+end
+local part = Widgets.Part
+
+function Widgets.Button(parent, text, click)
+  local button = Widgets.New("button", parent)
+  Texts.Show(part(button, "Label", UI.Text), text)
+  button:GetComponent(UI.Button):AddClickListener(click)
+  return button:GetComponent(UI.Button)
+end
+
+-- Text that breaks into lines; what is said there can change at any time.
+function Widgets.Note(parent, text)
+  local note = Widgets.New("note", parent):GetComponent(UI.Text)
+  if text then
+    Texts.Show(note, text)
+  end
+  return note
+end
+
+function Widgets.Switch(parent, text, isOn, change)
+  local switch = Widgets.New("switch", parent)
+  local toggle, knob = switch:GetComponent(UI.Toggle), switch:Find("Track/Knob")
+  local function place(on)
+    knob.AnchoredPosition = Vector2.New(on and 9 or -9, 0)
+  end
+  Texts.Show(part(switch, "Label", UI.Text), text)
+  toggle:SetIsOnWithoutNotify(isOn)
+  place(isOn)
+  toggle:AddValueChangedListener(function(on)
+    place(on)
+    change(on)
+  end)
+  return toggle
+end
+
+local On, Off = Color.New(0.91, 0.57, 0.24, 0.95), Color.New(1, 0.81, 0.56, 0.19)
+
+-- Buttons side by side of which one is chosen; the function gets its number.
+function Widgets.Choice(parent, texts, chosen, change)
+  local row = Widgets.New("row", parent)
+  local images = {}
+  local function show(number)
+    for i, image in ipairs(images) do
+      image.Color = i == number and On or Off
+    end
+  end
+  for i, text in ipairs(texts) do
+    local button = Widgets.Button(row, text, function()
+      show(i)
+      change(i)
+    end)
+    images[i] = button:GetComponent(UI.Image)
+  end
+  show(chosen)
+  return show
+end
+
+-- A line to write in. The function gets each text that was sent with the return key.
+function Widgets.Input(parent, hint, send)
+  local input = Widgets.New("input", parent)
+  local field = input:GetComponent(UI.InputField)
+  Texts.Show(part(input, "Hint", UI.Text), hint)
+  field:AddEndEditListener(function(text)
+    if text ~= "" and (Engine.Input.WentDown(Engine.Key.Return) or Engine.Input.WentDown(Engine.Key.KeypadEnter)) then
+      field:SetTextWithoutNotify("")
+      send(text)
+    end
+  end)
+  return field
+end
+
+-- Returns a function that sets the bar, from 0 to 1.
+function Widgets.Progress(parent)
+  local progress = Widgets.New("progress", parent)
+  local bar = progress:Find("Bar")
+  return function(share)
+    bar.AnchorMax = Vector2.New(share, 1)
+  end, progress.GameObject
+end
+
+return Widgets

@@ -1,0 +1,45 @@
+-- The panel at the right edge. Only one is open at a time.
+
+local Texts = require("lib.texts")
+local Widgets = require("ui.widgets")
+local UI = Engine.UI
+
+local Window = {}
+Window.__index = Window
+
+local opened
+
+-- A window is filled when it is opened for the first time: the function gets the transform that its widgets belong below.
+function Window.New(title, fill)
+  return setmetatable({ title = title, fill = fill }, Window)
+end
+
+function Window:Open()
+  if opened then
+    opened:Close()
+  end
+  opened = self
+  if not self.transform then
+    self.transform = Widgets.New("window")
+    Texts.Show(Widgets.Part(self.transform, "Head/Title", UI.Text), self.title)
+    Widgets.Part(self.transform, "Head/Close", UI.Button):AddClickListener(function() self:Close() end)
+    self.fill(self.transform)
+  end
+  self.transform.GameObject:SetActive(true)
+  self.transform:GetComponent(Engine.CanvasGroup):DoAlpha(0, 1, 0.15)
+end
+
+function Window:Close()
+  opened = nil
+  self.transform.GameObject:SetActive(false)
+end
+
+function Window:Toggle()
+  if opened == self then
+    self:Close()
+  else
+    self:Open()
+  end
+end
+
+return Window
