@@ -6,6 +6,7 @@ local Sounds = require("lib.sounds")
 local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
 local Hud = require("screens.hud")
+local FestivalWindow = require("screens.festival")
 
 local function showLoading(isShown)
   Engine.GameObject.Find("Loading"):GetComponent(Engine.Canvas).Enabled = isShown
@@ -20,7 +21,7 @@ Wait.Run(function()
   Assets.Scene("scenes", "court")
   Engine.Camera.Main.CullingMask = 0xffffffdf -- all but the UI
   Hud.Start({
-    { "festival", "Festival", function() end },
+    { "festival", "Festival", function() FestivalWindow:Toggle() end },
     { "drawing", "Drawing", function() end },
     { "device", "Device", function() end },
     { "console", "Console", function() end },

@@ -32,8 +32,11 @@ local part = Widgets.Part
 function Widgets.Button(parent, text, click)
   local button = Widgets.New("button", parent)
   Texts.Show(part(button, "Label", UI.Text), text)
-  button:GetComponent(UI.Button):AddClickListener(click)
-  return button:GetComponent(UI.Button)
+  local control = button:GetComponent(UI.Button)
+  if click then
+    control:AddClickListener(click)
+  end
+  return control
 end
 
 -- Text that breaks into lines; what is said there can change at any time.
