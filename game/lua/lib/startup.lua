@@ -6,6 +6,7 @@ local Sounds = require("lib.sounds")
 local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
 local Hud = require("screens.hud")
+local DrawingWindow = require("screens.drawing")
 local FestivalWindow = require("screens.festival")
 
 local function showLoading(isShown)
@@ -22,7 +23,7 @@ Wait.Run(function()
   Engine.Camera.Main.CullingMask = 0xffffffdf -- all but the UI
   Hud.Start({
     { "festival", "Festival", function() FestivalWindow:Toggle() end },
-    { "drawing", "Drawing", function() end },
+    { "drawing", "Drawing", function() DrawingWindow:Toggle() end },
     { "device", "Device", function() end },
     { "console", "Console", function() end },
     { "language", "中文", Texts.Switch },
