@@ -11,6 +11,8 @@ local Longest = 300 -- bytes of a line that others have sent
 
 local Chat = {}
 
+local client
+
 local names = { "Crane", "Plum", "Bamboo", "Carp", "Moon", "Cloud", "Pine", "Lotus" }
 
 function Chat.Start()
@@ -18,7 +20,6 @@ function Chat.Start()
   local text = Widgets.Part(chat, "Lines", UI.Text)
   local name = I18N.GetString(names[math.random(#names)])
   local lines = {}
-  local client
 
   local function add(line)
     lines[#lines + 1] = line
@@ -28,11 +29,14 @@ function Chat.Start()
     text.text = table.concat(lines, "\n")
   end
 
-  local input = Widgets.Input(chat, "Say something …", function(line)
+  -- Says a line; it is shown when the server sends it to everybody.
+  function Chat.Say(line)
     if client then
       client:SendMsg(name .. ": " .. line)
     end
-  end)
+  end
+
+  local input = Widgets.Input(chat, "Say something …", Chat.Say)
   local hint = Widgets.Part(input.Transform, "Hint", UI.Text)
   input.Interactable = false
 

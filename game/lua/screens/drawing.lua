@@ -38,7 +38,7 @@ return Window.New("Drawing", function(window)
   switch("Half resolution", quality.mainCameraResolution == HalfSize, function(on)
     quality.mainCameraResolution = on and HalfSize or FullSize
   end)
-  switch("Small transparent things", quality.mainCameraTransparentResolution == HalfSize, function(on)
+  switch("Transparent things at half size", quality.mainCameraTransparentResolution == HalfSize, function(on)
     quality.mainCameraTransparentResolution = on and HalfSize or FullSize
   end)
   switch("Depth first", depthFirst.usePreZ, function(on)
