@@ -4,6 +4,7 @@ Log.Filter = LogKind.Warning;
 Report.Begin();
 ScriptCalls.Run();
 GroundRays.Run();
+PooledSpawns.Run();
 Display.Open("Bench", 1334, 768, offscreen: true);
 CrowdedScene.Run();
 AssetLoading.Run();

@@ -20,11 +20,8 @@ internal sealed class AssemblyBinding(Compilation compilation, SourceProductionC
     /// <param name="assemblyMarks">Those of the assemblies, which may open types that can't carry any.</param>
     public void Write(IEnumerable<INamedTypeSymbol> types, IEnumerable<AttributeData> assemblyMarks)
     {
-        var foreign = assemblyMarks.Where(mark => mark.AttributeClass?.Name == Marks.ForeignType)
-            .Select(mark => (Type: (INamedTypeSymbol)mark.ConstructorArguments[0].Value!, Path: (string)mark.ConstructorArguments[1].Value!,
-                Members: new HashSet<string>(mark.ConstructorArguments[2].Values.Select(value => (string)value.Value!)))).ToArray();
-        bool IsRegistered(INamedTypeSymbol type) =>
-            (type.IsScriptType() && !type.IsGenericType) || foreign.Any(f => SymbolEqualityComparer.Default.Equals(f.Type, type));
+        var foreign = assemblyMarks.Where(mark => mark.AttributeClass?.Name == Marks.ForeignType).Select(mark => new ForeignType(mark)).ToArray();
+        bool IsRegistered(INamedTypeSymbol type) => (type.IsScriptType() && !type.IsGenericType) || Find(foreign, type) is not null;
 
         // Of two types with one path the second takes it, so their order is fixed.
         foreach (var type in types.OrderBy(type => type.AtRunTime(), StringComparer.Ordinal))
@@ -32,36 +29,33 @@ internal sealed class AssemblyBinding(Compilation compilation, SourceProductionC
             WriteExtensions(type);
             if (type.IsGenericType || !type.IsScriptType())
                 continue;
-            if (type.TypeKind == TypeKind.Delegate)
-                callbacks.Add(type);
-            else if (type.Mark(Marks.Type) is { } mark)
-                WriteType(type, MemberSearch.Find(type, Nothing, IsRegistered), Marks.Path(type), mark.Named<bool>("OnDemand"));
-            else
-                WriteType(type, MemberSearch.Find(type, Nothing, IsRegistered), null, false);
+            var mark = type.Mark(Marks.Type);
+            WriteType(type, Nothing, IsRegistered, mark is null ? null : Marks.Path(type), mark?.Named<bool>("OnDemand") == true);
         }
-        foreach (var (type, path, members) in foreign)
-        {
-            if (type.TypeKind == TypeKind.Delegate)
-                callbacks.Add(type);
-            else
-                WriteType(type, MemberSearch.Find(type, members, IsRegistered), path, false);
-        }
+        foreach (var type in foreign)
+            WriteType(type.Type, type.Members, IsRegistered, type.Path, onDemand: false);
         foreach (var callback in callbacks.Found)
         {
             var writer = new ClassWriter(callback.Value, callbacks) { Name = Names.AsIdentifier(callback.Key) };
             Add(writer.Name, writer.WriteDelegate());
-            var path = callback.Value.Mark(Marks.Type) is null
-                ? foreign.FirstOrDefault(f => SymbolEqualityComparer.Default.Equals(f.Type, callback.Value)).Path
-                : Marks.Path(callback.Value);
+            var path = callback.Value.Mark(Marks.Type) is null ? Find(foreign, callback.Value)?.Path : Marks.Path(callback.Value);
             Enter(callback.Key, path, false, writer.Name, isOpen: false);
         }
         WriteEntries();
     }
 
-    private void WriteType(INamedTypeSymbol type, List<Member> members, string? path, bool onDemand)
+    private static ForeignType? Find(ForeignType[] foreign, ITypeSymbol type) =>
+        Array.Find(foreign, other => SymbolEqualityComparer.Default.Equals(other.Type, type));
+
+    private void WriteType(INamedTypeSymbol type, ISet<string> listed, Func<INamedTypeSymbol, bool> isRegistered, string? path, bool onDemand)
     {
+        if (type.TypeKind == TypeKind.Delegate)
+        {
+            callbacks.Add(type);
+            return;
+        }
         var writer = new ClassWriter(type, callbacks) { Name = Names.AsIdentifier(type.AtRunTime()) };
-        Add(writer.Name, writer.WriteType(Usable(members)));
+        Add(writer.Name, writer.WriteType(Usable(MemberSearch.Find(type, listed, isRegistered))));
         Enter(type.AtRunTime(), path, onDemand, writer.Name, isOpen: true);
     }
 
@@ -70,34 +64,35 @@ internal sealed class AssemblyBinding(Compilation compilation, SourceProductionC
     {
         if (!holder.IsStatic)
             return;
-        var extensions = holder.GetMembers().OfType<IMethodSymbol>().Where(method => method.IsExtensionMethod)
-            .Select(method => (Method: method, Name: method.Mark(Marks.Member) is { } mark ? mark.Text() ?? method.Name : null,
-                Variable: method.Mark(Marks.Variable)?.Text()))
-            .Where(extension => extension.Name is not null || extension.Variable is not null)
-            .GroupBy(extension => extension.Method.Parameters[0].Type, SymbolEqualityComparer.Default);
-        foreach (var group in extensions)
+        var members = holder.GetMembers().OfType<IMethodSymbol>().Where(method => method.IsExtensionMethod)
+            .Select(method => (method, mark: method.Mark(Marks.Member) ?? method.Mark(Marks.Variable)))
+            .Where(extension => extension.mark is not null)
+            .Select(extension => new Member(extension.mark!.Text() ?? extension.method.Name, extension.method)).ToList();
+        foreach (var group in Usable(members).GroupBy(member => ((IMethodSymbol)member.Symbol).Parameters[0].Type, SymbolEqualityComparer.Default))
         {
             var extended = (INamedTypeSymbol)group.Key!;
             var writer = new ClassWriter(extended, callbacks) { Name = Names.AsIdentifier(holder.AtRunTime() + "_of_" + extended.AtRunTime()) };
-            foreach (var variable in group.Where(extension => extension.Variable is not null))
-                writer.AddVariable(variable.Variable!, variable.Method);
-            Add(writer.Name, writer.Write(Usable([.. group.Where(extension => extension.Name is not null)
-                .Select(extension => new Member(extension.Name!, extension.Method))])));
+            Add(writer.Name, writer.Write([.. group]));
             entries.Add($"ScriptCatalog.Extend(\"{extended.AtRunTime()}\", &{writer.Name}.Describe);");
         }
     }
 
+    /// <summary>Leaves out what can't be opened, with an error at its mark.</summary>
     private List<Member> Usable(List<Member> members)
     {
+        var usable = new List<Member>();
         foreach (var member in members)
         {
-            var problem = !compilation.IsSymbolAccessibleWithin(member.Symbol, compilation.Assembly) ? "it isn't public" : MemberRules.Problem(member.Symbol);
+            var problem = compilation.IsSymbolAccessibleWithin(member.Symbol, compilation.Assembly) ? MemberRules.Problem(member.Symbol) : "it isn't public";
             if (problem is null)
+            {
+                usable.Add(member);
                 continue;
+            }
             var place = member.Symbol.Locations.FirstOrDefault(location => location.IsInSource);
             context.ReportDiagnostic(Diagnostic.Create(cannotOpen, place, member.Symbol.ToDisplayString(), problem));
         }
-        return [.. members.Where(member => MemberRules.Problem(member.Symbol) is null)];
+        return usable;
     }
 
     private void Enter(string typeName, string? path, bool onDemand, string writer, bool isOpen) => entries.Add(path is not null

@@ -11,7 +11,6 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
 
     private readonly CodeWriter code = new();
     private readonly List<string> description = [];
-    private readonly List<(string Name, IMethodSymbol Method)> variables = [];
 
     /// <summary>The name of the written class.</summary>
     public string Name { get; init; } = "";
@@ -30,12 +29,15 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
     public string Write(IReadOnlyList<Member> members)
     {
         code.Open($"internal static unsafe class {Name}");
-        foreach (var function in members.Where(member => member.Symbol is IMethodSymbol).GroupBy(member => member.Name))
+        foreach (var function in members.Where(IsFunction).GroupBy(member => member.Name))
             WriteMethod(function.Key, [.. function.Select(member => (IMethodSymbol)member.Symbol)]);
-        foreach (var member in members)
+        foreach (var member in members.Where(member => !IsFunction(member)))
         {
             switch (member.Symbol)
             {
+                case IMethodSymbol method:
+                    WriteExtensionVariable(member.Name, method);
+                    break;
                 case IPropertySymbol property:
                     WriteVariable(member.Name, property, property.Type, property.GetMethod is not null, IsWritable(property));
                     break;
@@ -50,7 +52,6 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
                     break;
             }
         }
-        WriteExtensionVariables();
         code.Open("public static void Describe(global::Scripting.ScriptClassBuilder type)");
         description.ForEach(code.Line);
         code.Close();
@@ -58,28 +59,21 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
         return code.ToString();
     }
 
-    /// <summary>Takes an extension method as a way to read or write a variable.</summary>
-    public void AddVariable(string name, IMethodSymbol method)
+    /// <summary>Writes how an extension method reads or writes a variable.</summary>
+    private void WriteExtensionVariable(string name, IMethodSymbol method)
     {
-        variables.Add((name, method));
-        callbacks.Add(method.ReturnsVoid ? method.Parameters[1].Type : method.ReturnType);
-    }
-
-    private void WriteExtensionVariables()
-    {
-        foreach (var (name, method) in variables)
-        {
-            var isWriter = method.Parameters.Length == 2;
-            var valueType = isWriter ? method.Parameters[1].Type : method.ReturnType;
-            var verb = isWriter ? "Set" : "Get";
-            var call = $"{method.ContainingType.InCode()}.{method.Name}(self";
-            code.Open($"private static int {verb}_{Names.AsIdentifier(name)}{Signature}");
-            WriteSelf();
-            code.Line(isWriter ? $"{call}, {ValueCode.Read(valueType, "2")});" : ValueCode.Push(valueType, call + ")", 'v'));
-            code.Line($"return {(isWriter ? 0 : 1)};");
-            code.Close();
-            description.Add($"type.{verb}({Literal(name)}, \"v\", &{verb}_{Names.AsIdentifier(name)});");
-        }
+        var isWriter = method.Parameters.Length == 2;
+        var valueType = isWriter ? method.Parameters[1].Type : method.ReturnType;
+        var verb = isWriter ? "Set" : "Get";
+        var id = $"{verb}_{Names.AsIdentifier(name)}";
+        var call = $"{method.ContainingType.InCode()}.{method.Name}(self";
+        callbacks.Add(valueType);
+        code.Open($"private static int {id}{Signature}");
+        WriteSelf();
+        code.Line(isWriter ? $"{call}, {ValueCode.Read(valueType, "2")});" : ValueCode.Push(valueType, call + ")", 'v'));
+        code.Line($"return {(isWriter ? 0 : 1)};");
+        code.Close();
+        description.Add($"type.{verb}({Literal(name)}, \"v\", &{id});");
     }
 
     private void DescribeEnum()
@@ -147,6 +141,8 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
         code.Line($"var self = s.Object(1) as {type.InCode()};");
         code.Line($"if (self is null{(ValueCode.IsEngineObject(type) ? " || self.IsDestroyed" : "")}) throw s.NoSelf();");
     }
+
+    private static bool IsFunction(Member member) => member.Symbol is IMethodSymbol && member.Symbol.Mark(Marks.Variable) is null;
 
     private static bool IsWritable(IPropertySymbol property) =>
         property.SetMethod is { IsInitOnly: false } set && set.DeclaredAccessibility == property.DeclaredAccessibility;

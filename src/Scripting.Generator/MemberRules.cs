@@ -10,6 +10,7 @@ internal static class MemberRules
     public static string? Problem(ISymbol symbol) => symbol switch
     {
         IMethodSymbol { IsGenericMethod: true } => "it is generic",
+        IMethodSymbol { IsExtensionMethod: true } method when method.Parameters[0].Type is not INamedTypeSymbol => "it extends no class",
         IMethodSymbol method => method.Parameters.Select(parameter => parameter.Type).Append(method.ReturnType).Select(Problem)
             .FirstOrDefault(problem => problem is not null),
         IPropertySymbol { IsIndexer: true } => "it is an indexer",

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using System.Text;
 using Microsoft.CodeAnalysis;
@@ -42,12 +43,6 @@ internal static class Names
         return text.ToString();
     }
 
-    /// <summary>The script name of a type that gives none: its own, and for a generic one those of its arguments behind it.</summary>
-    public static string Short(ITypeSymbol type) =>
-        type is INamedTypeSymbol { IsGenericType: true } generic
-            ? type.Name + "_" + string.Join("_", generic.TypeArguments.Select(Short))
-            : type.Name;
-
-    private static System.Collections.Generic.IEnumerable<ITypeSymbol> AllArguments(INamedTypeSymbol type) =>
+    private static IEnumerable<ITypeSymbol> AllArguments(INamedTypeSymbol type) =>
         (type.ContainingType is null ? [] : AllArguments(type.ContainingType)).Concat(type.TypeArguments);
 }

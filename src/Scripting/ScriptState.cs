@@ -26,8 +26,16 @@ public sealed partial class ScriptState : IDisposable
         IsAlive = true;
         Active = this;
         Lua.OpenLibraries(main);
-        OpenBinding();
-        register?.Invoke(this);
+        try
+        {
+            OpenBinding();
+            register?.Invoke(this);
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
         Lua.SetTop(main, 0);
     }
 

@@ -12,6 +12,8 @@ public abstract class EngineTest : IDisposable
         Time.Scale = 1f;
         Time.Clock = Clock = new SteadyClock(0.02);
         Log.Output = TextWriter.Null;
+        Log.Enabled = true;
+        Log.Filter = LogKind.Info;
         Log.Written += Note;
     }
 

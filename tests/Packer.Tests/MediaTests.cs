@@ -25,8 +25,14 @@ public sealed class MediaTests : PackerTest
 
     public MediaTests()
     {
-        if (!Display.IsOpen)
-            Display.Open("Tests", 64, 64, offscreen: true);
+        Display.Open("Tests", 64, 64, offscreen: true);
+    }
+
+    /// <summary>A display belongs to one thread, and the next test may run on another.</summary>
+    public override void Dispose()
+    {
+        base.Dispose();
+        Display.Close();
     }
 
     [Fact]

@@ -18,6 +18,7 @@ public abstract class RuntimeTest : EngineTest
             PersistentDataFolder = folder + "/user",
         });
         MakePackagedFiles();
+        LogSystem.ClearAppenders();
         _ = Scheduler.Instance;
         AssetManager.OnGameStop();
     }
@@ -34,6 +35,8 @@ public abstract class RuntimeTest : EngineTest
 
     public override void Dispose()
     {
+        if (SRPEngine.IsEngineRunning)
+            SRPEngine.DisposeEngine();
         Application.End();
         if (SRPEngine.IsEngineRunning)
             SRPEngine.DisposeEngine();

@@ -38,11 +38,24 @@ public sealed class BaseScriptTests : ScriptTest
         State.StepFixedUpdate(0.02f);
         Assert.Equal("first self 1 late fixed", TakeLog());
         Assert.Equal(2, TakeErrors().Count(error => error.StartsWith("test:5: broken\nstack traceback:", StringComparison.Ordinal)));
-        GC.Collect();
-        var bytes = GC.GetAllocatedBytesForCurrentThread();
-        Run("UpdateBeat.functions[3] = false");
-        State.StepUpdate(0.25f, 0.5f);
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - bytes, 0, 2000);
+    }
+
+    [Fact]
+    public void A_steady_beat_leaves_nothing_for_the_collector()
+    {
+        State["thing"] = new GameObject("thing");
+        Run("UpdateBeat:Add(function() if thing.Name == 'thing' then thing.Layer = thing.Transform.ChildCount end end)");
+        var bytes = 0L;
+        for (var i = -1; i < 100; i++)
+        {
+            if (i == 0)
+                bytes = GC.GetAllocatedBytesForCurrentThread();
+            State.StepUpdate(0.1f, 0.1f);
+            State.CollectReleased();
+            State.StepLateUpdate();
+            State.SweepDeadObjects();
+        }
+        Assert.Equal(bytes, GC.GetAllocatedBytesForCurrentThread());
     }
 
     [Fact]

@@ -145,6 +145,21 @@ public sealed class MemberTests : ScriptTest
     }
 
     [Fact]
+    public void The_host_reads_and_writes_tables()
+    {
+        Run("data = { levels = { { name = 'a' }, { name = 'b' } } }");
+        var levels = State.FindTable("data.levels");
+        Assert.Equal(2, levels.Length);
+        Assert.Equal("b", levels.Get<ScriptTable>(2).Get<string>("name"));
+        Assert.Equal("field 'name': number expected, got string", Assert.Throws<ScriptException>(() => levels.Get<ScriptTable>(1).Get<int>("name")).Message);
+        levels[3] = "c";
+        Assert.Equal("c", Run("return data.levels[3]"));
+        Assert.Equal([1.0, 2.0, 3.0], levels.ToPairs().Select(pair => pair.Key));
+        Assert.Equal("Lua table data.nothing not exists", Assert.Throws<ScriptException>(() => State.FindTable("data.nothing")).Message);
+        Assert.Null(State.FindFunction("data.nothing"));
+    }
+
+    [Fact]
     public void A_function_of_the_host_goes_through_tables()
     {
         State.SetFunction("join", static stack =>
@@ -168,7 +183,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("reflect('Scripting.Tests.Library').Main.Secret", null)]
     [InlineData("reflect('Scripting.Tests.Library').Main.Convert", null)]
     [InlineData("reflect('Scripting.Tests.Library').Main:Lend('x').Title", null)]
-    [InlineData("reflect('Scripting.Tests.Library').Main.Kind.Assembly", null)]
+    [InlineData("reflect('Scripting.Tests.Library').Main.Kind == reflect('Scripting.Tests.Library')", true)]
     [InlineData("tostring(Samples.Text.Builder.New():Append('a'):Append(1))", "a1")]
     [InlineData("Samples.Text.Builder.Clear", null)]
     [InlineData("(function(list) list:Add(5) list[0] = list[0] + 1 return list[0] * #list end)(Samples.List_int.New())", 6.0)]

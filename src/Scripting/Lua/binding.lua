@@ -10,11 +10,15 @@ local traceback, getinfo, find, gsub, match, gmatch, format, concat =
 local istype, int64, uint64 = ffi.istype, ffi.typeof("int64_t"), ffi.typeof("uint64_t")
 
 -- The maths types exist from the start, so that C# can make values of them. The base script fills them.
-for _, name in ipairs({ "Vector2", "Vector3", "Vector4", "Quaternion", "Color" }) do
+local function maths(name)
   local class = {}
   class.__index = class
   _G[name] = class
+  return class
 end
+
+local Vector2, Vector3, Vector4, Quaternion, Color =
+  maths("Vector2"), maths("Vector3"), maths("Vector4"), maths("Quaternion"), maths("Color")
 
 -- An error gets its traceback where it is raised. One that came through C# has it already. That of a coroutine is read when
 -- the coroutine has ended.
@@ -187,7 +191,7 @@ local function declare(id, path)
   return class
 end
 
-local function inherit(from)
+local function copy(from)
   local to = {}
   for name, value in pairs(from or {}) do
     to[name] = value
@@ -195,55 +199,42 @@ local function inherit(from)
   return to
 end
 
--- Fills a class. The members come in rows of four: kind, name, shape and function.
-local function define(id, name, base, members)
-  local class = declare(id)
-  base = base and declare(base)
-  if base and getmetatable(base) == unbuilt then
-    build(ids[base])
-  end
-  local above = base and getmetatable(base) or {}
-  local get, set = inherit(above.get), inherit(above.set)
-  local staticGet, staticSet = inherit(above.staticGet), inherit(above.staticSet)
-  local meta = { __gc = host.collect, __eq = host.same, __tostring = host.text, name = name }
+-- What each kind of member adds to a class.
+local members = {
+  method = function(new, name, shape, f) rawset(new.class, name, callers[shape](f)) end,
+  constant = function(new, name, _, value) rawset(new.class, name, value) end,
+  get = function(new, name, shape, f) new.get[name] = callers[shape](f) end,
+  set = function(new, name, shape, f) new.set[name] = objectWriters[shape](f) end,
+  staticGet = function(new, name, shape, f) new.staticGet[name] = callers[shape](f) end,
+  staticSet = function(new, name, shape, f) new.staticSet[name] = staticWriters[shape](f) end,
+  meta = function(new, name, shape, f) new.meta[name] = callers[shape](f) end,
+  make = function(new, _, _, f) new.make = f end,
 
-  local add, make
-  local kinds = {
-    method = function(member, shape, f) rawset(class, member, callers[shape](f)) end,
-    constant = function(member, _, value) rawset(class, member, value) end,
-    get = function(member, shape, f) get[member] = callers[shape](f) end,
-    set = function(member, shape, f) set[member] = objectWriters[shape](f) end,
-    staticGet = function(member, shape, f) staticGet[member] = callers[shape](f) end,
-    staticSet = function(member, shape, f) staticSet[member] = staticWriters[shape](f) end,
-    add = function(_, _, f) add = f end,
-    event = function(member, _, f)
-      local this, read = event(name .. "." .. member, add, f)
-      get[member] = function() return this end
-      set[member] = function(self, value)
-        local action, handler = read(value)
-        return action(self, handler)
-      end
-    end,
-    staticEvent = function(member, _, f)
-      local this, read = event(name .. "." .. member, add, f)
-      staticGet[member] = function() return this end
-      staticSet[member] = function(value)
-        local action, handler = read(value)
-        return action(handler)
-      end
-    end,
-    meta = function(member, shape, f) meta[member] = callers[shape](f) end,
-    make = function(_, shape, f) make = f end,
-  }
-  for i = 1, #members, 4 do
-    kinds[members[i]](members[i + 1], members[i + 2], members[i + 3])
-  end
+  -- An event comes as two: how to add a function, then how to remove it.
+  add = function(new, _, _, f) new.add = f end,
+  event = function(new, name, _, f)
+    local this, read = event(new.name .. "." .. name, new.add, f)
+    new.get[name] = function() return this end
+    new.set[name] = function(self, value)
+      local action, handler = read(value)
+      return action(self, handler)
+    end
+  end,
+  staticEvent = function(new, name, _, f)
+    local this, read = event(new.name .. "." .. name, new.add, f)
+    new.staticGet[name] = function() return this end
+    new.staticSet[name] = function(value)
+      local action, handler = read(value)
+      return action(handler)
+    end
+  end,
+}
 
-  if meta.__len then
-    rawset(class, "iter", iterator(meta.begin, meta.move))
-  end
-
+-- How objects of a class find their members.
+local function finishObjects(new)
+  local class, get, set, meta, name = new.class, new.get, new.set, new.meta, new.name
   local item, setItem = meta.item, meta.setItem
+
   function meta.__index(self, member)
     local read = get[member]
     if read then
@@ -255,21 +246,30 @@ local function define(id, name, base, members)
     end
     return method
   end
-  function meta.__newindex(self, member, value)
-    local write = set[member] or (setItem and function() return setItem(self, member, value) end)
-    if not write then
-      error(format("'%s' has no variable '%s' that can be written", name, tostring(member)), 2)
-    end
-    return write(self, value)
-  end
 
+  function meta.__newindex(self, member, value)
+    local write = set[member]
+    if write then
+      return write(self, value)
+    elseif setItem then
+      return setItem(self, member, value)
+    end
+    error(format("'%s' has no variable '%s' that can be written", name, tostring(member)), 2)
+  end
+end
+
+-- How the class itself finds them. All but its constructor is also there for the classes below it.
+local function finishClass(new, base)
+  local class, staticGet, staticSet, name = new.class, new.staticGet, new.staticSet, new.name
   for member, value in pairs(base or {}) do
     if type(value) == "function" and member ~= "New" and rawget(class, member) == nil then
       rawset(class, member, value)
     end
   end
   setmetatable(class, {
-    get = get, set = set, staticGet = staticGet, staticSet = staticSet,
+    new = new,
+    __call = new.make,
+    __tostring = function() return name end,
     __index = function(_, member)
       local read = staticGet[member]
       if read then
@@ -284,10 +284,34 @@ local function define(id, name, base, members)
       end
       rawset(class, member, value)
     end,
-    __call = make,
-    __tostring = function() return name end,
   })
-  return meta
+end
+
+-- Fills a class. Its members come in rows of four: kind, name, shape and function. Returns the metatable of its objects.
+local function define(id, name, baseId, rows)
+  local base = baseId and declare(baseId)
+  if base and getmetatable(base) == unbuilt then
+    build(baseId)
+  end
+  local above = base and getmetatable(base).new or {}
+  local new = {
+    name = name,
+    class = declare(id),
+    get = copy(above.get),
+    set = copy(above.set),
+    staticGet = copy(above.staticGet),
+    staticSet = copy(above.staticSet),
+    meta = { __gc = host.collect, __eq = host.same, __tostring = host.text },
+  }
+  for i = 1, #rows, 4 do
+    members[rows[i]](new, rows[i + 1], rows[i + 2], rows[i + 3])
+  end
+  if new.meta.__len then
+    rawset(new.class, "iter", iterator(new.meta.begin, new.meta.move))
+  end
+  finishObjects(new)
+  finishClass(new, base)
+  return new.meta
 end
 
 -- A class that is only there once a script requires it.

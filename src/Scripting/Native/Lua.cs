@@ -15,9 +15,6 @@ internal static unsafe partial class Lua
     public const int Registry = -10000;
     public const int Globals = -10002;
 
-    /// <summary>Free places on the stack that a C function can count on; more would have to be asked for, which can raise.</summary>
-    public const int FreePlaces = 20;
-
     /// <summary>The place of a value that the running C function carries with it, counted from 1.</summary>
     public static int Upvalue(int number) => Globals - number;
 
@@ -138,7 +135,4 @@ internal static unsafe partial class Lua
 
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_setmetatable"), SuppressGCTransition]
     public static extern int SetMetatable(nint l, int index);
-
-    [DllImport(LuaLibrary.Name, EntryPoint = "lua_gc"), SuppressGCTransition]
-    public static extern int Collector(nint l, int what, int data);
 }

@@ -1,5 +1,3 @@
-using System.Runtime.CompilerServices;
-
 namespace Scripting;
 
 /// <summary>
@@ -39,6 +37,7 @@ public readonly ref struct ScriptInvocation
     /// <summary>Pushes each item as an argument of its own; only for the last ones.</summary>
     public void Spread(object?[]? items)
     {
+        // A C# function can count on twenty free places on the stack; more can only be had in Lua.
         const int mostByHand = 8;
         if (items is null)
             return;
@@ -48,7 +47,6 @@ public readonly ref struct ScriptInvocation
                 Stack.Push(item);
             return;
         }
-        // More places on the stack can only be had in Lua.
         Lua.GetAt(pointer, Lua.Registry, (int)RegistryKey.Spread);
         Lua.Insert(pointer, floor + 2);
         Stack.Push((object)items);

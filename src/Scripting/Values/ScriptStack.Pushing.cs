@@ -141,6 +141,7 @@ public readonly unsafe partial struct ScriptStack
             case Quaternion q: Push(q); break;
             case Color c: Push(c); break;
             case ScriptReference r: Push(r); break;
+            case Type type when ScriptCatalog.Find(type.ToString()) is { } known: ScriptState.Active.Classes.Push(this, known); break;
             default: PushHeld(value); break;
         }
     }

@@ -111,7 +111,7 @@ internal sealed class AssetBundleCache
     {
         if (StreamingAssets.Existed(PackagedList))
             return StreamingAssets.ReadAllText(PackagedList).Split('\n');
-        Log.Warning($"The program came without '{PackagedList}': all bundles have to be downloaded.");
+        Log.Info($"The program came without '{PackagedList}': all bundles have to be downloaded.");
         return [];
     }
 

@@ -19,14 +19,16 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
     private readonly Dictionary<GameObject, GameObjectCache> lookup = [];
 
     private CallbackChain<Action>.Link updateHandle;
-    private GameObject root;
+
+    /// <summary>Holds the copies that wait. It is switched off, and so are they.</summary>
+    private GameObject? root;
+
     private float defaultReleaseAfterFree = 30f;
     private int defaultInstancePoolCount = 16;
     private float lastDestroyedCheck;
 
     public GameObjectPool()
     {
-        root = MakeRoot();
         updateHandle = Scheduler.AddFrameListener(SweepCache);
         AssetManager.Stopped += OnGameStop;
     }
@@ -155,14 +157,6 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         lookup.Clear();
     }
 
-    private static GameObject MakeRoot()
-    {
-        var root = new GameObject("GameObjectPool");
-        root.SetActive(false);
-        root.KeepAcrossScenes();
-        return root;
-    }
-
     private static void LoadPrefab(GameObjectCache cache, AssetID assetID) => PrefabPool.Instance.Load(assetID, prefab =>
     {
         if (prefab != null)
@@ -182,11 +176,16 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         }
     }
 
-    private GameObjectCache MakeCache() => new(lookup)
+    private GameObjectCache MakeCache()
     {
-        DefaultReleaseAfterFree = defaultReleaseAfterFree,
-        DefaultInstancePoolCount = defaultInstancePoolCount,
-    };
+        if (root == null)
+        {
+            root = new GameObject("GameObjectPool");
+            root.SetActive(false);
+            root.KeepAcrossScenes();
+        }
+        return new GameObjectCache(lookup) { DefaultReleaseAfterFree = defaultReleaseAfterFree, DefaultInstancePoolCount = defaultInstancePoolCount };
+    }
 
     /// <summary>Does the work of one frame.</summary>
     private void SweepCache()
@@ -224,8 +223,6 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
             cache.Error ??= "The game was stopped.";
         Clear();
         lastDestroyedCheck = 0f;
-        if (root == null)
-            root = MakeRoot();
         Scheduler.RemoveFrameListener(updateHandle);
         updateHandle = Scheduler.AddFrameListener(SweepCache);
     }

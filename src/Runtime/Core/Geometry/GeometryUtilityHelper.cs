@@ -5,5 +5,7 @@ namespace Brennik;
 /// <summary>Writes the planes of a view into an array of the caller: left, right, bottom, top, near, far, with normals pointing inwards.</summary>
 public static class GeometryUtilityHelper
 {
+    public static void ExtractPlanes(Plane[] planes, Camera camera) => ExtractPlanes(planes, camera.Projection * camera.WorldToCamera);
+
     public static void ExtractPlanes(Plane[] planes, in Matrix4 worldToProjectionMatrix) => Frustum.Planes(worldToProjectionMatrix, planes);
 }

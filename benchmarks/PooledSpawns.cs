@@ -1,0 +1,33 @@
+using System.Diagnostics;
+using Brennik;
+
+namespace Benchmarks;
+
+/// <summary>What it costs to take a small object from its pool and to give it back.</summary>
+internal static class PooledSpawns
+{
+    private const int Batch = 1000;
+
+    public static void Run()
+    {
+        var pool = GameObjectPool.Instance;
+        var template = new GameObject("spark");
+        var place = new GameObject("place").Transform;
+        var best = double.PositiveInfinity;
+        var allocated = 0L;
+        for (var batch = 0; batch < 300; batch++)
+        {
+            var bytes = GC.GetAllocatedBytesForCurrentThread();
+            var start = Stopwatch.GetTimestamp();
+            for (var i = 0; i < Batch; i++)
+                pool.Free(pool.Spawn(template, place));
+            best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMicroseconds / Batch);
+            allocated = GC.GetAllocatedBytesForCurrentThread() - bytes;
+        }
+        Report.AtMost("spawn of a small object from its pool, and its return", best, "µs", 5);
+        Report.AtMost("allocated by that", (double)allocated / Batch, "bytes", 0);
+        pool.Clear();
+        EngineObject.DestroyNow(template);
+        EngineObject.DestroyNow(place.GameObject);
+    }
+}
