@@ -132,6 +132,12 @@ public static class Scenes
     private static void Perform(SceneLoad load)
     {
         var scene = load.Scene!;
+        if (load.Asset == null)
+        {
+            Loaded.Remove(scene);
+            load.Finish($"The bundle of the scene '{scene.Name}' was closed before the scene was there.");
+            return;
+        }
         if (load.Mode == SceneLoadMode.Single)
         {
             // A later load may already be waiting: its scene is listed, but has nothing to clear.
@@ -147,7 +153,7 @@ public static class Scenes
         }
         try
         {
-            var roots = load.Asset!.Build();
+            var roots = load.Asset.Build();
             foreach (var root in roots)
                 scene.Add(root);
             scene.IsLoaded = true;
