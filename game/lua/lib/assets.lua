@@ -33,6 +33,11 @@ function Assets.Load(bundle, name, class)
   return finish(waiting) and waiting:GetObject() or nil
 end
 
+-- Loads a template without waiting; its bundle must be on this device.
+function Assets.Now(bundle, name)
+  return AssetManager.LoadObjectLocal(bundle, name, Engine.GameObject)
+end
+
 -- Takes a copy of a template out of the pool.
 function Assets.Spawn(bundle, name)
   local instance

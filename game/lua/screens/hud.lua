@@ -25,6 +25,23 @@ local function showFrames()
   end)
 end
 
+local hint, fading
+
+-- Shows a line over the dock for some seconds, or until the next one.
+function Hud.Say(text, seconds)
+  hint = hint or Widgets.New("hint")
+  hint:GetComponent(UI.Text).text = text
+  local group = hint:GetComponent(Engine.CanvasGroup)
+  group.Alpha = 1
+  if fading then
+    Wait.Stop(fading)
+  end
+  fading = Wait.Run(function()
+    Wait.Seconds(seconds)
+    group:DoAlpha(1, 0, 1)
+  end)
+end
+
 -- Buttons from left to right: the name of an icon, a text and what a click does.
 function Hud.Start(buttons)
   showFrames()
