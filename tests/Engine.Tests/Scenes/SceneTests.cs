@@ -49,6 +49,20 @@ public sealed class SceneTests : EngineTest
     }
 
     [Fact]
+    public void A_scene_whose_bundle_was_closed_meanwhile_replaces_nothing()
+    {
+        var asset = new CodeScene("late") { Name = "Late" };
+        Scenes.Register(asset);
+        var here = new GameObject("here");
+        var load = Scenes.Load("Late");
+        EngineObject.DestroyNow(asset);
+        Frame.Run();
+        Assert.NotNull(load.Error);
+        Assert.True(here != null);
+        Assert.Null(Scenes.Find("Late"));
+    }
+
+    [Fact]
     public void A_scene_that_does_not_exist_ends_with_an_error()
     {
         var load = Scenes.Load("Nowhere");
