@@ -27,10 +27,14 @@ internal sealed class Session : IDisposable
             StreamingAssetsFolder = options.Package,
             PersistentDataFolder = options.Data,
         });
+        if (options.Server is { } server)
+            Brennik.HostSettings.DevelopmentInitUrl = server + "/init-query.php";
         DeviceLayer.Start();
         if (!options.IsOffscreen)
             Audio.Open();
         GraphicsSettings.PipelineAsset = game.Pipeline;
+        if (game.Development)
+            SrpEngine.PicturePanel.Offer();
         foreach (var scene in game.Scenes)
             Scenes.Register(scene);
     }

@@ -46,9 +46,9 @@ public sealed class BaseScriptTests : ScriptTest
         State["thing"] = new GameObject("thing");
         Run("UpdateBeat:Add(function() if thing.Name == 'thing' then thing.Layer = thing.Transform.ChildCount end end)");
         var bytes = 0L;
-        for (var i = -1; i < 100; i++)
+        for (var i = 0; i < 100; i++)
         {
-            if (i == 0)
+            if (i == 10)
                 bytes = GC.GetAllocatedBytesForCurrentThread();
             State.StepUpdate(0.1f, 0.1f);
             State.CollectReleased();

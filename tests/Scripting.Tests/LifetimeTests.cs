@@ -11,9 +11,12 @@ public sealed class LifetimeTests : ScriptTest
             Counter = Samples.Counter
             function round(times)
               for i = 1, times do
-                local other = Counter.New(i)
-                other.Changed = other.Changed + function(value) i = value end
-                other.Value = 1
+                c:Ask(function() return i end)
+                if i % 10 == 0 then
+                  local other = Counter.New(i)
+                  other.Changed = other.Changed + function(value) i = value end
+                  other.Value = 1
+                end
               end
             end
             """);

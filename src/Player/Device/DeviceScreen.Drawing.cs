@@ -36,6 +36,7 @@ internal sealed partial class DeviceScreen
         if (Question is { } question)
             DrawQuestion(question, width);
         Darken(width);
+        DrawNotch();
         Gui.Matrix = Matrix4.Identity;
     }
 

@@ -67,7 +67,4 @@ public struct AssetID : IEquatable<AssetID>
     public static bool operator ==(AssetID a, AssetID b) => a.Equals(b);
 
     public static bool operator !=(AssetID a, AssetID b) => !a.Equals(b);
-
-    /// <summary>The same identity with another name in the same bundle.</summary>
-    internal readonly AssetID WithAssetName(string name) => new(bundleName!, name);
 }

@@ -37,6 +37,19 @@ public sealed class AssetPoolTests : AssetTest
     }
 
     [Fact]
+    public void Who_waits_is_served_though_the_pool_forgets_everything_meanwhile()
+    {
+        GameObject? lantern = null;
+        PrefabPool.Instance.Load(new AssetID("props", "lantern"), loaded => lantern = loaded);
+        Frame.Run();
+        PrefabPool.Instance.Clear();
+        RunUntil(() => lantern != null);
+        PrefabPool.Instance.Free(lantern, destroy: true);
+        RunSeconds(1.5f);
+        Assert.Empty(OpenBundles());
+    }
+
+    [Fact]
     public void An_image_keeps_its_sprite_and_the_sprite_its_texture()
     {
         Sprite? sprite = null;

@@ -41,18 +41,31 @@ public sealed class CameraTests : PipelineTest
         Near(new Color32(0, 0, 128, 255), At(Display.Screen, 0.05f, 0.1f));
     }
 
-    [Fact]
-    public void A_failing_feature_costs_only_its_own_cameras_picture()
+    [Theory]
+    [InlineData(CameraTagFlag.MainCamera, RtDimensionSize.Full)]
+    [InlineData(CameraTagFlag.MainCamera, RtDimensionSize.Percent50)]
+    [InlineData(CameraTagFlag.UICamera, RtDimensionSize.Full)]
+    [InlineData(CameraTagFlag.UICamera, RtDimensionSize.Percent50)]
+    public void A_failing_feature_costs_only_its_own_cameras_picture(CameraTagFlag failing, RtDimensionSize size)
     {
+        Pipeline.quality.uiCameraResolution = size;
+        Box(new Vector3(-2, 0, 0), Vector3.One, Flat(new Color(1, 0, 0)));
         AddUi("UICamera", 1, layer: 5, Vector3.Zero, new Color(0, 1, 0));
         var feature = new Feature { OnPass = _ => throw new InvalidOperationException("broken") };
         Feature.Allow(Pipeline, feature);
-        Features.Instance.AddFeature(feature, CameraTagFlag.MainCamera, PassEvent.AfterRenderingOpaques);
-        Near(Green, Draw(0.5f, 0.5f));
-        Near(Green, Draw(0.5f, 0.5f));
+        Features.Instance.AddFeature(feature, failing, PassEvent.BeforeEarlyDrawPass);
+        for (var frame = 0; frame < 2; frame++)
+        {
+            Frame.Run();
+            if (failing == CameraTagFlag.UICamera)
+                Near(Red, At(Display.Screen, 0.25f, 0.5f));
+            else
+                Near(Green, At(Display.Screen, 0.5f, 0.5f));
+        }
         Assert.All(TakeErrors(), error => Assert.Contains("broken", error));
         Features.Instance.RemoveFeature(feature);
-        Near(new Color32(0, 0, 128, 255), Draw(0.2f, 0.2f));
+        Near(Red, Draw(0.25f, 0.5f));
+        Near(Green, At(Display.Screen, 0.5f, 0.5f));
     }
 
     [Fact]

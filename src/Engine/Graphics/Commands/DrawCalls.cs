@@ -13,7 +13,7 @@ internal static class DrawCalls
 
     /// <summary>Draws part of a mesh for a run of object records.</summary>
     public static unsafe void Draw(Mesh mesh, int subMesh, MaterialState material, ShaderPass pass, PropertySheet? block,
-        int firstRecord, int records, DepthOverride? depth = null)
+        int firstRecord, int records, DepthOverride? depth = null, bool isTwoSided = false)
     {
         if (mesh == null || subMesh >= mesh.SubMeshCount)
             return;
@@ -29,6 +29,8 @@ internal static class DrawCalls
             state.DepthWrite = fixedDepth.Write ? (byte)1 : (byte)0;
             state.DepthTest = (byte)fixedDepth.Test;
         }
+        if (isTwoSided)
+            state.Cull = 0;
         RenderStates.Apply(state);
         ViewBlock.Upload();
         DeviceState.UseVertexArray(vertexArray);

@@ -182,15 +182,18 @@ internal sealed class DrawList
             while (next < count && IsAlike(item, items[places[next]]))
                 next++;
             SceneEnvironment.UseLightmap(RendererTable.Lightmaps[item.Slot]);
-            DrawCalls.Draw(item.Part.Mesh, item.Part.SubMesh, item.Material, item.Pass, item.Block, firstRecord + first, next - first, depth);
+            DrawCalls.Draw(item.Part.Mesh, item.Part.SubMesh, item.Material, item.Pass, item.Block, firstRecord + first, next - first, depth, ThrowsFromBothSides(item));
             first = next;
         }
     }
 
-    private static bool IsAlike(in DrawItem a, in DrawItem b) =>
+    private bool ThrowsFromBothSides(in DrawItem item) => drawsShadowsOnly && RendererTable.Shadows[item.Slot] == ShadowCasting.TwoSided;
+
+    private bool IsAlike(in DrawItem a, in DrawItem b) =>
         ReferenceEquals(a.Part.Mesh, b.Part.Mesh) && a.Part.SubMesh == b.Part.SubMesh
         && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Pass, b.Pass)
         && a.Block is null && b.Block is null
+        && ThrowsFromBothSides(a) == ThrowsFromBothSides(b)
         && RendererTable.Lightmaps[a.Slot] == RendererTable.Lightmaps[b.Slot];
 
     private void Grow()

@@ -15,6 +15,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     private readonly Logger logger = LogSystem.GetLogger(typeof(TPool).Name);
     private readonly Dictionary<AssetID, AssetCache<TAsset>> caches = [];
     private readonly Dictionary<TAsset, AssetCache<TAsset>> lookup = [];
+    private readonly List<AssetCache<TAsset>> loading = [];
     private readonly List<Request> requests = [];
     private readonly Queue<(AssetID AssetID, Action<TAsset?> Complete)> loadQueue = [];
     private CallbackChain<Action>.Link updateHandle;
@@ -26,6 +27,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     {
         this.rules = rules;
         defaultReleaseAfterFree = rules.ReleaseAfterFree;
+        MaxLoadingCount = rules.MaxLoadingCount;
         updateHandle = Scheduler.AddFrameListener(Update);
         AssetManager.Stopped += OnGameStop;
     }
@@ -99,9 +101,16 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     }
 
     /// <summary>Serves a request now, or behind the others if its bundle is on this device and the pool has a queue.</summary>
-    private protected void Load(AssetID assetID, Action<TAsset?> complete, bool isSync, bool mayWait)
+    private protected void LoadAsset(AssetID assetID, Action<TAsset?> complete, bool isSync)
     {
-        if (mayWait && AssetManager.IsVersionCached(assetID.BundleName))
+        if (assetID.IsEmpty)
+        {
+            logger.LogError($"Try to load a {rules.Kind} without a name.");
+            Call(complete, null);
+            return;
+        }
+        assetID = WithFullName(assetID);
+        if (!isSync && rules.MaxLoadingCount > 0 && AssetManager.IsVersionCached(assetID.BundleName))
             loadQueue.Enqueue((assetID, complete));
         else
             Serve(new Request(Find(assetID, isSync), complete, IsQueued: false));
@@ -123,9 +132,20 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
                 ReleaseAfterFree = rules.StartsFromPoolDelay ? defaultReleaseAfterFree : rules.ReleaseAfterFree,
             };
             caches.Add(assetID, cache);
+            loading.Add(cache);
         }
         cache.ReferenceCount++;
         return cache;
+    }
+
+    private AssetID WithFullName(AssetID assetID)
+    {
+        if (rules.Extensions.Length == 0)
+            return assetID;
+        var name = assetID.AssetName;
+        if (!Array.Exists(rules.Extensions, extension => name.EndsWith(extension, StringComparison.Ordinal)))
+            name += rules.Extensions[0];
+        return new AssetID(assetID.BundleName, name.ToLowerInvariant());
     }
 
     /// <summary>How long an asset stays loaded without users.</summary>
@@ -134,11 +154,8 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     /// <summary>Does the work of one frame.</summary>
     private void Update()
     {
-        foreach (var cache in caches.Values)
-        {
-            if (cache.Loading is { StillWaiting: false })
-                Finish(cache);
-        }
+        if (loading.Count > 0)
+            loading.RemoveAll(HasFinished);
         ServeRequests();
         QueueLoad();
         if (Now - lastCheckSweepTime < rules.SweepInterval)
@@ -147,21 +164,29 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         Sweep(now: false, rules.MostUnloadsPerSweep);
     }
 
-    private void Finish(AssetCache<TAsset> cache)
+    /// <summary>Takes over the result of a load once there is one.</summary>
+    private bool HasFinished(AssetCache<TAsset> cache)
     {
-        var loading = cache.Loading!;
+        if (cache.Loading is not { } load)
+            return true;
+        if (load.StillWaiting)
+            return false;
         cache.Loading = null;
-        if (loading.Error is { } error)
+        cache.Error = load.Error;
+        if (load.GetObject<TAsset>() is { } asset)
         {
-            cache.Error = error;
-            return;
+            Keep(cache, asset);
         }
-        if (loading.GetObject<TAsset>() is not { } asset)
+        else if (load.Error is null)
         {
             cache.Error = string.Format(rules.WrongTypeError, cache.AssetID);
             AssetManager.UnloadAsseBundle(cache.AssetID.BundleName);
-            return;
         }
+        return true;
+    }
+
+    private void Keep(AssetCache<TAsset> cache, TAsset asset)
+    {
         cache.CachedObject = asset;
         cache.ReleaseAfterFree = ReleaseDelay(asset, cache.ReleaseAfterFree);
         if (!lookup.TryAdd(asset, cache))
@@ -173,9 +198,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
 
     private void Serve(Request request)
     {
-        if (request.Cache.Loading is { StillWaiting: false })
-            Finish(request.Cache);
-        if (request.Cache.Loading is null)
+        if (HasFinished(request.Cache))
             Complete(request);
         else
             requests.Add(request);
@@ -202,9 +225,15 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
             loadingCount--;
         if (request.Cache.Error is { } error)
             logger.LogError(error);
+        Call(request.Complete, request.Cache.CachedObject);
+    }
+
+    /// <summary>A caller that fails must not keep the others waiting.</summary>
+    private static void Call(Action<TAsset?> complete, TAsset? asset)
+    {
         try
         {
-            request.Complete(request.Cache.CachedObject);
+            complete(asset);
         }
         catch (Exception e)
         {
@@ -244,7 +273,8 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     /// <summary>Forgets an asset and gives back its bundle's reference, if it was loaded.</summary>
     private void Unload(AssetCache<TAsset> cache)
     {
-        caches.Remove(cache.AssetID);
+        if (caches.TryGetValue(cache.AssetID, out var present) && present == cache)
+            caches.Remove(cache.AssetID);
         if (cache.CachedObject is not { } asset)
             return;
         if (lookup.TryGetValue(asset, out var owner) && owner == cache)
@@ -258,6 +288,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     private void OnGameStop()
     {
         Clear();
+        loading.Clear();
         requests.Clear();
         loadQueue.Clear();
         loadingCount = 0;

@@ -3,7 +3,7 @@ namespace Brennik;
 /// <summary>Fonts from bundles.</summary>
 public sealed class FontPool() : AssetPool<FontPool, Font>(new PoolRules("Font", typeof(Font)) { UsesRealTime = true })
 {
-    public void Load(AssetID assetID, Action<Font?> complete) => Load(assetID, complete, isSync: false, mayWait: false);
+    public void Load(AssetID assetID, Action<Font?> complete) => LoadAsset(assetID, complete, isSync: false);
 
     public WaitLoadFont Load(AssetID assetID) => new(Find(assetID, isSync: false));
 }

@@ -3,7 +3,7 @@ namespace Brennik;
 /// <summary>Materials from bundles.</summary>
 public sealed class MaterialPool() : AssetPool<MaterialPool, Material>(new PoolRules("Material", typeof(Material)) { UsesRealTime = true })
 {
-    public void Load(AssetID assetID, Action<Material?> complete) => Load(assetID, complete, isSync: false, mayWait: false);
+    public void Load(AssetID assetID, Action<Material?> complete) => LoadAsset(assetID, complete, isSync: false);
 
     public WaitLoadMaterial Load(AssetID assetID) => new(Find(assetID, isSync: false));
 }

@@ -13,6 +13,12 @@ internal sealed record PoolRules(string Kind, Type LoadedType)
     /// <summary>The format of the error about an asset of another type; {0} is its identity.</summary>
     public string WrongTypeError { get; init; } = $"The asset {{0}} is not a {Kind}.";
 
+    /// <summary>How asset names may end; one that doesn't gets the first. None leaves names as they are.</summary>
+    public string[] Extensions { get; init; } = [];
+
+    /// <summary>How many requests for bundles on this device are served at once while few wait; 0 serves all.</summary>
+    public int MaxLoadingCount { get; init; }
+
     /// <summary>Seconds that an asset stays loaded without users.</summary>
     public float ReleaseAfterFree { get; init; } = 30f;
 

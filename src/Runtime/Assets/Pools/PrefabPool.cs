@@ -3,26 +3,24 @@ namespace Brennik;
 /// <summary>Object templates from bundles, and copies of them that keep their template loaded while they live.</summary>
 public sealed class PrefabPool : AssetPool<PrefabPool, GameObject>
 {
-    private const string Extension = ".prefab";
-
     private static readonly Logger Logger = LogSystem.GetLogger("PrefabPool");
 
     public PrefabPool() : base(new PoolRules("Prefab", typeof(GameObject))
     {
         WrongTypeError = "This asset: {0} is not a GameObject",
+        Extensions = [".prefab"],
+        MaxLoadingCount = 1,
         StartsFromPoolDelay = true,
         SweepInterval = 1f,
         MostUnloadsPerSweep = 5,
-    }) => MaxLoadingCount = 1;
+    })
+    {
+    }
 
     /// <param name="assetID">The template; ".prefab" may be left out.</param>
     /// <param name="complete">Gets the template, or none if it can't be loaded; called inside the call if it is there already.</param>
     /// <param name="isSync">Takes no longer than a frame if the files are on this device.</param>
-    public void Load(AssetID assetID, Action<GameObject?> complete, bool isSync = false)
-    {
-        var name = assetID.AssetName.EndsWith(Extension, StringComparison.Ordinal) ? assetID.AssetName : assetID.AssetName + Extension;
-        Load(assetID.WithAssetName(name.ToLowerInvariant()), complete, isSync, mayWait: !isSync);
-    }
+    public void Load(AssetID assetID, Action<GameObject?> complete, bool isSync = false) => LoadAsset(assetID, complete, isSync);
 
     /// <summary>How many templates are loaded at once while few wait.</summary>
     public void SetMaxLoadingCount(int count) => MaxLoadingCount = count;

@@ -4,7 +4,7 @@ namespace Brennik;
 public sealed class ScriptablePool() : AssetPool<ScriptablePool, DataAsset>(
     new PoolRules("DataAsset", typeof(DataAsset)) { CacheName = "ScriptableCache", LoadedWord = "scriptable object", UsesRealTime = true })
 {
-    public void Load(AssetID assetID, Action<DataAsset?> complete) => Load(assetID, complete, isSync: false, mayWait: false);
+    public void Load(AssetID assetID, Action<DataAsset?> complete) => LoadAsset(assetID, complete, isSync: false);
 
     public WaitLoadScriptable Load(AssetID assetID) => new(Find(assetID, isSync: false));
 }

@@ -3,19 +3,21 @@ namespace Brennik;
 /// <summary>Sprites from bundles, and the images that show them.</summary>
 public sealed class SpritePool : AssetPool<SpritePool, Sprite>
 {
-    private const string Png = ".png";
-
-    public SpritePool() : base(new PoolRules("Sprite", typeof(Sprite)) { StartsFromPoolDelay = true, SweepInterval = 1f, MostUnloadsPerSweep = 5 }) =>
-        MaxLoadingCount = 4;
+    public SpritePool() : base(new PoolRules("Sprite", typeof(Sprite))
+    {
+        Extensions = [".png"],
+        MaxLoadingCount = 4,
+        StartsFromPoolDelay = true,
+        SweepInterval = 1f,
+        MostUnloadsPerSweep = 5,
+    })
+    {
+    }
 
     /// <param name="assetID">The sprite; ".png" may be left out.</param>
     /// <param name="complete">Gets the sprite, or none if it can't be loaded; called inside the call if it is there already.</param>
     /// <param name="isSync">Takes no longer than a frame if the files are on this device.</param>
-    public void Load(AssetID assetID, Action<Sprite?> complete, bool isSync = false)
-    {
-        var name = assetID.AssetName.EndsWith(Png, StringComparison.Ordinal) ? assetID.AssetName : assetID.AssetName + Png;
-        Load(assetID.WithAssetName(name.ToLowerInvariant()), complete, isSync, mayWait: !isSync);
-    }
+    public void Load(AssetID assetID, Action<Sprite?> complete, bool isSync = false) => LoadAsset(assetID, complete, isSync);
 
     /// <summary>How many sprites are loaded at once while few wait.</summary>
     public void SetMaxLoadingCount(int count) => MaxLoadingCount = count;

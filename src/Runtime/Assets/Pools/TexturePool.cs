@@ -4,30 +4,26 @@ namespace Brennik;
 [ScriptType(MessageName = "Brennik.TexturePool")]
 public sealed class TexturePool : AssetPool<TexturePool, Texture>
 {
-    private const string Png = ".png";
-
     [ScriptMember]
     public TexturePool() : base(new PoolRules("Texture", typeof(Texture))
     {
         CacheName = "TextureCahce",
         WrongTypeError = "This asset: {0} is not a Texture",
+        Extensions = [".png", ".jpg"],
+        MaxLoadingCount = 3,
         ReleaseAfterFree = 15f,
         SweepInterval = 1f,
         MostUnloadsPerSweep = 1,
         UnloadsObject = true,
-    }) => MaxLoadingCount = 3;
+    })
+    {
+    }
 
     /// <param name="assetID">The texture; ".png" may be left out.</param>
     /// <param name="complete">Gets the texture, or none if it can't be loaded; called inside the call if it is there already.</param>
     /// <param name="isSync">Takes no longer than a frame if the files are on this device.</param>
     [ScriptMember]
-    public void Load(AssetID assetID, Action<Texture?> complete, bool isSync = false)
-    {
-        var name = assetID.AssetName;
-        if (!name.EndsWith(Png, StringComparison.Ordinal) && !name.EndsWith(".jpg", StringComparison.Ordinal))
-            name += Png;
-        Load(assetID.WithAssetName(name.ToLowerInvariant()), complete, isSync, mayWait: !isSync);
-    }
+    public void Load(AssetID assetID, Action<Texture?> complete, bool isSync = false) => LoadAsset(assetID, complete, isSync);
 
     /// <summary>How many textures are loaded at once while few wait.</summary>
     [ScriptMember] public void SetMaxLoadingCount(int count) => MaxLoadingCount = count;

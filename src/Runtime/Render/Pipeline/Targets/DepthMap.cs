@@ -52,7 +52,9 @@ public sealed partial class DepthMap : IExecute
     {
         if (drawMode != DrawMode.PreDraw || !context.isMainCamera)
             return false;
-        Take(context, "PerDrawDepthmap", rtHandle, PreDrawBits);
+        var commands = CommandBuffer.Get("PerDrawDepthmap");
+        Take(context, commands, rtHandle, PreDrawBits);
+        context.Run(commands);
         RenderTarget.Instance.PushColorRt(context, rtHandle.Identifier(), RenderBufferAction.ColorOnlyStoreClearAll);
         DrawDepth(context, RenderQueueRange.Opaque, uint.MaxValue, SortFlags.CommonOpaque);
         Clusters.Instance.PreDrawDepthMap(context);
@@ -101,16 +103,12 @@ public sealed partial class DepthMap : IExecute
 
     private static void Copy(PipelineContext context, string name, RenderTexture source, RenderTargetHandle target, int bits)
     {
-        Take(context, name, target, bits);
         var commands = CommandBuffer.Get(name);
+        Take(context, commands, target, bits);
         commands.Blit((TargetId)source, target.Identifier(), context.TryGetSharedMaterial(context.resources.builtinShaders.copyDepth!));
         context.Run(commands);
     }
 
-    private static void Take(PipelineContext context, string name, RenderTargetHandle target, int bits)
-    {
-        var commands = CommandBuffer.Get(name);
+    private static void Take(PipelineContext context, CommandBuffer commands, RenderTargetHandle target, int bits) =>
         commands.TakeTarget(target.id, RenderTextures.GetDepthRtDescriptor(context, bits), FilterMode.Point);
-        context.Run(commands);
-    }
 }

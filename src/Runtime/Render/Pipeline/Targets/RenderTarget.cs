@@ -26,9 +26,9 @@ public sealed partial class RenderTarget : IExecute
     {
         if (processStep != ProcessStep.MonitorRenderEnd)
             return;
+        // Nothing waits any more, unless the last camera has failed.
+        TryFinalBlit(pipelineContext);
         ReleaseIntermediates();
-        while (stateStack.TryPop(out var state))
-            pool.Release(state);
         activeState.Clear();
         finalBlit = null;
         isPictureWaiting = false;
@@ -67,24 +67,24 @@ public sealed partial class RenderTarget : IExecute
     public void PushColorAndDepthRt(PipelineContext context, TargetId colorRt, TargetId depthRT, RenderBufferAction colorAction, RenderBufferAction depthAction) =>
         Bind(context, Push(colorRt, depthRT, colorAction, depthAction));
 
-    /// <summary>Goes back to what was drawn into before. The last camera's picture reaches its own target here, if nothing else has brought it there.</summary>
+    /// <summary>Goes back to what was drawn into before.</summary>
     public void Pop(PipelineContext context, bool isReloadDepth = false)
     {
-        var isLastCamera = context.cameraRenderIndex == Cameras.activeCameraCount - 1;
-        if (isLastCamera && stateStack.Count == 1 && stateStack.Peek().colorRT != TargetId.Camera)
-            Blit(context, stateStack.Peek().colorRT);
         if (stateStack.TryPop(out var state))
             pool.Release(state);
         RevertRenderTarget(context);
     }
 
-    /// <summary>Ends a camera's drawing, also what a failed step has left on the stack.</summary>
+    /// <summary>
+    /// Ends a camera's drawing, also what a failed step has left on the stack. The last camera's picture reaches its own target
+    /// here, if nothing else has brought it there.
+    /// </summary>
     public void PopCamera(PipelineContext context)
     {
-        while (stateStack.Count > 1)
-            pool.Release(stateStack.Pop());
-        if (stateStack.Count > 0)
-            Pop(context);
+        while (stateStack.TryPop(out var state))
+            pool.Release(state);
+        if (context.cameraRenderIndex == Cameras.activeCameraCount - 1)
+            TryFinalBlit(context);
     }
 
     /// <summary>Binds the present target again, after something else was drawn into.</summary>
@@ -111,13 +111,7 @@ public sealed partial class RenderTarget : IExecute
     /// <summary>Brings the intermediate picture to the camera's target now, if there is one.</summary>
     public void TryFinalBlit(PipelineContext context)
     {
-        if (GetIntermediateColorRT() is { } picture)
-            Blit(context, picture);
-    }
-
-    private void Blit(PipelineContext context, TargetId picture)
-    {
-        if (finalBlit is not { } blit || !isPictureWaiting)
+        if (!isPictureWaiting || finalBlit is not { } blit || GetIntermediateColorRT() is not { } picture)
             return;
         finalBlit = null;
         isPictureWaiting = false;
