@@ -125,16 +125,10 @@ public static class Scenes
     private static void Perform(SceneLoad load)
     {
         var scene = load.Scene!;
-<<<<<<< HEAD
-        if (load.Asset == null)
+        if (load.Asset == null || !Loaded.Contains(scene))
         {
             Loaded.Remove(scene);
-            load.Finish($"The bundle of the scene '{scene.Name}' was closed before the scene was there.");
-=======
-        if (!Loaded.Contains(scene))
-        {
             load.Finish($"The scene '{scene.Name}' was unloaded before it was there.");
->>>>>>> main
             return;
         }
         if (load.Mode == SceneLoadMode.Single)

@@ -49,7 +49,6 @@ public sealed class SceneTests : EngineTest
     }
 
     [Fact]
-<<<<<<< HEAD
     public void A_scene_whose_bundle_was_closed_meanwhile_replaces_nothing()
     {
         var asset = new CodeScene("late") { Name = "Late" };
@@ -61,7 +60,9 @@ public sealed class SceneTests : EngineTest
         Assert.NotNull(load.Error);
         Assert.True(here != null);
         Assert.Null(Scenes.Find("Late"));
-=======
+    }
+
+    [Fact]
     public void One_that_is_unloaded_before_it_is_there_never_comes()
     {
         Scenes.Register(new CodeScene("a") { Name = "Next" });
@@ -92,7 +93,6 @@ public sealed class SceneTests : EngineTest
         Assert.Contains("undying", Assert.Single(TakeErrors()));
         Assert.Null(GameObject.Find("undying"));
         Assert.NotNull(GameObject.Find("a"));
->>>>>>> main
     }
 
     [Fact]
