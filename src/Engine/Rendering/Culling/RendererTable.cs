@@ -114,7 +114,7 @@ internal static class RendererTable
             Lightmaps[slot] = renderer.LightmapIndex;
             ref var record = ref Records[slot];
             record.SetPlacement(placement);
-            record.MainLight = 1;
+            record.MainLight = renderer.ReceiveShadows ? 1u : 2u;
             record.LightmapScaleOffset = renderer.LightmapScaleOffset;
         }
     }

@@ -9,6 +9,7 @@ uniform vec4 _AdditionalLightsCount;
 uniform vec4 _AdditionalLightsColor[32];
 uniform vec4 _AdditionalLightsPosition[32];     // w = 0 for a direction
 uniform vec4 _AdditionalLightsAttenuation[32];  // x = range
+uniform vec4 _AdditionalLightsCone[32];         // of spot lights; (0, 0, 0, 1) for others
 
 uniform vec4 lightProbe[7];
 
@@ -80,7 +81,7 @@ vec3 lit(Surface s, float openness)
 #endif
 
     if (o.mainLight != 0u)
-        result += shade(s, _MainLightDirection.xyz, _MainLightColor.rgb * (openness * sunShare(s.position)));
+        result += shade(s, _MainLightDirection.xyz, _MainLightColor.rgb * (openness * (o.mainLight == 1u ? sunShare(s.position) : 1.0)));
     for (uint i = 0u; i < o.lightCount; i++)
     {
         uint light = (i < 4u ? o.lights.x >> (i * 8u) : o.lights.y >> ((i - 4u) * 8u)) & 255u;
@@ -90,7 +91,10 @@ vec3 lit(Surface s, float openness)
         float reach = place.w > 0.0 ? attenuation(distanceSquared, _AdditionalLightsAttenuation[light].x) : 1.0;
         if (reach <= 0.0)
             continue;
-        result += shade(s, away * inversesqrt(max(distanceSquared, 0.000001)), _AdditionalLightsColor[light].rgb * reach);
+        vec3 towardsLight = away * inversesqrt(max(distanceSquared, 0.000001));
+        float share = clamp(dot(vec4(towardsLight, 1.0), _AdditionalLightsCone[light]), 0.0, 1.0);
+        if (share > 0.0)
+            result += shade(s, towardsLight, _AdditionalLightsColor[light].rgb * (reach * share * share));
     }
     return result;
 }
