@@ -35,6 +35,7 @@ internal static class RendererTable
     public static Vector3[] SortPoints = new Vector3[capacity];
     public static PropertySheet?[] Blocks = new PropertySheet?[capacity];
     public static int[] Lightmaps = new int[capacity];
+    public static ReflectionProbe?[] Probes = new ReflectionProbe?[capacity];
     public static ObjectRecord[] Records = new ObjectRecord[capacity];
     private static long[] lastSeen = new long[capacity];
 
@@ -70,6 +71,7 @@ internal static class RendererTable
         renderers[slot] = null;
         parts[slot] = [];
         Blocks[slot] = null;
+        Probes[slot] = null;
         LayerBits[slot] = 0;
         Generations[slot]++;
         FreeSlots.Push(slot);
@@ -140,6 +142,7 @@ internal static class RendererTable
         Resize(ref SortPoints);
         Resize(ref Blocks);
         Resize(ref Lightmaps);
+        Resize(ref Probes);
         Resize(ref Records);
         Resize(ref lastSeen);
     }

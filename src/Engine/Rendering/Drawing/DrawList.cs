@@ -14,6 +14,7 @@ internal sealed class DrawList
     private int count;
     private long listNumber;
     private bool drawsShadowsOnly;
+    private bool hasProbes;
 
     /// <param name="results">What is visible.</param>
     /// <param name="settings">The passes and their order.</param>
@@ -26,6 +27,7 @@ internal sealed class DrawList
             return;
         if ((settings.ObjectData & ObjectData.LightIndices) != 0)
             results.ListLights();
+        hasProbes = (settings.ObjectData & ObjectData.ReflectionProbes) != 0 && results.ChooseProbes();
         drawsShadowsOnly = shadowsOnly;
         Collect(results, settings, filter);
         Sort(settings.Sorting);
@@ -182,9 +184,12 @@ internal sealed class DrawList
             while (next < count && IsAlike(item, items[places[next]]))
                 next++;
             SceneEnvironment.UseLightmap(RendererTable.Lightmaps[item.Slot]);
+            if (hasProbes)
+                SceneEnvironment.UseReflection(RendererTable.Probes[item.Slot]);
             DrawCalls.Draw(item.Part.Mesh, item.Part.SubMesh, item.Material, item.Pass, item.Block, firstRecord + first, next - first, depth, ThrowsFromBothSides(item));
             first = next;
         }
+        SceneEnvironment.UseReflection(null);
     }
 
     private bool ThrowsFromBothSides(in DrawItem item) => drawsShadowsOnly && RendererTable.Shadows[item.Slot] == ShadowCasting.TwoSided;
@@ -194,7 +199,8 @@ internal sealed class DrawList
         && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Pass, b.Pass)
         && a.Block is null && b.Block is null
         && ThrowsFromBothSides(a) == ThrowsFromBothSides(b)
-        && RendererTable.Lightmaps[a.Slot] == RendererTable.Lightmaps[b.Slot];
+        && RendererTable.Lightmaps[a.Slot] == RendererTable.Lightmaps[b.Slot]
+        && (!hasProbes || ReferenceEquals(RendererTable.Probes[a.Slot], RendererTable.Probes[b.Slot]));
 
     private void Grow()
     {

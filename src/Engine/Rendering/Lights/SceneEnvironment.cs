@@ -12,6 +12,7 @@ public static class SceneEnvironment
 
     private static Light? sun;
     private static int lightmapInUse = -1;
+    private static ReflectionProbe? probeInUse;
 
     /// <summary>The light that counts as the main one; the strongest directional light unless it is set.</summary>
     public static Light? Sun
@@ -36,6 +37,9 @@ public static class SceneEnvironment
     /// <summary>The light of <see cref="AmbientMode.Custom"/>.</summary>
     public static SphericalHarmonics CustomAmbient { get; set; }
 
+    /// <summary>What things mirror that no probe is for, as a <see cref="Cubemap"/>. Without one they mirror the ambient light.</summary>
+    public static Texture? Reflection { get; set; }
+
     public static float ReflectionIntensity { get; set; } = 1f;
 
     public static Color SubtractiveShadowColor { get; set; } = new(0.42f, 0.48f, 0.63f);
@@ -50,7 +54,15 @@ public static class SceneEnvironment
     /// <summary>Distance from which on nothing but fog is seen, in metres.</summary>
     public static float FogEnd { get; set; } = 300f;
 
-    public static Lightmap[] Lightmaps { get; set; } = [];
+    public static Lightmap[] Lightmaps
+    {
+        get;
+        set
+        {
+            field = value;
+            lightmapInUse = -1;
+        }
+    } = [];
 
     /// <summary>The ambient light as it reaches a point without baked light.</summary>
     public static SphericalHarmonics AmbientProbe
@@ -89,6 +101,8 @@ public static class SceneEnvironment
         Span<Vector4> vectors = stackalloc Vector4[7];
         AmbientProbe.Write(vectors);
         Shader.SetGlobalVectorArray(ObjectValues.LightProbe, vectors);
+        ShowReflection(Reflection, new Vector4(ReflectionIntensity, 1f, 0f, 0f));
+        probeInUse = null;
         Shader.SetGlobalColor(FogColorId, FogColor);
         // Share of fog = distance × x + y.
         var length = MathF.Max(FogEnd - FogStart, 0.001f);
@@ -104,6 +118,26 @@ public static class SceneEnvironment
         var map = index >= 0 && index < Lightmaps.Length ? Lightmaps[index] : null;
         Shader.SetGlobalTexture(LightmapId, map?.Color);
         Shader.SetGlobalTexture(ShadowMaskId, map?.ShadowMask);
+    }
+
+    /// <summary>Lets the next draws mirror what a probe shows; none stands for the scene's own reflection.</summary>
+    internal static void UseReflection(ReflectionProbe? probe)
+    {
+        if (ReferenceEquals(probe, probeInUse))
+            return;
+        probeInUse = probe;
+        if (probe is null)
+            ShowReflection(Reflection, new Vector4(ReflectionIntensity, 1f, 0f, 0f));
+        else
+            ShowReflection(probe.Texture, probe.HdrDecode);
+    }
+
+    private static void ShowReflection(Texture? picture, Vector4 decode)
+    {
+        var ids = ObjectValues.Reflections[0];
+        Shader.SetGlobalTexture(ids.Cube, picture);
+        Shader.SetGlobalVector(ids.Decode, picture != null ? decode : Vector4.Zero);
+        Shader.SetGlobalVector(ids.BoxMin, Vector4.UnitW);
     }
 
     private static float Channel(Color color, int index) => index switch { 0 => color.R, 1 => color.G, _ => color.B };

@@ -46,7 +46,7 @@ internal static class BuiltInPath
 
     private static DrawSettings Settings(Camera camera, SortFlags sorting)
     {
-        var settings = new DrawSettings("Forward", camera, sorting) { ObjectData = ObjectData.LightIndices | ObjectData.LightData };
+        var settings = new DrawSettings("Forward", camera, sorting) { ObjectData = ObjectData.LightIndices | ObjectData.LightData | ObjectData.ReflectionProbes };
         settings.AddTag(PassTag.Id(ShaderPass.DefaultName));
         return settings;
     }

@@ -13,6 +13,13 @@ uniform vec4 _AdditionalLightsCone[32];         // of spot lights; (0, 0, 0, 1) 
 
 uniform vec4 lightProbe[7];
 
+// What the object mirrors: a picture of all directions, and perhaps a share of a second one.
+uniform samplerCube reflectionCube0;
+uniform samplerCube reflectionCube1;
+uniform vec4 reflectionDecode0;                 // factor and exponent of alpha; 0 without a picture
+uniform vec4 reflectionDecode1;
+uniform vec4 reflectionBoxMin0;                 // w = share of the first picture
+
 struct Surface
 {
     vec3 position;      // in the world
@@ -35,6 +42,24 @@ vec3 ambientLight(vec3 n)
 }
 
 #ifdef FRAGMENT
+
+vec3 mirroredPicture(samplerCube cube, vec4 decode, vec3 direction, float roughness)
+{
+    // The smaller levels are blurred more and more; the last ones are too coarse to be seen.
+    float level = roughness * (1.7 - 0.7 * roughness) * float(max(textureQueryLevels(cube) - 3, 0));
+    vec4 seen = textureLod(cube, direction, level);
+    return seen.rgb * (decode.x * pow(seen.a, decode.y));
+}
+
+vec3 mirroredLight(vec3 direction, float roughness)
+{
+    if (reflectionDecode0.x <= 0.0)
+        return ambientLight(direction);
+    vec3 light = mirroredPicture(reflectionCube0, reflectionDecode0, direction, roughness);
+    if (reflectionBoxMin0.w < 1.0)
+        light = mix(mirroredPicture(reflectionCube1, reflectionDecode1, direction, roughness), light, reflectionBoxMin0.w);
+    return light;
+}
 
 // One light on a surface: a diffuse part, and a highlight whose size follows the roughness unless PLAIN_LIGHT leaves it out.
 vec3 shade(Surface s, vec3 towardsLight, vec3 light)
@@ -76,7 +101,7 @@ vec3 lit(Surface s, float openness)
     // Rough surfaces mirror the light from around as well, from where they face; smooth ones from where they look.
     vec3 mirrored = mix(vec3(0.04), s.color, s.metallic);
     float grazing = pow(1.0 - max(dot(s.normal, s.view), 0.0), 5.0);
-    vec3 reflected = ambientLight(reflect(-s.view, s.normal));
+    vec3 reflected = mirroredLight(reflect(-s.view, s.normal), 1.0 - s.smoothness);
     result += reflected * mix(mirrored, vec3(s.smoothness), grazing * s.smoothness) * s.occlusion;
 #endif
 
