@@ -4,7 +4,7 @@ namespace Engine.Tests;
 
 public sealed class LightTests : GraphicsTest
 {
-    private readonly RenderTexture picture = new(new RenderTextureDescriptor(64, 64, DepthBits: 24));
+    private readonly RenderTexture picture;
 
     public LightTests()
     {
@@ -14,7 +14,7 @@ public sealed class LightTests : GraphicsTest
         SceneEnvironment.AmbientSky = Color.Black;
         var camera = new GameObject("camera").AddComponent<Camera>();
         camera.BackgroundColor = Color.Black;
-        camera.TargetTexture = picture;
+        camera.TargetTexture = picture = new RenderTexture(new RenderTextureDescriptor(64, 64, DepthBits: 24));
         camera.Transform.Position = new Vector3(0, 0, -5);
     }
 

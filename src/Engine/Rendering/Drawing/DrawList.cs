@@ -27,7 +27,10 @@ internal sealed class DrawList
             return;
         if ((settings.ObjectData & ObjectData.LightIndices) != 0)
             results.ListLights();
-        hasProbes = (settings.ObjectData & ObjectData.ReflectionProbes) != 0 && results.ChooseProbes();
+        var mirrors = (settings.ObjectData & ObjectData.ReflectionProbes) != 0;
+        hasProbes = mirrors && results.ChooseProbes();
+        if (mirrors)
+            SceneEnvironment.SwitchReflections(hasProbes);
         drawsShadowsOnly = shadowsOnly;
         Collect(results, settings, filter);
         Sort(settings.Sorting);

@@ -9,6 +9,7 @@ public static class SceneEnvironment
     private static readonly int FogRangeId = Shader.Id("fogRange");
     private static readonly int LightmapId = Shader.Id("lightmapTexture");
     private static readonly int ShadowMaskId = Shader.Id("shadowMaskTexture");
+    private static readonly int ReflectionsKeyword = KeywordSet.Id("_REFLECTIONS");
 
     private static Light? sun;
     private static int lightmapInUse = -1;
@@ -119,6 +120,9 @@ public static class SceneEnvironment
         Shader.SetGlobalTexture(LightmapId, map?.Color);
         Shader.SetGlobalTexture(ShadowMaskId, map?.ShadowMask);
     }
+
+    /// <summary>Lets surfaces look for a picture to mirror, which takes them time, only where there may be one.</summary>
+    internal static void SwitchReflections(bool hasProbes) => ShaderValues.GlobalKeywords.Switch(ReflectionsKeyword, hasProbes || Reflection != null);
 
     /// <summary>Lets the next draws mirror what a probe shows; none stands for the scene's own reflection.</summary>
     internal static void UseReflection(ReflectionProbe? probe)

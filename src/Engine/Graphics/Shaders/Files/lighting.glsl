@@ -2,6 +2,7 @@
 #include "scene.glsl"
 #include "shadows.glsl"
 #include "fog.glsl"
+#pragma keywords _REFLECTIONS
 
 uniform vec4 _MainLightDirection;       // towards the light
 uniform vec4 _MainLightColor;
@@ -43,6 +44,7 @@ vec3 ambientLight(vec3 n)
 
 #ifdef FRAGMENT
 
+#ifdef _REFLECTIONS
 vec3 mirroredPicture(samplerCube cube, vec4 decode, vec3 direction, float roughness)
 {
     // The smaller levels are blurred more and more; the last ones are too coarse to be seen.
@@ -50,15 +52,20 @@ vec3 mirroredPicture(samplerCube cube, vec4 decode, vec3 direction, float roughn
     vec4 seen = textureLod(cube, direction, level);
     return seen.rgb * (decode.x * pow(seen.a, decode.y));
 }
+#endif
 
 vec3 mirroredLight(vec3 direction, float roughness)
 {
+#ifdef _REFLECTIONS
     if (reflectionDecode0.x <= 0.0)
         return ambientLight(direction);
     vec3 light = mirroredPicture(reflectionCube0, reflectionDecode0, direction, roughness);
     if (reflectionBoxMin0.w < 1.0)
         light = mix(mirroredPicture(reflectionCube1, reflectionDecode1, direction, roughness), light, reflectionBoxMin0.w);
     return light;
+#else
+    return ambientLight(direction);
+#endif
 }
 
 // One light on a surface: a diffuse part, and a highlight whose size follows the roughness unless PLAIN_LIGHT leaves it out.
