@@ -107,7 +107,9 @@ public sealed class AudioManager : PersistentSingleton<AudioManager>
             yield return play(item).WaitFinish();
         else
             Logger.LogError("PlayAndForget {0} failed: {1}", assetID, "it is no sound.");
-        ScriptablePool.Instance.Free(loading.LoadedObject);
+        // A restart of the game takes all assets itself.
+        if (loading.LoadedObject != null)
+            ScriptablePool.Instance.Free(loading.LoadedObject);
     }
 
     private IAudioPlayer Begin(IAudioController controller)
