@@ -28,7 +28,7 @@ internal sealed class Session : IDisposable
             PersistentDataFolder = options.Data,
         });
         if (options.Server is { } server)
-            Brennik.HostSettings.DevelopmentInitUrl = server + "/init-query.php";
+            Brennik.HostSettings.Current.DevelopmentInitUrl = server + "/init-query.php";
         DeviceLayer.Start();
         if (!options.IsOffscreen)
             Audio.Open();

@@ -58,5 +58,4 @@ end)
 
 Client.OnStop(function()
   showLoading(true)
-  Texts.Stop()
 end)
