@@ -1,7 +1,7 @@
 using Generator;
 
 // Makes the textures, models and sounds of Lantern Court. Run by hand, from the root of the repository:
-//   dotnet run --project game/generator [textures] [models] [sounds] [ui]
+//   dotnet run --project game/generator [textures] [models] [sounds] [ui] [festival]
 if (!File.Exists("game/pack.json"))
 {
     Console.Error.WriteLine("Run this in the folder that holds the folder game.");
@@ -13,4 +13,5 @@ if (all || args.Contains("textures")) TextureFiles.Write("game/textures");
 if (all || args.Contains("models")) ModelFiles.Write("game/models");
 if (all || args.Contains("sounds")) SoundFiles.Write("game/sounds");
 if (all || args.Contains("ui")) InterfaceFiles.Write("game/ui");
+if (all || args.Contains("festival")) FestivalFiles.Write("game/festival");
 return 0;

@@ -1,6 +1,6 @@
 using Packer;
 
-Packer.Command[] commands = [new PackCommand(), new ServeCommand(), new ChatCommand()];
+Packer.Command[] commands = [new PackCommand(), new ServeCommand(), new ChatCommand(), new ServersCommand()];
 var command = Array.Find(commands, command => command.Name == args.FirstOrDefault());
 if (command is null)
 {

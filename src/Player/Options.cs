@@ -10,6 +10,7 @@ internal sealed class Options
 
           --package FOLDER   the packed game
           --data FOLDER      where the game keeps its files; the user's data folder if left out
+          --server URL       asks there for everything that doesn't come with the game
           --size WxH         size of the window, 1334x768 if left out
           --offscreen        draws without a display, each frame 1/30 s long
           --frames N         ends after N frames
@@ -25,6 +26,8 @@ internal sealed class Options
 
     public string Data { get; private set; } =
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "brennik");
+
+    public string? Server { get; private set; }
 
     public int Width { get; private set; } = 1334;
 
@@ -53,6 +56,7 @@ internal sealed class Options
             {
                 case "--package": options.Package = Value(); break;
                 case "--data": options.Data = Value(); break;
+                case "--server": options.Server = Value(); break;
                 case "--size": (options.Width, options.Height) = Size(Value()); break;
                 case "--offscreen": options.IsOffscreen = true; break;
                 case "--frames": options.Frames = Number(Value()); break;

@@ -27,6 +27,8 @@ internal sealed class Session : IDisposable
             StreamingAssetsFolder = options.Package,
             PersistentDataFolder = options.Data,
         });
+        if (options.Server is { } server)
+            Brennik.HostSettings.Current.DevelopmentInitUrl = server + "/init-query.php";
         DeviceLayer.Start();
         if (!options.IsOffscreen)
             Audio.Open();

@@ -5,10 +5,29 @@ local Client = require("lib.client")
 local Sounds = require("lib.sounds")
 local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
+local Visitor = require("court.visitor")
+local Chat = require("screens.chat")
 local Hud = require("screens.hud")
+local Picture = require("screens.picture")
+local console = require("screens.console")
+local device = require("screens.device")
+local drawing = require("screens.drawing")
+local festival = require("screens.festival")
+
+-- Every layer but that of the UI, which has a camera of its own.
+local WorldLayers = 0xffffffdf
 
 local function showLoading(isShown)
   Engine.GameObject.Find("Loading"):GetComponent(Engine.Canvas).Enabled = isShown
+end
+
+-- The title has been read once somebody looks around.
+local function hideTitle()
+  Engine.GameObject.Find("Title"):GetOrAddComponent(Engine.CanvasGroup):DoAlpha(1, 0, 1.5)
+end
+
+local function toggle(window)
+  return function() window:Toggle() end
 end
 
 Wait.Run(function()
@@ -17,22 +36,26 @@ Wait.Run(function()
   end
   Texts.Start()
   Widgets.Start()
-  Assets.Scene("scenes", "court")
-  Engine.Camera.Main.CullingMask = 0xffffffdf -- all but the UI
+  if not Assets.Scene("scenes", "court") then
+    return
+  end
+  Engine.Camera.Main.CullingMask = WorldLayers
+  Visitor.Start(hideTitle)
+  Chat.Start()
   Hud.Start({
-    { "festival", "Festival", function() end },
-    { "drawing", "Drawing", function() reflect("SrpEngine.PicturePanel").Toggle() end },
-    { "device", "Device", function() end },
-    { "console", "Console", function() end },
-    { "language", "中文", Texts.Switch },
-    { "picture", "Picture", function() end },
-    { "restart", "Restart", function() GameRoot.Instance:Restart() end },
+    Festival = { "Festival", toggle(festival) },
+    Drawing = { "Drawing", toggle(drawing) },
+    Device = { "Device", toggle(device) },
+    Console = { "Console", toggle(console) },
+    Language = { "中文", Texts.Switch },
+    Picture = { "Picture", Picture.Take },
+    Restart = { "Restart", function() GameRoot.Instance:Restart() end },
   })
   showLoading(false)
+  Hud.Say(I18N.GetString("Drag to look around, W A S D to walk"), 6)
   Sounds.Begin("sounds", "evening.asset")
 end)
 
 Client.OnStop(function()
   showLoading(true)
-  Texts.Stop()
 end)

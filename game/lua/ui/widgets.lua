@@ -10,10 +10,33 @@ local templates = {}
 
 -- Loads all templates, so that widgets can be made without waiting.
 function Widgets.Start()
-  for _, name in ipairs({ "window", "dock", "dock-button", "button", "switch", "row", "note", "input", "progress" }) do
-    templates[name] = Assets.Load("ui", "ui/" .. name .. ".prefab", Engine.GameObject)
+  local names = {
+    "button", "chat", "dock", "hint", "input", "note", "progress", "row", "switch", "view", "window",
+  }
+  Assets.LoadAll("ui", names, Engine.GameObject, function(name, template)
+    templates[name] = template
+  end)
+  Widgets.canvas = Engine.GameObject.Find("GameRoot/UILayer"):GetComponent(Engine.Canvas)
+  Widgets.layer = Engine.GameObject.New("Safe area", Engine.RectTransform).Transform
+  Widgets.layer:SetParent(Widgets.canvas.Transform, false)
+  Wait.Run(function()
+    while true do
+      Widgets.KeepOffNotch()
+      Wait.Seconds(0.5)
+    end
+  end)
+end
+
+-- Fits the layer of all widgets into the part of the screen that no notch covers.
+function Widgets.KeepOffNotch()
+  local area = DeviceTool.GetScreenSafeArea2(nil, nil, nil)
+  local width, height = Engine.Screen.Width, Engine.Screen.Height
+  if area.Width == 0 then
+    area = Engine.Rect.New(0, 0, width, height)
   end
-  Widgets.layer = Engine.GameObject.Find("GameRoot/UILayer").Transform
+  Widgets.layer.AnchorMin = Vector2.New(area.X / width, area.Y / height)
+  Widgets.layer.AnchorMax = Vector2.New((area.X + area.Width) / width, (area.Y + area.Height) / height)
+  Widgets.layer.SizeDelta = Vector2.New()
 end
 
 -- Copies a template below a transform and returns the copy's transform.
@@ -32,8 +55,11 @@ local part = Widgets.Part
 function Widgets.Button(parent, text, click)
   local button = Widgets.New("button", parent)
   Texts.Show(part(button, "Label", UI.Text), text)
-  button:GetComponent(UI.Button):AddClickListener(click)
-  return button:GetComponent(UI.Button)
+  local control = button:GetComponent(UI.Button)
+  if click then
+    control:AddClickListener(click)
+  end
+  return control
 end
 
 -- Text that breaks into lines; what is said there can change at any time.
@@ -61,7 +87,7 @@ function Widgets.Switch(parent, text, isOn, change)
   return toggle
 end
 
-local On, Off = Color.New(0.91, 0.57, 0.24, 0.95), Color.New(1, 0.81, 0.56, 0.19)
+local On, Off = Color.New(0.91, 0.57, 0.24, 0.95), Color.New(1, 0.81, 0.56, 0.09)
 
 -- Buttons side by side of which one is chosen; the function gets its number.
 function Widgets.Choice(parent, texts, chosen, change)
@@ -95,6 +121,14 @@ function Widgets.Input(parent, hint, send)
     end
   end)
   return field
+end
+
+-- Whether the keyboard belongs to a line that is being written.
+function Widgets.IsWriting()
+  local events = Engine.EventSystems.EventSystem.Current
+  local selected = events and events.Selected
+  local field = selected and selected:GetComponent(UI.InputField)
+  return field ~= nil and field.IsFocused
 end
 
 -- Returns a function that sets the bar, from 0 to 1.

@@ -11,9 +11,6 @@ public static unsafe class Display
 
     public static bool IsOpen => window is not null;
 
-    /// <summary>True if nobody sees the window: an offscreen run.</summary>
-    public static bool IsOffscreen { get; private set; }
-
     /// <summary>Size of the window's picture in pixels; never 0, also while the window is minimised.</summary>
     public static int Width { get; private set; }
 
@@ -34,7 +31,6 @@ public static unsafe class Display
     {
         if (IsOpen)
             throw new InvalidOperationException("The display is open already.");
-        IsOffscreen = offscreen;
         if (offscreen)
             SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         if (!SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))

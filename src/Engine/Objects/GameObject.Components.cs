@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Engine;
 
 // Adding components and searching for them. Searches pass over what is marked for destruction.
@@ -62,12 +60,6 @@ public sealed partial class GameObject
                 return component;
         }
         return null;
-    }
-
-    public bool TryGetComponent<T>([NotNullWhen(true)] out T? component) where T : class
-    {
-        component = GetComponent<T>();
-        return component is not null;
     }
 
     public T[] GetComponents<T>() where T : class

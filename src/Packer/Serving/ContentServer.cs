@@ -16,6 +16,7 @@ public sealed class ContentServer : IDisposable
     private readonly string folder;
     private readonly TcpListener listener;
     private readonly CancellationTokenSource end = new();
+    private readonly ConcurrentDictionary<string, byte[]> answers = new(StringComparer.Ordinal);
     private readonly ConcurrentDictionary<string, Fault> faults = new(StringComparer.Ordinal);
 
     /// <param name="folder">The folder; nothing outside it is ever sent.</param>
@@ -40,6 +41,9 @@ public sealed class ContentServer : IDisposable
 
     /// <summary>For each transfer; 0 is as fast as it goes.</summary>
     public int BytesPerSecond { get; set; }
+
+    /// <summary>Answers a name with this, as if there were such a file.</summary>
+    public void Offer(string name, byte[] content) => answers[name] = content;
 
     /// <summary>Lets a file go wrong, or all of them if the name is "*".</summary>
     public void Break(string name, Fault fault) => faults[name] = fault;
@@ -91,9 +95,11 @@ public sealed class ContentServer : IDisposable
         await Task.Delay(Delay, end.Token);
         var name = Uri.UnescapeDataString(request[1].Split('?')[0]).TrimStart('/');
         var fault = FaultOf(name);
-        var isThere = SafePath.TryJoin(folder, name, out var path) && File.Exists(path);
+        string? path = null;
+        var answer = answers.GetValueOrDefault(name);
+        var isThere = answer is not null || (SafePath.TryJoin(folder, name, out path) && File.Exists(path));
         var status = fault is { Status: > 0 } ? fault.Status : request[0] is not ("GET" or "HEAD") ? 405 : isThere ? 200 : 404;
-        var content = status == 200 ? await File.ReadAllBytesAsync(path!, end.Token) : [];
+        var content = status == 200 ? answer ?? await File.ReadAllBytesAsync(path!, end.Token) : [];
         var head = $"HTTP/1.1 {status} {(HttpStatusCode)status}\r\nContent-Length: {content.Length}\r\nConnection: close\r\n\r\n";
         await stream.WriteAsync(Encoding.ASCII.GetBytes(head), end.Token);
         if (request[0] != "HEAD")

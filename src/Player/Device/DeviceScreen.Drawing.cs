@@ -40,6 +40,7 @@ internal sealed partial class DeviceScreen
         if (banner is not null)
             DrawBanner(banner, width);
         Darken(width);
+        DrawNotch();
         Gui.Matrix = Matrix4.Identity;
     }
 

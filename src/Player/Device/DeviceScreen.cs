@@ -50,6 +50,8 @@ internal sealed partial class DeviceScreen : Behaviour
     protected override void OnFrame()
     {
         Silence();
+        if (Input.WentDown(Key.F10))
+            ChangeNotch();
         if (banner is not null && Time.RealNow < bannerEnd)
             return;
         banner = LocalNotification.TakeDue(DateTimeOffset.UtcNow.ToUnixTimeMilliseconds());

@@ -81,6 +81,8 @@ public readonly unsafe partial struct ScriptStack
             Push(As<T, Quaternion>(value));
         else if (typeof(T) == typeof(Color))
             Push(As<T, Color>(value));
+        else if (typeof(T) == typeof(ReadOnlyMemory<byte>))
+            Push(As<T, ReadOnlyMemory<byte>>(value).Span);
         else if (RecordType<T>.IsRecord && !typeof(T).IsPrimitive && !typeof(T).IsEnum)
             PushRecord(value);
         else

@@ -107,7 +107,7 @@ public sealed class AudioManager : PersistentSingleton<AudioManager>
             yield return play(item).WaitFinish();
         else
             Logger.LogError("PlayAndForget {0} failed: {1}", assetID, "it is no sound.");
-        // A restart of the game takes all assets itself.
+        // A restart has ended it already.
         if (loading.LoadedObject != null)
             ScriptablePool.Instance.Free(loading.LoadedObject);
     }

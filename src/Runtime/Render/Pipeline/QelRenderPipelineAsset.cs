@@ -4,6 +4,7 @@ namespace SrpEngine;
 /// All settings of the render pipeline. A file may leave any of them out: groups and assets that it doesn't name have their
 /// default values.
 /// </summary>
+[ScriptOpen]
 public sealed partial class QelRenderPipelineAsset : RenderPipelineAsset
 {
     private static readonly string[] layerMaskNames = new string[32];

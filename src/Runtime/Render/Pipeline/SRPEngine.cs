@@ -4,6 +4,7 @@ using Brennik;
 namespace SrpEngine;
 
 /// <summary>The host of the render engine: starts and ends its modules and drives them frame by frame.</summary>
+[ScriptOpen]
 [CallbackOrder(FrameOrder.RenderHost)]
 public sealed partial class SRPEngine : Behaviour
 {

@@ -1,6 +1,7 @@
 namespace SrpEngine;
 
 /// <summary>Switches that trade order and separate passes for speed.</summary>
+[ScriptOpen]
 public sealed class PipelineOptimizeSetting : DataAsset
 {
     public string desc = "该优化文件配置得当将带来不少的性能提升，其他不影响品质效果，但却可能是各种奇奇怪怪的渲染Bug之源，使用该文件优化的人应该相当理解其优化原理和可能导致的渲染问题。因此出现渲染问题可以尝试关掉优化";
@@ -23,6 +24,7 @@ public sealed class PipelineOptimizeSetting : DataAsset
     public void MarkDirty() => sortSettting.isDirty = true;
 
     /// <summary>Drawing depth first, so that colours are worked out only for what is seen.</summary>
+    [ScriptOpen]
     [Saved]
     public sealed class PreZSetting
     {

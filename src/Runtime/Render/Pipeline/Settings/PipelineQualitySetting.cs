@@ -1,6 +1,7 @@
 namespace SrpEngine;
 
 /// <summary>Sizes, formats and the quality level of what the pipeline draws.</summary>
+[ScriptOpen]
 [Saved]
 public sealed class PipelineQualitySetting
 {

@@ -1,6 +1,7 @@
 namespace SrpEngine;
 
 /// <summary>The main light's shadows.</summary>
+[ScriptOpen]
 [Saved]
 public sealed class PipelineShadowSetting
 {

@@ -1,0 +1,35 @@
+-- What the game can ask of the device that it runs on.
+
+local Widgets = require("ui.widgets")
+local Window = require("ui.window")
+
+local Verse = "床前明月光，疑是地上霜。"
+local Patience = 3 -- seconds until the notification
+
+return Window.New("Device", function(window)
+  local answer = Widgets.Note(window)
+  answer.text = I18N.GetString("Device {0}, version {1}", DeviceTool.GetDeviceID():sub(1, 8), DeviceTool.GetVersion())
+  local function say(...)
+    answer.text = I18N.GetString(...)
+  end
+
+  Widgets.Button(window, "Ask me something", function()
+    DialogManager.ShowConfirm(
+      I18N.GetString("Lantern Court"), I18N.GetString("What would you like to drink?"),
+      I18N.GetString("Tea"), function() say("Tea it is.") end,
+      I18N.GetString("Plum wine"), function() say("Plum wine it is.") end)
+  end)
+  local row = Widgets.New("row", window)
+  Widgets.Button(row, "Copy a verse", function()
+    ClipboardTool.CopyTextToClipboard(Verse)
+    say("Copied. Paste it anywhere.")
+  end)
+  Widgets.Button(row, "Read it back", function()
+    say("Clipboard: {0}", ClipboardTool.GetTextClipboard())
+  end)
+  Widgets.Button(window, "Notify me in a moment", function()
+    LocalNotification.SendNotification(1, (os.time() + Patience) * 1000, I18N.GetString("Lantern Court"), I18N.GetString("The lanterns are lit."))
+    say("In {0} seconds …", Patience)
+  end)
+  Widgets.Note(window, "F10 gives the screen a notch, and takes it off again.")
+end)

@@ -1,0 +1,103 @@
+-- The lantern festival, which doesn't come with the game: it is fetched from the server first.
+
+local Assets = require("lib.assets")
+local Servers = require("lib.servers")
+local Texts = require("lib.texts")
+local Festival = require("court.festival")
+local Widgets = require("ui.widgets")
+local Window = require("ui.window")
+local AssetManager = reflect("Brennik.AssetManager")
+
+local Bundle = "festival"
+local Megabyte = 1024 * 1024
+
+-- A file of the server that is only fetched to see how fast that goes, and the bytes that may wait for the disk.
+local TestFile, TestBuffer = "textures", 256 * 1024
+
+local function offer(note, button)
+  Texts.Show(note, "Paper lanterns rise into the evening, to music.")
+  Texts.Show(Widgets.Part(button.Transform, "Label", Engine.UI.Text), Festival.isOn and "End the festival" or "Begin the festival")
+  button:AddClickListener(function()
+    if Festival.isOn then
+      Festival.End()
+    else
+      Festival.Begin()
+    end
+    offer(note, button)
+  end)
+end
+
+local function fetch(note, button, setProgress, bar)
+  button.GameObject:SetActive(false)
+  bar:SetActive(true)
+  local error = Assets.Download(Bundle, function(share, speed)
+    setProgress(share)
+    note.text = I18N.GetString("{0} % · {1} MB a second", math.floor(share * 100), ("%.2f"):format(speed / Megabyte))
+  end)
+  bar:SetActive(false)
+  button.GameObject:SetActive(true)
+  if error then
+    print_warning(error)
+    Texts.Show(note, "The festival didn't arrive. Try again?")
+  else
+    offer(note, button)
+    Festival.Begin()
+    offer(note, button)
+  end
+end
+
+-- Sends a file through the download buffers, whose figures the overlay shows.
+local function test(server, sizes, done)
+  DownloadBufferMgr.DestoryBuffer(TestBuffer)
+  DownloadBufferMgr.CreateBuffer(TestBuffer)
+  local path = Engine.Application.PersistentDataFolder .. "/speed-test"
+  local handler = DownloadHandlerBundle.New(path, sizes:GetSize(TestFile), function()
+    UtilHost.DeleteFile(path)
+    done()
+  end, 0)
+  local request = Engine.Networking.HttpRequest.New(server.asset_url .. "/" .. TestFile, "GET", nil, handler):Send()
+  Wait.For(request)
+  handler:OnDestroy()
+  request:Dispose()
+end
+
+return Window.New("Lantern festival", function(window)
+  local note = Widgets.Note(window, "Looking for the server …")
+  local setProgress, bar = Widgets.Progress(window)
+  bar:SetActive(false)
+  local button = Widgets.Button(window, "Fetch the festival")
+  local figures = Widgets.Switch(window, "Download figures", DownloadBufferMgr.IsDebug, function(on)
+    DownloadBufferMgr.IsDebug = on
+  end)
+  local speed = Widgets.Button(window, "Test the connection")
+  button.GameObject:SetActive(false)
+  speed.GameObject:SetActive(false)
+  local isHere = Assets.IsHere(Bundle)
+  if isHere then
+    button.GameObject:SetActive(true)
+    offer(note, button)
+  end
+  Servers.Find(function(server)
+    if not server then
+      if not isHere then
+        Texts.Show(note, "The server can't be reached. The court is open all the same.")
+      end
+      return
+    end
+    AssetManager.DownloadingURL = server.asset_url
+    Wait.Run(function()
+      local sizes = Wait.For(AssetManager.LoadFileInfo()).FileInfo
+      if not isHere then
+        note.text = I18N.GetString("It waits on the server: {0} MB.", ("%.1f"):format(sizes:GetSize(Bundle) / Megabyte))
+        button.GameObject:SetActive(true)
+        button:AddClickListener(function() Wait.Run(fetch, note, button, setProgress, bar) end)
+      end
+      speed.GameObject:SetActive(true)
+      speed:AddClickListener(function()
+        speed.Interactable = false
+        figures.IsOn = true
+        Wait.Run(test, server, sizes, function() speed.Interactable = true end)
+      end)
+    end)
+  end)
+end)

@@ -1,0 +1,23 @@
+-- Pictures of the court, without the game's own signs on them.
+
+local Sounds = require("lib.sounds")
+local Widgets = require("ui.widgets")
+local Hud = require("screens.hud")
+
+local Picture = {}
+
+function Picture.Take()
+  local folder = Engine.Application.PersistentDataFolder .. "/pictures"
+  Std.IO.Directory.CreateDirectory(folder)
+  local path = folder .. os.date("/%Y-%m-%d %H-%M-%S.png")
+  Widgets.canvas.Enabled = false
+  UtilHost.Screenshot(path, function(succeeded, name)
+    Widgets.canvas.Enabled = true
+    if succeeded then
+      Sounds.Play("bell")
+    end
+    Hud.Say(I18N.GetString(succeeded and "Saved: {0}" or "The picture could not be saved.", name), 4)
+  end)
+end
+
+return Picture

@@ -1,0 +1,21 @@
+namespace Player.Device;
+
+// The notch that some phones have in their left edge. F10 puts one on and takes it off again.
+internal sealed partial class DeviceScreen
+{
+    /// <summary>How much of the screen's height the notch takes off its width, and how long it is.</summary>
+    private const float NotchWidth = 0.06f, NotchLength = 0.3f;
+
+    private static void ChangeNotch()
+    {
+        var (width, height) = (Screen.Width, Screen.Height);
+        var notch = (int)(height * NotchWidth);
+        DeviceSettings.Current.NotchScreenInfo = DeviceSettings.Current.NotchScreenInfo.Length > 0 ? "" : $"{notch}_0_{width - notch}_{height}_{width}_{height}";
+    }
+
+    private static void DrawNotch()
+    {
+        if (float.TryParse(DeviceSettings.Current.NotchScreenInfo.Split('_')[0], out var notch) && notch > 0f)
+            Fill(new Rect(0f, DesignHeight * (0.5f - NotchLength * 0.5f), notch * DesignHeight / Screen.Height, DesignHeight * NotchLength), Color.Black);
+    }
+}
