@@ -9,3 +9,4 @@ Display.Open("Bench", 1334, 768, offscreen: true);
 CrowdedScene.Run();
 AssetLoading.Run();
 Display.Close();
+GameStart.Run();
