@@ -44,8 +44,10 @@ public sealed partial class GameRoot
             Guarded(listener);
         isStopping = false;
         LuaState = null;
+        // No beat, wait or request of the scripts goes on in this frame.
         if (looper != null)
-            looper.LuaState = null; // no further beat runs in this frame
+            looper.LuaState = null;
+        StopAllRoutines();
     }
 
     private static void StopManagers()
