@@ -118,15 +118,20 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
         callbacks.Add(handler.Type);
         var id = Names.AsIdentifier(name);
         var target = handler.IsStatic ? handler.ContainingType.InCode() : "self";
-        foreach (var (verb, sign) in new[] { ("Add", "+="), ("Remove", "-=") })
+        foreach (var (verb, sign, note) in new[] { ("Add", "+=", "Added"), ("Remove", "-=", "Removed") })
         {
             code.Open($"private static int {verb}_{id}{Signature}");
             if (!handler.IsStatic)
                 WriteSelf();
-            code.Line($"{target}.{handler.Name} {sign} {ValueCode.Read(handler.Type, handler.IsStatic ? "1" : "2")};");
+            code.Line($"var handler = {ValueCode.Read(handler.Type, handler.IsStatic ? "1" : "2")};");
+            code.Line($"{target}.{handler.Name} {sign} handler;");
+            if (handler.IsStatic)
+                code.Line($"s.{note}(handler, &TakeOff_{id});");
             code.Line("return 0;");
             code.Close();
         }
+        if (handler.IsStatic)
+            code.Line($"private static void TakeOff_{id}(global::System.Delegate handler) => {target}.{handler.Name} -= ({handler.Type.InCode()})handler;");
         description.Add($"type.{(handler.IsStatic ? "Static" : "")}Event({Literal(name)}, &Add_{id}, &Remove_{id});");
     }
 

@@ -56,6 +56,8 @@ public sealed partial class ScriptState : IDisposable
 
     internal Callbacks Callbacks { get; }
 
+    internal StaticHandlers StaticHandlers { get; } = new();
+
     internal Integers Integers { get; }
 
     internal Releases Releases { get; } = new();
@@ -114,6 +116,7 @@ public sealed partial class ScriptState : IDisposable
         var previous = Active;
         Active = this;
         Pointer = main;
+        StaticHandlers.TakeOff();
         Releases.Run(this);
         // Finalisers of scripts run now. They may still call C#, and that may call Lua.
         depth++;
@@ -126,7 +129,7 @@ public sealed partial class ScriptState : IDisposable
     internal void Enter()
     {
         if (!IsAlive)
-            throw new ScriptException("state closed");
+            throw new StateClosedException();
         if (!MainThread.IsCurrent)
             throw new InvalidOperationException("Scripts run on the main thread only.");
         if (depth == DeepestCalls)

@@ -83,6 +83,16 @@ public sealed class LifetimeTests : ScriptTest
     }
 
     [Fact]
+    public void Handlers_of_static_events_go_with_their_state()
+    {
+        Run("Samples.Counter.AnyChanged = Samples.Counter.AnyChanged + function() calls = (calls or 0) + 1 end");
+        _ = new Counter { Value = 1 };
+        Assert.Equal(1.0, State["calls"]);
+        State.Dispose();
+        _ = new Counter { Value = 2 };
+    }
+
+    [Fact]
     public void A_state_that_a_script_closes_goes_when_the_script_has_returned()
     {
         State["close"] = (Action)State.Dispose;

@@ -22,15 +22,28 @@ function Assets.Start()
   return manifest ~= nil and finish(manifest)
 end
 
--- Loads a scene in place of the present one.
+-- Loads a scene in place of the present one. The screen stands still meanwhile, but that is the fastest way.
 function Assets.Scene(bundle, name)
-  return finish(AssetManager.LoadLevel(bundle, name, LoadMode.Single))
+  return finish(AssetManager.LoadLevelSync(bundle, name, LoadMode.Single))
 end
 
 -- Loads an asset, which stays until the game stops.
 function Assets.Load(bundle, name, class)
   local waiting = AssetManager.LoadObject(bundle, name, class)
   return finish(waiting) and waiting:GetObject() or nil
+end
+
+-- Loads several assets of a bundle as fast as it goes. The function gets each with its name.
+function Assets.LoadAll(bundle, names, class, f)
+  local loads = {}
+  for i, name in ipairs(names) do
+    loads[i] = AssetManager.LoadObjectSync(bundle, name, class)
+  end
+  for i, name in ipairs(names) do
+    if finish(loads[i]) then
+      f(name, loads[i]:GetObject())
+    end
+  end
 end
 
 -- Loads a template without waiting; its bundle must be on this device.

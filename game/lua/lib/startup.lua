@@ -43,20 +43,20 @@ Wait.Run(function()
   Visitor.Start(hideTitle)
   Chat.Start()
   Hud.Start({
-    { "festival", "Festival", toggle(festival) },
-    { "drawing", "Drawing", toggle(drawing) },
-    { "device", "Device", toggle(device) },
-    { "console", "Console", toggle(console) },
-    { "language", "中文", Texts.Switch },
-    { "picture", "Picture", Picture.Take },
-    { "restart", "Restart", function() GameRoot.Instance:Restart() end },
+    Festival = { "Festival", toggle(festival) },
+    Drawing = { "Drawing", toggle(drawing) },
+    Device = { "Device", toggle(device) },
+    Console = { "Console", toggle(console) },
+    Language = { "中文", Texts.Switch },
+    Picture = { "Picture", Picture.Take },
+    Restart = { "Restart", function() GameRoot.Instance:Restart() end },
   })
   showLoading(false)
+  print_log("The court is open")
   Hud.Say(I18N.GetString("Drag to look around, W A S D to walk"), 6)
   Sounds.Begin("sounds", "evening.asset")
 end)
 
 Client.OnStop(function()
   showLoading(true)
-  Texts.Stop()
 end)

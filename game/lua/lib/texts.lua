@@ -1,6 +1,7 @@
 -- What the game says, in the player's language. The originals are English; their translations lie in game/texts.
 
 local Assets = require("lib.assets")
+local Client = require("lib.client")
 local Language = Engine.SystemLanguage
 local Preferences = Engine.Preferences
 
@@ -29,7 +30,7 @@ function Texts.Start()
     isKnown = true
     refresh()
   end)
-  Texts.Stop = function() I18N.UnlistenLanguageChanged(handle) end
+  Client.OnStop(function() I18N.UnlistenLanguageChanged(handle) end)
   local device = Engine.Application.SystemLanguage
   local isChinese = device == Language.Chinese or device == Language.ChineseSimplified or device == Language.ChineseTraditional
   I18N.Language = Preferences.GetInt(Chosen, isChinese and Language.ChineseSimplified or Language.English)

@@ -11,8 +11,8 @@ local AssetManager = reflect("Brennik.AssetManager")
 local Bundle = "festival"
 local Megabyte = 1024 * 1024
 
--- A file of the server that is only fetched to see how fast that goes.
-local TestFile = "textures"
+-- A file of the server that is only fetched to see how fast that goes, and the bytes that may wait for the disk.
+local TestFile, TestBuffer = "textures", 256 * 1024
 
 local function offer(note, button)
   Texts.Show(note, "Paper lanterns rise into the evening, to music.")
@@ -48,6 +48,8 @@ end
 
 -- Sends a file through the download buffers, whose figures the overlay shows.
 local function test(server, sizes, done)
+  DownloadBufferMgr.DestoryBuffer(TestBuffer)
+  DownloadBufferMgr.CreateBuffer(TestBuffer)
   local path = Engine.Application.PersistentDataFolder .. "/speed-test"
   local handler = DownloadHandlerBundle.New(path, sizes:GetSize(TestFile), function()
     UtilHost.DeleteFile(path)

@@ -1,6 +1,5 @@
 -- What is always on the screen: the frame counter and the dock.
 
-local Assets = require("lib.assets")
 local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
 local UI = Engine.UI
@@ -42,16 +41,13 @@ function Hud.Say(text, seconds)
   end)
 end
 
--- Buttons from left to right: the name of an icon, a text and what a click does.
+-- Shows the dock. Its buttons stand in the template; here they get their texts and what a click does.
 function Hud.Start(buttons)
   showFrames()
   local dock = Widgets.New("dock")
-  for _, button in ipairs(buttons) do
-    local icon, text, click = unpack(button)
-    local made = Widgets.New("dock-button", dock)
-    Widgets.Part(made, "Icon", UI.Image).Sprite = Assets.Load("ui", "ui/icons/" .. icon .. ".png", Engine.Sprite)
-    Texts.Show(Widgets.Part(made, "Label", UI.Text), text)
-    made:GetComponent(UI.Button):AddClickListener(click)
+  for name, button in pairs(buttons) do
+    Texts.Show(Widgets.Part(dock, name .. "/Label", UI.Text), button[1])
+    Widgets.Part(dock, name, UI.Button):AddClickListener(button[2])
   end
 end
 

@@ -10,9 +10,12 @@ local templates = {}
 
 -- Loads all templates, so that widgets can be made without waiting.
 function Widgets.Start()
-  for _, name in ipairs({ "window", "dock", "dock-button", "button", "switch", "row", "note", "input", "progress", "chat", "hint", "view" }) do
-    templates[name] = Assets.Load("ui", "ui/" .. name .. ".prefab", Engine.GameObject)
-  end
+  local names = {
+    "button", "chat", "dock", "hint", "input", "note", "progress", "row", "switch", "view", "window",
+  }
+  Assets.LoadAll("ui", names, Engine.GameObject, function(name, template)
+    templates[name] = template
+  end)
   Widgets.canvas = Engine.GameObject.Find("GameRoot/UILayer"):GetComponent(Engine.Canvas)
   Widgets.layer = Engine.GameObject.New("Safe area", Engine.RectTransform).Transform
   Widgets.layer:SetParent(Widgets.canvas.Transform, false)

@@ -32,8 +32,6 @@ internal sealed class Archive : IDisposable
 
     public string Path { get; }
 
-    public bool Contains(string name) => entries.ContainsKey(name);
-
     /// <exception cref="IOException">The file can't be read.</exception>
     /// <exception cref="InvalidDataException">The file is cut short or no archive.</exception>
     public static Archive Open(string path)

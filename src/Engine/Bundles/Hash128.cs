@@ -16,14 +16,7 @@ public readonly record struct Hash128(ulong High, ulong Low)
     {
         Span<byte> digest = stackalloc byte[SHA256.HashSizeInBytes];
         SHA256.HashData(content, digest);
-        return FromDigest(digest);
-    }
-
-    public static Hash128 Of(Stream content)
-    {
-        Span<byte> digest = stackalloc byte[SHA256.HashSizeInBytes];
-        SHA256.HashData(content, digest);
-        return FromDigest(digest);
+        return new Hash128(BinaryPrimitives.ReadUInt64BigEndian(digest), BinaryPrimitives.ReadUInt64BigEndian(digest[8..]));
     }
 
     public static bool TryParse(ReadOnlySpan<char> text, out Hash128 hash)
@@ -41,7 +34,4 @@ public readonly record struct Hash128(ulong High, ulong Low)
 
     /// <summary>The exclusive-or of the four 32-bit words; version texts depend on it.</summary>
     public override int GetHashCode() => (int)(High >> 32) ^ (int)High ^ (int)(Low >> 32) ^ (int)Low;
-
-    private static Hash128 FromDigest(ReadOnlySpan<byte> digest) =>
-        new(BinaryPrimitives.ReadUInt64BigEndian(digest), BinaryPrimitives.ReadUInt64BigEndian(digest[8..]));
 }

@@ -11,9 +11,6 @@ public static unsafe class Display
 
     public static bool IsOpen => window is not null;
 
-    /// <summary>True if nobody sees the window: an offscreen run.</summary>
-    public static bool IsOffscreen { get; private set; }
-
     /// <summary>Size of the window's picture in pixels; never 0, also while the window is minimised.</summary>
     public static int Width { get; private set; }
 
@@ -34,9 +31,10 @@ public static unsafe class Display
     {
         if (IsOpen)
             throw new InvalidOperationException("The display is open already.");
-        IsOffscreen = offscreen;
         if (offscreen)
             SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        else if (Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is null)
+            SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "x11,kmsdrm"u8); // the third, Wayland, can't work then and writes so itself
         if (!SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new DisplayException($"No display could be opened: {SDL3.SDL_GetError()}");
         SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 4);

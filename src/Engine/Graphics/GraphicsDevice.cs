@@ -83,7 +83,8 @@ internal static class GraphicsDevice
     {
         debugCallback = static (source, type, id, severity, length, message, _) =>
         {
-            if (type is GLEnum.DebugTypeError)
+            // What the compiler says is logged with the names of the files.
+            if (type is GLEnum.DebugTypeError && source != GLEnum.DebugSourceShaderCompiler)
                 Log.Error($"Graphics device: {Marshal.PtrToStringUTF8(message, length)}");
         };
         Gl.Enable(EnableCap.DebugOutput);

@@ -13,6 +13,8 @@ public static class ImageFile
         if (codec is null)
             return null;
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        if (info.BytesSize64 > Array.MaxLength)
+            return null;
         var rgba = new byte[info.BytesSize];
         unsafe
         {

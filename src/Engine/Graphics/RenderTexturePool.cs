@@ -14,7 +14,7 @@ internal static class RenderTexturePool
         for (var i = Free.Count - 1; i >= 0; i--)
         {
             var texture = Free[i].Texture;
-            if (texture.Descriptor != descriptor)
+            if (texture == null || texture.Descriptor != descriptor)
                 continue;
             Free.RemoveAt(i);
             texture.FilterMode = FilterMode.Bilinear;

@@ -95,9 +95,11 @@ public abstract class Texture : EngineObject
         gl.TextureParameterI(Handle, TextureParameterName.TextureWrapR, in wrap);
         gl.TextureParameter(Handle, TextureParameterName.TextureMaxAnisotropy, (float)anisotropy);
         gl.TextureParameter(Handle, TextureParameterName.TextureLodBias, mipMapBias);
-        var largest = Kind == TextureKind.Flat && this is not RenderTexture ? Math.Min(SkippedMipLevels, MipCount - 1) : 0;
-        gl.TextureParameterI(Handle, TextureParameterName.TextureBaseLevel, in largest);
+        SetLargestLevel(Kind == TextureKind.Flat && this is not RenderTexture ? Math.Min(SkippedMipLevels, MipCount - 1) : 0);
     }
+
+    private protected void SetLargestLevel(int level) =>
+        GraphicsDevice.Gl.TextureParameterI(Handle, TextureParameterName.TextureBaseLevel, in level);
 
     private protected void ReleaseHandle()
     {

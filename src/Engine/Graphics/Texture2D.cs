@@ -117,7 +117,12 @@ public sealed class Texture2D : Texture
     {
         Upload(0, 0, Width, Height, Readable());
         if (MipCount > 1)
+        {
+            // The device makes the smaller levels from the largest one in use.
+            SetLargestLevel(0);
             GraphicsDevice.Gl.GenerateTextureMipmap(Handle);
+            ApplySampling();
+        }
         if (!keepReadable)
             texels = null;
     }
@@ -133,7 +138,7 @@ public sealed class Texture2D : Texture
     /// <summary>Replaces the texture by the picture in PNG or JPEG bytes, also its size. False leaves it as it was.</summary>
     public bool LoadImage(ReadOnlySpan<byte> file, bool keepReadable = false)
     {
-        if (ImageFile.Decode(file) is not { } image)
+        if (ImageFile.Decode(file) is not { } image || !CanBe(image.Width, image.Height))
             return false;
         Resize(image.Width, image.Height, TextureFormat.RGBA32, MipCount > 1, IsLinear);
         texels = image.Rgba;
@@ -143,7 +148,7 @@ public sealed class Texture2D : Texture
 
     private void Resize(int width, int height, TextureFormat format, bool mipMaps, bool linear)
     {
-        if (width < 1 || height < 1 || width > GraphicsDevice.MaxTextureSize || height > GraphicsDevice.MaxTextureSize)
+        if (!CanBe(width, height))
             throw new ArgumentException($"A texture can't be {width} × {height} texels large.");
         var (stored, _, _) = TextureFormats.Device(format, linear);
         ReleaseHandle();
@@ -160,6 +165,9 @@ public sealed class Texture2D : Texture
             ShowRedAsAlpha();
         ApplySampling();
     }
+
+    private static bool CanBe(int width, int height) =>
+        width >= 1 && height >= 1 && width <= GraphicsDevice.MaxTextureSize && height <= GraphicsDevice.MaxTextureSize;
 
     private void ShowRedAsAlpha()
     {

@@ -55,13 +55,6 @@ public static partial class Gui
         Color = Color.White;
         lastId = 0;
         CallbackList.Gui.Raise(Behaviour.GuiPass);
-        try
-        {
-            Pass?.Invoke();
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-        }
+        Events.Raise(Pass);
     }
 }

@@ -42,6 +42,7 @@ public static class Application
     {
         if (IsPlaying)
             throw new InvalidOperationException("The application has already started.");
+        MainThread.Claim();
         Application.facts = facts;
         Directory.CreateDirectory(facts.PersistentDataFolder);
         Preferences.Open(facts.PersistentDataFolder + "/preferences.json");
@@ -82,5 +83,5 @@ public static class Application
     }
 
     /// <summary>Raises <see cref="LowMemory"/> at the start of the next frame. May be called from any thread.</summary>
-    public static void ReportLowMemory() => MainThread.Post(static () => LowMemory?.Invoke());
+    public static void ReportLowMemory() => MainThread.Post(static () => Events.Raise(LowMemory));
 }

@@ -15,9 +15,6 @@ internal readonly record struct InputEvent(InputKind Kind)
 {
     public Key Key { get; init; }
 
-    /// <summary>A key that is held down repeats.</summary>
-    public bool IsRepeat { get; init; }
-
     /// <summary>Text that was typed, or that an input method is still composing.</summary>
     public string? Text { get; init; }
 

@@ -54,11 +54,26 @@ public static class Log
             {
                 Output.WriteLine(trace.Length > 0 && kind == LogKind.Exception ? $"[{Label(kind)}]{name} {trace}" : $"[{Label(kind)}]{name} {message}");
             }
-            Written?.Invoke(message, trace, kind);
+            foreach (var listener in Delegate.EnumerateInvocationList(Written))
+                Tell(listener, message, trace, kind);
         }
         finally
         {
             depth--;
+        }
+    }
+
+    // Whoever writes a line isn't to blame for those who read it.
+    private static void Tell(Action<string, string, LogKind> listener, string message, string trace, LogKind kind)
+    {
+        try
+        {
+            listener(message, trace, kind);
+        }
+        catch (Exception e)
+        {
+            lock (Gate)
+                Output.WriteLine($"[error] A listener of the log has failed: {e}");
         }
     }
 

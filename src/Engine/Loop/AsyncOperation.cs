@@ -39,14 +39,7 @@ public abstract class AsyncOperation : WaitInstruction
             return;
         Error = error;
         IsDone = true;
-        try
-        {
-            completed?.Invoke(this);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-        }
+        Events.Raise(completed, this);
         completed = null;
     }
 }

@@ -26,7 +26,7 @@ public static class Time
         }
     }
 
-    /// <summary>Game time: scaled, and the physics clock inside a physics step.</summary>
+    /// <summary>Game time, which runs as fast as <see cref="Scale"/> says.</summary>
     [ScriptMember] public static float Now => (float)ExactNow;
 
     /// <summary>Scaled length of the last frame; the step's length inside a physics step.</summary>

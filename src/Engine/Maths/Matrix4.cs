@@ -36,14 +36,6 @@ public struct Matrix4 : IEquatable<Matrix4>
 
     public readonly Vector4 Row(int row) => new(this[row, 0], this[row, 1], this[row, 2], this[row, 3]);
 
-    public void SetColumn(int column, Vector4 value)
-    {
-        this[0, column] = value.X;
-        this[1, column] = value.Y;
-        this[2, column] = value.Z;
-        this[3, column] = value.W;
-    }
-
     public void SetRow(int row, Vector4 value)
     {
         this[row, 0] = value.X;
@@ -156,16 +148,6 @@ public struct Matrix4 : IEquatable<Matrix4>
 
     /// <summary>The rotation of a placement matrix.</summary>
     public readonly Quaternion RotationPart() => Rotations.Look(new Vector3(M02, M12, M22), new Vector3(M01, M11, M21));
-
-    /// <summary>The length of each axis; one is negative if the matrix mirrors.</summary>
-    public readonly Vector3 ScalePart()
-    {
-        var scale = new Vector3(
-            new Vector3(M00, M10, M20).Length(),
-            new Vector3(M01, M11, M21).Length(),
-            new Vector3(M02, M12, M22).Length());
-        return Determinant() < 0f ? scale with { X = -scale.X } : scale;
-    }
 
     public readonly bool Equals(Matrix4 other) => ToNumerics(this).Equals(ToNumerics(other));
 

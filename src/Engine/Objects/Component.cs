@@ -19,12 +19,15 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>True while the component takes part in the scene; false inside its disabled callback.</summary>
-    [ScriptMember] public bool IsActiveAndEnabled => !ending && SwitchedOn && GameObject.ActiveInHierarchy;
+    [ScriptMember] public bool IsActiveAndEnabled => !IsEnding && SwitchedOn && GameObject.ActiveInHierarchy;
 
     internal bool IsCreated { get; private set; }
 
     /// <summary>Between the enabled and the disabled callback.</summary>
     internal bool IsRunning { get; private set; }
+
+    /// <summary>Disabled for good: only its last callbacks are still to come.</summary>
+    internal bool IsEnding { get; private set; }
 
     /// <summary>The component's own switch, for the kinds that have one.</summary>
     internal virtual bool SwitchedOn => true;
@@ -32,7 +35,6 @@ public abstract class Component : EngineObject
     internal CallbackSet Callbacks => callbacks ??= CallbackSet.Of(GetType());
 
     private CallbackSet? callbacks;
-    private bool ending;
 
     /// <summary>Runs once, when the object is first active in the hierarchy; all stored fields are filled.</summary>
     protected virtual void OnCreate()
@@ -90,7 +92,7 @@ public abstract class Component : EngineObject
     /// <summary>Raises the callbacks that lead from the present state to the one that the switches ask for.</summary>
     internal void FollowSwitches()
     {
-        if (ending || IsDestroyed)
+        if (IsEnding || IsDestroyed)
             return;
         if (!IsCreated && GameObject.ActiveInHierarchy && !IsDying)
         {
@@ -129,9 +131,9 @@ public abstract class Component : EngineObject
     /// <summary>Disables the component for good, before anything on its object is destroyed.</summary>
     internal void EndRunning()
     {
-        if (ending)
+        if (IsEnding)
             return;
-        ending = true;
+        IsEnding = true;
         Routines.StopAll(this);
         if (!IsRunning)
             return;

@@ -36,7 +36,8 @@ public abstract partial class EngineObject
     [ScriptMember]
     public static void Destroy(EngineObject? target)
     {
-        if (target == null || target.IsDying)
+        MainThread.Check();
+        if (target == null || target.IsDying || !target.MayEnd())
             return;
         target.IsDying = true;
         Destruction.Queue(target);
@@ -46,11 +47,15 @@ public abstract partial class EngineObject
     [ScriptMember]
     public static void DestroyNow(EngineObject? target)
     {
-        if (target == null)
+        MainThread.Check();
+        if (target == null || !target.MayEnd())
             return;
         target.IsDying = true;
         target.Demolish();
     }
+
+    /// <summary>False, with a line in the log, for what only ends along with something else.</summary>
+    private protected virtual bool MayEnd() => true;
 
     /// <summary>Runs what the end of this kind of object asks for; must end in <see cref="MarkDestroyed"/>.</summary>
     private protected virtual void Demolish()

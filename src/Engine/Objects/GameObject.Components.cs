@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Engine;
 
 // Adding components and searching for them. Searches pass over what is marked for destruction.
@@ -11,6 +9,7 @@ public sealed partial class GameObject
     [ScriptMember]
     public Component AddComponent(Type type)
     {
+        MainThread.Check();
         if (IsDestroyed)
             throw new InvalidOperationException($"The object that a {type.Name} is added to was destroyed.");
         foreach (var companion in RequiresAttribute.Of(type))
@@ -62,12 +61,6 @@ public sealed partial class GameObject
                 return component;
         }
         return null;
-    }
-
-    public bool TryGetComponent<T>([NotNullWhen(true)] out T? component) where T : class
-    {
-        component = GetComponent<T>();
-        return component is not null;
     }
 
     public T[] GetComponents<T>() where T : class

@@ -15,6 +15,7 @@ public sealed partial class GameObject : EngineObject
     public GameObject(string name = "GameObject", params ReadOnlySpan<Type> components)
         : this(name, inert: false)
     {
+        MainThread.Check(nameof(GameObject));
         Scenes.Active.Add(this);
         FollowActivity();
         foreach (var type in components)
@@ -74,6 +75,7 @@ public sealed partial class GameObject : EngineObject
     [ScriptMember]
     public void SetActive(bool active)
     {
+        MainThread.Check();
         if (activeSelf == active)
             return;
         activeSelf = active;
@@ -202,9 +204,9 @@ public sealed partial class GameObject : EngineObject
 
     private protected override void Demolish()
     {
-        if (IsDestroyed || ending)
+        if (IsDestroyed || IsEnding)
             return;
-        ending = true;
+        IsEnding = true;
         var tree = ListPool<GameObject>.Take();
         CollectTree(tree);
         foreach (var part in tree)
@@ -227,7 +229,8 @@ public sealed partial class GameObject : EngineObject
         ListPool<GameObject>.Return(tree);
     }
 
-    private bool ending;
+    /// <summary>True while the object is being destroyed.</summary>
+    internal bool IsEnding { get; private set; }
 
     private void CollectTree(List<GameObject> tree)
     {
@@ -238,7 +241,7 @@ public sealed partial class GameObject : EngineObject
 
     private void DestroyComponents()
     {
-        ending = true;
+        IsEnding = true;
         for (var i = components.Count - 1; i > 0; i--)
         {
             if (i < components.Count)

@@ -33,7 +33,7 @@ public partial class Transform
                 return;
             }
             // What is moved about most was added last.
-        parent.children.RemoveAt(parent.children.LastIndexOf(this));
+            parent.children.RemoveAt(parent.children.LastIndexOf(this));
             parent.children.Insert(Math.Clamp(value, 0, parent.children.Count), this);
             parent.OnChildrenChanged();
         }
@@ -57,6 +57,7 @@ public partial class Transform
     [ScriptMember]
     public void SetParent(Transform? newParent, bool keepWorldPlacement = true)
     {
+        MainThread.Check();
         if (newParent == null)
             newParent = null; // a destroyed one counts as none
         if (ReferenceEquals(newParent, parent))
@@ -146,6 +147,13 @@ public partial class Transform
     private protected virtual void OnChildrenChanged() => parent?.OnChildrenChanged();
 
     private protected virtual void OnReparented() => MarkMoved();
+
+    private protected override bool MayEnd()
+    {
+        if (!GameObject.IsEnding)
+            Log.Error("A transform ends only with its object: destroy that one.", this);
+        return GameObject.IsEnding;
+    }
 
     internal void TakePlaceOf(Transform old)
     {

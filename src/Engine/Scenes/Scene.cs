@@ -42,12 +42,29 @@ public sealed class Scene(string name)
         roots.Insert(Math.Clamp(index, 0, roots.Count), root);
     }
 
-    /// <summary>Destroys everything in the scene at once.</summary>
+    /// <summary>Ends the scene with everything in it.</summary>
     internal void Clear()
     {
-        while (roots.Count > 0)
-            EngineObject.DestroyNow(roots[^1]);
+        DestroyAll();
         IsLoaded = false;
         IsValid = false;
+    }
+
+    /// <summary>Destroys all objects at once, also those that the others make at their end.</summary>
+    internal void DestroyAll()
+    {
+        // Some bring each other back for ever.
+        const int mostRounds = 10;
+        for (var round = 0; round < mostRounds && roots.Count > 0; round++)
+        {
+            var present = Roots;
+            for (var i = present.Length - 1; i >= 0; i--)
+                EngineObject.DestroyNow(present[i]);
+        }
+        foreach (var root in Roots)
+        {
+            Log.Error($"'{root.Name}' comes back whenever it is destroyed; it is only switched off.", root);
+            root.SetActive(false);
+        }
     }
 }

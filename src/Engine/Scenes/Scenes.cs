@@ -20,9 +20,6 @@ public static class Scenes
     /// <summary>Holds the objects that survive the loading of scenes.</summary>
     public static Scene Kept { get; } = new("Kept");
 
-    /// <summary>The program's own scenes; index 0 is the first one that runs.</summary>
-    public static IReadOnlyList<SceneAsset> ProgramScenes => Program;
-
     internal static IEnumerable<Scene> All => Loaded.Append(Kept);
 
     /// <summary>Adds a scene to the program's own list.</summary>
@@ -58,11 +55,7 @@ public static class Scenes
             return Enqueue(asset, mode);
         var load = new SceneLoad(asset, mode) { Preparation = preparation };
         Loaded.Add(load.Scene!);
-        preparation.Completed += _ =>
-        {
-            if (Loaded.Contains(load.Scene!))
-                Pending.Enqueue(load);
-        };
+        preparation.Completed += _ => Pending.Enqueue(load);
         return load;
     }
 
@@ -92,10 +85,10 @@ public static class Scenes
     internal static void Reset()
     {
         Pending.Clear();
-        foreach (var scene in Loaded)
-            scene.Clear();
-        while (Kept.RootCount > 0)
-            EngineObject.DestroyNow(Kept.RootList[^1]);
+        // Some load further scenes at their end.
+        for (var i = 0; i < Loaded.Count; i++)
+            Loaded[i].Clear();
+        Kept.DestroyAll();
         Loaded.Clear();
         Active = new Scene("");
         Loaded.Add(Active);
@@ -132,6 +125,12 @@ public static class Scenes
     private static void Perform(SceneLoad load)
     {
         var scene = load.Scene!;
+        if (load.Asset == null || !Loaded.Contains(scene))
+        {
+            Loaded.Remove(scene);
+            load.Finish($"The scene '{scene.Name}' was unloaded before it was there.");
+            return;
+        }
         if (load.Mode == SceneLoadMode.Single)
         {
             // A later load may already be waiting: its scene is listed, but has nothing to clear.
@@ -143,11 +142,11 @@ public static class Scenes
             var previous = Active;
             Active = scene;
             Time.SceneStarted();
-            Raise(previous, scene);
+            Events.Raise(ActiveChanged, previous, scene);
         }
         try
         {
-            var roots = load.Asset!.Build();
+            var roots = load.Asset.Build();
             foreach (var root in roots)
                 scene.Add(root);
             scene.IsLoaded = true;
@@ -160,18 +159,6 @@ public static class Scenes
             Log.Exception(e, load.Asset);
             scene.IsLoaded = true;
             load.Finish($"The scene '{scene.Name}' could not be made: {e.Message}");
-        }
-    }
-
-    private static void Raise(Scene previous, Scene next)
-    {
-        try
-        {
-            ActiveChanged?.Invoke(previous, next);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
         }
     }
 }

@@ -28,17 +28,8 @@ public sealed partial class Font
             return false;
         for (var i = 0; i < Rebuilt.Count; i++)
         {
-            var font = Rebuilt[i];
-            if (font == null)
-                continue;
-            try
-            {
-                TextureRebuilt?.Invoke(font);
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e, font);
-            }
+            if (Rebuilt[i] != null)
+                Events.Raise(TextureRebuilt, Rebuilt[i]);
         }
         Rebuilt.Clear();
         return true;

@@ -37,8 +37,6 @@ public sealed partial class Font : EngineObject
     /// <summary>From the baseline to the bottom of the line, in whole pixels.</summary>
     public int Descent(int size) => (int)MathF.Round(typeface.Descent * size);
 
-    public int LineHeight(int size) => Ascent(size) + Descent(size);
-
     /// <summary>Draws characters ahead of their use.</summary>
     [ScriptMember]
     public void RequestCharacters(string text, int size, FontStyle style = FontStyle.Normal)

@@ -118,6 +118,8 @@ public static partial class AssetManager
     private static IEnumerator Complete(WaitLoadObject waiting, Action<EngineObject?> complete)
     {
         yield return waiting;
+        if (waiting.IsAbandoned)
+            yield break;
         Report(waiting.Error);
         complete(waiting.GetObject());
     }
@@ -128,6 +130,8 @@ public static partial class AssetManager
         yield return waiting;
         if (listener is not null)
             Scheduler.RemoveFrameListener(listener);
+        if (waiting.IsAbandoned)
+            yield break;
         Report(waiting.Error);
         complete();
     }

@@ -76,6 +76,20 @@ public readonly unsafe partial struct ScriptStack
     /// <summary>The name of the function that the script called, as its class and member.</summary>
     internal string FunctionName => EntryPoint.NameOf(this).Replace(EntryPoint.SelfMark, '.');
 
+    /// <summary>Notes that a script has added a handler to a static event, and how to remove it.</summary>
+    public void Added(Delegate? handler, delegate*<Delegate, void> remove)
+    {
+        if (handler is not null)
+            ScriptState.Active.StaticHandlers.Add(handler, remove);
+    }
+
+    /// <summary>Notes that a script has removed a handler from a static event.</summary>
+    public void Removed(Delegate? handler, delegate*<Delegate, void> remove)
+    {
+        if (handler is not null)
+            ScriptState.Active.StaticHandlers.Remove(handler, remove);
+    }
+
     /// <summary>For a call with arguments that no variant of the function takes.</summary>
     public Exception NoVariant()
     {

@@ -124,6 +124,20 @@ public sealed class CommandBufferTests : GraphicsTest
         Near(new Color32(255, 0, 237, 255), At(target, 0.5f, 0.5f), 3);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("shader \"Test/Empty\"\ntechnique 200")]
+    public void A_shader_file_without_a_pass_draws_loudly_too(string text)
+    {
+        var broken = Shader.Create(text, "broken.shader");
+        Assert.All(TakeErrors(), error => Assert.StartsWith("broken.shader:", error));
+        commands.SetTarget(target);
+        commands.Clear(true, true, Color.Black);
+        commands.DrawMesh(square, Matrix4.Scaling(new Vector3(4)), new Material(broken));
+        commands.Execute();
+        Near(new Color32(255, 0, 237, 255), At(target, 0.5f, 0.5f), 3);
+    }
+
     private static Mesh Square()
     {
         var mesh = new Mesh();

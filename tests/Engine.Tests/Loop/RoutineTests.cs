@@ -76,6 +76,31 @@ public sealed class RoutineTests : EngineTest
         Assert.Equal(["InvalidOperationException: first step"], TakeErrors());
     }
 
+    [Theory]
+    [InlineData("disable")]
+    [InlineData("destroy")]
+    public void None_starts_on_a_component_that_is_about_to_end(string when)
+    {
+        IEnumerator Forever()
+        {
+            while (true)
+            {
+                steps.Add("on");
+                yield return null;
+            }
+        }
+        host.Act = (call, self) =>
+        {
+            if (call == when)
+                self.StartRoutine(Forever());
+        };
+        EngineObject.Destroy(host);
+        Frame.Run();
+        Frame.Run();
+        Assert.Single(TakeErrors());
+        Assert.Empty(steps);
+    }
+
     [Fact]
     public void Can_stop_itself_while_it_runs()
     {

@@ -101,6 +101,55 @@ public sealed class BuiltInPathTests : GraphicsTest
         Assert.True(Vector3.Distance(middle.Direction, camera.Transform.Forward) < 1e-4f);
     }
 
+    [Fact]
+    public void Things_whose_assets_were_destroyed_draw_nothing_and_disturb_nobody()
+    {
+        var shader = Shader.Create("""
+            shader "Test/Gone"
+            common
+            #include "scene.glsl"
+            end
+            pass Forward
+                vertex
+                    void main() { gl_Position = clipPosition(); }
+                end
+                fragment
+                    layout(location = 0) out vec4 target;
+                    void main() { target = vec4(1.0); }
+                end
+            """, "gone.shader");
+        Cube(Vector3.Zero, new Material(shader));
+        Cube(new Vector3(0, 0, 2), Unlit(new Color(1, 0, 0)));
+        Frame.Run();
+        Near(new Color32(255, 255, 255, 255), At(camera.TargetTexture!, 0.5f, 0.5f));
+        EngineObject.DestroyNow(shader);
+        for (var i = 0; i < 3; i++)
+            Frame.Run();
+        Near(new Color32(255, 0, 0, 255), At(camera.TargetTexture!, 0.5f, 0.5f));
+    }
+
+    private sealed class BeforeCull : Behaviour
+    {
+        public Action? Act;
+
+        protected override void OnBeforeCull() => Act?.Invoke();
+    }
+
+    [Fact]
+    public void Components_may_change_cameras_while_these_are_drawn()
+    {
+        var drawn = 0;
+        var second = new GameObject("second").AddComponent<Camera>();
+        second.GameObject.AddComponent<BeforeCull>().Act = () => drawn++;
+        camera.GameObject.AddComponent<BeforeCull>().Act = () =>
+        {
+            camera.TargetTexture = null;
+            EngineObject.DestroyNow(second.GameObject);
+        };
+        Frame.Run();
+        Assert.Equal(0, drawn);
+    }
+
     private static GameObject Cube(Vector3 position, Material material)
     {
         var cube = new GameObject("cube", typeof(MeshRenderer));

@@ -49,6 +49,53 @@ public sealed class SceneTests : EngineTest
     }
 
     [Fact]
+    public void A_scene_whose_bundle_was_closed_meanwhile_replaces_nothing()
+    {
+        var asset = new CodeScene("late") { Name = "Late" };
+        Scenes.Register(asset);
+        var here = new GameObject("here");
+        var load = Scenes.Load("Late");
+        EngineObject.DestroyNow(asset);
+        Frame.Run();
+        Assert.NotNull(load.Error);
+        Assert.True(here != null);
+        Assert.Null(Scenes.Find("Late"));
+    }
+
+    [Fact]
+    public void One_that_is_unloaded_before_it_is_there_never_comes()
+    {
+        Scenes.Register(new CodeScene("a") { Name = "Next" });
+        new GameObject("here");
+        var load = Scenes.Load("Next");
+        var heard = 0;
+        load.Completed += _ => throw new InvalidOperationException("one listener");
+        load.Completed += _ => heard++;
+        Scenes.Unload(Scenes.Find("Next")!);
+        Frame.Run();
+        Assert.NotNull(load.Error);
+        Assert.Equal((1, 1), (heard, TakeErrors().Length));
+        Assert.NotNull(GameObject.Find("here"));
+    }
+
+    private sealed class Undying : Behaviour
+    {
+        protected override void OnDestroy() => new GameObject("undying").AddComponent<Undying>();
+    }
+
+    [Fact]
+    public void Objects_that_come_back_at_their_end_cannot_hold_up_the_next_scene()
+    {
+        Scenes.Register(new CodeScene("a") { Name = "Next" });
+        new GameObject("undying").AddComponent<Undying>();
+        Scenes.Load("Next");
+        Frame.Run();
+        Assert.Contains("undying", Assert.Single(TakeErrors()));
+        Assert.Null(GameObject.Find("undying"));
+        Assert.NotNull(GameObject.Find("a"));
+    }
+
+    [Fact]
     public void A_scene_that_does_not_exist_ends_with_an_error()
     {
         var load = Scenes.Load("Nowhere");

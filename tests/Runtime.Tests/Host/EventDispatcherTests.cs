@@ -24,6 +24,24 @@ public sealed class EventDispatcherTests : HostTest
     }
 
     [Fact]
+    public void What_comes_and_goes_within_a_frame_ends_as_gone()
+    {
+        Play("""
+            known = 0
+            function EnableGameObjAttachEvent(list) known = known + #list end
+            function DisableGameObjAttachEvent(list) known = known - #list end
+            """);
+        var point = new GameObject("point").AddComponent<GameObjectAttach>();
+        Frame.Run();
+        Assert.Equal(1.0, State["known"]);
+        point.Enabled = false;
+        point.Enabled = true;
+        point.Enabled = false;
+        Frame.Run();
+        Assert.InRange((double)State["known"]!, -1.0, 0.0);
+    }
+
+    [Fact]
     public void What_a_handler_causes_waits_for_the_next_frame_and_a_failing_one_blocks_nobody()
     {
         Play("""

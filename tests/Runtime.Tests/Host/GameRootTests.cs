@@ -1,3 +1,6 @@
+using System.Globalization;
+using Packer;
+
 namespace Runtime.Tests.Host;
 
 public sealed class GameRootTests : HostTest
@@ -64,16 +67,28 @@ public sealed class GameRootTests : HostTest
     [InlineData("Scheduler.AddFrameListener(function() if go then go = nil; GameRoot.Instance:Restart() end end)")]
     [InlineData("function GameUpdate() if go then go = nil; GameRoot.Instance:Restart() end end")]
     [InlineData("Scheduler.AddFrameListener(function() if go then go = nil; Scheduler.Delay(function() GameRoot.Instance:Restart() end) end end)")]
+    [InlineData("Engine.GameObject.New('button'):AddComponent(Engine.UI.Button):AddClickListener(function() GameRoot.Instance:Restart() end)")]
+    [InlineData("""
+        local client = NetClient.New()
+        client:ListenMessage(function(message) if message == "restart" then GameRoot.Instance:Restart() end end)
+        client:Connect("127.0.0.1", PORT, function()
+            client:StartReceive()
+            UpdateBeat:Add(function() if go then go = nil; client:SendMsg("restart") end end)
+        end)
+        """)]
     public void A_restart_may_come_from_anywhere_and_leaves_nothing_behind(string way)
     {
-        Play(way);
+        using var server = new ChatServer();
+        Play(way.Replace("PORT", server.Port.ToString(CultureInfo.InvariantCulture)));
         var memory = 0L;
         for (var restart = 0; restart < 100; restart++)
         {
             var old = State;
             State["go"] = true;
-            for (var frame = 0; frame < 4; frame++)
-                Frame.Run();
+            if (GameObject.Find("button") is { } button)
+                MainThread.Post(button.GetComponent<Button>()!.Click.Invoke);
+            RunUntil(() => GameRoot.Instance is { LuaState: { } state } && state != old);
+            Frame.Run();
             Assert.False(old.IsAlive);
             Assert.True(State.IsAlive);
             if (restart == 20)
@@ -83,7 +98,42 @@ public sealed class GameRootTests : HostTest
         var growth = GC.GetTotalMemory(forceFullCollection: true) - memory;
         Assert.True(growth < 2_000_000, $"80 restarts keep {growth:N0} bytes");
         Assert.Single(GameObject.Find("GameRoot")!.GetComponents<LuaLooper>());
-        Assert.Equal(["Scheduler", "GameRoot"], Scenes.Kept.Roots.Select(root => root.Name));
+        Assert.Equal(["Scheduler", "SRPEngine", "GameRoot"], Scenes.Kept.Roots.Select(root => root.Name));
+    }
+
+    [Fact]
+    public void Nothing_runs_after_the_stop_and_a_stopping_game_may_ask_for_a_restart_itself()
+    {
+        Play("""
+            UtilHost.CacheData("starts", (UtilHost.GetCacheData("starts") or 0) + 1)
+            local stopped = false
+            function GameStop() stopped = true; GameRoot.Instance:Restart() end
+            function GameUpdate() if stopped then print_error("update") end end
+            UpdateBeat:Add(function() if go then go = nil; GameRoot.Instance:Restart() end end)
+            LateUpdateBeat:Add(function() if stopped then print_error("late") end end)
+            """);
+        State["go"] = true;
+        for (var i = 0; i < 6; i++)
+            Frame.Run();
+        Assert.Equal(2.0, UtilHost.GetCacheData("starts"));
+        UtilHost.DelCacheData("starts");
+    }
+
+    [Fact]
+    public void A_start_that_restarts_at_once_leaves_no_old_function_behind()
+    {
+        Play("""
+            if not UtilHost.GetCacheData("restarted") then
+                UtilHost.CacheData("restarted", true)
+                GameRoot.Instance:Restart()
+                function PlayAudio() print_error("old") end
+            end
+            """);
+        Assert.Null(ClickSound.OnClick);
+        Frame.Run();
+        Frame.Run();
+        ClickSound.OnClick!("a", "b");
+        UtilHost.DelCacheData("restarted");
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Packer;
 using Scripting;
+using SrpEngine;
 
 namespace Runtime.Tests.Host;
 
@@ -20,7 +21,7 @@ public abstract class HostTest : RuntimeTest
         Write("pack.json", "{}");
         GamePacker.Pack(new PackOptions(game, Output));
         Scenes.Register(new FirstScene());
-        Scenes.Load(0);
+        Scenes.Load(0).Completed += static _ => SRPEngine.OnRuntimeInitializeOnLoadMethod();
         Frame.Run();
         Frame.Run();
     }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
 using Packer;
@@ -9,15 +10,17 @@ public sealed class HotFixTests : HostTest
     private readonly ECDsa key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
     private readonly string site;
     private readonly ContentServer server;
+    private readonly ConcurrentQueue<string> asked = new();
 
     public HotFixTests()
     {
         site = User + "/operators";
         Directory.CreateDirectory(site);
         server = new ContentServer(site);
+        server.Answered += (path, _) => asked.Enqueue(path.TrimStart('/').Split('?')[0]);
         GameRoot.Fix = new HotFix();
-        HostSettings.DevelopmentInitUrl = server.Url + "/init-query.php";
-        HostSettings.HotFixPublicKey = Convert.ToBase64String(key.ExportSubjectPublicKeyInfo());
+        HostSettings.Current.DevelopmentInitUrl = server.Url + "/init-query.php";
+        HostSettings.Current.HotFixPublicKey = Convert.ToBase64String(key.ExportSubjectPublicKeyInfo());
     }
 
     [Fact]
@@ -30,6 +33,16 @@ public sealed class HotFixTests : HostTest
         GameRoot.Instance!.Restart();
         RunUntil(() => GameRoot.Instance?.LuaState is { IsAlive: true } state && state["fixed"] is not null);
         Assert.Equal(1.0, State["fixed"]);
+    }
+
+    [Fact]
+    public void A_restart_while_the_code_is_on_its_way_loses_nothing()
+    {
+        Offer("fixed = true");
+        Play("");
+        RunUntil(() => asked.Contains("fixcode.lua"));
+        GameRoot.Instance!.Restart();
+        RunUntil(() => GameRoot.Instance?.LuaState is { IsAlive: true } state && state["fixed"] is not null);
     }
 
     [Fact]
@@ -50,12 +63,6 @@ public sealed class HotFixTests : HostTest
         File.Move(site + "/init-query.php", site + "/last.php");
         Preferences.SetString("client_save_init_urls", $"{server.Url}/first.php|{server.Url}/second.php");
         Preferences.SetString("fallback_init_urls", $"{server.Url}/last.php");
-        var asked = new List<string>();
-        server.Answered += (path, _) =>
-        {
-            lock (asked)
-                asked.Add(path.TrimStart('/').Split('?')[0]);
-        };
         Play("");
         RunUntil(() => State["fixed"] is not null);
         Assert.Equal(["init-query.php", "first.php", "second.php", "last.php", "fixcode.lua", "fixcode.lua.sig"], asked);
@@ -65,7 +72,7 @@ public sealed class HotFixTests : HostTest
     {
         server.Dispose();
         key.Dispose();
-        HostSettings.HotFixPublicKey = "";
+        HostSettings.Current.HotFixPublicKey = "";
         base.Dispose();
     }
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Packer;
 
 namespace Runtime.Tests.Host;
@@ -50,6 +51,51 @@ public sealed class ScriptToolsTests : HostTest
     }
 
     [Fact]
+    public void Translations_carry_their_headers_and_failures_arrive_as_text()
+    {
+        Play("");
+        var requests = new ConcurrentQueue<string>();
+        using var server = new LoopbackServer(async (request, stream) =>
+        {
+            requests.Enqueue(request);
+            await stream.WriteAsync(request.StartsWith("POST /denied") ? LoopbackServer.Full(401, "no entry") : LoopbackServer.Full(200, "你好"));
+        });
+        State["url"] = server.Address;
+        Lua("""
+            local service = Engine.GameObject.New("service"):AddComponent(AzureTranslate)
+            service:AzureTranslateWithCallback(url, "key", "east", "[1]", function(text) answer = text end)
+            service:AzureGetLanguageWithCallback(url .. "/denied", "key", "east", "[2]", function(text) denied = text end)
+            """);
+        RunUntil(() => State["answer"] is not null && State["denied"] is not null);
+        Assert.Equal("你好", State["answer"]);
+        Assert.StartsWith("401", (string)State["denied"]!);
+        Assert.Equal([$"Error: {State["denied"]}"], TakeErrors());
+        var translation = requests.Single(static request => request.EndsWith("[1]"));
+        foreach (var header in (string[])["Ocp-Apim-Subscription-Key: key", "Ocp-Apim-Subscription-Region: east", "Content-Type: application/json; charset=UTF-8"])
+            Assert.Contains($"\r\n{header}\r\n", translation);
+        Assert.Contains("\r\nContent-Type: application/json\r\n", requests.Single(static request => request.EndsWith("[2]")));
+    }
+
+    [Fact]
+    public void Screenshots_reach_scripts_and_files()
+    {
+        if (!Display.IsOpen)
+            Display.Open("Tests", 1024, 768, offscreen: true);
+        Play("function note(ok, name) shot = tostring(ok) .. ' ' .. name end");
+        State["folder"] = User;
+        Lua("""
+            UtilHost.Screenshot(folder .. "/new/shot.png", note)
+            UtilHost.ScreenshotByJpg(function(picture)
+                saved = UtilHost.SaveScreenshot(picture, folder .. "/album/shot.jpg")
+            end)
+            """);
+        RunUntil(() => State["shot"] is not null && State["saved"] is not null);
+        Assert.Equal("true new/shot.png", State["shot"]);
+        Assert.Equal(Display.Screen.Width, ImageFile.Decode(File.ReadAllBytes(User + "/new/shot.png"))!.Width);
+        Assert.Equal(Display.Screen.Width, ImageFile.Decode(File.ReadAllBytes(User + "/album/shot.jpg"))!.Width);
+    }
+
+    [Fact]
     public void Archives_keep_folders_need_their_password_and_stay_inside_the_target()
     {
         Play("");
@@ -67,6 +113,11 @@ public sealed class ScriptToolsTests : HostTest
         Assert.Equal(true, State["done"]);
         Assert.Equal("文本", File.ReadAllText(User + "/target/a.txt"));
         Assert.Equal("b", File.ReadAllText(User + "/target/img/图.txt"));
+
+        File.WriteAllText(User + "/source/img/图.txt", "c");
+        Lua("ZipUtils.ZipDirectory(user, user, 'packed') ZipUtils.UnZip(user .. '/packed.zip', user .. '/target')");
+        Assert.Equal("c", File.ReadAllText(User + "/target/source/img/图.txt"));
+        Assert.False(File.Exists(User + "/target/packed.zip"));
 
         using (var archive = System.IO.Compression.ZipFile.Open(User + "/evil.zip", System.IO.Compression.ZipArchiveMode.Create))
             archive.CreateEntry("../outside.txt").Open().Dispose();

@@ -12,10 +12,6 @@ internal static class ViewBlock
     private static ViewRecord current;
     private static bool hasChanged;
 
-    public static ref readonly Matrix4 View => ref current.View;
-
-    public static ref readonly Matrix4 Projection => ref current.Projection;
-
     public static void Start()
     {
         buffer = new StreamBuffer<ViewRecord>(256);

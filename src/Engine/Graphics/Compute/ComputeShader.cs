@@ -51,7 +51,10 @@ public sealed class ComputeShader : EngineObject
     {
         if (groupsX <= 0 || groupsY <= 0 || groupsZ <= 0)
             return;
-        Program(kernel).Use(source, values, bindings[kernel]);
+        var program = Program(kernel);
+        if (program.GroupSize == default)
+            return; // it doesn't compile, which is in the log
+        program.Use(source, values, bindings[kernel]);
         GraphicsDevice.Gl.DispatchCompute((uint)groupsX, (uint)groupsY, (uint)groupsZ);
         // Whatever comes next may read what was written.
         GraphicsDevice.Gl.MemoryBarrier(uint.MaxValue);

@@ -54,15 +54,15 @@ public sealed class Shader : EngineObject
 
     public int PassCount => Passes.Length;
 
+    /// <summary>The passes for the present quality; none once the shader is destroyed, so that nothing is drawn with it.</summary>
     internal ShaderPass[] Passes
     {
         get
         {
-            if (passLod != LodVersion)
+            if (passLod != LodVersion && !IsDestroyed)
             {
                 passLod = LodVersion;
-                var technique = file.Techniques.Find(candidate => candidate.Lod <= maximumLod) ?? file.Techniques[^1];
-                passes = [.. technique.Passes.Select((pass, index) => pass.Compiled ??= new ShaderPass(this, pass, index))];
+                passes = ChoosePasses();
             }
             return passes;
         }
@@ -82,9 +82,6 @@ public sealed class Shader : EngineObject
 
     /// <summary>A number that stands for a property's name, the same during the whole run and never negative.</summary>
     public static int Id(string property) => Ids.GetOrAdd(property, static _ => Interlocked.Increment(ref lastId));
-
-    /// <summary>The property's name for a number that <see cref="Id"/> gave.</summary>
-    internal static string PropertyName(int id) => Ids.First(pair => pair.Value == id).Key;
 
     /// <summary>The shader with exactly this name, or none.</summary>
     [ScriptMember]
@@ -140,8 +137,17 @@ public sealed class Shader : EngineObject
 
     [ScriptMember] public static bool IsKeywordEnabled(string keyword) => ShaderValues.GlobalKeywords.Has(KeywordSet.Id(keyword));
 
+    private ShaderPass[] ChoosePasses()
+    {
+        if (file.Techniques.Count == 0)
+            return Broken.Passes;
+        var technique = file.Techniques.Find(static candidate => candidate.Lod <= maximumLod) ?? file.Techniques[^1];
+        return [.. technique.Passes.Select((pass, index) => pass.Compiled ??= new ShaderPass(this, pass, index))];
+    }
+
     protected override void OnRelease()
     {
+        passes = [];
         if (Known.TryGetValue(Name, out var known) && ReferenceEquals(known, this))
             Known.Remove(Name);
         foreach (var pass in file.Techniques.SelectMany(technique => technique.Passes))

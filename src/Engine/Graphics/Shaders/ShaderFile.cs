@@ -14,7 +14,7 @@ internal sealed class ShaderFile(string fileName)
 
     public List<ShaderProperty> Properties { get; } = [];
 
-    /// <summary>In the order of the file: the first that the quality allows is used.</summary>
+    /// <summary>In the order of the file: the first that the quality allows is used. Each has a pass; a faulty file may have none.</summary>
     public List<ShaderTechnique> Techniques { get; } = [];
 
     /// <summary>Messages with file and line.</summary>

@@ -41,7 +41,7 @@ internal sealed class ShaderParser
         var file = parser.file;
         if (file.Name.Length == 0)
             parser.Fail("the file names no shader");
-        if (file.Techniques.Count == 0 || file.Techniques.Exists(technique => technique.Passes.Count == 0))
+        if (file.Techniques.RemoveAll(static technique => technique.Passes.Count == 0) > 0 || file.Techniques.Count == 0)
             parser.Fail("the shader has no pass");
         return file;
     }

@@ -16,8 +16,6 @@ internal sealed class PropertySheet
 
     public bool IsEmpty => count == 0;
 
-    public ReadOnlySpan<int> Ids => ids.AsSpan(0, count);
-
     /// <summary>The value's place, or −1.</summary>
     public int IndexOf(int id) => ids.AsSpan(0, count).IndexOf(id);
 

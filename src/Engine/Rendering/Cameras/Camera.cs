@@ -45,8 +45,6 @@ public sealed partial class Camera : Behaviour
     [Saved]
     public bool UseOcclusionCulling { get; set; } = true;
 
-    public DepthTextureMode DepthTextureMode { get; set; }
-
     /// <summary>The first running camera tagged "MainCamera", or none.</summary>
     [ScriptMember] public static Camera? Main => Running.Find(static camera => camera.GameObject.Tag == MainTag);
 

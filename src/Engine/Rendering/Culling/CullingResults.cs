@@ -30,16 +30,6 @@ public sealed partial class CullingResults
         }
     }
 
-    /// <summary>Calls the action for every renderer found that still exists.</summary>
-    internal void ForEach(Action<Renderer> action)
-    {
-        for (var i = 0; i < VisibleCount; i++)
-        {
-            if (generations[i] == RendererTable.Generations[slots[i]])
-                action(RendererTable.At(slots[i])!);
-        }
-    }
-
     internal ReadOnlySpan<int> Slots => slots.AsSpan(0, VisibleCount);
 
     internal bool IsStale(int index) => generations[index] != RendererTable.Generations[slots[index]];

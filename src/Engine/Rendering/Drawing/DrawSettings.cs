@@ -57,12 +57,6 @@ public struct DrawSettings
         tags[TagCount++] = tag;
     }
 
-    public void SetTag(int index, int tag)
-    {
-        tags[index] = tag;
-        TagCount = Math.Max(TagCount, index + 1);
-    }
-
     [System.Runtime.CompilerServices.InlineArray(MostTags)]
     private struct TagList
     {

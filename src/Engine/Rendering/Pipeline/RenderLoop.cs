@@ -17,25 +17,18 @@ internal static class RenderLoop
         ViewBlock.BeginFrame();
         SceneEnvironment.Publish();
         Sort();
-        var onScreen = 0;
         foreach (var camera in Order)
         {
-            if (camera.TargetTexture == null)
-            {
-                onScreen++;
+            // Drawing calls components, which may change other cameras.
+            if (!camera.IsRunning || camera.TargetTexture == null)
                 continue;
-            }
             Single[0] = camera;
             Render(Single, camera.Target);
         }
-        if (screenCameras.Length != onScreen)
-            screenCameras = new Camera[onScreen];
-        var next = 0;
-        foreach (var camera in Order)
-        {
-            if (camera.TargetTexture == null)
-                screenCameras[next++] = camera;
-        }
+        Order.RemoveAll(static camera => !camera.IsRunning || camera.TargetTexture != null);
+        if (screenCameras.Length != Order.Count)
+            screenCameras = new Camera[Order.Count];
+        Order.CopyTo(screenCameras);
         Render(screenCameras, Display.Screen);
     }
 

@@ -32,12 +32,12 @@ public abstract class RenderPipeline : IDisposable
     {
         Camera.Current = camera;
         camera.RaiseToNeighbours(Behaviour.BeforeCull);
-        CameraBeginning?.Invoke(context, camera);
+        Events.Raise(CameraBeginning, context, camera);
     }
 
     protected static void EndCamera(RenderContext context, Camera camera)
     {
-        CameraEnded?.Invoke(context, camera);
+        Events.Raise(CameraEnded, context, camera);
         camera.RaiseToNeighbours(Behaviour.AfterRender);
         Camera.Current = null;
     }

@@ -46,10 +46,11 @@ public sealed class MeshRenderer : Renderer
         if (mesh == null)
             return;
         var materials = MaterialList;
-        var count = Math.Min(mesh.SubMeshCount, materials.Length);
+        // Without any materials all parts get the default one; otherwise those that are left over aren't drawn.
+        var count = materials.Length == 0 ? mesh.SubMeshCount : Math.Min(mesh.SubMeshCount, materials.Length);
         for (var i = 0; i < count; i++)
         {
-            var material = materials[i];
+            var material = i < materials.Length ? materials[i] : null;
             parts.Add(new DrawPart(mesh, i, material != null ? material : DefaultMaterials.Surface));
         }
     }

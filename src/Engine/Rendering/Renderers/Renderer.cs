@@ -209,8 +209,6 @@ public abstract class Renderer : Component
         UpdateSlot();
     }
 
-    internal void MarkBounds() => UpdateSlot();
-
     /// <summary>Writes what has changed into the table. Called before culling.</summary>
     internal void WriteTo(RendererTable.Writer row)
     {

@@ -40,6 +40,10 @@ public static class TransformExtensions
     [ScriptMember]
     public static Transform? FindByName(this Transform transform, string name1, string name2, string name3) => Search(transform, name1, name2, name3);
 
+    /// <summary>The names from the root down to this object, with "/" between them.</summary>
+    public static string GetHierarchyName(this Transform transform) =>
+        transform.Parent is { } parent ? $"{parent.GetHierarchyName()}/{transform.Name}" : transform.Name;
+
     private static Transform? FindChild(Transform parent, ReadOnlySpan<char> name)
     {
         for (var i = 0; i < parent.ChildCount; i++)

@@ -42,25 +42,12 @@ public static class ZipUtils
             throw new DirectoryNotFoundException($"指定的目录: {directoryToZip} 不存在!");
         var name = zipedFileName.Length > 0 ? zipedFileName : new DirectoryInfo(directoryToZip).Name;
         using (var archive = Create(zipedPath, name, isEncrypt))
-            ZipSetp(directoryToZip, archive, "");
+            Add(directoryToZip, archive, "", Path.GetFullPath(PathOf(zipedPath, name)));
         action?.Invoke();
     }
 
     /// <summary>Adds what is in a folder to an open archive.</summary>
-    public static void ZipSetp(string strDirectory, ZipOutputStream s, string parentPath)
-    {
-        foreach (var entry in new DirectoryInfo(strDirectory).EnumerateFileSystemInfos())
-        {
-            if (entry is DirectoryInfo folder)
-            {
-                ZipSetp(folder.FullName, s, $"{parentPath}{folder.Name}/");
-                continue;
-            }
-            s.PutNextEntry(new ZipEntry(parentPath + entry.Name) { DateTime = DateTime.Now });
-            using var source = File.OpenRead(entry.FullName);
-            source.CopyTo(s);
-        }
-    }
+    public static void ZipSetp(string strDirectory, ZipOutputStream s, string parentPath) => Add(strDirectory, s, parentPath, own: "");
 
     /// <summary>Unpacks an archive into a folder. Entries that would land outside it are left out.</summary>
     [ScriptMember]
@@ -79,6 +66,27 @@ public static class ZipUtils
         action?.Invoke();
     }
 
+    /// <param name="folder">What to add.</param>
+    /// <param name="archive">Where to.</param>
+    /// <param name="parentPath">Comes before the names.</param>
+    /// <param name="own">The archive's file, which may lie in the folder.</param>
+    private static void Add(string folder, ZipOutputStream archive, string parentPath, string own)
+    {
+        foreach (var entry in new DirectoryInfo(folder).EnumerateFileSystemInfos())
+        {
+            if (entry is DirectoryInfo inner)
+            {
+                Add(inner.FullName, archive, $"{parentPath}{inner.Name}/", own);
+                continue;
+            }
+            if (entry.FullName == own)
+                continue;
+            archive.PutNextEntry(new ZipEntry(parentPath + entry.Name) { DateTime = DateTime.Now });
+            using var source = File.OpenRead(entry.FullName);
+            source.CopyTo(archive);
+        }
+    }
+
     private static void Extract(Archive archive, ZipEntry entry, string folder, bool overWrite)
     {
         if (!SafePath.TryJoin(folder, entry.Name, out var path))
@@ -91,19 +99,18 @@ public static class ZipUtils
             Directory.CreateDirectory(path);
             return;
         }
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         if (!overWrite && File.Exists(path))
             return;
-        using var source = archive.GetInputStream(entry);
-        using var target = File.Create(path);
-        source.CopyTo(target);
+        archive.Extract(entry, path);
     }
 
     private static ZipOutputStream Create(string folder, string name, bool isEncrypt)
     {
-        var archive = new ZipOutputStream(File.Create($"{folder}/{name}.zip"), Utf8Names);
+        var archive = new ZipOutputStream(File.Create(PathOf(folder, name)), Utf8Names);
         if (isEncrypt)
-            archive.Password = HostSettings.ArchivePassword;
+            archive.Password = HostSettings.Current.ArchivePassword;
         return archive;
     }
+
+    private static string PathOf(string folder, string name) => $"{folder}/{name}.zip";
 }

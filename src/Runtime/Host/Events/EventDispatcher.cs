@@ -95,6 +95,9 @@ public sealed class EventDispatcher : Behaviour
 
     protected override void OnFrame()
     {
+        // Scripts hear of what was disabled first. So what was enabled before that and is off again must not follow.
+        enabledGameObjAttach.Drop(static attach => !attach.IsActiveAndEnabled);
+        enabledLoadRawImage.Drop(static loader => !loader.IsActiveAndEnabled);
         disabledGameObjAttach.Deliver();
         enabledGameObjAttach.Deliver();
         destroyedGameObjAttach.Deliver();

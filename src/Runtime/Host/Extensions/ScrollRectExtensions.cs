@@ -4,21 +4,21 @@ namespace Brennik;
 public static class ScrollRectExtensions
 {
     [ScriptMember]
-    public static Tween DoVerticalPosition(this ScrollRect scroll, float from, float to, float duration, Action? complete) =>
+    public static Tween DoVerticalPosition(this ScrollRect scroll, float from, float to, float duration, Action? complete = null) =>
         Run(value => scroll.VerticalNormalizedPosition = value, scroll, from, to, duration, _ => complete?.Invoke());
 
     [ScriptMember]
-    public static Tween DoHorizontalPosition(this ScrollRect scroll, float from, float to, float duration, Action? complete) =>
+    public static Tween DoHorizontalPosition(this ScrollRect scroll, float from, float to, float duration, Action? complete = null) =>
         Run(value => scroll.HorizontalNormalizedPosition = value, scroll, from, to, duration, _ => complete?.Invoke());
 
     /// <summary>The end is reported with the tween itself.</summary>
     [ScriptMember]
-    public static Tween DoVerticalPositionAction(this ScrollRect scroll, float from, float to, float duration, Action<Tween>? complete) =>
+    public static Tween DoVerticalPositionAction(this ScrollRect scroll, float from, float to, float duration, Action<Tween>? complete = null) =>
         Run(value => scroll.VerticalNormalizedPosition = value, scroll, from, to, duration, complete);
 
     /// <inheritdoc cref="DoVerticalPositionAction"/>
     [ScriptMember]
-    public static Tween DoHorizontalPositionAction(this ScrollRect scroll, float from, float to, float duration, Action<Tween>? complete) =>
+    public static Tween DoHorizontalPositionAction(this ScrollRect scroll, float from, float to, float duration, Action<Tween>? complete = null) =>
         Run(value => scroll.HorizontalNormalizedPosition = value, scroll, from, to, duration, complete);
 
     private static Tween Run(Action<float> setter, ScrollRect scroll, float from, float to, float duration, Action<Tween>? complete)

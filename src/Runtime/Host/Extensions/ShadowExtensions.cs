@@ -5,14 +5,14 @@ namespace Brennik;
 public static class ShadowExtensions
 {
     [ScriptMember]
-    public static Tween DoEffectDistance(this Shadow shadow, Vector2 from, Vector2 to, float duration, Action? complete) => Tweens.Run((Vector2 value) =>
+    public static Tween DoEffectDistance(this Shadow shadow, Vector2 from, Vector2 to, float duration, Action? complete = null) => Tweens.Run((Vector2 value) =>
     {
         if (shadow != null)
             shadow.EffectDistance = value;
     }, from, to, duration).OnComplete(complete);
 
     [ScriptMember]
-    public static Tween DoEffectColor(this Shadow shadow, Color from, Color to, float duration, Action? complete) => Tweens.Run((Color value) =>
+    public static Tween DoEffectColor(this Shadow shadow, Color from, Color to, float duration, Action? complete = null) => Tweens.Run((Color value) =>
     {
         if (shadow != null)
             shadow.EffectColor = value;

@@ -11,7 +11,7 @@ public static class SliderExtensions
     /// <param name="complete">Called at the end.</param>
     /// <param name="fromNow">Begins at the present value.</param>
     [ScriptMember]
-    public static Tween DoValueLiner(this Slider slider, float from, float to, float duration, Action? complete, bool fromNow) => Tweens.Run((float value) =>
+    public static Tween DoValueLiner(this Slider slider, float from, float to, float duration, Action? complete = null, bool fromNow = false) => Tweens.Run((float value) =>
     {
         if (slider != null)
             slider.Value = value;

@@ -6,7 +6,7 @@ public static class TextExtensions
 {
     /// <summary>Counts a whole number up or down in the text.</summary>
     [ScriptMember]
-    public static Tween DoNumberTo(this Text text, long from, long to, float duration, Action? complete) => Tweens.Run((long value) =>
+    public static Tween DoNumberTo(this Text text, long from, long to, float duration, Action? complete = null) => Tweens.Run((long value) =>
     {
         if (text != null)
             text.Content = value.ToString(CultureInfo.InvariantCulture);
@@ -14,6 +14,6 @@ public static class TextExtensions
 
     /// <summary>Only reports the values; the listener decides how the text shows them.</summary>
     [ScriptMember]
-    public static Tween DoFloatNumberTo(this Text text, float from, float to, float duration, Action? complete, Action<float>? onUpdate) =>
+    public static Tween DoFloatNumberTo(this Text text, float from, float to, float duration, Action? complete = null, Action<float>? onUpdate = null) =>
         Tweens.Run((float value) => onUpdate?.Invoke(value), from, to, duration).OnComplete(complete);
 }

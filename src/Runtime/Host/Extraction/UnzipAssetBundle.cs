@@ -27,6 +27,7 @@ public sealed class UnzipAssetBundle : IDisposable
     /// <param name="finishCallback">Called when everything is there; not if an archive fails.</param>
     public void Start(Action? finishCallback)
     {
+        Dispose();
         this.finishCallback = finishCallback;
         Directory.CreateDirectory(unzipDir);
         ReadList();
@@ -48,6 +49,7 @@ public sealed class UnzipAssetBundle : IDisposable
         listener = Scheduler.AddFrameListener(UnzipSome);
     }
 
+    /// <summary>Ends the unpacking where it is.</summary>
     public void Dispose()
     {
         if (listener is not null)
@@ -104,10 +106,7 @@ public sealed class UnzipAssetBundle : IDisposable
                 if (entry.IsDirectory || entry.Name.Length == 0)
                     continue;
                 var path = SafePath.Join(unzipDir, entry.Name.Replace(BundleFolder, ""));
-                Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-                using var source = archive.GetInputStream(entry);
-                using var target = File.Create(path);
-                source.CopyTo(target);
+                archive.Extract(entry, path);
             }
             return true;
         }

@@ -50,10 +50,12 @@ public sealed class UnzipAssetBundleView
         progress.FontSize = 24;
         progress.Alignment = Alignment.MiddleCenter;
         var path = Application.StreamingAssetsFolder + AssetFolder + "zipttf";
-        if (Bundle.Open(path)?.Load("SIMHEI", typeof(Font)) is Font font)
+        var bundle = Bundle.Open(path);
+        if (bundle?.Load<Font>("SIMHEI") is { } font)
             progress.Font = font;
         else
             Log.Error($"unzip font not found :{path}");
+        bundle?.Close(destroyObjects: false);
     }
 
     private static GameObject Stretched(string name, Transform parent)

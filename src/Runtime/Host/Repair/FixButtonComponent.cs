@@ -69,9 +69,10 @@ public sealed class FixButtonComponent : Behaviour
             return;
         BeginUIResizing();
         var place = new Rect(rect.X + offset.X / guiScaleFactor, rect.Y - offset.Y / guiScaleFactor, rect.Width, rect.Height);
-        if (Gui.Button(place, image))
-            OpenMessageBox();
+        var isPressed = Gui.Button(place, image);
         EndUIResizing();
+        if (isPressed)
+            OpenMessageBox();
     }
 
     protected override void OnDestroy()

@@ -8,11 +8,11 @@ namespace Brennik;
 public sealed class AzureTranslate : Behaviour
 {
     [ScriptMember]
-    public void AzureTranslateWithCallback(string url, string subKey, string subRegion, string jsonString, Action<string>? callback) =>
+    public void AzureTranslateWithCallback(string url, string subKey, string subRegion, string jsonString, Action<string>? callback = null) =>
         StartRoutine(Request(url, subKey, subRegion, "application/json; charset=UTF-8", jsonString, callback));
 
     [ScriptMember]
-    public void AzureGetLanguageWithCallback(string url, string subKey, string subRegion, string jsonString, Action<string>? callback) =>
+    public void AzureGetLanguageWithCallback(string url, string subKey, string subRegion, string jsonString, Action<string>? callback = null) =>
         StartRoutine(Request(url, subKey, subRegion, "application/json", jsonString, callback));
 
     private static IEnumerator Request(string url, string subKey, string subRegion, string contentType, string json, Action<string>? callback)

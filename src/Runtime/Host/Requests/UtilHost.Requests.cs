@@ -30,10 +30,7 @@ public static partial class UtilHost
             }
             try
             {
-                RuntimeAssetHelper.InsureDirectory(path);
-                var aside = path + ".new";
-                File.WriteAllBytes(aside, request.Data);
-                File.Move(aside, path, overwrite: true);
+                RuntimeAssetHelper.WriteWebRequestData(path, request);
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
             {

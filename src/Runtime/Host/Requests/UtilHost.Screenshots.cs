@@ -43,7 +43,7 @@ public static partial class UtilHost
             var file = Path.GetFullPath(name, Application.PersistentDataFolder);
             yield return new WaitForEndOfFrame();
             // An old file of that name must not look like the new one.
-            File.Delete(file);
+            DeleteFile(file);
             ScreenCapture.CaptureFile(file, size);
             var start = Time.Now;
             while (!File.Exists(file) && Time.Now - start <= longestWait)

@@ -39,7 +39,7 @@ public sealed partial class GameRoot
     {
         if (LuaState is not null)
         {
-            Collectgarbage("collect");
+            Guarded(() => Collectgarbage("collect"));
             LuaState.CollectReleased();
         }
         GC.Collect();

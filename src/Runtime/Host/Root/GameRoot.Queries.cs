@@ -25,8 +25,11 @@ public sealed partial class GameRoot
     /// <returns>False if they can't.</returns>
     public bool LuaClearCache()
     {
-        gameClearCacheRestart?.Call();
-        return gameClearCacheRestart is not null;
+        // The restart inside this call lets go of all functions.
+        if (gameClearCacheRestart is not { } clear)
+            return false;
+        clear.Call();
+        return true;
     }
 
     public void LuaPlayAudio(string bundleName, string assetName) => playAudio?.Call(bundleName, assetName);

@@ -5,15 +5,19 @@ namespace Brennik;
 // Back to the state right after the start, without ending the process.
 public sealed partial class GameRoot
 {
+    private bool isStopping;
+
     /// <summary>Stops the game and begins it anew in the next frame, with scripts and assets as they are then.</summary>
     [ScriptMember]
     public void Restart()
     {
+        // Scripts that are told to stop may answer with a restart.
+        if (isStopping)
+            return;
         SrpEngine.SRPEngine.UnloadAllAssets();
         if (LuaState is { } oldState)
         {
             StopScripts();
-            LuaState = null;
             DropFunctions();
             SrpEngine.SRPEngine.DisposeEngine();
             // A restart may come from a frame listener, whose delayed tasks still run in this frame: the state's end waits
@@ -29,16 +33,23 @@ public sealed partial class GameRoot
         Bundle.CloseAll(destroyObjects: true);
         Bundle.SweepUnused();
         GC.Collect();
-        if (looper != null)
-            Destroy(looper);
+        Destroy(looper);
         looper = null;
     }
 
     // A broken game must still be able to restart.
     private void StopScripts()
     {
+        isStopping = true;
         Guarded(() => gameStop?.Call());
-        Guarded(() => StopEvent?.Invoke());
+        foreach (var listener in Delegate.EnumerateInvocationList(StopEvent))
+            Guarded(listener);
+        isStopping = false;
+        LuaState = null;
+        // No beat, wait or request of the scripts goes on in this frame.
+        if (looper != null)
+            looper.LuaState = null;
+        StopAllRoutines();
     }
 
     private static void StopManagers()

@@ -36,6 +36,16 @@ public sealed partial class GameRoot
             Screen.SetResolution(limit, Maths.ToInt((float)height / width * limit), true);
     }
 
+    /// <summary>Compiles what a collection names of the material's shader, once for each shader.</summary>
+    [ScriptMember]
+    public void WarmShader(ShaderVariantCollection? collection, Material? material)
+    {
+        if (collection == null || material == null)
+            Log.Error($"WarmShader Fail,  {collection == null} {material == null}");
+        else if (warmupSet.Add(material.Shader.Name))
+            collection.Warm(material.Shader);
+    }
+
     [ScriptMember] public void SetCrashUserID(string userID) => CrashReport.SetUser(userID);
 
     [ScriptMember] public void SetCrashSceneID(int sceneID) => CrashReport.SetScene(sceneID);
@@ -52,15 +62,11 @@ public sealed partial class GameRoot
 
     [ScriptMember] public static long GetEditorTimeStamp() => 0;
 
+    [ScriptMember] public static void SetIsCollectGraphicMem(bool value) => isCollectGraphicMem = isShowGraphicWindow = value;
+
+    [ScriptMember] public static void SetIsLowMemColllect(bool value) => isLowMemColllect = value;
+
     // The scripts still say what only older clients acted on.
-    [ScriptMember] public static void SetIsCollectGraphicMem(bool value)
-    {
-    }
-
-    [ScriptMember] public static void SetIsLowMemColllect(bool value)
-    {
-    }
-
     [ScriptMember] public void GameRealExit()
     {
     }

@@ -44,6 +44,9 @@ public sealed partial class GameRoot
         {
             Log.Info("lib/startup lua");
             state.RunFile("lib/startup.lua");
+            // The script may have asked for a restart already.
+            if (LuaState != state)
+                return;
             FindFunctions(state);
             ClickSound.OnClick = LuaPlayAudio;
         }

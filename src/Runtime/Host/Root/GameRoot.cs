@@ -11,11 +11,21 @@ public sealed partial class GameRoot : Behaviour
 
     private static bool isEnterGamePlay;
     private static bool checkedVersion;
+    private static ConsoleLogAppender? consoleLog;
 
     [Saved] private GameObject? loadingPrefab = null;
 
     private readonly HashSet<string> warmupSet = [];
     private LuaLooper? looper;
+
+    /// <summary>What scripts want diagnostics to do; it outlives restarts.</summary>
+    public static bool isCollectGraphicMem { get; private set; }
+
+    /// <inheritdoc cref="isCollectGraphicMem"/>
+    public static bool isShowGraphicWindow { get; private set; }
+
+    /// <inheritdoc cref="isCollectGraphicMem"/>
+    public static bool isLowMemColllect { get; private set; }
 
     /// <summary>Raised by a restart before the scripts' state is dropped.</summary>
     public event Action? StopEvent;
@@ -85,7 +95,7 @@ public sealed partial class GameRoot : Behaviour
         try
         {
             CrashReport.Configure(ChannelAgent.GetChannelID(), Application.Version, user: "", delay: 0);
-            CrashReport.Initialize("3b9ad2e0f7");
+            CrashReport.Initialize(HostSettings.Current.CrashReportId);
             CrashReport.EnableExceptionHandler();
         }
         catch (Exception e)
@@ -102,8 +112,6 @@ public sealed partial class GameRoot : Behaviour
         consoleLog = new ConsoleLogAppender();
         LogSystem.AddAppender(consoleLog);
     }
-
-    private static ConsoleLogAppender? consoleLog;
 
     /// <summary>A changed package brings its own scripts: the downloaded list of the old one must not be used with it.</summary>
     private static void CheckPackageVersion()

@@ -1,14 +1,32 @@
 namespace Brennik;
 
-/// <summary>What the team that ships a game sets for its own servers and archives, before the first scene loads.</summary>
-public static class HostSettings
+/// <summary>
+/// What the team that ships a game sets for its own servers and archives: the asset "host" among those that the program has
+/// from its start on. A game without one has the values here.
+/// </summary>
+public sealed class HostSettings : DataAsset
 {
     /// <summary>Asked for a hot fix in development builds and when the channel names no address.</summary>
-    public static string DevelopmentInitUrl { get; set; } = "http://127.0.0.1:5001/init-query.php";
+    public string DevelopmentInitUrl = "http://127.0.0.1:5001/init-query.php";
 
     /// <summary>The key that hot fixes are signed with: an ECDSA P-256 public key as base 64 of its DER form. Without one no fix runs.</summary>
-    public static string HotFixPublicKey { get; set; } = "";
+    public string HotFixPublicKey = "";
 
     /// <summary>The password of the archives that scripts pack with encryption.</summary>
-    public static string ArchivePassword { get; set; } = "bk";
+    public string ArchivePassword = "bk";
+
+    /// <summary>The number of this game in crash reports.</summary>
+    public string CrashReportId = "3b9ad2e0f7";
+
+    private static HostSettings? current;
+
+    public static HostSettings Current
+    {
+        get
+        {
+            if (current == null)
+                current = ProgramAssets.Load<HostSettings>("host") ?? new HostSettings();
+            return current;
+        }
+    }
 }

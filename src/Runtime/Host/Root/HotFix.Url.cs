@@ -8,7 +8,7 @@ internal sealed partial class HotFix
     public static string GetFixQueryUrl()
     {
         var urls = ChannelAgent.GetInitUrl();
-        var url = urls.Length == 0 || Application.IsDevelopmentBuild ? HostSettings.DevelopmentInitUrl : urls[(urls.LastIndexOf(',') + 1)..];
+        var url = urls.Length == 0 || Application.IsDevelopmentBuild ? HostSettings.Current.DevelopmentInitUrl : urls[(urls.LastIndexOf(',') + 1)..];
         return GetInitUrl(url);
     }
 

@@ -13,8 +13,9 @@ internal sealed partial class HotFix
 {
     private const int Timeout = 60;
 
+    /// <summary>There is a fix, or surely none. Until then a restart, which cuts off all requests, asks anew.</summary>
     private bool isAnswered;
-    private bool hasSendFixRequest;
+
     private int fallBackUrlIndex;
     private string? code;
     private string queryData = "";
@@ -24,9 +25,8 @@ internal sealed partial class HotFix
     {
         if (code is not null)
             Run();
-        if (hasSendFixRequest && isAnswered)
+        if (isAnswered)
             return;
-        hasSendFixRequest = true;
         fallBackUrlIndex = 0;
         UtilHost.RequestGet(GetFixQueryUrl(), OnQueryAnswer, Timeout);
     }
@@ -38,9 +38,11 @@ internal sealed partial class HotFix
             AskNextUrl();
             return;
         }
-        isAnswered = true;
         if (!answer.SwitchList!.OpenFix)
+        {
+            isAnswered = true;
             return;
+        }
         var url = answer.UpdateUrl;
         if (answer.UpdateUrl2.Length > 0 && Random.Shared.Next() % 2 == 0)
             url = answer.UpdateUrl2;
@@ -49,11 +51,14 @@ internal sealed partial class HotFix
         {
             if (codeCame && fetched.Length > 0)
                 UtilHost.RequestGet(address + ".sig", (signatureCame, signature) => Accept(fetched, signatureCame ? signature : "", text), Timeout);
+            else
+                isAnswered = true;
         }, Timeout);
     }
 
     private void Accept(string fetched, string signature, string answer)
     {
+        isAnswered = true;
         if (!HotFixSignature.IsValid(Encoding.UTF8.GetBytes(fetched), signature))
         {
             Log.Error("The hot fix isn't signed by the operators of this game; it doesn't run.");

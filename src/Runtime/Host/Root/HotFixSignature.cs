@@ -8,12 +8,12 @@ internal static class HotFixSignature
     /// <summary>False without a key in the settings: then no downloaded code ever runs.</summary>
     public static bool IsValid(ReadOnlySpan<byte> code, string signature)
     {
-        if (HostSettings.HotFixPublicKey.Length == 0 || signature.Length == 0)
+        if (HostSettings.Current.HotFixPublicKey.Length == 0 || signature.Length == 0)
             return false;
         try
         {
             using var key = ECDsa.Create();
-            key.ImportSubjectPublicKeyInfo(Convert.FromBase64String(HostSettings.HotFixPublicKey), out _);
+            key.ImportSubjectPublicKeyInfo(Convert.FromBase64String(HostSettings.Current.HotFixPublicKey), out _);
             return key.VerifyData(code, Convert.FromBase64String(signature.Trim()), HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence);
         }
         catch (Exception e) when (e is FormatException or CryptographicException)

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using Scripting;
 
@@ -8,8 +9,8 @@ public static class LuaBinder
 {
     public static void Bind(ScriptState state)
     {
-        var start = Time.RealNow;
+        var start = Stopwatch.GetTimestamp();
         state.Bind();
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"Register lua type cost time: {Time.RealNow - start}"));
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"Register lua type cost time: {Stopwatch.GetElapsedTime(start).TotalSeconds}"));
     }
 }

@@ -46,8 +46,10 @@ public sealed class LuaBundleLoader : ScriptLoader
     /// <summary>Lets the bootstrap name the bundles of the scripts.</summary>
     public void RegisterAddLuaBundle(ScriptState state) => state.SetFunction("AddLuaBundle", stack =>
     {
-        AddLuaBundle(stack.Text(1) ?? "", stack.Text(2) ?? "");
+        AddLuaBundle(Name(1), Name(2));
         return 0;
+
+        string Name(int place) => stack.Text(place) ?? throw new ScriptValueException(place, $"string expected, got {stack.KindName(place)}");
     });
 
     /// <summary>Tells the loader of all script bundles, before any script of the game runs.</summary>

@@ -40,7 +40,8 @@ public sealed class LuaLooper : Behaviour
             return;
         state.StepUpdate(Time.DeltaTime, Time.UnscaledDeltaTime);
         state.CollectReleased();
-        luaUpdate?.Call();
+        if (LuaState is not null) // else a beat has restarted the client
+            luaUpdate?.Call();
     }
 
     protected override void OnLateFrame()

@@ -1,0 +1,52 @@
+using System.Buffers.Binary;
+using System.IO.Hashing;
+
+namespace Engine.Tests;
+
+public sealed class TextureTests : GraphicsTest
+{
+    [Theory]
+    [InlineData("empty")]
+    [InlineData("cut short")]
+    [InlineData("too wide for the device")]
+    [InlineData("more than fits in memory")]
+    public void A_picture_that_cannot_be_shown_leaves_the_texture_as_it_was(string what)
+    {
+        var width = what == "too wide for the device" ? 100_000 : 40;
+        var picture = ImageFile.EncodePng(new ImageData(width, 10, new byte[width * 10 * 4]));
+        switch (what)
+        {
+            case "empty": picture = []; break;
+            case "cut short": picture = picture[..60]; break;
+            case "more than fits in memory":
+                // Width, height and three more numbers lie in the first block, behind its name and before its checksum.
+                BinaryPrimitives.WriteInt32BigEndian(picture.AsSpan(16), 60_000);
+                BinaryPrimitives.WriteInt32BigEndian(picture.AsSpan(20), 60_000);
+                BinaryPrimitives.WriteUInt32BigEndian(picture.AsSpan(29), Crc32.HashToUInt32(picture.AsSpan(12, 17)));
+                break;
+        }
+        var texture = new Texture2D(4, 4);
+        Assert.False(texture.LoadImage(picture));
+        Assert.Equal((4, 4), (texture.Width, texture.Height));
+    }
+
+    [Fact]
+    public void Pictures_stay_visible_when_large_levels_are_left_out()
+    {
+        var texels = new byte[16 * 16 * 4];
+        Array.Fill(texels, byte.MaxValue);
+        var target = new RenderTexture(new RenderTextureDescriptor(8, 8));
+        var commands = CommandBuffer.Get();
+        Texture.SkippedMipLevels = 1;
+        try
+        {
+            commands.Blit(new Texture2D(new ImageData(16, 16, texels)), target);
+            commands.Execute();
+        }
+        finally
+        {
+            Texture.SkippedMipLevels = 0;
+        }
+        Near(new Color32(255, 255, 255, 255), At(target, 0.5f, 0.5f));
+    }
+}
