@@ -2,6 +2,7 @@ using Benchmarks;
 
 Log.Filter = LogKind.Warning;
 Report.Begin();
+ProgramStart.Run(program: args[0], package: args[1]);
 ScriptCalls.Run();
 GroundRays.Run();
 PooledSpawns.Run();

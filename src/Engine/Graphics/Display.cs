@@ -33,6 +33,8 @@ public static unsafe class Display
             throw new InvalidOperationException("The display is open already.");
         if (offscreen)
             SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        else if (Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is null)
+            SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "x11,kmsdrm"u8); // the third, Wayland, can't work then and writes so itself
         if (!SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new DisplayException($"No display could be opened: {SDL3.SDL_GetError()}");
         SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 4);

@@ -9,6 +9,7 @@ public sealed partial class GameObject
     [ScriptMember]
     public Component AddComponent(Type type)
     {
+        MainThread.Check();
         if (IsDestroyed)
             throw new InvalidOperationException($"The object that a {type.Name} is added to was destroyed.");
         foreach (var companion in RequiresAttribute.Of(type))

@@ -15,6 +15,7 @@ public sealed partial class GameObject : EngineObject
     public GameObject(string name = "GameObject", params ReadOnlySpan<Type> components)
         : this(name, inert: false)
     {
+        MainThread.Check(nameof(GameObject));
         Scenes.Active.Add(this);
         FollowActivity();
         foreach (var type in components)
@@ -74,6 +75,7 @@ public sealed partial class GameObject : EngineObject
     [ScriptMember]
     public void SetActive(bool active)
     {
+        MainThread.Check();
         if (activeSelf == active)
             return;
         activeSelf = active;

@@ -57,6 +57,7 @@ public partial class Transform
     [ScriptMember]
     public void SetParent(Transform? newParent, bool keepWorldPlacement = true)
     {
+        MainThread.Check();
         if (newParent == null)
             newParent = null; // a destroyed one counts as none
         if (ReferenceEquals(newParent, parent))

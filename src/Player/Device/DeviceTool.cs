@@ -24,11 +24,11 @@ internal static class DeviceTool
 
     public static bool isART64() => true;
 
-    public static float getScreenBrightness() => DeviceSettings.Current.ScreenBrightness;
+    public static float getScreenBrightness() => Screen.Brightness >= 0f ? Screen.Brightness : getUserScreenBrightness();
 
     public static float getUserScreenBrightness() => DeviceSettings.Current.ScreenBrightness;
 
-    public static void setScreenBrightness(float brightness) => DeviceSettings.Current.ScreenBrightness = Maths.Clamp01(brightness);
+    public static void setScreenBrightness(float brightness) => Screen.Brightness = brightness;
 
     public static void finish() => Application.Quit();
 

@@ -137,6 +137,20 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
+    public void What_a_game_leaves_behind_at_its_end_troubles_nobody()
+    {
+        Play("""
+            local manager = reflect("Brennik.AssetManager")
+            Scheduler.AddFrameListener(function() end)
+            Scheduler.Delay(function() end, 0.5)
+            manager.LoadRemoteManifest("AssetBundle", function() end)
+            """);
+        GameRoot.Instance!.Restart();
+        RunSeconds(1f);
+        Assert.Empty(TakeErrors());
+    }
+
+    [Fact]
     public void A_broken_game_can_still_restart()
     {
         Play("function GameStop() error('stopping fails') end");
