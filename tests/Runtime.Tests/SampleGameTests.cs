@@ -34,7 +34,7 @@ public sealed class SampleGameTests : IDisposable
                 Wait.Frame()
               end
               require("screens.chat").Say("Good evening")
-              wait(function() return part("chat/Lines", Engine.UI.Text).text:find("Good evening") end)
+              wait(function() return part("chat/Lines/Text", Engine.UI.Text).text:find("Good evening") end)
               ExecuteGm("print_log('console', 6 * 7)")
               click("dock/Language")
               wait(function() return part("dock/Restart/Label", Engine.UI.Text).text == "重启" end)

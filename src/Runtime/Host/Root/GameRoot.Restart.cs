@@ -27,6 +27,8 @@ public sealed partial class GameRoot
         }
         Tweens.StopAll();
         StopManagers();
+        // Whom these routines would tell goes with the game.
+        Scheduler.Instance.StopAllRoutines();
         Guarded(AssetManager.OnGameStop);
         Bundle.CloseAll(destroyObjects: true);
         Bundle.SweepUnused();
