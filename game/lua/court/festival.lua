@@ -45,6 +45,9 @@ end
 UpdateBeat:Add(drift)
 
 function Festival.Begin()
+  if Festival.isOn then
+    return
+  end
   Festival.isOn = true
   Wait.Run(function()
     music = Sounds.Begin("festival", "melody.asset")
