@@ -71,8 +71,15 @@ public static partial class AssetManager
 
     public static bool HasManifest => Manifest != null;
 
-    /// <summary>The folder of downloaded bundles.</summary>
-    public static string CachePath => bundleCache.CachePath;
+    /// <summary>The folder of downloaded bundles; made if it isn't there, since scripts may put files of their own into it.</summary>
+    public static string CachePath
+    {
+        get
+        {
+            Directory.CreateDirectory(bundleCache.CachePath);
+            return bundleCache.CachePath;
+        }
+    }
 
     /// <summary>Kept for the scripts; nothing depends on it.</summary>
     public static void SetIsUseOBB(bool flag) => isUseObb = flag;
@@ -141,8 +148,6 @@ public static partial class AssetManager
     /// </summary>
     public static void OnGameStop()
     {
-        foreach (var waiting in ProgressWaitings)
-            waiting.IsAbandoned = true;
         FailWaitings();
         bundleLoader.Abort();
         bundleManager.UnloadAll(unloadAllLoadedObjects: true);

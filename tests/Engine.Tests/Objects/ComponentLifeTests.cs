@@ -160,5 +160,32 @@ public sealed class ComponentLifeTests : EngineTest
         Assert.Equal("early.start late.start early.step late.step early.frame late.frame early.late late.late", Recorder.Take());
     }
 
+    private sealed class Listener : Behaviour
+    {
+        protected override void OnFocusChanged(bool focused) => Recorder.Calls.Add($"{Name}.focus");
+    }
+
+    [Fact]
+    public void Who_waited_for_a_rare_event_in_vain_leaves_nothing_behind()
+    {
+        var first = ComeAndGo();
+        for (var i = 0; i < 100; i++)
+            ComeAndGo();
+        GC.Collect();
+        Assert.Null(first.Target);
+        new GameObject("stays").AddComponent<Listener>();
+        ComeAndGo();
+        Application.SetFocus(!Application.HasFocus);
+        Application.SetFocus(!Application.HasFocus);
+        Assert.Equal("stays.focus stays.focus", Recorder.Take());
+
+        static WeakReference ComeAndGo()
+        {
+            var listener = new GameObject("gone").AddComponent<Listener>();
+            EngineObject.DestroyNow(listener.GameObject);
+            return new WeakReference(listener);
+        }
+    }
+
     private static int Count(string text, string part) => text.Split(part).Length - 1;
 }

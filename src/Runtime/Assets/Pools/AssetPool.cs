@@ -189,11 +189,14 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     {
         cache.CachedObject = asset;
         cache.ReleaseAfterFree = ReleaseDelay(asset, cache.ReleaseAfterFree);
-        if (!lookup.TryAdd(asset, cache))
-        {
-            LogSystem.GetLogger(rules.CacheName).LogWarning($"The {rules.LoadedWord} {{0}} has been loaded.", cache.AssetID);
-            lookup[asset] = cache;
-        }
+        lookup.TryGetValue(asset, out var other);
+        lookup[asset] = cache;
+        if (other is null)
+            return;
+        LogSystem.GetLogger(rules.CacheName).LogWarning($"The {rules.LoadedWord} {{0}} has been loaded.", cache.AssetID);
+        // Whoever got the asset by its other name frees it here from now on.
+        cache.ReferenceCount += other.ReferenceCount;
+        Unload(other);
     }
 
     private void Serve(Request request)
@@ -278,9 +281,11 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         if (cache.CachedObject is not { } asset)
             return;
         if (lookup.TryGetValue(asset, out var owner) && owner == cache)
+        {
             lookup.Remove(asset);
-        if (rules.UnloadsObject)
-            Bundle.Unload(asset);
+            if (rules.UnloadsObject)
+                Bundle.Unload(asset);
+        }
         AssetManager.UnloadAsseBundle(cache.AssetID.BundleName);
     }
 
