@@ -6,8 +6,8 @@ namespace Runtime.Tests;
 /// <summary>The sample game as players get it: packed, run by the program, with its servers beside it.</summary>
 public sealed class SampleGameTests : IDisposable
 {
-    /// <summary>Far more than the script below needs.</summary>
-    private const int MostFrames = 20_000;
+    /// <summary>Frames without pictures are short, and servers take their time: this is a minute or more.</summary>
+    private const int MostFrames = 300_000;
 
     private readonly string folder = Directory.CreateTempSubdirectory("game").FullName;
 
@@ -34,7 +34,7 @@ public sealed class SampleGameTests : IDisposable
                 Wait.Frame()
               end
               require("screens.chat").Say("Good evening")
-              wait(function() return part("chat/Lines", Engine.UI.Text).text:find("Good evening") end)
+              wait(function() return part("chat/Lines/Text", Engine.UI.Text).text:find("Good evening") end)
               ExecuteGm("print_log('console', 6 * 7)")
               click("dock/Language")
               wait(function() return part("dock/Restart/Label", Engine.UI.Text).text == "重启" end)
@@ -47,17 +47,16 @@ public sealed class SampleGameTests : IDisposable
             end)
             """);
 
-        Assert.DoesNotContain("[error]", log);
-        Assert.DoesNotContain("[warning]", log);
-        Assert.Contains("console    42", log);
-        Assert.Contains("lanterns rise", log);
+        Assert.DoesNotContain(log, static line => line.StartsWith("[error]", StringComparison.Ordinal) || line.StartsWith("[warning]", StringComparison.Ordinal));
+        Assert.Contains("[info] console    42", log);
+        Assert.Contains("[info] lanterns rise", log);
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     /// <summary>Runs the program until the game ends itself.</summary>
-    /// <returns>Its log.</returns>
-    private async Task<string> Play(string server, params string[] arguments)
+    /// <returns>The lines of its log.</returns>
+    private async Task<string[]> Play(string server, params string[] arguments)
     {
         var start = new ProcessStartInfo(Path.Join(AppContext.BaseDirectory, "Brennik.Player"), [
             "--package", Path.Join(folder, "packaged"), "--data", Path.Join(folder, "data"), "--server", server,
@@ -71,7 +70,7 @@ public sealed class SampleGameTests : IDisposable
         var log = await player.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
         await player.WaitForExitAsync(TestContext.Current.CancellationToken);
         Assert.Equal(0, player.ExitCode);
-        return log;
+        return log.Split('\n');
     }
 
     private static string Repository()

@@ -17,7 +17,7 @@ local names = { "Crane", "Plum", "Bamboo", "Carp", "Moon", "Cloud", "Pine", "Lot
 
 function Chat.Start()
   local chat = Widgets.New("chat")
-  local text = Widgets.Part(chat, "Lines", UI.Text)
+  local text = Widgets.Part(chat, "Lines/Text", UI.Text)
   local name = I18N.GetString(names[math.random(#names)])
   local lines = {}
 

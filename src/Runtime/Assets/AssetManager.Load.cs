@@ -117,8 +117,9 @@ public static partial class AssetManager
 
     private static IEnumerator Complete(WaitLoadObject waiting, Action<EngineObject?> complete)
     {
+        var asked = bundleManager;
         yield return waiting;
-        if (waiting.IsAbandoned)
+        if (HasStoppedSince(asked))
             yield break;
         Report(waiting.Error);
         complete(waiting.GetObject());
@@ -126,15 +127,19 @@ public static partial class AssetManager
 
     private static IEnumerator Complete(WaitLoadLevel waiting, Action complete, Action<float>? progress)
     {
+        var asked = bundleManager;
         var listener = progress is null ? null : Scheduler.AddFrameListener(() => progress(waiting.Progress));
         yield return waiting;
         if (listener is not null)
             Scheduler.RemoveFrameListener(listener);
-        if (waiting.IsAbandoned)
+        if (HasStoppedSince(asked))
             yield break;
         Report(waiting.Error);
         complete();
     }
+
+    /// <summary>Whether the game that asked for something has ended: then nobody is called back, not even for what had just arrived.</summary>
+    private static bool HasStoppedSince(AssetBundleManager asked) => asked != bundleManager;
 
     private static void Report(string? error)
     {

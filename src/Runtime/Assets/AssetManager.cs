@@ -151,8 +151,6 @@ public static partial class AssetManager
     /// </summary>
     public static void OnGameStop()
     {
-        foreach (var waiting in ProgressWaitings)
-            waiting.IsAbandoned = true;
         FailWaitings();
         bundleLoader.Abort();
         bundleManager.UnloadAll(unloadAllLoadedObjects: true);

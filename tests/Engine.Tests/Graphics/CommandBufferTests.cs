@@ -138,6 +138,18 @@ public sealed class CommandBufferTests : GraphicsTest
         Near(new Color32(255, 0, 237, 255), At(target, 0.5f, 0.5f), 3);
     }
 
+    [Fact]
+    public void Warming_compiles_at_once_what_a_collection_names()
+    {
+        var shader = Shader.Create(Flat.Replace("target = vec4(0.0, 1.0, 0.0, 1.0);", "nonsense;"), "green.shader");
+        var variants = new ShaderVariantCollection { Variants = [new ShaderVariant { Shader = shader }] };
+        variants.Warm(shader);
+        Assert.Empty(TakeErrors());
+        variants.Variants = [new ShaderVariant { Shader = shader, Keywords = ["GREEN"] }];
+        variants.Warm(shader);
+        Assert.NotEmpty(TakeErrors());
+    }
+
     private static Mesh Square()
     {
         var mesh = new Mesh();

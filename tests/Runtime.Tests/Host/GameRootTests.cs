@@ -41,6 +41,17 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
+    public void A_damaged_list_of_downloaded_scripts_gives_way_to_the_packaged_one()
+    {
+        Preferences.SetString("GameRootPackageVersion", Application.Version);
+        Directory.CreateDirectory(User + "/BundleCache/LuaAssetBundle");
+        File.WriteAllText(User + "/BundleCache/LuaAssetBundle/LuaAssetBundle.lua", "return { bundleInfos =");
+        Play("started = true");
+        Assert.Contains("LuaAssetBundle.lua:1:", Assert.Single(TakeErrors()));
+        Assert.Equal(true, State["started"]);
+    }
+
+    [Fact]
     public void Errors_in_frames_and_beats_leave_the_others_running()
     {
         Play("""

@@ -14,9 +14,6 @@ public abstract class WaitLoadAsset : WaitInstruction
     /// <summary>The load needs no more steps.</summary>
     internal bool IsOver { get; private set; }
 
-    /// <summary>The game that asked for it has ended: nobody is called back.</summary>
-    internal bool IsAbandoned { get; set; }
-
     /// <summary>Does the load's work of one frame.</summary>
     internal void Step()
     {
