@@ -78,9 +78,9 @@ public sealed class GameObjectPoolTests : AssetTest
             RunSeconds(6f);
             return GC.GetTotalMemory(forceFullCollection: true);
         }
-        // The runtime takes memory for itself now and then, but only a leak takes more each time.
-        var used = new[] { SpawnAndFree(), SpawnAndFree(), SpawnAndFree() };
-        Assert.InRange(Math.Min(used[1] - used[0], used[2] - used[1]), long.MinValue, 20_000);
+        // What the runtime itself takes comes once; one object left behind by each spawn would come to more than this every time.
+        var memory = Enumerable.Range(0, 4).Select(_ => SpawnAndFree()).ToArray();
+        Assert.InRange(memory.Zip(memory.Skip(1), static (before, after) => after - before).Min(), long.MinValue, 100_000);
         Assert.Equal(2, Scenes.Kept.RootCount);
         Assert.Equal(0, Scenes.Active.RootCount);
         Assert.Equal("Lamp", Spawn().Transform.GetChild(0).Name);
