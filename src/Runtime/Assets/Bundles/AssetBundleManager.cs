@@ -5,7 +5,7 @@ namespace Brennik;
 /// </summary>
 internal sealed class AssetBundleManager(AssetBundleLoader loader)
 {
-    /// <summary>Seconds of game time.</summary>
+    /// <summary>Real seconds: a game that is paused can try a failed bundle again, too.</summary>
     private const float SweepInterval = 0.2f;
 
     private const int MostUnloadsPerSweep = 2;
@@ -121,9 +121,9 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     public void Update()
     {
         loadingAssetBundles.RemoveAll(static item => item.CheckLoading());
-        if (Time.Now - lastCheckSweepTime >= SweepInterval)
+        if (Time.RealNow - lastCheckSweepTime >= SweepInterval)
         {
-            lastCheckSweepTime = Time.Now;
+            lastCheckSweepTime = Time.RealNow;
             Sweep(now: false, MostUnloadsPerSweep);
         }
         QueueLoad();
