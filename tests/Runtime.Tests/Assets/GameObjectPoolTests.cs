@@ -79,6 +79,7 @@ public sealed class GameObjectPoolTests : AssetTest
             return GC.GetTotalMemory(forceFullCollection: true);
         }
         // What the runtime itself takes varies; one object left behind by each spawn would come to more than this.
+        SpawnAndFree(); // earlier tests have threads that still come to their end
         var before = SpawnAndFree();
         Assert.InRange(SpawnAndFree() - before, long.MinValue, 100_000);
         Assert.Equal(2, Scenes.Kept.RootCount);
