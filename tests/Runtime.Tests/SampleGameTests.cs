@@ -12,12 +12,12 @@ public sealed class SampleGameTests : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("game").FullName;
 
     [Fact]
-    public async Task All_its_screens_work_after_a_restart_during_its_start()
+    public void All_its_screens_work_after_a_restart_during_its_start()
     {
         GamePacker.Pack(new PackOptions(Path.Join(Repository(), "game"), folder));
         using var servers = new GameServers(Path.Join(folder, "download"));
 
-        var log = await Play(servers.Url, "--run", "10:GameRoot.Instance:Restart()", "--run", "30:" + """
+        var log = Play(servers.Url, "--run", "10:GameRoot.Instance:Restart()", "--run", "30:" + """
             local function wait(f)
               while true do
                 local fine, value = pcall(f)
@@ -56,7 +56,7 @@ public sealed class SampleGameTests : IDisposable
 
     /// <summary>Runs the program until the game ends itself.</summary>
     /// <returns>The lines of its log.</returns>
-    private async Task<string[]> Play(string server, params string[] arguments)
+    private string[] Play(string server, params string[] arguments)
     {
         var start = new ProcessStartInfo(Path.Join(AppContext.BaseDirectory, "Brennik.Player"), [
             "--package", Path.Join(folder, "packaged"), "--data", Path.Join(folder, "data"), "--server", server,
@@ -67,8 +67,9 @@ public sealed class SampleGameTests : IDisposable
             Environment = { ["GALLIUM_NOOP"] = "1", ["LANG"] = "en_GB.UTF-8" }, // nobody looks at the pictures
         };
         using var player = Process.Start(start)!;
-        var log = await player.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
-        await player.WaitForExitAsync(TestContext.Current.CancellationToken);
+        // Without async calls: behind them the next tests would run on a thread to which the display doesn't belong.
+        var log = player.StandardOutput.ReadToEnd();
+        player.WaitForExit();
         Assert.Equal(0, player.ExitCode);
         return log.Split('\n');
     }

@@ -2,10 +2,6 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>What kind of line a log line is; the numbers are fixed.</summary>
-[ScriptType("Engine.LogKind")]
-public enum LogKind { Error = 0, Assert = 1, Warning = 2, Info = 3, Exception = 4 }
-
 /// <summary>The console log: every part of the program writes here, from any thread.</summary>
 [ScriptType("Log")]
 public static class Log

@@ -10,8 +10,8 @@ public sealed partial class GameObject
     public Component AddComponent(Type type)
     {
         MainThread.Check();
-        if (IsDestroyed)
-            throw new InvalidOperationException($"The object that a {type.Name} is added to was destroyed.");
+        if (IsDestroyed || IsEnding)
+            throw new InvalidOperationException($"A {type.Name} can't be added to '{Name}', which is destroyed.");
         foreach (var companion in RequiresAttribute.Of(type))
         {
             if (GetComponent(companion) == null)

@@ -206,7 +206,6 @@ public sealed partial class GameObject : EngineObject
     {
         if (IsDestroyed || IsEnding)
             return;
-        IsEnding = true;
         var tree = ListPool<GameObject>.Take();
         CollectTree(tree);
         foreach (var part in tree)
@@ -229,11 +228,12 @@ public sealed partial class GameObject : EngineObject
         ListPool<GameObject>.Return(tree);
     }
 
-    /// <summary>True while the object is being destroyed.</summary>
+    /// <summary>True while the object is being destroyed: nothing can be added to it any more.</summary>
     internal bool IsEnding { get; private set; }
 
     private void CollectTree(List<GameObject> tree)
     {
+        IsEnding = true;
         tree.Add(this);
         for (var i = 0; i < Transform.ChildCount; i++)
             Transform.GetChild(i).GameObject.CollectTree(tree);
@@ -241,7 +241,6 @@ public sealed partial class GameObject : EngineObject
 
     private void DestroyComponents()
     {
-        IsEnding = true;
         for (var i = components.Count - 1; i > 0; i--)
         {
             if (i < components.Count)

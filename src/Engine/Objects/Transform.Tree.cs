@@ -67,6 +67,11 @@ public partial class Transform
             Log.Error($"'{Name}' can't become a child of '{newParent.Name}', which lies below it.", this);
             return;
         }
+        if (newParent is { GameObject.IsEnding: true })
+        {
+            Log.Error($"'{Name}' can't become a child of '{newParent.Name}', which is being destroyed.", this);
+            return;
+        }
         var position = Position;
         var rotation = Rotation;
         var scale = LossyScale;

@@ -117,29 +117,26 @@ public static partial class AssetManager
 
     private static IEnumerator Complete(WaitLoadObject waiting, Action<EngineObject?> complete)
     {
-        var asked = bundleManager;
         yield return waiting;
-        if (HasStoppedSince(asked))
-            yield break;
         Report(waiting.Error);
         complete(waiting.GetObject());
     }
 
     private static IEnumerator Complete(WaitLoadLevel waiting, Action complete, Action<float>? progress)
     {
-        var asked = bundleManager;
         var listener = progress is null ? null : Scheduler.AddFrameListener(() => progress(waiting.Progress));
-        yield return waiting;
-        if (listener is not null)
-            Scheduler.RemoveFrameListener(listener);
-        if (HasStoppedSince(asked))
-            yield break;
+        try
+        {
+            yield return waiting;
+        }
+        finally
+        {
+            if (listener is not null)
+                Scheduler.RemoveFrameListener(listener);
+        }
         Report(waiting.Error);
         complete();
     }
-
-    /// <summary>Whether the game that asked for something has ended: then nobody is called back, not even for what had just arrived.</summary>
-    private static bool HasStoppedSince(AssetBundleManager asked) => asked != bundleManager;
 
     private static void Report(string? error)
     {

@@ -7,6 +7,9 @@ namespace Brennik;
 [ScriptOpen]
 public static partial class AssetManager
 {
+    /// <summary>What loads say that can't come to their end any more.</summary>
+    internal const string ShutDown = "The asset system was shut down.";
+
     private const int DownloadWorkers = 4;
 
     private static readonly Logger Logger = LogSystem.GetLogger("AssetManager");
@@ -181,7 +184,7 @@ public static partial class AssetManager
     private static void FailWaitings()
     {
         foreach (var waiting in ProgressWaitings)
-            waiting.Fail("The asset system was shut down.");
+            waiting.Fail(ShutDown);
         ProgressWaitings.Clear();
     }
 

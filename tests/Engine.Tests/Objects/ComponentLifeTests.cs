@@ -88,6 +88,28 @@ public sealed class ComponentLifeTests : EngineTest
     }
 
     [Fact]
+    public void What_is_being_destroyed_ends_once_and_takes_nothing_in()
+    {
+        var thing = new GameObject("");
+        var recorder = thing.AddComponent<Recorder>();
+        recorder.Act = (call, self) =>
+        {
+            if (call != "destroy")
+                return;
+            EngineObject.DestroyNow(self.GameObject);
+            new GameObject("").Transform.SetParent(thing.Transform);
+            self.GameObject.AddComponent<Recorder>();
+        };
+        Recorder.Take();
+        EngineObject.Destroy(recorder);
+        Frame.Run();
+        Assert.Equal("disable destroy", Recorder.Take());
+        Assert.Single(TakeErrors());
+        Frame.Run();
+        Assert.Equal("", Recorder.Take());
+    }
+
+    [Fact]
     public void Components_added_and_removed_during_a_frame_take_part_from_the_next_phase_on()
     {
         var first = new GameObject("a").AddComponent<Recorder>();

@@ -78,10 +78,9 @@ public sealed class GameObjectPoolTests : AssetTest
             RunSeconds(6f);
             return GC.GetTotalMemory(forceFullCollection: true);
         }
-        // What the runtime itself takes varies; one object left behind by each spawn would come to more than this.
-        SpawnAndFree(); // earlier tests have threads that still come to their end
-        var before = SpawnAndFree();
-        Assert.InRange(SpawnAndFree() - before, long.MinValue, 100_000);
+        // What the runtime itself takes comes once; one object left behind by each spawn would come to more than this every time.
+        var memory = Enumerable.Range(0, 4).Select(_ => SpawnAndFree()).ToArray();
+        Assert.InRange(memory.Zip(memory.Skip(1), static (before, after) => after - before).Min(), long.MinValue, 100_000);
         Assert.Equal(2, Scenes.Kept.RootCount);
         Assert.Equal(0, Scenes.Active.RootCount);
         Assert.Equal("Lamp", Spawn().Transform.GetChild(0).Name);

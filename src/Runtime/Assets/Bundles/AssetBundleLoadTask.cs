@@ -98,6 +98,7 @@ internal sealed class AssetBundleLoadTask
     /// <summary>Ends the task; a bundle that is still being opened is closed again.</summary>
     public void Abort()
     {
+        Error ??= AssetManager.ShutDown;
         www?.Dispose();
         writing?.ContinueWith(static written => written.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
         manifestFile?.Dispose();

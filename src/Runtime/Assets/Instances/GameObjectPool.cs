@@ -226,7 +226,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
     private void OnGameStop()
     {
         foreach (var cache in assetCaches.Values)
-            cache.Error ??= "The game was stopped.";
+            cache.Error ??= AssetManager.ShutDown;
         Clear();
         lastDestroyedCheck = 0f;
         Scheduler.RemoveFrameListener(updateHandle);

@@ -293,6 +293,11 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     private void OnGameStop()
     {
         Clear();
+        foreach (var cache in loading)
+        {
+            cache.Error ??= AssetManager.ShutDown;
+            cache.Loading = null;
+        }
         loading.Clear();
         requests.Clear();
         loadQueue.Clear();

@@ -78,6 +78,9 @@ public sealed class CallbackChain<T> where T : Delegate
 
         public T Callback { get; }
 
+        /// <summary>The callback is still called.</summary>
+        public bool IsActive => Owner is not null;
+
         internal CallbackChain<T>? Owner { get; set; }
 
         internal Link? Previous { get; set; }
