@@ -59,6 +59,26 @@ public sealed class CommandBufferTests : GraphicsTest
     }
 
     [Fact]
+    public void A_new_shader_shows_at_once_also_on_materials_made_from_another_one()
+    {
+        var material = new Material(Shader.Create(Flat, "flat.shader"));
+        var derived = Material.DerivedFrom(material);
+        commands.SetTarget(target);
+        commands.Clear(true, true, Color.Black);
+        commands.DrawMesh(square, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
+        commands.DrawMesh(square, Matrix4.Translation(new Vector3(0.5f, 0, 0)), derived);
+        commands.Execute();
+        Near(new Color32(255, 0, 0, 255), At(target, 0.25f, 0.5f));
+        commands.Clear();
+        material.Shader = Shader.Create(Flat.Replace("Test/Flat", "Test/Blue").Replace("#ff0000", "#0000ff"), "blue.shader");
+        commands.DrawMesh(square, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
+        commands.DrawMesh(square, Matrix4.Translation(new Vector3(0.5f, 0, 0)), derived);
+        commands.Execute();
+        Near(new Color32(0, 0, 255, 255), At(target, 0.25f, 0.5f));
+        Near(new Color32(0, 0, 255, 255), At(target, 0.75f, 0.5f));
+    }
+
+    [Fact]
     public void Keywords_blocks_and_state_from_properties_reach_the_draw()
     {
         var material = new Material(Shader.Create(Flat, "flat.shader"));

@@ -50,7 +50,15 @@ public static class SceneEnvironment
     /// <summary>Distance from which on nothing but fog is seen, in metres.</summary>
     public static float FogEnd { get; set; } = 300f;
 
-    public static Lightmap[] Lightmaps { get; set; } = [];
+    public static Lightmap[] Lightmaps
+    {
+        get;
+        set
+        {
+            field = value;
+            lightmapInUse = int.MinValue;
+        }
+    } = [];
 
     /// <summary>The ambient light as it reaches a point without baked light.</summary>
     public static SphericalHarmonics AmbientProbe
