@@ -106,9 +106,9 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     /// <summary>The bundle and those it needs, as far as their files aren't on this device.</summary>
     public List<string> GetBundlesWithoutCached(string assetBundleName)
     {
-        var missing = new List<string>();
         if (Manifest == null)
             throw new InvalidOperationException($"The manifest is null, it doesn't tell what {assetBundleName} needs");
+        var missing = new List<string>();
         foreach (var name in Manifest.GetAllDependencies(assetBundleName).Prepend(assetBundleName))
         {
             if (!missing.Contains(name) && !loader.IsLocalCached(name, Manifest.GetHash(name)))
