@@ -86,6 +86,7 @@ public sealed class GameRootTests : HostTest
             client:StartReceive()
             UpdateBeat:Add(function() if go then go = nil; client:SendMsg("restart") end end)
         end)
+        function GameStop() client:Disconnect() end
         """)]
     public void A_restart_may_come_from_anywhere_and_leaves_nothing_behind(string way)
     {
