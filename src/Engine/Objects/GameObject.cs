@@ -96,32 +96,21 @@ public sealed partial class GameObject : EngineObject
     [ScriptMember]
     public static GameObject? Find(string path)
     {
-        var slash = path.IndexOf('/');
         foreach (var scene in Scenes.All)
         {
-            foreach (var root in scene.RootList)
-            {
-                var found = slash < 0 ? root.FindActive(path) : root.FollowActive(path);
-                if (found != null)
-                    return found;
-            }
+            if (FindIn(scene, path) is { } found)
+                return found;
         }
-        return null;
+        return FindIn(Scenes.Kept, path);
     }
 
-    [ScriptMember]
-    public static GameObject? FindWithTag(string tag)
+    private static GameObject? FindIn(Scene scene, string path)
     {
-        foreach (var scene in Scenes.All)
+        var isName = !path.Contains('/');
+        foreach (var root in scene.RootList)
         {
-            foreach (var root in scene.RootList)
-            {
-                foreach (var part in root.GetComponentsInChildren<Transform>())
-                {
-                    if (part.GameObject.Tag == tag)
-                        return part.GameObject;
-                }
-            }
+            if ((isName ? root.FindActive(path) : root.FollowActive(path)) is { } found)
+                return found;
         }
         return null;
     }
