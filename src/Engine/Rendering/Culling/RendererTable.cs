@@ -35,6 +35,9 @@ internal static class RendererTable
     public static Vector3[] SortPoints = new Vector3[capacity];
     public static PropertySheet?[] Blocks = new PropertySheet?[capacity];
     public static int[] Lightmaps = new int[capacity];
+
+    /// <summary>The placement turns the object inside out.</summary>
+    public static bool[] AreMirrored = new bool[capacity];
     public static ObjectRecord[] Records = new ObjectRecord[capacity];
     private static long[] lastSeen = new long[capacity];
 
@@ -112,6 +115,7 @@ internal static class RendererTable
             SortPoints[slot] = renderer.SortPoint(bounds);
             Blocks[slot] = renderer.Block;
             Lightmaps[slot] = renderer.LightmapIndex;
+            AreMirrored[slot] = placement.IsMirrored;
             ref var record = ref Records[slot];
             record.SetPlacement(placement);
             record.MainLight = 1;
@@ -140,6 +144,7 @@ internal static class RendererTable
         Resize(ref SortPoints);
         Resize(ref Blocks);
         Resize(ref Lightmaps);
+        Resize(ref AreMirrored);
         Resize(ref Records);
         Resize(ref lastSeen);
     }

@@ -175,6 +175,7 @@ internal sealed class DrawList
             if (item.Block is not null)
                 ObjectValues.Apply(item.Block, ref records[i]);
         }
+        var isViewMirrored = RenderStates.InvertCulling;
         for (var first = 0; first < count;)
         {
             ref readonly var item = ref items[places[first]];
@@ -182,9 +183,11 @@ internal sealed class DrawList
             while (next < count && IsAlike(item, items[places[next]]))
                 next++;
             SceneEnvironment.UseLightmap(RendererTable.Lightmaps[item.Slot]);
+            RenderStates.InvertCulling = isViewMirrored != RendererTable.AreMirrored[item.Slot];
             DrawCalls.Draw(item.Part.Mesh, item.Part.SubMesh, item.Material, item.Pass, item.Block, firstRecord + first, next - first, depth, ThrowsFromBothSides(item));
             first = next;
         }
+        RenderStates.InvertCulling = isViewMirrored;
     }
 
     private bool ThrowsFromBothSides(in DrawItem item) => drawsShadowsOnly && RendererTable.Shadows[item.Slot] == ShadowCasting.TwoSided;
@@ -194,7 +197,8 @@ internal sealed class DrawList
         && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Pass, b.Pass)
         && a.Block is null && b.Block is null
         && ThrowsFromBothSides(a) == ThrowsFromBothSides(b)
-        && RendererTable.Lightmaps[a.Slot] == RendererTable.Lightmaps[b.Slot];
+        && RendererTable.Lightmaps[a.Slot] == RendererTable.Lightmaps[b.Slot]
+        && RendererTable.AreMirrored[a.Slot] == RendererTable.AreMirrored[b.Slot];
 
     private void Grow()
     {

@@ -5,7 +5,7 @@ namespace Brennik;
 /// </summary>
 internal sealed class AssetBundleManager(AssetBundleLoader loader)
 {
-    /// <summary>Seconds of game time.</summary>
+    /// <summary>Real seconds: a game that is paused can try a failed bundle again, too.</summary>
     private const float SweepInterval = 0.2f;
 
     private const int MostUnloadsPerSweep = 2;
@@ -106,9 +106,9 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     /// <summary>The bundle and those it needs, as far as their files aren't on this device.</summary>
     public List<string> GetBundlesWithoutCached(string assetBundleName)
     {
-        var missing = new List<string>();
         if (Manifest == null)
             throw new InvalidOperationException($"The manifest is null, it doesn't tell what {assetBundleName} needs");
+        var missing = new List<string>();
         foreach (var name in Manifest.GetAllDependencies(assetBundleName).Prepend(assetBundleName))
         {
             if (!missing.Contains(name) && !loader.IsLocalCached(name, Manifest.GetHash(name)))
@@ -121,9 +121,9 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     public void Update()
     {
         loadingAssetBundles.RemoveAll(static item => item.CheckLoading());
-        if (Time.Now - lastCheckSweepTime >= SweepInterval)
+        if (Time.RealNow - lastCheckSweepTime >= SweepInterval)
         {
-            lastCheckSweepTime = Time.Now;
+            lastCheckSweepTime = Time.RealNow;
             Sweep(now: false, MostUnloadsPerSweep);
         }
         QueueLoad();

@@ -158,9 +158,10 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
             loading.RemoveAll(HasFinished);
         ServeRequests();
         QueueLoad();
-        if (Now - lastCheckSweepTime < rules.SweepInterval)
+        // Failed assets are forgotten in a paused game, too, so that they can be tried again.
+        if (Time.RealNow - lastCheckSweepTime < rules.SweepInterval)
             return;
-        lastCheckSweepTime = Now;
+        lastCheckSweepTime = Time.RealNow;
         Sweep(now: false, rules.MostUnloadsPerSweep);
     }
 
