@@ -47,7 +47,7 @@ function Chat.Start()
   end
 
   Servers.Find(function(server)
-    if not server then
+    if not (server and server.game_port) then
       return close()
     end
     local connection = NetClient.New()
