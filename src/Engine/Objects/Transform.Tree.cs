@@ -67,9 +67,9 @@ public partial class Transform
             Log.Error($"'{Name}' can't become a child of '{newParent.Name}', which lies below it.", this);
             return;
         }
-        if (newParent is { GameObject.IsEnding: true })
+        if (GameObject.IsEnding || newParent is { GameObject.IsEnding: true })
         {
-            Log.Error($"'{Name}' can't become a child of '{newParent.Name}', which is being destroyed.", this);
+            Log.Error($"'{Name}' can't change its parent while one of them is being destroyed.", this);
             return;
         }
         var position = Position;

@@ -8,7 +8,7 @@ public sealed class UpheavalTests : GraphicsTest
     private const int MostObjects = 50;
 
     /// <summary>What can't be done says so, but disturbs nobody.</summary>
-    private static readonly string[] Refusals = ["can't become a child", "can't be added", "can't be selected"];
+    private static readonly string[] Refusals = ["can't become a child", "can't change its parent", "can't be added", "can't be selected"];
 
     private static readonly Type[] Kinds =
     [
@@ -34,6 +34,7 @@ public sealed class UpheavalTests : GraphicsTest
             Frame.Run();
             Assert.DoesNotContain(TakeErrors(), error => !Refusals.Any(error.Contains));
         }
+        Assert.All(Scenes.Active.Roots, HasNoDeadParts);
         depth = int.MaxValue;
         Scenes.Reset();
         Recorder.Take();
@@ -44,6 +45,13 @@ public sealed class UpheavalTests : GraphicsTest
     }
 
     public static TheoryData<int> Seeds => new(Enumerable.Range(0, 40));
+
+    private static void HasNoDeadParts(GameObject thing)
+    {
+        Assert.False(thing.IsDestroyed);
+        for (var i = 0; i < thing.Transform.ChildCount; i++)
+            HasNoDeadParts(thing.Transform.GetChild(i).GameObject);
+    }
 
     private void Change()
     {
