@@ -30,7 +30,10 @@ public static unsafe class Display
 
     internal static SDL_Window* Window => window;
 
-    /// <summary>Opens the window. Throws a <see cref="DisplayException"/> if there is no display or no OpenGL 4.5.</summary>
+    /// <summary>
+    /// Opens the window, once in a run: textures and shaders that were made for a closed one can't be drawn in the next. Throws a
+    /// <see cref="DisplayException"/> if there is no display or no OpenGL 4.5.
+    /// </summary>
     /// <param name="title">The text in the window's frame.</param>
     /// <param name="width">Width in pixels.</param>
     /// <param name="height">Height in pixels.</param>
