@@ -42,10 +42,12 @@ public sealed class MediaTests : PackerTest
         Write("pack.json", """{ "bundles": { "": "all" } }""");
         Write("ui/arrow.png", ImageFile.EncodePng(image));
         Write("ui/stone-normal.jpg", ImageFile.EncodeJpeg(image));
+        Write("ui/sky.png", ImageFile.EncodePng(new ImageData(32, 16, new byte[32 * 16 * 4])));
         Write("ui/textures.json", """
             {
               "*": { "readable": true, "mipMaps": false, "filter": "Point" },
               "*-normal.*": { "linear": true, "mipMaps": true },
+              "sky.png": { "cube": true },
               "arrow.png": { "sprite": true, "border": [1, 0, 1, 0], "wrap": "Clamp" },
             }
             """);
@@ -55,6 +57,7 @@ public sealed class MediaTests : PackerTest
         Assert.Equal((FilterMode.Point, TextureWrapMode.Clamp, 1, false), (arrow.FilterMode, arrow.WrapMode, arrow.MipCount, arrow.IsLinear));
         var normal = bundle.Load<Texture2D>("stone-normal")!;
         Assert.Equal((FilterMode.Point, TextureWrapMode.Repeat, 3, true), (normal.FilterMode, normal.WrapMode, normal.MipCount, normal.IsLinear));
+        Assert.Equal(8, bundle.Load<Cubemap>("sky")!.Width);
         var sprite = bundle.Load<Sprite>("arrow.png")!;
         Assert.Same(arrow, sprite.Texture);
         Assert.Equal(new Vector4(0.25f, 0f, 0.75f, 1f), sprite.InnerUv);

@@ -19,6 +19,9 @@ internal sealed class TextureSettings
     /// <summary>Scripts can read the texels.</summary>
     public bool Readable;
 
+    /// <summary>The picture shows all directions and becomes a <see cref="Cubemap"/>.</summary>
+    public bool Cube;
+
     public bool Sprite;
 
     /// <summary>What stays unstretched at the left, bottom, right and top of the sprite, in texels.</summary>

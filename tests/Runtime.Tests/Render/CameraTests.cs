@@ -41,6 +41,24 @@ public sealed class CameraTests : PipelineTest
         Near(new Color32(0, 0, 128, 255), At(Display.Screen, 0.05f, 0.1f));
     }
 
+    /// <summary>The rest of the picture stays, and the earlier one shows where the later camera draws nothing.</summary>
+    [Theory]
+    [InlineData(RtDimensionSize.Full, DepthMapOption.Auto)]
+    [InlineData(RtDimensionSize.Percent50, DepthMapOption.Auto)]
+    [InlineData(RtDimensionSize.Percent50, DepthMapOption.DelayBlit)]
+    public void A_later_camera_may_fill_a_corner(RtDimensionSize size, DepthMapOption depth)
+    {
+        Pipeline.quality.mainCameraResolution = size;
+        Pipeline.depthmap = depth;
+        Box(new Vector3(-2, 0, 0), Vector3.One, Flat(new Color(1, 0, 0)));
+        Box(new Vector3(3, 2, 0), Vector3.One, Flat(new Color(1, 1, 0)));
+        AddUi("Untagged", 1, layer: 5, Vector3.Zero, new Color(0, 1, 0)).Viewport = new Rect(0.5f, 0.5f, 0.5f, 0.5f);
+        Near(Red, Draw(0.25f, 0.5f));
+        Near(Green, At(Display.Screen, 0.75f, 0.75f));
+        Near(Yellow, At(Display.Screen, 0.89f, 0.85f));
+        Near(new Color32(0, 0, 128, 255), At(Display.Screen, 0.52f, 0.98f));
+    }
+
     [Theory]
     [InlineData(CameraTagFlag.MainCamera, RtDimensionSize.Full)]
     [InlineData(CameraTagFlag.MainCamera, RtDimensionSize.Percent50)]
@@ -89,7 +107,7 @@ public sealed class CameraTests : PipelineTest
         Assert.Equal((960, 540), RtDimensionSize.Percent50.Of(1920, 1080));
     }
 
-    private static void AddUi(string tag, float depth, int layer, Vector3 position, Color color)
+    private static Camera AddUi(string tag, float depth, int layer, Vector3 position, Color color)
     {
         var camera = AddCamera(tag, depth, CameraClear.Depth);
         camera.Transform.Position = new Vector3(0, 0, -5);
@@ -100,5 +118,6 @@ public sealed class CameraTests : PipelineTest
             if (!ReferenceEquals(other, camera))
                 other.CullingMask &= ~(1u << layer);
         }
+        return camera;
     }
 }

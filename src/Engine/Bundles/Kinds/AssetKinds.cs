@@ -11,6 +11,7 @@ internal static class AssetKinds
         new TemplateAssetKind(),
         new SceneAssetKind(),
         new TextureAssetKind(),
+        new CubemapAssetKind(),
         new SpriteAssetKind(),
         new MeshAssetKind(),
         new MaterialAssetKind(),

@@ -25,7 +25,8 @@ internal sealed class TextureAssetKind() : AssetKind<TextureAssetKind.Decoded, T
         return content;
     }
 
-    protected override Decoded Read(byte[] content, AssetSource source)
+    /// <summary>Takes apart what <see cref="Pack"/> put together.</summary>
+    public static (TextureSettings Settings, ImageData Picture) Unpack(byte[] content)
     {
         var length = BinaryPrimitives.ReadInt32LittleEndian(content);
         var width = BinaryPrimitives.ReadInt32LittleEndian(content.AsSpan(4));
@@ -35,6 +36,12 @@ internal sealed class TextureAssetKind() : AssetKind<TextureAssetKind.Decoded, T
         var image = width > 0 ? new ImageData(width, height, picture.ToArray()) : ImageFile.Decode(picture);
         if (image is null)
             throw new InvalidDataException("the picture can't be read");
+        return (settings, image);
+    }
+
+    protected override Decoded Read(byte[] content, AssetSource source)
+    {
+        var (settings, image) = Unpack(content);
         return new Decoded(settings, settings.MipMaps ? MipMaps.Of(image, settings.Linear) : [image]);
     }
 

@@ -19,7 +19,7 @@ internal struct ObjectRecord
 
     public uint LightCount;
 
-    /// <summary>1 if the main light reaches the object.</summary>
+    /// <summary>1 if the main light reaches the object, 2 if shadows don't fall on it.</summary>
     public uint MainLight;
 
     public void SetPlacement(in Matrix4 m)

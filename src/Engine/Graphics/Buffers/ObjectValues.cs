@@ -17,6 +17,9 @@ public static class ObjectValues
     /// <summary>The light from all around in seven vectors, see <see cref="SphericalHarmonics.Write"/>.</summary>
     public static readonly int LightProbe = Shader.Id("lightProbe");
 
+    /// <summary>What the object mirrors: two pictures at most.</summary>
+    public static readonly IReadOnlyList<ReflectionValues> Reflections = [new(0), new(1)];
+
     /// <summary>Writes what a block says into an object's record.</summary>
     internal static void Apply(PropertySheet block, ref ObjectRecord record)
     {

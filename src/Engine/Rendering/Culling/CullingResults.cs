@@ -51,7 +51,7 @@ public sealed partial class CullingResults
     {
         FindRenderers(parameters);
         FindLights();
-        probes.Clear();
+        ForgetProbes();
         if ((parameters.Options & CullingOptions.ReflectionProbes) != 0)
             ReflectionProbe.FindVisible(parameters.Planes, probes);
     }

@@ -38,6 +38,8 @@ internal static class RendererTable
 
     /// <summary>The placement turns the object inside out.</summary>
     public static bool[] AreMirrored = new bool[capacity];
+
+    public static ReflectionProbe?[] Probes = new ReflectionProbe?[capacity];
     public static ObjectRecord[] Records = new ObjectRecord[capacity];
     private static long[] lastSeen = new long[capacity];
 
@@ -73,6 +75,7 @@ internal static class RendererTable
         renderers[slot] = null;
         parts[slot] = [];
         Blocks[slot] = null;
+        Probes[slot] = null;
         LayerBits[slot] = 0;
         Generations[slot]++;
         FreeSlots.Push(slot);
@@ -118,7 +121,7 @@ internal static class RendererTable
             AreMirrored[slot] = placement.IsMirrored;
             ref var record = ref Records[slot];
             record.SetPlacement(placement);
-            record.MainLight = 1;
+            record.MainLight = renderer.ReceiveShadows ? 1u : 2u;
             record.LightmapScaleOffset = renderer.LightmapScaleOffset;
         }
     }
@@ -145,6 +148,7 @@ internal static class RendererTable
         Resize(ref Blocks);
         Resize(ref Lightmaps);
         Resize(ref AreMirrored);
+        Resize(ref Probes);
         Resize(ref Records);
         Resize(ref lastSeen);
     }

@@ -14,6 +14,7 @@ internal sealed class DrawList
     private int count;
     private long listNumber;
     private bool drawsShadowsOnly;
+    private bool hasProbes;
 
     /// <param name="results">What is visible.</param>
     /// <param name="settings">The passes and their order.</param>
@@ -26,6 +27,8 @@ internal sealed class DrawList
             return;
         if ((settings.ObjectData & ObjectData.LightIndices) != 0)
             results.ListLights();
+        hasProbes = (settings.ObjectData & ObjectData.ReflectionProbes) != 0 && results.ChooseProbes();
+        SceneEnvironment.SwitchReflections(hasProbes);
         drawsShadowsOnly = shadowsOnly;
         Collect(results, settings, filter);
         Sort(settings.Sorting);
@@ -183,11 +186,14 @@ internal sealed class DrawList
             while (next < count && IsAlike(item, items[places[next]]))
                 next++;
             SceneEnvironment.UseLightmap(RendererTable.Lightmaps[item.Slot]);
+            if (hasProbes)
+                SceneEnvironment.UseReflection(RendererTable.Probes[item.Slot]);
             RenderStates.InvertCulling = isViewMirrored != RendererTable.AreMirrored[item.Slot];
             DrawCalls.Draw(item.Part.Mesh, item.Part.SubMesh, item.Material, item.Pass, item.Block, firstRecord + first, next - first, depth, ThrowsFromBothSides(item));
             first = next;
         }
         RenderStates.InvertCulling = isViewMirrored;
+        SceneEnvironment.UseReflection(null);
     }
 
     private bool ThrowsFromBothSides(in DrawItem item) => drawsShadowsOnly && RendererTable.Shadows[item.Slot] == ShadowCasting.TwoSided;
@@ -198,7 +204,8 @@ internal sealed class DrawList
         && a.Block is null && b.Block is null
         && ThrowsFromBothSides(a) == ThrowsFromBothSides(b)
         && RendererTable.Lightmaps[a.Slot] == RendererTable.Lightmaps[b.Slot]
-        && RendererTable.AreMirrored[a.Slot] == RendererTable.AreMirrored[b.Slot];
+        && RendererTable.AreMirrored[a.Slot] == RendererTable.AreMirrored[b.Slot]
+        && (!hasProbes || ReferenceEquals(RendererTable.Probes[a.Slot], RendererTable.Probes[b.Slot]));
 
     private void Grow()
     {

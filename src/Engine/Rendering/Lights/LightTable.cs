@@ -30,7 +30,7 @@ internal static class LightTable
         {
             if (light.Intensity <= 0f || (light.Type != LightType.Directional && !Reaches(light, parameters.Planes)))
                 continue;
-            found.Add(new VisibleLight(light, light.Type, light.FinalColor, light.Range, light.Transform.LocalToWorld));
+            found.Add(new VisibleLight(light, light.Type, light.FinalColor, light.Range, light.SpotAngle, light.Transform.LocalToWorld));
         }
         ByDistance.Origin = parameters.Origin;
         found.Sort(ByDistance.Instance);

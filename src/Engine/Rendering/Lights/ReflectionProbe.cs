@@ -7,10 +7,10 @@ public sealed class ReflectionProbe : Behaviour
 {
     private static readonly List<ReflectionProbe> Running = [];
 
-    /// <summary>A cube of six pictures.</summary>
+    /// <summary>A <see cref="Cubemap"/>.</summary>
     public Texture? Texture;
 
-    /// <summary>How the texture's colours become light: their factor and exponent.</summary>
+    /// <summary>How the texture's colours become light: a factor, and the exponent of alpha.</summary>
     public Vector4 HdrDecode = new(1f, 1f, 0f, 0f);
 
     /// <summary>The middle of the box within which things mirror it, from the object's place.</summary>

@@ -10,8 +10,11 @@ public static class SceneEnvironment
     private static readonly int LightmapId = Shader.Id("lightmapTexture");
     private static readonly int ShadowMaskId = Shader.Id("shadowMaskTexture");
 
+    private static readonly int ReflectionsKeyword = KeywordSet.Id("_REFLECTIONS");
+
     private static Light? sun;
     private static int lightmapInUse = -1;
+    private static ReflectionProbe? probeInUse;
 
     /// <summary>The light that counts as the main one; the strongest directional light unless it is set.</summary>
     public static Light? Sun
@@ -35,6 +38,9 @@ public static class SceneEnvironment
 
     /// <summary>The light of <see cref="AmbientMode.Custom"/>.</summary>
     public static SphericalHarmonics CustomAmbient { get; set; }
+
+    /// <summary>What things mirror that no probe is for, as a <see cref="Cubemap"/>. Without one they mirror the ambient light.</summary>
+    public static Texture? Reflection { get; set; }
 
     public static float ReflectionIntensity { get; set; } = 1f;
 
@@ -97,6 +103,8 @@ public static class SceneEnvironment
         Span<Vector4> vectors = stackalloc Vector4[7];
         AmbientProbe.Write(vectors);
         Shader.SetGlobalVectorArray(ObjectValues.LightProbe, vectors);
+        ShowReflection(Reflection, new Vector4(ReflectionIntensity, 1f, 0f, 0f));
+        probeInUse = null;
         Shader.SetGlobalColor(FogColorId, FogColor);
         // Share of fog = distance × x + y.
         var length = MathF.Max(FogEnd - FogStart, 0.001f);
@@ -112,6 +120,29 @@ public static class SceneEnvironment
         var map = index >= 0 && index < Lightmaps.Length ? Lightmaps[index] : null;
         Shader.SetGlobalTexture(LightmapId, map?.Color);
         Shader.SetGlobalTexture(ShadowMaskId, map?.ShadowMask);
+    }
+
+    /// <summary>Looking pictures up takes surfaces time, which they needn't spend where there is none.</summary>
+    internal static void SwitchReflections(bool hasProbes) => ShaderValues.GlobalKeywords.Switch(ReflectionsKeyword, hasProbes || Reflection != null);
+
+    /// <summary>Lets the next draws mirror what a probe shows; none stands for the scene's own reflection.</summary>
+    internal static void UseReflection(ReflectionProbe? probe)
+    {
+        if (ReferenceEquals(probe, probeInUse))
+            return;
+        probeInUse = probe;
+        if (probe is null)
+            ShowReflection(Reflection, new Vector4(ReflectionIntensity, 1f, 0f, 0f));
+        else
+            ShowReflection(probe.Texture, probe.HdrDecode);
+    }
+
+    private static void ShowReflection(Texture? picture, Vector4 decode)
+    {
+        var ids = ObjectValues.Reflections[0];
+        Shader.SetGlobalTexture(ids.Cube, picture);
+        Shader.SetGlobalVector(ids.Decode, picture != null ? decode : Vector4.Zero);
+        Shader.SetGlobalVector(ids.BoxMin, Vector4.UnitW);
     }
 
     private static float Channel(Color color, int index) => index switch { 0 => color.R, 1 => color.G, _ => color.B };

@@ -13,6 +13,9 @@ public sealed class Surroundings : Behaviour
 
     public float AmbientIntensity = 1f;
 
+    /// <inheritdoc cref="SceneEnvironment.Reflection"/>
+    public Texture? Reflection;
+
     public bool Fog;
 
     public Color FogColor = SceneEnvironment.FogColor;
@@ -29,6 +32,7 @@ public sealed class Surroundings : Behaviour
         SceneEnvironment.AmbientEquator = AmbientEquator;
         SceneEnvironment.AmbientGround = AmbientGround;
         SceneEnvironment.AmbientIntensity = AmbientIntensity;
+        SceneEnvironment.Reflection = Reflection;
         SceneEnvironment.Fog = Fog;
         SceneEnvironment.FogColor = FogColor;
         SceneEnvironment.FogStart = FogStart;

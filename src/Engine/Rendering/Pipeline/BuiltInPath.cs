@@ -13,6 +13,7 @@ internal static class BuiltInPath
     private static readonly int ColorsId = Shader.Id("_AdditionalLightsColor");
     private static readonly int PositionsId = Shader.Id("_AdditionalLightsPosition");
     private static readonly int AttenuationsId = Shader.Id("_AdditionalLightsAttenuation");
+    private static readonly int ConesId = Shader.Id("_AdditionalLightsCone");
 
     public static void Render(RenderContext context, Camera[] cameras)
     {
@@ -45,7 +46,7 @@ internal static class BuiltInPath
 
     private static DrawSettings Settings(Camera camera, SortFlags sorting)
     {
-        var settings = new DrawSettings("Forward", camera, sorting) { ObjectData = ObjectData.LightIndices | ObjectData.LightData };
+        var settings = new DrawSettings("Forward", camera, sorting) { ObjectData = ObjectData.LightIndices | ObjectData.LightData | ObjectData.ReflectionProbes };
         settings.AddTag(PassTag.Id(ShaderPass.DefaultName));
         return settings;
     }
@@ -55,6 +56,7 @@ internal static class BuiltInPath
         Span<Vector4> colors = stackalloc Vector4[MostLights];
         Span<Vector4> positions = stackalloc Vector4[MostLights];
         Span<Vector4> attenuations = stackalloc Vector4[MostLights];
+        Span<Vector4> cones = stackalloc Vector4[MostLights];
         var sun = SceneEnvironment.Sun;
         var (direction, color) = (Vector3.UnitY, Vector4.Zero);
         var count = 0;
@@ -65,16 +67,15 @@ internal static class BuiltInPath
             map[i] = -1;
             if (light.Light == sun)
             {
-                direction = -light.LocalToWorld.Column(2).Xyz().Normalized();
+                direction = light.Source.Xyz();
                 color = light.FinalColor.ToVector();
             }
             else if (count < MostLights)
             {
                 map[i] = count;
                 colors[count] = light.FinalColor.ToVector();
-                positions[count] = light.Type == LightType.Directional
-                    ? new Vector4(-light.LocalToWorld.Column(2).Xyz(), 0f)
-                    : new Vector4(light.LocalToWorld.Position, 1f);
+                positions[count] = light.Source;
+                cones[count] = light.Cone;
                 attenuations[count++] = new Vector4(light.Range, 0f, 0f, 0f);
             }
         }
@@ -84,5 +85,6 @@ internal static class BuiltInPath
         Shader.SetGlobalVectorArray(ColorsId, colors);
         Shader.SetGlobalVectorArray(PositionsId, positions);
         Shader.SetGlobalVectorArray(AttenuationsId, attenuations);
+        Shader.SetGlobalVectorArray(ConesId, cones);
     }
 }

@@ -47,8 +47,10 @@ internal static class RenderLoop
 
     private static void Render(Camera[] cameras, RenderTexture target)
     {
-        Targets.SetCamera(target, new Rect(0, 0, target.Width, target.Height));
-        if (cameras.Length == 0)
+        var all = new Rect(0, 0, target.Width, target.Height);
+        Targets.SetCamera(target, all);
+        // What no camera fills must not show an older picture.
+        if (cameras.Length == 0 || cameras[0].PixelRect != all)
             ClearTarget();
         try
         {

@@ -135,7 +135,11 @@ public abstract class Renderer : Component
 
     [Saved]
     [ScriptMember]
-    public bool ReceiveShadows { get; set; } = true;
+    public bool ReceiveShadows
+    {
+        get;
+        set => Change(ref field, value);
+    } = true;
 
     /// <summary>The place in the scene's list of lightmaps; −1 for none.</summary>
     [Saved]

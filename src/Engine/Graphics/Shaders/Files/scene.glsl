@@ -18,7 +18,7 @@ struct ObjectRecord
     vec4 lightmapScaleOffset;
     uvec2 lights;                   // up to eight, a byte each
     uint lightCount;
-    uint mainLight;                 // 1 if the main light reaches the object
+    uint mainLight;                 // 1 if the main light reaches the object, 2 if shadows don't fall on it
 };
 
 layout(std430, binding = 1) readonly buffer Objects

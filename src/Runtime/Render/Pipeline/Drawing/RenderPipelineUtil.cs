@@ -99,13 +99,16 @@ public static class RenderPipelineUtil
         BlitInDrawMesh(context, cmd, colorRT, material);
     }
 
-    /// <summary>Draws a picture over the bound target, which the material sees as "_MainTex".</summary>
-    public static void BlitInDrawMesh(PipelineContext context, CommandBuffer cmd, TargetId colorRT, Material material)
+    /// <summary>Draws a picture over the camera's part of the bound target. The material sees it as "_MainTex".</summary>
+    public static void BlitInDrawMesh(PipelineContext context, CommandBuffer cmd, TargetId colorRT, Material material) =>
+        BlitInDrawMesh(context, cmd, colorRT, material, RenderTarget.Instance.Area);
+
+    internal static void BlitInDrawMesh(PipelineContext context, CommandBuffer cmd, TargetId colorRT, Material material, Rect area)
     {
         var camera = context.camera;
         cmd.SetGlobalTexture(mainTexId, colorRT);
         cmd.SetViewAndProjection(Matrix4.Identity, Matrix4.Identity);
-        cmd.SetViewport(camera.PixelRect);
+        cmd.SetViewport(area);
         cmd.DrawMesh(RenderingUtils.fullscreenMesh, Matrix4.Identity, material);
         cmd.SetViewAndProjection(camera.WorldToCamera, camera.Projection);
         // Materials without a texture of their own would show the picture.

@@ -13,11 +13,13 @@ public sealed partial class ForwardLight : IExecute
     private static readonly int AdditionalLightsColor = Shader.Id("_AdditionalLightsColor");
     private static readonly int AdditionalLightsPosition = Shader.Id("_AdditionalLightsPosition");
     private static readonly int AdditionalLightsAttenuation = Shader.Id("_AdditionalLightsAttenuation");
+    private static readonly int AdditionalLightsCone = Shader.Id("_AdditionalLightsCone");
     private static readonly int AdditionalLightsCount = Shader.Id("_AdditionalLightsCount");
 
     private readonly Vector4[] additionalLightPositions = new Vector4[maxAdditionalLightCount];
     private readonly Vector4[] additionalLightColors = new Vector4[maxAdditionalLightCount];
     private readonly Vector4[] additionalLightAttenuations = new Vector4[maxAdditionalLightCount];
+    private readonly Vector4[] additionalLightCones = new Vector4[maxAdditionalLightCount];
 
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
     {
@@ -49,7 +51,7 @@ public sealed partial class ForwardLight : IExecute
     private static void PublishMainLight(CommandBuffer commands, VisibleLight? mainLight)
     {
         var light = mainLight?.Light;
-        commands.SetGlobalVector(MainLightDirection, mainLight is { } main ? TowardsLight(main) : Vector4.Zero);
+        commands.SetGlobalVector(MainLightDirection, mainLight?.Source ?? Vector4.Zero);
         commands.SetGlobalVector(MainLightColor, mainLight?.FinalColor.ToVector() ?? Vector4.Zero);
         commands.SetGlobalFloat(MainLightInstensity, light != null ? light.Intensity : 0f);
         RenderPipelineUtil.SetKeyword(commands, ShaderKeywordStrings.MixedLightingSubtractive,
@@ -70,9 +72,8 @@ public sealed partial class ForwardLight : IExecute
             var light = lights[i];
             numbers[i] = count;
             additionalLightColors[count] = light.FinalColor.ToVector();
-            additionalLightPositions[count] = light.Type == LightType.Directional
-                ? TowardsLight(light)
-                : new Vector4(light.LocalToWorld.Position, 1f);
+            additionalLightPositions[count] = light.Source;
+            additionalLightCones[count] = light.Cone;
             additionalLightAttenuations[count] = new Vector4(light.Range, 0f, 0f, 0f);
             count++;
         }
@@ -84,7 +85,6 @@ public sealed partial class ForwardLight : IExecute
         commands.SetGlobalVectorArray(AdditionalLightsColor, additionalLightColors);
         commands.SetGlobalVectorArray(AdditionalLightsPosition, additionalLightPositions);
         commands.SetGlobalVectorArray(AdditionalLightsAttenuation, additionalLightAttenuations);
+        commands.SetGlobalVectorArray(AdditionalLightsCone, additionalLightCones);
     }
-
-    private static Vector4 TowardsLight(in VisibleLight light) => new(-light.LocalToWorld.Column(2).Xyz().Normalized(), 0f);
 }

@@ -5,15 +5,13 @@ namespace SrpEngine;
 /// <summary>Writes what there is to mirror into property blocks of things that the pipeline draws itself.</summary>
 public static class ReflectionProbeUtility
 {
-    private static readonly ProbeIds[] slots = [new(0), new(1)];
-
     /// <summary>The first two probes with a picture that the camera sees.</summary>
     public static void SampleReflectionProbe(PipelineContext context, PropertyBlock block)
     {
         var index = 0;
         foreach (var probe in context.cullingResults.VisibleReflectionProbes)
         {
-            if (probe != null && probe.Texture != null && index < slots.Length)
+            if (probe != null && probe.Texture != null && index < ObjectValues.Reflections.Count)
                 UpdateReflectionProbeMaterialProperty(block, probe, index++, weight: 1f);
         }
     }
@@ -24,23 +22,14 @@ public static class ReflectionProbeUtility
     /// <param name="weight">The first probe's share.</param>
     public static void UpdateReflectionProbeMaterialProperty(PropertyBlock block, ReflectionProbe probe, int effectiveProbeIndex, float weight)
     {
-        if (effectiveProbeIndex < 0 || effectiveProbeIndex >= slots.Length)
+        if (effectiveProbeIndex < 0 || effectiveProbeIndex >= ObjectValues.Reflections.Count)
             return;
-        var ids = slots[effectiveProbeIndex];
+        var ids = ObjectValues.Reflections[effectiveProbeIndex];
         var box = probe.Bounds;
         block.SetTexture(ids.Cube, probe.Texture);
         block.SetVector(ids.Decode, probe.HdrDecode);
         block.SetVector(ids.BoxMin, new Vector4(box.Min, effectiveProbeIndex == 0 ? weight : 0f));
         block.SetVector(ids.BoxMax, new Vector4(box.Max, 0f));
         block.SetVector(ids.Position, new Vector4(probe.Transform.Position, 0f));
-    }
-
-    private sealed class ProbeIds(int number)
-    {
-        public readonly int Cube = Shader.Id($"reflectionCube{number}");
-        public readonly int Decode = Shader.Id($"reflectionDecode{number}");
-        public readonly int BoxMin = Shader.Id($"reflectionBoxMin{number}");
-        public readonly int BoxMax = Shader.Id($"reflectionBoxMax{number}");
-        public readonly int Position = Shader.Id($"reflectionPosition{number}");
     }
 }

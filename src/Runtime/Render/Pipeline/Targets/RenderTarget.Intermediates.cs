@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace SrpEngine;
 
 // The two intermediate colour textures and their common depth. They live for one frame at most.
@@ -45,6 +47,18 @@ public sealed partial class RenderTarget
             MoveToNextColor(context, width, height, keepsColor);
         }
         MoveToDepth(context, width, height, depthBits, keepsDepth);
+    }
+
+    /// <summary>Begins the picture with what its part of the screen shows.</summary>
+    private void CopyArea(PipelineContext context)
+    {
+        var scale = new Vector2(curRtWidth / Area.Width, curRtHeight / Area.Height);
+        var commands = CommandBuffer.Get("CopyArea");
+        commands.SetTarget(GetIntermediateColorRT());
+        // All of the screen is drawn, so large that only this part falls into the picture.
+        var screen = new Rect(-Area.X * scale.X, -Area.Y * scale.Y, Display.Width * scale.X, Display.Height * scale.Y);
+        RenderPipelineUtil.BlitInDrawMesh(context, commands, TargetId.Camera, context.TryGetSharedMaterial(context.resources.builtinShaders.blit!), screen);
+        CommandBuffer.Release(commands);
     }
 
     private void MoveToNextColor(PipelineContext context, int width, int height, bool keep)

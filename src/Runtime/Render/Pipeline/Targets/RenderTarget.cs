@@ -20,6 +20,9 @@ public sealed partial class RenderTarget : IExecute
 
     public static RenderTarget Instance { get; private set; } = null!;
 
+    /// <summary>The part of the camera's target that the picture fills, in pixels.</summary>
+    public Rect Area { get; private set; }
+
     public TargetId GetActiveColorRT() => activeState.colorRT;
 
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
@@ -38,15 +41,28 @@ public sealed partial class RenderTarget : IExecute
     public void PushCamera(PipelineContext context, Camera camera)
     {
         TryFinalBlit(context);
-        PushBase(context, TargetId.Camera, TargetId.Camera, camera.BackgroundColor);
+        Area = camera.PixelRect;
+        PushBase(context, TargetId.Camera, TargetId.Camera, GetClearFlag(context));
     }
 
     /// <summary>Draws the camera into the intermediate textures, over what earlier cameras have drawn unless it clears.</summary>
     public void PushIntermediate(PipelineContext context)
     {
         var clearFlag = GetClearFlag(context);
-        PrepareIntermediates(context, keepsColor: (clearFlag & ClearFlag.Color) == 0, keepsDepth: (clearFlag & ClearFlag.Depth) == 0);
-        PushBase(context, GetIntermediateColorRT(), GetIntermediateDepthRT(), context.camera.BackgroundColor);
+        var keepsColor = (clearFlag & ClearFlag.Color) == 0;
+        var area = context.camera.PixelRect;
+        // What was drawn so far can't go on if it fills another part of the target.
+        var isElsewhere = isPictureWaiting && area != Area;
+        if (isElsewhere)
+        {
+            TryFinalBlit(context);
+            clearFlag |= ClearFlag.Depth;
+        }
+        Area = area;
+        PrepareIntermediates(context, keepsColor && !isElsewhere, keepsDepth: (clearFlag & ClearFlag.Depth) == 0);
+        if (isElsewhere && keepsColor)
+            CopyArea(context);
+        PushBase(context, GetIntermediateColorRT(), GetIntermediateDepthRT(), clearFlag);
         isPictureWaiting = true;
     }
 
@@ -125,9 +141,9 @@ public sealed partial class RenderTarget : IExecute
         _ => ClearFlag.None,
     };
 
-    private void PushBase(PipelineContext context, TargetId color, TargetId depth, Color background)
+    private void PushBase(PipelineContext context, TargetId color, TargetId depth, ClearFlag clearFlag)
     {
-        var clearFlag = GetClearFlag(context);
+        var background = context.camera.BackgroundColor;
         Bind(context, Push(color, depth,
             new RenderBufferAction(RenderBufferType.Color, RenderBufferActionType.Load_Store, clearFlag, background),
             new RenderBufferAction(RenderBufferType.Depth, RenderBufferActionType.Load_Store, clearFlag, background)));

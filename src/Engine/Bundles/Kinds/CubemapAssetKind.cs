@@ -1,0 +1,16 @@
+namespace Engine;
+
+/// <summary>Cubemaps: stored as the panorama that they are made from, in the form of a texture.</summary>
+internal sealed class CubemapAssetKind() : AssetKind<CubemapAssetKind.Decoded, Cubemap>("cubemap")
+{
+    public sealed record Decoded(TextureSettings Settings, ImageData[][] Sides);
+
+    protected override Decoded Read(byte[] content, AssetSource source)
+    {
+        var (settings, panorama) = TextureAssetKind.Unpack(content);
+        return new Decoded(settings, Panorama.ToSides(panorama, settings.Linear));
+    }
+
+    protected override Cubemap Make(Decoded decoded, AssetSource source) =>
+        new(decoded.Sides, decoded.Settings.Linear) { FilterMode = decoded.Settings.Filter };
+}
