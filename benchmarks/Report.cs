@@ -18,7 +18,7 @@ internal static class Report
     public static void AtLeast(string what, double value, string unit, double goal) =>
         Write(what, Text(value, unit), $"≥ {Text(goal, unit)}{(value >= goal ? "" : "  missed")}");
 
-    private static string Text(double value, string unit) => string.Create(CultureInfo.InvariantCulture, $"{value:0.##} {unit}");
+    private static string Text(double value, string unit) => string.Create(CultureInfo.InvariantCulture, $"{value:#,0.##} {unit}");
 
-    private static void Write(string what, string value, string goal) => Console.WriteLine($"{what,-58}{value,14}   {goal}".TrimEnd());
+    private static void Write(string what, string value, string goal) => Console.WriteLine($"{what,-58}{value,20}   {goal}".TrimEnd());
 }

@@ -11,7 +11,7 @@ try
     using var session = new Session(options);
     return session.Run();
 }
-catch (Exception e) when (e is ArgumentException or DisplayException or GameException)
+catch (Exception e) when (e is ArgumentException or DisplayException or GameException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(e.Message);
     return 1;

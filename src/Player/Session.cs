@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Player.Device;
 using Scripting;
 
@@ -6,13 +7,23 @@ namespace Player;
 /// <summary>One run of a game, from the opening of its files to the closed window.</summary>
 internal sealed class Session : IDisposable
 {
+    private const int MinimisedFrame = 30; // milliseconds
+    private const PosixSignal UserSignal = (PosixSignal)10; // SIGUSR1
+
     private readonly Options options;
+
+    /// <summary>A phone tells its programs when memory runs low; here "kill -USR1" does.</summary>
+    private readonly PosixSignalRegistration lowMemory = PosixSignalRegistration.Create(UserSignal, static signal =>
+    {
+        signal.Cancel = true;
+        Application.ReportLowMemory();
+    });
 
     public Session(Options options)
     {
         this.options = options;
         // What belongs to the game's pictures can only be loaded with a device.
-        Display.Open("Brennik", options.Width, options.Height, options.IsOffscreen);
+        OpenDisplay(options);
         var game = OpenGame(options.Package);
         Display.SetTitle(game.Title);
         if (options.IsOffscreen)
@@ -48,6 +59,9 @@ internal sealed class Session : IDisposable
         {
             RunScripts(frame);
             Frame.Run();
+            // Nobody sees a minimised window, and no screen holds its pictures up.
+            if (Application.IsPaused)
+                Thread.Sleep(MinimisedFrame);
         }
         if (Application.IsQuitting)
             DeviceLayer.End();
@@ -58,6 +72,7 @@ internal sealed class Session : IDisposable
 
     public void Dispose()
     {
+        lowMemory.Dispose();
         Application.End();
         Audio.Close();
         GraphicsSettings.PipelineAsset = null;
@@ -82,6 +97,18 @@ internal sealed class Session : IDisposable
             {
                 Log.Exception(e);
             }
+        }
+    }
+
+    private static void OpenDisplay(Options options)
+    {
+        try
+        {
+            Display.Open("Brennik", options.Width, options.Height, options.IsOffscreen);
+        }
+        catch (DisplayException e) when (!options.IsOffscreen)
+        {
+            throw new DisplayException($"{e.Message}; --offscreen draws without one");
         }
     }
 

@@ -10,6 +10,7 @@ internal static class MemberRules
     public static string? Problem(ISymbol symbol) => symbol switch
     {
         IMethodSymbol { IsGenericMethod: true } => "it is generic",
+        IMethodSymbol { ReturnType.IsRefLikeType: true } method when !ValueCode.IsByteSpan(method.ReturnType) => "scripts can only get bytes from a span",
         IMethodSymbol { IsExtensionMethod: true } method when method.Parameters[0].Type is not INamedTypeSymbol => "it extends no class",
         IMethodSymbol method => method.Parameters.Select(parameter => parameter.Type).Append(method.ReturnType).Select(Problem)
             .FirstOrDefault(problem => problem is not null),

@@ -91,7 +91,7 @@ internal static class ValueCode
 
     private static bool IsBytes(ITypeSymbol type) => type is IArrayTypeSymbol { ElementType.SpecialType: SpecialType.System_Byte };
 
-    private static bool IsByteSpan(ITypeSymbol type) =>
+    public static bool IsByteSpan(ITypeSymbol type) =>
         IsReadOnlySpan(type) && ((INamedTypeSymbol)type).TypeArguments[0].SpecialType == SpecialType.System_Byte;
 
     private static bool IsReadOnlySpan(ITypeSymbol type) =>

@@ -129,7 +129,7 @@ public sealed partial class ScriptState : IDisposable
     internal void Enter()
     {
         if (!IsAlive)
-            throw new ScriptException("state closed");
+            throw new StateClosedException();
         if (!MainThread.IsCurrent)
             throw new InvalidOperationException("Scripts run on the main thread only.");
         if (depth == DeepestCalls)

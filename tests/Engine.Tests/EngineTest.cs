@@ -27,6 +27,23 @@ public abstract class EngineTest : IDisposable
         return taken;
     }
 
+    /// <summary>
+    /// How many bytes a hundred runs allocate on this thread. What the runtime itself takes now and then doesn't count, so the least of
+    /// some rounds holds.
+    /// </summary>
+    protected static long Allocated(Action run)
+    {
+        var least = long.MaxValue;
+        for (var round = 0; round < 5; round++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < 100; i++)
+                run();
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        return least;
+    }
+
     public virtual void Dispose()
     {
         Log.Written -= Note;

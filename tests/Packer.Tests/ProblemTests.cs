@@ -51,15 +51,21 @@ public sealed class ProblemTests : PackerTest
     [InlineData("a.shader", "shader \"A\"\npass P\n  cull sideways\n", "a.shader:3: ")]
     [InlineData("pack.json", "{\n  \"bundels\": {}\n}", "pack.json:2: ")]
     [InlineData("b.TXT", "", "b.txt: there is another file whose name differs only in upper and lower case")]
+    [InlineData("pack.json", "{ \"bundles\": { \"\": \"界面\" } }", "b.txt: its bundle can't be called '界面'")]
+    [InlineData("pack.json", "{ \"bundles\": { \"\": \"all\" }, \"download\": [\"al\"] }", "pack.json: there is no bundle 'al' to download")]
+    [InlineData("lua/开始.lua", "", "lua/开始.lua: names of scripts are ASCII without quotes")]
     public void What_cannot_be_packed_ends_the_run_and_leaves_the_last_state(string file, string content, string message)
     {
         Write("pack.json", All);
         Write("b.txt", "");
         Pack();
         var before = Files("packaged");
+        var text = File.ReadAllBytes(Output + "/download/all");
+        Write("b.txt", "changed");
         Write(file, content);
         var error = Assert.Throws<PackException>(() => Pack());
         Assert.StartsWith(message, error.Message.Replace(Game + "/", ""), StringComparison.OrdinalIgnoreCase);
         Assert.Equal(before, Files("packaged"));
+        Assert.Equal(text, File.ReadAllBytes(Output + "/download/all"));
     }
 }

@@ -45,17 +45,13 @@ public sealed class BaseScriptTests : ScriptTest
     {
         State["thing"] = new GameObject("thing");
         Run("UpdateBeat:Add(function() if thing.Name == 'thing' then thing.Layer = thing.Transform.ChildCount end end)");
-        var bytes = 0L;
-        for (var i = 0; i < 100; i++)
+        Assert.Equal(0, Allocated(() =>
         {
-            if (i == 10)
-                bytes = GC.GetAllocatedBytesForCurrentThread();
             State.StepUpdate(0.1f, 0.1f);
             State.CollectReleased();
             State.StepLateUpdate();
             State.SweepDeadObjects();
-        }
-        Assert.Equal(bytes, GC.GetAllocatedBytesForCurrentThread());
+        }));
     }
 
     [Fact]

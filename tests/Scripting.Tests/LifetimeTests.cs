@@ -67,7 +67,7 @@ public sealed class LifetimeTests : ScriptTest
 
         Assert.False(function.IsAlive);
         foreach (var use in (Action[])[function.Call, () => rule(4), () => table.Get<int>(1), () => State["x"] = 1, () => Run("")])
-            Assert.Equal("state closed", Assert.Throws<ScriptException>(use).Message);
+            Assert.Equal("state closed", Assert.Throws<StateClosedException>(use).Message);
         State.CollectReleased();
         State.SweepDeadObjects();
         function.Dispose();

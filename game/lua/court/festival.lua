@@ -3,8 +3,10 @@
 local Assets = require("lib.assets")
 local Sounds = require("lib.sounds")
 
-local Interval = 0.55  -- seconds between two lanterns
-local Highest = 38     -- metres
+-- Seconds between two lanterns, and between the first ones.
+local Interval, FirstInterval, FirstCount = 0.55, 0.2, 24
+
+local Highest = 38 -- metres
 
 local Festival = { isOn = false }
 
@@ -43,12 +45,15 @@ end
 UpdateBeat:Add(drift)
 
 function Festival.Begin()
+  if Festival.isOn then
+    return
+  end
   Festival.isOn = true
   Wait.Run(function()
     music = Sounds.Begin("festival", "melody.asset")
     while Festival.isOn do
       rise()
-      Wait.Seconds(Interval)
+      Wait.Seconds(#risen < FirstCount and FirstInterval or Interval)
     end
   end)
 end

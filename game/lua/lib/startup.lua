@@ -52,6 +52,7 @@ Wait.Run(function()
     Restart = { "Restart", function() GameRoot.Instance:Restart() end },
   })
   showLoading(false)
+  print_log("The court is open")
   Hud.Say(I18N.GetString("Drag to look around, W A S D to walk"), 6)
   Sounds.Begin("sounds", "evening.asset")
 end)

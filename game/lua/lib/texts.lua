@@ -9,7 +9,7 @@ local Chosen = "language"
 
 local Texts = {}
 
--- Text components and what they show, to say it again in another language.
+-- Text components and what they show with its values, to say it again in another language.
 local shown = {}
 
 local function refresh()
@@ -17,7 +17,7 @@ local function refresh()
     if is_null(component) then
       shown[component] = nil
     else
-      component.text = I18N.GetString(text)
+      component.text = I18N.GetString(unpack(text))
     end
   end
 end
@@ -44,10 +44,10 @@ function Texts.Switch()
   Preferences.SetInt(Chosen, I18N.Language)
 end
 
--- Shows a text on a component, and its translation whenever the language changes.
-function Texts.Show(component, text)
-  shown[component] = text
-  component.text = I18N.GetString(text)
+-- Shows a text on a component, and its translation whenever the language changes. Values take the places of {0}, {1} and so on.
+function Texts.Show(component, text, ...)
+  shown[component] = { text, ... }
+  component.text = I18N.GetString(text, ...)
 end
 
 return Texts

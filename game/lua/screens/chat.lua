@@ -17,7 +17,7 @@ local names = { "Crane", "Plum", "Bamboo", "Carp", "Moon", "Cloud", "Pine", "Lot
 
 function Chat.Start()
   local chat = Widgets.New("chat")
-  local text = Widgets.Part(chat, "Lines", UI.Text)
+  local text = Widgets.Part(chat, "Lines/Text", UI.Text)
   local name = I18N.GetString(names[math.random(#names)])
   local lines = {}
 
@@ -47,7 +47,7 @@ function Chat.Start()
   end
 
   Servers.Find(function(server)
-    if not server then
+    if not (server and server.game_port) then
       return close()
     end
     local connection = NetClient.New()

@@ -1,5 +1,6 @@
 -- What the game can ask of the device that it runs on.
 
+local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
 local Window = require("ui.window")
 
@@ -8,10 +9,10 @@ local Patience = 3 -- seconds until the notification
 
 return Window.New("Device", function(window)
   local answer = Widgets.Note(window)
-  answer.text = I18N.GetString("Device {0}, version {1}", DeviceTool.GetDeviceID():sub(1, 8), DeviceTool.GetVersion())
   local function say(...)
-    answer.text = I18N.GetString(...)
+    Texts.Show(answer, ...)
   end
+  say("Device {0}, version {1}", DeviceTool.GetDeviceID():sub(1, 8), DeviceTool.GetVersion())
 
   Widgets.Button(window, "Ask me something", function()
     DialogManager.ShowConfirm(

@@ -11,43 +11,13 @@ local AssetManager = reflect("Brennik.AssetManager")
 local Bundle = "festival"
 local Megabyte = 1024 * 1024
 
--- A file of the server that is only fetched to see how fast that goes.
-local TestFile = "textures"
+-- A file of the server that is only fetched to see how fast that goes, and the bytes that may wait for the disk.
+local TestFile, TestBuffer = "textures", 256 * 1024
 
-local function offer(note, button)
-  Texts.Show(note, "Paper lanterns rise into the evening, to music.")
-  Texts.Show(Widgets.Part(button.Transform, "Label", Engine.UI.Text), Festival.isOn and "End the festival" or "Begin the festival")
-  button:AddClickListener(function()
-    if Festival.isOn then
-      Festival.End()
-    else
-      Festival.Begin()
-    end
-    offer(note, button)
-  end)
-end
-
-local function fetch(note, button, setProgress, bar)
-  button.GameObject:SetActive(false)
-  bar:SetActive(true)
-  local error = Assets.Download(Bundle, function(share, speed)
-    setProgress(share)
-    note.text = I18N.GetString("{0} % · {1} MB a second", math.floor(share * 100), ("%.2f"):format(speed / Megabyte))
-  end)
-  bar:SetActive(false)
-  button.GameObject:SetActive(true)
-  if error then
-    print_warning(error)
-    Texts.Show(note, "The festival didn't arrive. Try again?")
-  else
-    offer(note, button)
-    Festival.Begin()
-    offer(note, button)
-  end
-end
-
--- Sends a file through the download buffers, whose figures the overlay shows.
-local function test(server, sizes, done)
+-- Sends the test's file through the download buffers, whose figures the overlay shows.
+local function testConnection(server, sizes, done)
+  DownloadBufferMgr.DestoryBuffer(TestBuffer)
+  DownloadBufferMgr.CreateBuffer(TestBuffer)
   local path = Engine.Application.PersistentDataFolder .. "/speed-test"
   local handler = DownloadHandlerBundle.New(path, sizes:GetSize(TestFile), function()
     UtilHost.DeleteFile(path)
@@ -62,18 +32,52 @@ end
 return Window.New("Lantern festival", function(window)
   local note = Widgets.Note(window, "Looking for the server …")
   local setProgress, bar = Widgets.Progress(window)
-  bar:SetActive(false)
   local button = Widgets.Button(window, "Fetch the festival")
   local figures = Widgets.Switch(window, "Download figures", DownloadBufferMgr.IsDebug, function(on)
     DownloadBufferMgr.IsDebug = on
   end)
-  local speed = Widgets.Button(window, "Test the connection")
+  local test = Widgets.Button(window, "Test the connection")
+  bar:SetActive(false)
   button.GameObject:SetActive(false)
-  speed.GameObject:SetActive(false)
+  test.GameObject:SetActive(false)
+
+  local function offer(text, click)
+    Texts.Show(Widgets.Part(button.Transform, "Label", Engine.UI.Text), text)
+    button:AddClickListener(click)
+    button.GameObject:SetActive(true)
+  end
+
+  local function celebrate(isOn)
+    Texts.Show(note, "Paper lanterns rise into the evening, to music.")
+    if isOn then
+      Festival.Begin()
+      offer("End the festival", function() celebrate(false) end)
+    else
+      Festival.End()
+      offer("Begin the festival", function() celebrate(true) end)
+    end
+  end
+
+  local function fetch()
+    button.GameObject:SetActive(false)
+    bar:SetActive(true)
+    local error = Assets.Download(Bundle, function(share, speed)
+      setProgress(share)
+      Texts.Show(note, "{0} % · {1} MB a second", math.floor(share * 100), ("%.2f"):format(speed / Megabyte))
+    end)
+    bar:SetActive(false)
+    if error then
+      print_warning(error)
+      Texts.Show(note, "The festival didn't arrive. Try again?")
+      button.GameObject:SetActive(true)
+    else
+      celebrate(true)
+    end
+  end
+
   local isHere = Assets.IsHere(Bundle)
   if isHere then
-    button.GameObject:SetActive(true)
-    offer(note, button)
+    celebrate(Festival.isOn)
   end
   Servers.Find(function(server)
     if not server then
@@ -86,15 +90,14 @@ return Window.New("Lantern festival", function(window)
     Wait.Run(function()
       local sizes = Wait.For(AssetManager.LoadFileInfo()).FileInfo
       if not isHere then
-        note.text = I18N.GetString("It waits on the server: {0} MB.", ("%.1f"):format(sizes:GetSize(Bundle) / Megabyte))
-        button.GameObject:SetActive(true)
-        button:AddClickListener(function() Wait.Run(fetch, note, button, setProgress, bar) end)
+        Texts.Show(note, "It waits on the server: {0} MB.", ("%.1f"):format(sizes:GetSize(Bundle) / Megabyte))
+        offer("Fetch the festival", function() Wait.Run(fetch) end)
       end
-      speed.GameObject:SetActive(true)
-      speed:AddClickListener(function()
-        speed.Interactable = false
+      test.GameObject:SetActive(true)
+      test:AddClickListener(function()
+        test.Interactable = false
         figures.IsOn = true
-        Wait.Run(test, server, sizes, function() speed.Interactable = true end)
+        Wait.Run(testConnection, server, sizes, function() test.Interactable = true end)
       end)
     end)
   end)

@@ -21,6 +21,7 @@ function Window:Open()
   opened = self
   if not self.transform then
     self.transform = Widgets.New("window")
+    self.transform.Name = self.title
     Texts.Show(Widgets.Part(self.transform, "Head/Title", UI.Text), self.title)
     Widgets.Part(self.transform, "Head/Close", UI.Button):AddClickListener(function() self:Close() end)
     self.fill(self.transform)

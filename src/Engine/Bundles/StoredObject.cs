@@ -104,7 +104,8 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     public bool Holds(EngineObject asset) => ReferenceEquals(loaded, asset);
 
     /// <summary>Whether this object is loaded and was made with the other one.</summary>
-    public bool RefersTo(StoredObject other) => loaded != null && Links.Contains(other);
+    public bool RefersTo(StoredObject other) =>
+        loaded != null && links.Any(link => link.StartsWith(other.Asset.Name, StringComparison.Ordinal)) && Links.Contains(other);
 
     public Task Decoding => decoding ?? Task.CompletedTask;
 

@@ -9,9 +9,17 @@ public static unsafe class Display
     private static SDL_Window* window;
     private static SDL_GLContextState* context;
 
+    private static bool isOffscreen;
+    private static bool isFullScreen;
+    private static int windowWidth;
+    private static int windowHeight;
+
+    /// <summary>The most pixels that the picture's short side may have; a larger window, such as one that fills the screen, stretches it.</summary>
+    private static int longestShortSide = int.MaxValue;
+
     public static bool IsOpen => window is not null;
 
-    /// <summary>Size of the window's picture in pixels; never 0, also while the window is minimised.</summary>
+    /// <summary>Size of the picture in pixels; never 0, also while the window is minimised.</summary>
     public static int Width { get; private set; }
 
     /// <inheritdoc cref="Width"/>
@@ -22,7 +30,10 @@ public static unsafe class Display
 
     internal static SDL_Window* Window => window;
 
-    /// <summary>Opens the window. Throws a <see cref="DisplayException"/> if there is no display or no OpenGL 4.5.</summary>
+    /// <summary>
+    /// Opens the window, once in a run: textures and shaders that were made for a closed one can't be drawn in the next. Throws a
+    /// <see cref="DisplayException"/> if there is no display or no OpenGL 4.5.
+    /// </summary>
     /// <param name="title">The text in the window's frame.</param>
     /// <param name="width">Width in pixels.</param>
     /// <param name="height">Height in pixels.</param>
@@ -33,6 +44,8 @@ public static unsafe class Display
             throw new InvalidOperationException("The display is open already.");
         if (offscreen)
             SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        else if (Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is null)
+            SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "x11,kmsdrm"u8); // the third, Wayland, can't work then and writes so itself
         if (!SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new DisplayException($"No display could be opened: {SDL3.SDL_GetError()}");
         SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 4);
@@ -40,6 +53,7 @@ public static unsafe class Display
         SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, SDL3.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
+        isOffscreen = offscreen;
         window = SDL3.SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
         if (window is null)
             throw Failure("No window could be opened");
@@ -77,27 +91,29 @@ public static unsafe class Display
     {
         int width, height;
         SDL3.SDL_GetWindowSizeInPixels(window, &width, &height);
-        width = Math.Max(width, 1);
-        height = Math.Max(height, 1);
-        if (width == Width && height == Height && Screen != null)
+        (windowWidth, windowHeight) = (Math.Max(width, 1), Math.Max(height, 1));
+        var fillsScreen = (SDL3.SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        var scale = Math.Min((float)longestShortSide / Math.Min(windowWidth, windowHeight), 1f);
+        (width, height) = (Maths.RoundToInt(windowWidth * scale), Maths.RoundToInt(windowHeight * scale));
+        if (width == Width && height == Height && fillsScreen == isFullScreen && Screen != null)
             return;
         EngineObject.DestroyNow(Screen);
-        Width = width;
-        Height = height;
+        (Width, Height, isFullScreen) = (width, height, fillsScreen);
         Screen = new RenderTexture(new RenderTextureDescriptor(width, height, DepthBits: 24)) { Name = "Screen" };
-        var isFullScreen = (SDL3.SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
         Engine.Screen.Report(width, height, isFullScreen);
     }
 
     /// <summary>Shows the screen target in the window.</summary>
     internal static void Present()
     {
-        Framebuffers.CopyToWindow(Screen, Width, Height);
+        Framebuffers.CopyToWindow(Screen, windowWidth, windowHeight);
         SDL3.SDL_GL_SwapWindow(window);
     }
 
     private static void Resize(int width, int height, bool fullScreen)
     {
+        fullScreen &= !isOffscreen; // there is no screen to fill
+        longestShortSide = fullScreen ? Math.Min(width, height) : int.MaxValue;
         SDL3.SDL_SetWindowFullscreen(window, fullScreen);
         if (!fullScreen)
             SDL3.SDL_SetWindowSize(window, width, height);

@@ -31,8 +31,9 @@ internal static class Framebuffers
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         bound = 0;
         gl.Viewport(0, 0, (uint)width, (uint)height);
+        var filter = screen.Width == width && screen.Height == height ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear;
         gl.BlitNamedFramebuffer(Get(screen.Handle, screen.DepthHandle, screen.HasStencil, 0), 0,
-            0, 0, screen.Width, screen.Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+            0, 0, screen.Width, screen.Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, filter);
         gl.Enable(EnableCap.FramebufferSrgb);
     }
 

@@ -31,8 +31,6 @@ internal static class GraphicsDevice
         gl.Enable(EnableCap.FramebufferSrgb);
         gl.Enable(EnableCap.TextureCubeMapSeamless);
         gl.Disable(EnableCap.Dither);
-        // Front faces run clockwise as seen.
-        gl.FrontFace(FrontFaceDirection.CW);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         // What meshes without these channels have.

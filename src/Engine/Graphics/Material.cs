@@ -29,13 +29,11 @@ public sealed class Material : EngineObject
         Name = original.Name;
     }
 
-    /// <summary>Makes a material that has the values of another one, also later ones, wherever it sets none itself.</summary>
-    internal static Material DerivedFrom(Material parent)
-    {
-        var derived = new Material(parent.Shader) { Name = parent.Name };
-        derived.state.Parent = parent;
-        return derived;
-    }
+    private Material(MaterialState state) => this.state = state;
+
+    /// <summary>Makes a material that has the shader, values and keywords of another one, also later ones, wherever it sets none itself.</summary>
+    internal static Material DerivedFrom(Material parent) =>
+        new(new MaterialState(null) { Parent = parent }) { Name = parent.Name };
 
     [ScriptMember]
     public Shader Shader

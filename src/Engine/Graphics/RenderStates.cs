@@ -9,7 +9,7 @@ internal static class RenderStates
     private static bool isKnown;
     private static bool currentInverted;
 
-    /// <summary>Swaps front and back faces, for mirrored views.</summary>
+    /// <summary>Swaps front and back faces, for mirrored views and objects.</summary>
     public static bool InvertCulling { get; set; }
 
     public static void Apply(in RenderState next)
@@ -41,12 +41,17 @@ internal static class RenderStates
 
     private static void ApplyCulling(GL gl, byte cull)
     {
-        if (isKnown && cull == current.Cull && currentInverted == InvertCulling)
+        if (!isKnown || currentInverted != InvertCulling)
+        {
+            // Front faces run clockwise as seen.
+            gl.FrontFace(InvertCulling ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
+            currentInverted = InvertCulling;
+        }
+        if (isKnown && cull == current.Cull)
             return;
-        currentInverted = InvertCulling;
         Switch(gl, EnableCap.CullFace, cull != 0);
         if (cull != 0)
-            gl.CullFace((cull == 1) != InvertCulling ? TriangleFace.Front : TriangleFace.Back);
+            gl.CullFace(cull == 1 ? TriangleFace.Front : TriangleFace.Back);
     }
 
     private static void ApplyBlending(GL gl, in RenderState next)

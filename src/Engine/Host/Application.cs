@@ -42,6 +42,7 @@ public static class Application
     {
         if (IsPlaying)
             throw new InvalidOperationException("The application has already started.");
+        MainThread.Claim();
         Application.facts = facts;
         Directory.CreateDirectory(facts.PersistentDataFolder);
         Preferences.Open(facts.PersistentDataFolder + "/preferences.json");

@@ -2,11 +2,8 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>What kind of line a log line is; the numbers are fixed.</summary>
-[ScriptType("Log")]
-public enum LogKind { Error = 0, Assert = 1, Warning = 2, Info = 3, Exception = 4 }
-
 /// <summary>The console log: every part of the program writes here, from any thread.</summary>
+[ScriptType("Log")]
 public static class Log
 {
     private static readonly Lock Gate = new();

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -12,6 +13,13 @@ public static class MainThread
 
     /// <summary>May be called from any thread.</summary>
     public static void Post(Action action) => Arrived.Enqueue(action);
+
+    /// <summary>A failed check in the log if any other thread calls: scenes and the UI belong to the main one.</summary>
+    internal static void Check([CallerMemberName] string member = "")
+    {
+        if (!IsCurrent)
+            Log.Assert(false, $"{member} was called outside the main thread, which alone may touch scenes and the UI; see MainThread.Post.");
+    }
 
     /// <summary>Makes the calling thread the main one.</summary>
     internal static void Claim() => id = Environment.CurrentManagedThreadId;

@@ -119,7 +119,9 @@ public struct Matrix4 : IEquatable<Matrix4>
 
     public readonly Matrix4 Transpose() => From(Matrix4x4.Transpose(ToNumerics(this)));
 
-    public readonly float Determinant() => ToNumerics(this).GetDeterminant();
+    /// <summary>Whether an affine matrix makes a right hand a left one.</summary>
+    public readonly bool IsMirrored =>
+        Vector3.Dot(Vector3.Cross(new Vector3(M00, M10, M20), new Vector3(M01, M11, M21)), new Vector3(M02, M12, M22)) < 0f;
 
     /// <summary>Moves a point by an affine matrix.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

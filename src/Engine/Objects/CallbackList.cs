@@ -38,6 +38,10 @@ internal sealed class CallbackList
 
     public void Add(Behaviour component)
     {
+        // Calls tidy the list, but some, such as that for the end of the program, hardly ever come.
+        const int fewLeavers = 8;
+        if (leavers > fewLeavers + (members.Count + joined.Count) / 2 && walks == 0 && this != Start)
+            Tidy();
         // One that left and came back before the list was tidied still has its place.
         if ((component.ListBits & bit) != 0)
             return;

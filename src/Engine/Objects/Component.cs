@@ -35,6 +35,7 @@ public abstract class Component : EngineObject
     internal CallbackSet Callbacks => callbacks ??= CallbackSet.Of(GetType());
 
     private CallbackSet? callbacks;
+    private bool isBeingDestroyed;
 
     /// <summary>Runs once, when the object is first active in the hierarchy; all stored fields are filled.</summary>
     protected virtual void OnCreate()
@@ -147,11 +148,11 @@ public abstract class Component : EngineObject
 
     private protected override void Demolish()
     {
-        if (IsDestroyed)
+        // Its last callbacks may ask for the same again.
+        if (isBeingDestroyed)
             return;
+        isBeingDestroyed = true;
         EndRunning();
-        if (IsDestroyed)
-            return;
         if (IsCreated)
             Call(static c => c.OnDestroy());
         MarkDestroyed();

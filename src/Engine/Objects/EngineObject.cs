@@ -36,6 +36,7 @@ public abstract partial class EngineObject
     [ScriptMember]
     public static void Destroy(EngineObject? target)
     {
+        MainThread.Check();
         if (target == null || target.IsDying || !target.MayEnd())
             return;
         target.IsDying = true;
@@ -46,6 +47,7 @@ public abstract partial class EngineObject
     [ScriptMember]
     public static void DestroyNow(EngineObject? target)
     {
+        MainThread.Check();
         if (target == null || !target.MayEnd())
             return;
         target.IsDying = true;

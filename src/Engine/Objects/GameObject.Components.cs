@@ -9,8 +9,9 @@ public sealed partial class GameObject
     [ScriptMember]
     public Component AddComponent(Type type)
     {
-        if (IsDestroyed)
-            throw new InvalidOperationException($"The object that a {type.Name} is added to was destroyed.");
+        MainThread.Check();
+        if (IsDestroyed || IsEnding)
+            throw new InvalidOperationException($"A {type.Name} can't be added to '{Name}', which is destroyed.");
         foreach (var companion in RequiresAttribute.Of(type))
         {
             if (GetComponent(companion) == null)

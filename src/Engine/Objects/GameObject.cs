@@ -15,6 +15,7 @@ public sealed partial class GameObject : EngineObject
     public GameObject(string name = "GameObject", params ReadOnlySpan<Type> components)
         : this(name, inert: false)
     {
+        MainThread.Check(nameof(GameObject));
         Scenes.Active.Add(this);
         FollowActivity();
         foreach (var type in components)
@@ -74,6 +75,7 @@ public sealed partial class GameObject : EngineObject
     [ScriptMember]
     public void SetActive(bool active)
     {
+        MainThread.Check();
         if (activeSelf == active)
             return;
         activeSelf = active;
@@ -94,32 +96,21 @@ public sealed partial class GameObject : EngineObject
     [ScriptMember]
     public static GameObject? Find(string path)
     {
-        var slash = path.IndexOf('/');
         foreach (var scene in Scenes.All)
         {
-            foreach (var root in scene.RootList)
-            {
-                var found = slash < 0 ? root.FindActive(path) : root.FollowActive(path);
-                if (found != null)
-                    return found;
-            }
+            if (FindIn(scene, path) is { } found)
+                return found;
         }
-        return null;
+        return FindIn(Scenes.Kept, path);
     }
 
-    [ScriptMember]
-    public static GameObject? FindWithTag(string tag)
+    private static GameObject? FindIn(Scene scene, string path)
     {
-        foreach (var scene in Scenes.All)
+        var isName = !path.Contains('/');
+        foreach (var root in scene.RootList)
         {
-            foreach (var root in scene.RootList)
-            {
-                foreach (var part in root.GetComponentsInChildren<Transform>())
-                {
-                    if (part.GameObject.Tag == tag)
-                        return part.GameObject;
-                }
-            }
+            if ((isName ? root.FindActive(path) : root.FollowActive(path)) is { } found)
+                return found;
         }
         return null;
     }
@@ -204,7 +195,6 @@ public sealed partial class GameObject : EngineObject
     {
         if (IsDestroyed || IsEnding)
             return;
-        IsEnding = true;
         var tree = ListPool<GameObject>.Take();
         CollectTree(tree);
         foreach (var part in tree)
@@ -227,11 +217,12 @@ public sealed partial class GameObject : EngineObject
         ListPool<GameObject>.Return(tree);
     }
 
-    /// <summary>True while the object is being destroyed.</summary>
+    /// <summary>True while the object is being destroyed: nothing can be added to it any more.</summary>
     internal bool IsEnding { get; private set; }
 
     private void CollectTree(List<GameObject> tree)
     {
+        IsEnding = true;
         tree.Add(this);
         for (var i = 0; i < Transform.ChildCount; i++)
             Transform.GetChild(i).GameObject.CollectTree(tree);
@@ -239,7 +230,6 @@ public sealed partial class GameObject : EngineObject
 
     private void DestroyComponents()
     {
-        IsEnding = true;
         for (var i = components.Count - 1; i > 0; i--)
         {
             if (i < components.Count)

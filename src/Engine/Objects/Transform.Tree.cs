@@ -57,6 +57,7 @@ public partial class Transform
     [ScriptMember]
     public void SetParent(Transform? newParent, bool keepWorldPlacement = true)
     {
+        MainThread.Check();
         if (newParent == null)
             newParent = null; // a destroyed one counts as none
         if (ReferenceEquals(newParent, parent))
@@ -64,6 +65,11 @@ public partial class Transform
         if (newParent is not null && newParent.IsChildOf(this))
         {
             Log.Error($"'{Name}' can't become a child of '{newParent.Name}', which lies below it.", this);
+            return;
+        }
+        if (GameObject.IsEnding || newParent is { GameObject.IsEnding: true })
+        {
+            Log.Error($"'{Name}' can't change its parent while one of them is being destroyed.", this);
             return;
         }
         var position = Position;

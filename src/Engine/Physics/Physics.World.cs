@@ -78,7 +78,7 @@ public static partial class Physics
             ref readonly var toWorld = ref collider.ShapeToWorld;
             var first = found.Count;
             collider.CollectTriangles(toWorld.Inverse().Box(area), found);
-            var isMirrored = toWorld.Determinant() < 0f;
+            var isMirrored = toWorld.IsMirrored;
             for (var i = first; i < found.Count; i++)
             {
                 var (a, b, c) = (toWorld.Point(found[i].A) - origin, toWorld.Point(found[i].B) - origin, toWorld.Point(found[i].C) - origin);

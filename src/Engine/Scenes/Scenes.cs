@@ -20,7 +20,8 @@ public static class Scenes
     /// <summary>Holds the objects that survive the loading of scenes.</summary>
     public static Scene Kept { get; } = new("Kept");
 
-    internal static IEnumerable<Scene> All => Loaded.Append(Kept);
+    /// <summary>All but <see cref="Kept"/>.</summary>
+    internal static List<Scene> All => Loaded;
 
     /// <summary>Adds a scene to the program's own list.</summary>
     public static void Register(SceneAsset scene) => Program.Add(scene);

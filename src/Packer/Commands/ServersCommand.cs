@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Packer;
 
 internal sealed class ServersCommand : Command
@@ -13,20 +11,8 @@ internal sealed class ServersCommand : Command
 
     public override int Run(Arguments arguments)
     {
-        using var chat = new ChatServer();
-        using var content = new ContentServer(arguments.Place(0, "folder")) { BytesPerSecond = BytesPerSecond };
-        content.Offer("init-query.php", JsonSerializer.SerializeToUtf8Bytes(new
-        {
-            param_list = new
-            {
-                update_url = content.Url,
-                switch_list = new { open_fix = false },
-                asset_url = content.Url,
-                game_host = "127.0.0.1",
-                game_port = chat.Port,
-            },
-        }));
-        Console.WriteLine(content.Url);
+        using var servers = new GameServers(arguments.Place(0, "folder"), BytesPerSecond);
+        Console.WriteLine(servers.Url);
         while (Console.In.ReadLine() is not null)
         {
             // Whoever started this says nothing; it only goes away one day.

@@ -24,9 +24,11 @@ public sealed class GameFiles
             var bundle = settings.Program.Any(folder => PackSettings.IsBelow(name, folder)) ? ProgramBundle : settings.BundleOf(name);
             if (bundle is null)
                 continue;
-            // The lists of files and sizes have blanks and line breaks between their parts.
-            if (bundle.Any(char.IsWhiteSpace) || name.Any(char.IsControl))
-                throw new PackException($"{Path.Join(Folder, name)}: the name of its bundle, '{bundle}', must have no blanks, nor its own any line breaks");
+            // The client reads its lists as ASCII with blanks between their parts, and some letters have a meaning in addresses.
+            if (!bundle.All(letter => letter is > ' ' and <= '~' && !"#%:?\\".Contains(letter)))
+                throw new PackException($"{Path.Join(Folder, name)}: its bundle can't be called '{bundle}': such names are ASCII without blanks and # % : ? \\");
+            if (name.Any(char.IsControl))
+                throw new PackException($"{Path.Join(Folder, name)}: its name has a line break or a tab");
             var file = new SourceFile(name, Path.Join(Folder, name), bundle);
             if (!names.Add(file.AssetName))
                 throw new PackException($"{file.FullPath}: there is another file whose name differs only in upper and lower case");
@@ -35,6 +37,8 @@ public sealed class GameFiles
             if (file.Extension == ".shader")
                 Shaders[ShaderParser.Parse(File.ReadAllText(file.FullPath), file.FullPath).Name] = file;
         }
+        if (settings.Download.FirstOrDefault(bundle => !All.Exists(file => file.Bundle == bundle)) is { } unknown)
+            throw new PackException($"{Path.Join(Folder, PackSettings.FileName)}: there is no bundle '{unknown}' to download");
     }
 
     public string Folder { get; }

@@ -59,8 +59,8 @@ public sealed class GamePacker
         var bundles = entries.ConvertAll(entry => entry.Bundle);
         bundles.RemoveAll(bundle => bundle.Name == GameFiles.ProgramBundle);
         var version = WriteLists(bundles);
-        packaged.Clean();
-        download.Clean();
+        packaged.Finish();
+        download.Finish();
         state.Save(entries);
         return new PackResult(bundles, made.DistinctBy(file => file.Bundle).Count(), version, [.. entries.SelectMany(entry => entry.Warnings)]);
     }

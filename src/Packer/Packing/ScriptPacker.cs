@@ -19,7 +19,10 @@ internal sealed class ScriptPacker(GameFiles game, AssetKey key)
     {
         var root = Path.Join(game.Folder, game.Settings.Scripts);
         var files = Directory.Exists(root) ? Directory.GetFiles(root, $"*{Extension}", SearchOption.AllDirectories) : [];
-        var names = files.Select(path => Path.GetRelativePath(root, path).Replace('\\', '/')).Order(StringComparer.Ordinal);
+        var names = files.Select(path => Path.GetRelativePath(root, path).Replace('\\', '/')).Order(StringComparer.Ordinal).ToArray();
+        // The client reads the table as ASCII, and the names stand in it between quotes.
+        if (Array.Find(names, name => name.Any(letter => letter is < ' ' or > '~' or '"')) is { } unfit)
+            throw new PackException($"{Path.Join(root, unfit)}: names of scripts are ASCII without quotes");
         var folders = names.GroupBy(FolderOf).OrderBy(folder => folder.Key, StringComparer.Ordinal);
         var table = new StringBuilder("return {\n  bundleInfos = {\n");
         foreach (var folder in folders)

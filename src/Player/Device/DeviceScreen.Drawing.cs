@@ -20,21 +20,25 @@ internal sealed partial class DeviceScreen
     private static readonly GuiStyle ButtonStyle = new()
     {
         FontSize = 19,
+        WordWrap = true,
         Alignment = Alignment.MiddleCenter,
         Normal = new GuiLook { BackgroundColor = new Color(0.85f, 0.87f, 0.91f), TextColor = Ink },
         Hover = new GuiLook { BackgroundColor = new Color(0.76f, 0.8f, 0.88f), TextColor = Ink },
         Active = new GuiLook { BackgroundColor = new Color(0.6f, 0.68f, 0.82f), TextColor = Ink },
     };
 
+    private static readonly TextGenerator Measure = new();
+
+    private static float Scale => Screen.Height / DesignHeight;
+
     protected override void OnGui()
     {
-        var scale = Screen.Height / DesignHeight;
-        Gui.Matrix = Matrix4.Placement(Vector3.Zero, Quaternion.Identity, new Vector3(scale, scale, 1f));
-        var width = Screen.Width / scale;
-        if (banner is not null)
-            DrawBanner(banner, width);
+        Gui.Matrix = Matrix4.Placement(Vector3.Zero, Quaternion.Identity, new Vector3(Scale, Scale, 1f));
+        var width = Screen.Width / Scale;
         if (Question is { } question)
             DrawQuestion(question, width);
+        if (banner is not null)
+            DrawBanner(banner, width);
         Darken(width);
         DrawNotch();
         Gui.Matrix = Matrix4.Identity;
@@ -50,23 +54,37 @@ internal sealed partial class DeviceScreen
 
     private static void DrawQuestion(DeviceQuestion question, float width)
     {
+        const float boxWidth = 520f, lowestBox = 260f, margin = 28f, gap = 16f, buttonHeight = 46f;
+        const float textWidth = boxWidth - 2f * margin, buttonWidth = (textWidth - gap) * 0.5f;
+
         Fill(new Rect(0f, 0f, width, DesignHeight), new Color(0f, 0f, 0f, 0.5f));
-        var place = new Rect(width * 0.5f - 260f, DesignHeight * 0.5f - 130f, 520f, 260f);
+        var titleHeight = HeightOf(question.Title, TitleStyle, textWidth);
+        var messageHeight = HeightOf(question.Message, TextStyle, textWidth);
+        // The buttons stay on the screen however long the text is.
+        var height = Math.Clamp(2f * margin + titleHeight + messageHeight + 2f * gap + buttonHeight, lowestBox, DesignHeight);
+        var place = new Rect((width - boxWidth) * 0.5f, (DesignHeight - height) * 0.5f, boxWidth, height);
         Fill(place, Paper);
-        Gui.Label(new Rect(place.X + 28f, place.Y + 22f, place.Width - 56f, 36f), question.Title, TitleStyle);
-        Gui.Label(new Rect(place.X + 28f, place.Y + 68f, place.Width - 56f, 110f), question.Message, TextStyle);
-        var button = new Rect(place.X + place.Width - 228f, place.Y + place.Height - 68f, 200f, 46f);
+        var text = new Rect(place.X + margin, place.Y + margin, textWidth, titleHeight);
+        Gui.Label(text, question.Title, TitleStyle);
+        Gui.Label(text with { Y = text.Y + titleHeight + gap, Height = messageHeight }, question.Message, TextStyle);
+        var button = new Rect(text.X + buttonWidth + gap, place.Y + height - margin - buttonHeight, buttonWidth, buttonHeight);
         if (Gui.Button(button, question.Yes.Label, ButtonStyle))
             Answer(yes: true);
-        else if (question.No is { } no && Gui.Button(button with { X = button.X - 216f }, no.Label, ButtonStyle))
+        else if (question.No is { } no && Gui.Button(button with { X = text.X }, no.Label, ButtonStyle))
             Answer(yes: false);
     }
+
+    private static float HeightOf(string text, GuiStyle style, float width) => string.IsNullOrEmpty(text) ? 0f : Measure.PreferredHeight(text, new TextSettings
+    {
+        // Lines break at other words when they are drawn at another size.
+        Font = Font.BuiltIn, FontSize = style.FontSize, Style = style.FontStyle, ScaleFactor = Scale, Extents = new Vector2(width, 0f),
+    }) / Scale;
 
     /// <summary>A dark screen can still be read.</summary>
     private static void Darken(float width)
     {
         const float darkest = 0.85f;
-        var brightness = Screen.Brightness >= 0f ? Screen.Brightness : DeviceSettings.Current.ScreenBrightness;
+        var brightness = DeviceTool.getScreenBrightness();
         if (brightness < 1f)
             Fill(new Rect(0f, 0f, width, DesignHeight), new Color(0f, 0f, 0f, (1f - brightness) * darkest));
     }

@@ -9,8 +9,9 @@ internal sealed partial class DeviceScreen
     private static void ChangeNotch()
     {
         var (width, height) = (Screen.Width, Screen.Height);
-        var notch = (int)(height * NotchWidth);
-        DeviceSettings.Current.NotchScreenInfo = DeviceSettings.Current.NotchScreenInfo.Length > 0 ? "" : $"{notch}_0_{width - notch}_{height}_{width}_{height}";
+        var notch = DeviceSettings.Current.NotchScreenInfo.Length > 0 ? 0 : (int)(height * NotchWidth);
+        DeviceSettings.Current.NotchScreenInfo = notch > 0 ? $"{notch}_0_{width - notch}_{height}_{width}_{height}" : "";
+        DeviceSettings.Current.NotchScreenHeight = notch;
     }
 
     private static void DrawNotch()

@@ -1,5 +1,5 @@
-using System.Diagnostics;
 using System.Net.NetworkInformation;
+using System.Runtime.InteropServices;
 
 namespace Player.Device;
 
@@ -24,22 +24,34 @@ internal static class DeviceTool
 
     public static bool isART64() => true;
 
-    public static float getScreenBrightness() => DeviceSettings.Current.ScreenBrightness;
+    public static float getScreenBrightness() => Screen.Brightness >= 0f ? Screen.Brightness : getUserScreenBrightness();
 
     public static float getUserScreenBrightness() => DeviceSettings.Current.ScreenBrightness;
 
-    public static void setScreenBrightness(float brightness) => DeviceSettings.Current.ScreenBrightness = Maths.Clamp01(brightness);
+    public static void setScreenBrightness(float brightness) => Screen.Brightness = brightness;
 
     public static void finish() => Application.Quit();
 
     /// <summary>Starts the program anew once this run has written its files.</summary>
     public static void restartApplication()
     {
-        AppDomain.CurrentDomain.ProcessExit += static (_, _) => Process.Start(Environment.ProcessPath!, Environment.GetCommandLineArgs()[1..]);
+        AppDomain.CurrentDomain.ProcessExit += static (_, _) => BecomeNewProgram();
         Application.Quit();
     }
 
     public static bool UpdateApk(string data) => false;
 
     public static void openWeb(string url, int type, string tileName) => GameWebView.open(url);
+
+    /// <summary>The process stays the same, so whoever waits for the game's end, such as its local servers, goes on waiting.</summary>
+    private static void BecomeNewProgram()
+    {
+        var program = Environment.ProcessPath!;
+        execv(program, [program, .. Environment.GetCommandLineArgs().Skip(1), null]);
+        Console.Error.WriteLine($"The game can't start anew: {Marshal.GetLastPInvokeErrorMessage()}");
+    }
+
+    /// <summary>Returns only if it fails.</summary>
+    [DllImport("libc", SetLastError = true)]
+    private static extern int execv(string path, string?[] arguments);
 }

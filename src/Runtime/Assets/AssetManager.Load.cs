@@ -125,9 +125,15 @@ public static partial class AssetManager
     private static IEnumerator Complete(WaitLoadLevel waiting, Action complete, Action<float>? progress)
     {
         var listener = progress is null ? null : Scheduler.AddFrameListener(() => progress(waiting.Progress));
-        yield return waiting;
-        if (listener is not null)
-            Scheduler.RemoveFrameListener(listener);
+        try
+        {
+            yield return waiting;
+        }
+        finally
+        {
+            if (listener is not null)
+                Scheduler.RemoveFrameListener(listener);
+        }
         Report(waiting.Error);
         complete();
     }

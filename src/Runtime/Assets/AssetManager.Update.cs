@@ -56,8 +56,14 @@ public static partial class AssetManager
         {
             var listener = Scheduler.AddFrameListener(
                 () => update(waiting.Progress, waiting.DownloadSpeed, waiting.BytesDownloaded, waiting.ContentLength));
-            yield return waiting;
-            Scheduler.RemoveFrameListener(listener);
+            try
+            {
+                yield return waiting;
+            }
+            finally
+            {
+                Scheduler.RemoveFrameListener(listener);
+            }
         }
         complete(waiting.Error);
     }

@@ -7,6 +7,9 @@ namespace Brennik;
 [ScriptOpen]
 public static partial class AssetManager
 {
+    /// <summary>What loads say that can't come to their end any more.</summary>
+    internal const string ShutDown = "The asset system was shut down.";
+
     private const int DownloadWorkers = 4;
 
     private static readonly Logger Logger = LogSystem.GetLogger("AssetManager");
@@ -71,8 +74,15 @@ public static partial class AssetManager
 
     public static bool HasManifest => Manifest != null;
 
-    /// <summary>The folder of downloaded bundles.</summary>
-    public static string CachePath => bundleCache.CachePath;
+    /// <summary>The folder of downloaded bundles; made if it isn't there, since scripts may put files of their own into it.</summary>
+    public static string CachePath
+    {
+        get
+        {
+            Directory.CreateDirectory(bundleCache.CachePath);
+            return bundleCache.CachePath;
+        }
+    }
 
     /// <summary>Kept for the scripts; nothing depends on it.</summary>
     public static void SetIsUseOBB(bool flag) => isUseObb = flag;
@@ -174,7 +184,7 @@ public static partial class AssetManager
     private static void FailWaitings()
     {
         foreach (var waiting in ProgressWaitings)
-            waiting.Fail("The asset system was shut down.");
+            waiting.Fail(ShutDown);
         ProgressWaitings.Clear();
     }
 

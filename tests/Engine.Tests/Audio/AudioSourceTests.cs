@@ -101,17 +101,13 @@ public sealed class AudioSourceTests : EngineTest
         source.Loop = true;
         source.Pitch = 0.9f;
         source.Play();
-        for (var i = 0; i < 10; i++)
-            Audio.Update();
         var samples = new float[FrameSamples * 2];
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
+        Assert.Equal(0, Allocated(() =>
         {
             Clock.Advance(0.02);
             Audio.Update();
             Audio.Mixer.Mix(samples);
-        }
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        }));
     }
 
     [Fact]

@@ -59,6 +59,26 @@ public sealed class CommandBufferTests : GraphicsTest
     }
 
     [Fact]
+    public void A_new_shader_shows_at_once_also_on_materials_made_from_another_one()
+    {
+        var material = new Material(Shader.Create(Flat, "flat.shader"));
+        var derived = Material.DerivedFrom(material);
+        commands.SetTarget(target);
+        commands.Clear(true, true, Color.Black);
+        commands.DrawMesh(square, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
+        commands.DrawMesh(square, Matrix4.Translation(new Vector3(0.5f, 0, 0)), derived);
+        commands.Execute();
+        Near(new Color32(255, 0, 0, 255), At(target, 0.25f, 0.5f));
+        commands.Clear();
+        material.Shader = Shader.Create(Flat.Replace("Test/Flat", "Test/Blue").Replace("#ff0000", "#0000ff"), "blue.shader");
+        commands.DrawMesh(square, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
+        commands.DrawMesh(square, Matrix4.Translation(new Vector3(0.5f, 0, 0)), derived);
+        commands.Execute();
+        Near(new Color32(0, 0, 255, 255), At(target, 0.25f, 0.5f));
+        Near(new Color32(0, 0, 255, 255), At(target, 0.75f, 0.5f));
+    }
+
+    [Fact]
     public void Keywords_blocks_and_state_from_properties_reach_the_draw()
     {
         var material = new Material(Shader.Create(Flat, "flat.shader"));
@@ -136,6 +156,18 @@ public sealed class CommandBufferTests : GraphicsTest
         commands.DrawMesh(square, Matrix4.Scaling(new Vector3(4)), new Material(broken));
         commands.Execute();
         Near(new Color32(255, 0, 237, 255), At(target, 0.5f, 0.5f), 3);
+    }
+
+    [Fact]
+    public void Warming_compiles_at_once_what_a_collection_names()
+    {
+        var shader = Shader.Create(Flat.Replace("target = vec4(0.0, 1.0, 0.0, 1.0);", "nonsense;"), "green.shader");
+        var variants = new ShaderVariantCollection { Variants = [new ShaderVariant { Shader = shader }] };
+        variants.Warm(shader);
+        Assert.Empty(TakeErrors());
+        variants.Variants = [new ShaderVariant { Shader = shader, Keywords = ["GREEN"] }];
+        variants.Warm(shader);
+        Assert.NotEmpty(TakeErrors());
     }
 
     private static Mesh Square()

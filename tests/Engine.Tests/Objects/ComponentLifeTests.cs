@@ -88,6 +88,28 @@ public sealed class ComponentLifeTests : EngineTest
     }
 
     [Fact]
+    public void What_is_being_destroyed_ends_once_and_takes_nothing_in()
+    {
+        var thing = new GameObject("");
+        var recorder = thing.AddComponent<Recorder>();
+        recorder.Act = (call, self) =>
+        {
+            if (call != "destroy")
+                return;
+            EngineObject.DestroyNow(self.GameObject);
+            new GameObject("").Transform.SetParent(thing.Transform);
+            self.GameObject.AddComponent<Recorder>();
+        };
+        Recorder.Take();
+        EngineObject.Destroy(recorder);
+        Frame.Run();
+        Assert.Equal("disable destroy", Recorder.Take());
+        Assert.Single(TakeErrors());
+        Frame.Run();
+        Assert.Equal("", Recorder.Take());
+    }
+
+    [Fact]
     public void Components_added_and_removed_during_a_frame_take_part_from_the_next_phase_on()
     {
         var first = new GameObject("a").AddComponent<Recorder>();
@@ -136,6 +158,33 @@ public sealed class ComponentLifeTests : EngineTest
         Recorder.Take();
         Frame.Run();
         Assert.Equal("early.start late.start early.step late.step early.frame late.frame early.late late.late", Recorder.Take());
+    }
+
+    private sealed class Listener : Behaviour
+    {
+        protected override void OnFocusChanged(bool focused) => Recorder.Calls.Add($"{Name}.focus");
+    }
+
+    [Fact]
+    public void Who_waited_for_a_rare_event_in_vain_leaves_nothing_behind()
+    {
+        var first = ComeAndGo();
+        for (var i = 0; i < 100; i++)
+            ComeAndGo();
+        GC.Collect();
+        Assert.Null(first.Target);
+        new GameObject("stays").AddComponent<Listener>();
+        ComeAndGo();
+        Application.SetFocus(!Application.HasFocus);
+        Application.SetFocus(!Application.HasFocus);
+        Assert.Equal("stays.focus stays.focus", Recorder.Take());
+
+        static WeakReference ComeAndGo()
+        {
+            var listener = new GameObject("gone").AddComponent<Listener>();
+            EngineObject.DestroyNow(listener.GameObject);
+            return new WeakReference(listener);
+        }
     }
 
     private static int Count(string text, string part) => text.Split(part).Length - 1;

@@ -45,6 +45,15 @@ public sealed class EngineObjectTests : EngineTest
     }
 
     [Fact]
+    public void Other_threads_are_told_that_scenes_are_none_of_their_business()
+    {
+        var thread = new Thread(static () => EngineObject.Destroy(null));
+        thread.Start();
+        thread.Join();
+        Assert.Contains("main thread", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
     public void Find_follows_names_and_paths_over_active_objects()
     {
         var root = new GameObject("root");

@@ -48,6 +48,23 @@ public sealed class BuiltInPathTests : GraphicsTest
     }
 
     [Fact]
+    public void A_mirrored_thing_shows_its_outside_too()
+    {
+        var sheet = new Mesh { Vertices = [new(-1, -1, 0), new(-1, 1, 0), new(1, 1, 0), new(1, -1, 0)], Triangles = [0, 1, 2, 0, 2, 3] };
+        sheet.RecalculateBounds();
+        var material = Unlit(new Color(1, 0, 0));
+        material.SetFloat("_CullMode", 2);
+        var thing = Cube(Vector3.Zero, material);
+        thing.GetComponent<MeshFilter>()!.SharedMesh = sheet;
+        thing.Transform.LocalScale = new Vector3(-1, 1, 1);
+        Frame.Run();
+        Near(new Color32(255, 0, 0, 255), At(camera.TargetTexture!, 0.5f, 0.5f));
+        thing.Transform.LocalScale = new Vector3(-1, 1, -1);
+        Frame.Run();
+        Near(new Color32(0, 0, 128, 255), At(camera.TargetTexture!, 0.5f, 0.5f));
+    }
+
+    [Fact]
     public void Changes_during_the_frame_show_in_its_picture()
     {
         var cube = Cube(Vector3.Zero, Unlit(new Color(1, 0, 0)));

@@ -84,10 +84,6 @@ public sealed class TextGeneratorTests : EngineTest
     public void The_same_text_costs_nothing_the_second_time()
     {
         var settings = Settings(200);
-        generator.Populate("天地 玄黄", settings);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-            generator.Populate("天地 玄黄", settings);
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 99);
+        Assert.Equal(0, Allocated(() => generator.Populate("天地 玄黄", settings)));
     }
 }

@@ -127,10 +127,7 @@ public sealed class CanvasTests : UiTest
         Add<Text>(0, 50, 200, 50).Content = "steady";
         CanvasPass.Run();
         var changes = CanvasPass.ChangeCount;
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-            CanvasPass.Run();
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 99);
+        Assert.Equal(0, Allocated(CanvasPass.Run));
         Assert.Equal(changes, CanvasPass.ChangeCount);
 
         // Moving needs no new mesh, and many marks make one.

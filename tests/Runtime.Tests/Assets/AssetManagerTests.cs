@@ -65,6 +65,21 @@ public sealed class AssetManagerTests : AssetTest
     }
 
     [Fact]
+    public void A_bundle_opened_at_once_keeps_one_that_is_still_being_loaded_for_somebody_else()
+    {
+        AssetManager.LoadObject("props", "lantern", typeof(GameObject));
+        Frame.Run();
+        AssetManager.LoadBundleLocal("streets");
+        AssetManager.UnloadAsseBundle("props");
+        RunUntil(() => OpenBundles().Length == 2);
+        RunSeconds(2f * MoreThanReleaseDelay);
+        Assert.Equal(["props", "streets"], OpenBundles());
+        AssetManager.UnloadAsseBundle("streets");
+        AssetManager.UnloadAllUnUsedAssetBundle();
+        Assert.Empty(OpenBundles());
+    }
+
+    [Fact]
     public void Unknown_bundles_are_refused_and_missing_assets_are_none()
     {
         Assert.Equal("Load asset bundle nothing:a failed.", Load("nothing", "a").Error);

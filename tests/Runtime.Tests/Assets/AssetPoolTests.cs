@@ -50,6 +50,26 @@ public sealed class AssetPoolTests : AssetTest
     }
 
     [Fact]
+    public void An_asset_asked_for_by_two_names_stays_until_both_users_are_gone()
+    {
+        TexturePool.Instance.DefaultReleaseAfterFree = 0.5f;
+        var got = new List<Texture?>();
+        TexturePool.Instance.Load(new AssetID("props", "badge"), got.Add);
+        RunUntil(() => got.Count == 1);
+        TexturePool.Instance.Load(new AssetID("props", "props/badge"), got.Add);
+        RunUntil(() => got.Count == 2);
+        Assert.Same(got[0], got[1]);
+        TexturePool.Instance.DefaultReleaseAfterFree = 0.5f;
+        TexturePool.Instance.Free(got[0]);
+        RunSeconds(3f);
+        Assert.True(got[1]);
+        TexturePool.Instance.Free(got[1]);
+        RunSeconds(4f);
+        Assert.False(got[1]);
+        Assert.Empty(OpenBundles());
+    }
+
+    [Fact]
     public void An_image_keeps_its_sprite_and_the_sprite_its_texture()
     {
         Sprite? sprite = null;

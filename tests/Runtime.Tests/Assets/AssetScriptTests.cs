@@ -56,6 +56,12 @@ public sealed class AssetScriptTests : AssetTest
             name = place:FindByName("nothing", "child").Name
             Scheduler.Delay(function() order = (order or "") .. "next " end)
             Scheduler.Delay(function() order = order .. "later" end, 0.05)
+            local start = Engine.Time.FrameCount
+            Scheduler.RunCoroutine(coroutine.wrap(function()
+                coroutine.yield(true)
+                coroutine.yield(true)
+                frames = Engine.Time.FrameCount - start
+            end))
             digest = MD52.GetMD5("a")
             count = StringUtil.GetCharacterCount("中文")
             id = AssetID.Parse("ui/main:icon.png")
@@ -69,6 +75,7 @@ public sealed class AssetScriptTests : AssetTest
         Assert.Equal("child", state["name"]);
         Assert.Equal(true, state["found"]);
         Assert.Equal("next later", state["order"]);
+        Assert.Equal(2.0, state["frames"]);
         Assert.Equal("0cc175b9c0f1b6a831c399e269772661", state["digest"]);
         Assert.Equal(2.0, state["count"]);
         Assert.Equal("ui/main|icon.png|ui/main: icon.png", state["text"]);

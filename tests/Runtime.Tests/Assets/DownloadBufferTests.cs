@@ -77,6 +77,15 @@ public sealed class DownloadBufferTests : RuntimeTest
     }
 
     [Fact]
+    public void A_download_of_unknown_size_fails_also_if_nothing_came()
+    {
+        Download(0, name: "nothing");
+        Assert.Equal([(false, 7)], called);
+        Assert.False(File.Exists(target));
+        Assert.Single(TakeErrors());
+    }
+
+    [Fact]
     public void Bodies_are_written_bit_by_bit_and_a_file_that_cannot_be_made_is_reported()
     {
         var request = HttpRequest.Get(server.Url + "/file").Send();

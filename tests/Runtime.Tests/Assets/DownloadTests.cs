@@ -48,6 +48,24 @@ public sealed class DownloadTests : AssetTest
     }
 
     [Fact]
+    public void What_failed_can_be_tried_again_while_the_game_is_paused()
+    {
+        Time.Scale = 0f;
+        Server.Break("words", new Fault { Status = 404, Times = 7 });
+        for (var n = 0; n < 2; n++)
+        {
+            var isOver = false;
+            GameObject? none = null;
+            PrefabPool.Instance.Load(new AssetID("words", "hello"), loaded => (isOver, none) = (true, loaded));
+            RunUntil(() => isOver);
+            Assert.Null(none);
+            Assert.Contains(n == 0 ? "404" : "is not a GameObject", Assert.Single(TakeErrors()));
+            for (var frame = 0; frame < 60; frame++)
+                Frame.Run();
+        }
+    }
+
+    [Fact]
     public void A_server_that_recovers_while_it_is_asked_does_no_harm()
     {
         Server.Break("words", new Fault { Status = 503, Times = 3 });

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using SrpEngine;
 
 namespace Runtime.Tests.Core;
@@ -82,6 +83,26 @@ public sealed class SchedulerTests : EngineTest
         Frame.Run();
         Frame.Run();
         Assert.Equal(["first", "fourth", "fourth"], steps);
+    }
+
+    [Fact]
+    public void The_handle_of_a_listener_that_has_gone_keeps_no_later_ones_alive()
+    {
+        var first = AddEnding();
+        var later = AddUnheld();
+        Frame.Run();
+        GC.Collect();
+        Assert.False(later.IsAlive);
+        GC.KeepAlive(first);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference AddUnheld() => new(AddEnding());
+
+    private static CallbackChain<Action>.Link AddEnding()
+    {
+        CallbackChain<Action>.Link? own = null;
+        return own = Scheduler.AddFrameListener(() => Scheduler.RemoveFrameListener(own!));
     }
 
     [Fact]

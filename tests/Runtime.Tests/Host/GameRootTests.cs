@@ -41,6 +41,17 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
+    public void A_damaged_list_of_downloaded_scripts_gives_way_to_the_packaged_one()
+    {
+        Preferences.SetString("GameRootPackageVersion", Application.Version);
+        Directory.CreateDirectory(User + "/BundleCache/LuaAssetBundle");
+        File.WriteAllText(User + "/BundleCache/LuaAssetBundle/LuaAssetBundle.lua", "return { bundleInfos =");
+        Play("started = true");
+        Assert.Contains("LuaAssetBundle.lua:1:", Assert.Single(TakeErrors()));
+        Assert.Equal(true, State["started"]);
+    }
+
+    [Fact]
     public void Errors_in_frames_and_beats_leave_the_others_running()
     {
         Play("""
@@ -75,6 +86,7 @@ public sealed class GameRootTests : HostTest
             client:StartReceive()
             UpdateBeat:Add(function() if go then go = nil; client:SendMsg("restart") end end)
         end)
+        function GameStop() client:Disconnect() end
         """)]
     public void A_restart_may_come_from_anywhere_and_leaves_nothing_behind(string way)
     {
@@ -134,6 +146,20 @@ public sealed class GameRootTests : HostTest
         Frame.Run();
         ClickSound.OnClick!("a", "b");
         UtilHost.DelCacheData("restarted");
+    }
+
+    [Fact]
+    public void What_a_game_leaves_behind_at_its_end_troubles_nobody()
+    {
+        Play("""
+            local manager = reflect("Brennik.AssetManager")
+            Scheduler.AddFrameListener(function() end)
+            Scheduler.Delay(function() end, 0.5)
+            manager.LoadRemoteManifest("AssetBundle", function() end)
+            """);
+        GameRoot.Instance!.Restart();
+        RunSeconds(1f);
+        Assert.Empty(TakeErrors());
     }
 
     [Fact]

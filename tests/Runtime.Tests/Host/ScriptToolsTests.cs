@@ -119,6 +119,9 @@ public sealed class ScriptToolsTests : HostTest
         Assert.Equal("c", File.ReadAllText(User + "/target/source/img/图.txt"));
         Assert.False(File.Exists(User + "/target/packed.zip"));
 
+        Assert.Equal(false, Lua("return (pcall(ZipUtils.ZipFile, user .. '/packed.zip', user))"));
+        Assert.NotEqual(0, new FileInfo(User + "/packed.zip").Length);
+
         using (var archive = System.IO.Compression.ZipFile.Open(User + "/evil.zip", System.IO.Compression.ZipArchiveMode.Create))
             archive.CreateEntry("../outside.txt").Open().Dispose();
         Lua("ZipUtils.UnZip(user .. '/evil.zip', user .. '/target')");

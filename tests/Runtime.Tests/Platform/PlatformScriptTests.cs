@@ -68,6 +68,25 @@ public sealed class PlatformScriptTests : Device.DeviceTest
     }
 
     [Fact]
+    public void What_scripts_waited_for_ends_quietly_with_them()
+    {
+        using (var old = new ScriptState(new NoScripts()))
+        {
+            old.Bind();
+            old.Run("""
+                ChannelAgent.LoginEvent = ChannelAgent.LoginEvent + function() end
+                I18N.ListenLanguageChanged(function() end)
+                DialogManager.ShowMessage("a", "b", "OK", function() end)
+                """, "=test");
+        }
+        DeviceScreen.Answer(yes: true);
+        Brennik.ChannelAgent.Login(new ChannelUserInfo());
+        Settle();
+        I18N.Language = SystemLanguage.Thai;
+        Assert.Equal(["Can not find i18n catalog."], TakeErrors());
+    }
+
+    [Fact]
     public void A_script_translates()
     {
         Assert.Equal("3 files, file, Files", state.Run("""

@@ -12,6 +12,7 @@ public sealed class Shader : EngineObject
     private static int lastId = -1;
 
     private static int maximumLod = 300;
+    private static int lodVersion;
 
     private readonly ShaderFile file;
 
@@ -37,11 +38,9 @@ public sealed class Shader : EngineObject
             if (maximumLod == value)
                 return;
             maximumLod = value;
-            LodVersion++;
+            lodVersion++;
         }
     }
-
-    internal static int LodVersion { get; private set; }
 
     /// <summary>Stands in where a shader is missing or broken: a colour that nobody overlooks.</summary>
     internal static Shader Broken { get => field ??= ShaderLibrary.Load("Broken"); }
@@ -59,9 +58,9 @@ public sealed class Shader : EngineObject
     {
         get
         {
-            if (passLod != LodVersion && !IsDestroyed)
+            if (passLod != lodVersion && !IsDestroyed)
             {
-                passLod = LodVersion;
+                passLod = lodVersion;
                 passes = ChoosePasses();
             }
             return passes;
@@ -142,7 +141,7 @@ public sealed class Shader : EngineObject
         if (file.Techniques.Count == 0)
             return Broken.Passes;
         var technique = file.Techniques.Find(static candidate => candidate.Lod <= maximumLod) ?? file.Techniques[^1];
-        return [.. technique.Passes.Select((pass, index) => pass.Compiled ??= new ShaderPass(this, pass, index))];
+        return [.. technique.Passes.Select(pass => pass.Compiled ??= new ShaderPass(this, pass))];
     }
 
     protected override void OnRelease()

@@ -12,19 +12,16 @@ internal sealed class ShaderPass
     private readonly int[] keywordIds;
     private readonly Dictionary<ulong, ShaderProgram> programs = [];
 
-    public ShaderPass(Shader shader, ShaderPassSource source, int index)
+    public ShaderPass(Shader shader, ShaderPassSource source)
     {
         this.shader = shader;
         this.source = source;
-        Index = index;
         Tag = PassTag.Id(source.Name);
         keywords = [.. source.Keywords.Union(ShaderIncludes.Keywords(shader.CommonCode + source.VertexCode + source.FragmentCode + source.ComputeCode))];
         keywordIds = [.. keywords.Select(KeywordSet.Id)];
     }
 
     public string Name => source.Name;
-
-    public int Index { get; }
 
     /// <summary>The number that stands for the pass's name where draws are chosen by it.</summary>
     public int Tag { get; }

@@ -8,9 +8,11 @@ internal sealed class KeywordSet
     private static readonly ConcurrentDictionary<string, int> Ids = new();
     private static readonly List<string> Names = [];
 
+    private static int lastVersion;
+
     private ulong[] bits = new ulong[2];
 
-    /// <summary>Changes with every change of the set.</summary>
+    /// <summary>Higher after every change than that of any set before.</summary>
     public int Version { get; private set; }
 
     public static int Id(string keyword) => Ids.GetOrAdd(keyword, static name =>
@@ -31,7 +33,7 @@ internal sealed class KeywordSet
         if (id >> 6 >= bits.Length)
             Array.Resize(ref bits, (id >> 6) + 1);
         bits[id >> 6] ^= 1UL << (id & 63);
-        Version++;
+        Version = ++lastVersion;
     }
 
     public string[] ToNames()
@@ -43,12 +45,12 @@ internal sealed class KeywordSet
     public void Clear()
     {
         Array.Clear(bits);
-        Version++;
+        Version = ++lastVersion;
     }
 
     public void CopyFrom(KeywordSet other)
     {
         bits = (ulong[])other.bits.Clone();
-        Version++;
+        Version = ++lastVersion;
     }
 }

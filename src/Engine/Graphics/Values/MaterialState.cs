@@ -4,13 +4,24 @@ namespace Engine;
 /// All that a material holds at one moment. Recorded draws keep the state; a material that is changed meanwhile goes on
 /// with a copy.
 /// </summary>
-internal sealed class MaterialState(Shader shader)
+/// <param name="shader">None stands for the parent's.</param>
+internal sealed class MaterialState(Shader? shader)
 {
-    private readonly List<(int Pass, int OwnKeywords, int GlobalKeywords, int Lod, ShaderProgram Program)> programs = [];
+    private readonly List<(ShaderPass Pass, int OwnKeywords, int GlobalKeywords, ShaderProgram Program)> programs = [];
 
     private static readonly Dictionary<Shader, MaterialState> Defaults = [];
 
-    public Shader Shader { get; set; } = shader;
+    private Shader? shader = shader;
+
+    public Shader Shader
+    {
+        get => shader ?? Parent!.Shader;
+        set
+        {
+            shader = value;
+            programs.Clear();
+        }
+    }
 
     public PropertySheet Values { get; } = new();
 
@@ -30,7 +41,7 @@ internal sealed class MaterialState(Shader shader)
     /// <summary>Changes with every change of a value, also one of the parent's.</summary>
     public long Stamp => Parent is null ? Values.Stamp : Math.Max(Values.Stamp, Parent.State.Stamp);
 
-    private int KeywordVersion => Keywords.Version + (Parent?.State.KeywordVersion ?? 0);
+    private int KeywordVersion => Parent is null ? Keywords.Version : Math.Max(Keywords.Version, Parent.State.KeywordVersion);
 
     /// <summary>A material without values of its own.</summary>
     public static MaterialState Empty(Shader shader)
@@ -51,9 +62,9 @@ internal sealed class MaterialState(Shader shader)
         for (var i = 0; i < programs.Count; i++)
         {
             var known = programs[i];
-            if (known.Pass != pass.Index)
+            if (!ReferenceEquals(known.Pass, pass))
                 continue;
-            if (known.OwnKeywords == own && known.GlobalKeywords == global && known.Lod == Shader.LodVersion)
+            if (known.OwnKeywords == own && known.GlobalKeywords == global)
                 return known.Program;
             place = i;
             break;
@@ -61,13 +72,13 @@ internal sealed class MaterialState(Shader shader)
         var program = pass.Program(this);
         if (place == programs.Count)
             programs.Add(default);
-        programs[place] = (pass.Index, own, global, Shader.LodVersion, program);
+        programs[place] = (pass, own, global, program);
         return program;
     }
 
     public MaterialState Copy()
     {
-        var copy = new MaterialState(Shader) { Queue = Queue, Instancing = Instancing, Parent = Parent };
+        var copy = new MaterialState(shader) { Queue = Queue, Instancing = Instancing, Parent = Parent };
         copy.Values.CopyFrom(Values);
         copy.Keywords.CopyFrom(Keywords);
         return copy;

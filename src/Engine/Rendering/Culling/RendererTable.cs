@@ -35,6 +35,10 @@ internal static class RendererTable
     public static Vector3[] SortPoints = new Vector3[capacity];
     public static PropertySheet?[] Blocks = new PropertySheet?[capacity];
     public static int[] Lightmaps = new int[capacity];
+
+    /// <summary>The placement turns the object inside out.</summary>
+    public static bool[] AreMirrored = new bool[capacity];
+
     public static ReflectionProbe?[] Probes = new ReflectionProbe?[capacity];
     public static ObjectRecord[] Records = new ObjectRecord[capacity];
     private static long[] lastSeen = new long[capacity];
@@ -114,6 +118,7 @@ internal static class RendererTable
             SortPoints[slot] = renderer.SortPoint(bounds);
             Blocks[slot] = renderer.Block;
             Lightmaps[slot] = renderer.LightmapIndex;
+            AreMirrored[slot] = placement.IsMirrored;
             ref var record = ref Records[slot];
             record.SetPlacement(placement);
             record.MainLight = renderer.ReceiveShadows ? 1u : 2u;
@@ -142,6 +147,7 @@ internal static class RendererTable
         Resize(ref SortPoints);
         Resize(ref Blocks);
         Resize(ref Lightmaps);
+        Resize(ref AreMirrored);
         Resize(ref Probes);
         Resize(ref Records);
         Resize(ref lastSeen);

@@ -180,6 +180,7 @@ internal sealed class DrawList
             if (item.Block is not null)
                 ObjectValues.Apply(item.Block, ref records[i]);
         }
+        var isViewMirrored = RenderStates.InvertCulling;
         for (var first = 0; first < count;)
         {
             ref readonly var item = ref items[places[first]];
@@ -189,9 +190,11 @@ internal sealed class DrawList
             SceneEnvironment.UseLightmap(RendererTable.Lightmaps[item.Slot]);
             if (hasProbes)
                 SceneEnvironment.UseReflection(RendererTable.Probes[item.Slot]);
+            RenderStates.InvertCulling = isViewMirrored != RendererTable.AreMirrored[item.Slot];
             DrawCalls.Draw(item.Part.Mesh, item.Part.SubMesh, item.Material, item.Pass, item.Block, firstRecord + first, next - first, depth, ThrowsFromBothSides(item));
             first = next;
         }
+        RenderStates.InvertCulling = isViewMirrored;
         SceneEnvironment.UseReflection(null);
     }
 
@@ -203,6 +206,7 @@ internal sealed class DrawList
         && a.Block is null && b.Block is null
         && ThrowsFromBothSides(a) == ThrowsFromBothSides(b)
         && RendererTable.Lightmaps[a.Slot] == RendererTable.Lightmaps[b.Slot]
+        && RendererTable.AreMirrored[a.Slot] == RendererTable.AreMirrored[b.Slot]
         && (!hasProbes || ReferenceEquals(RendererTable.Probes[a.Slot], RendererTable.Probes[b.Slot]));
 
     private void Grow()

@@ -61,7 +61,7 @@ public static class SceneEnvironment
         set
         {
             field = value;
-            lightmapInUse = -1;
+            lightmapInUse = int.MinValue;
         }
     } = [];
 

@@ -25,6 +25,7 @@ internal static class RenderLoop
             Single[0] = camera;
             Render(Single, camera.Target);
         }
+        Array.Clear(Single); // nothing here may keep a destroyed camera alive
         Order.RemoveAll(static camera => !camera.IsRunning || camera.TargetTexture != null);
         if (screenCameras.Length != Order.Count)
             screenCameras = new Camera[Order.Count];

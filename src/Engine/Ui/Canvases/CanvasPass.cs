@@ -14,7 +14,11 @@ internal static class CanvasPass
     /// <summary>Whether something can come under the pointer because a camera moves.</summary>
     public static bool HasWorldCanvas { get; private set; }
 
-    public static void Add(Graphic graphic) => Dirty.Add(graphic);
+    public static void Add(Graphic graphic)
+    {
+        MainThread.Check();
+        Dirty.Add(graphic);
+    }
 
     public static void Run()
     {

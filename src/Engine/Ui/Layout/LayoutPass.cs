@@ -21,6 +21,7 @@ public static class LayoutPass
     {
         if (rect is null || rect.IsLayoutMarked)
             return;
+        MainThread.Check();
         rect.IsLayoutMarked = true;
         Marked.Add(rect);
     }

@@ -68,7 +68,11 @@ internal sealed class AssetBundleLoadTask
 
     public int BytesDownloaded => (int)Math.Min(bytesDownloaded, int.MaxValue);
 
-    public void StartDownload() => www = HttpRequest.Get(Url).Send();
+    public void StartDownload()
+    {
+        bytesDownloaded = 0;
+        www = HttpRequest.Get(Url).Send();
+    }
 
     /// <summary>There is nothing more to do.</summary>
     public bool IsOver => Error is not null || AssetBundle is not null || IsStoredOnly;
@@ -94,7 +98,10 @@ internal sealed class AssetBundleLoadTask
     /// <summary>Ends the task; a bundle that is still being opened is closed again.</summary>
     public void Abort()
     {
+        Error ??= AssetManager.ShutDown;
         www?.Dispose();
+        writing?.ContinueWith(static written => written.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+        manifestFile?.Dispose();
         if (request is not null)
             request.Completed += static opening => ((BundleOpening)opening).Bundle?.Close(destroyObjects: true);
     }
@@ -160,7 +167,9 @@ internal sealed class AssetBundleLoadTask
         isStored = true;
         if (!Hash.IsValid)
             manifestFile = written.Result;
-        if (!UpdateOnly)
+        if (UpdateOnly)
+            manifestFile?.Dispose();
+        else
             request = Bundle.OpenAsync(manifestFile?.TemporaryPath ?? cache!.GetCachePath(BundleName, Hash));
         downloader!.Complete(this, isTryReDownload: false);
     }

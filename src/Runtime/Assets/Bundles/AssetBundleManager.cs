@@ -5,7 +5,7 @@ namespace Brennik;
 /// </summary>
 internal sealed class AssetBundleManager(AssetBundleLoader loader)
 {
-    /// <summary>Seconds of game time.</summary>
+    /// <summary>Real seconds: a game that is paused can try a failed bundle again, too.</summary>
     private const float SweepInterval = 0.2f;
 
     private const int MostUnloadsPerSweep = 2;
@@ -54,19 +54,11 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     /// <returns>None, and no reference, if it isn't there or still being loaded.</returns>
     public AssetBundleItem? LoadAssetBundleSync(string assetBundleName)
     {
-        if (!assetBundles.TryGetValue(assetBundleName, out var item))
-        {
-            if (FindHash(assetBundleName) is not { } hash || loader.LoadLocalSync(assetBundleName, hash) is not { } bundle)
-                return null;
-            item = new AssetBundleItem(assetBundleName);
-            item.SetBundle(bundle);
-            assetBundles.Add(assetBundleName, item);
-            item.Dependencies = Array.ConvertAll(Manifest!.GetAllDependencies(assetBundleName), LoadAssetBundleSync);
-        }
-        if (item.AssetBundle == null)
-            return null;
-        item.Retain();
-        return item;
+        var item = RetainLocal(assetBundleName);
+        if (item is null || item.AssetBundle != null)
+            return item;
+        item.Release();
+        return null;
     }
 
     /// <summary>Loads the manifest's bundle, which has no hash, from this device or from the server.</summary>
@@ -114,8 +106,10 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     /// <summary>The bundle and those it needs, as far as their files aren't on this device.</summary>
     public List<string> GetBundlesWithoutCached(string assetBundleName)
     {
+        if (Manifest == null)
+            throw new InvalidOperationException($"The manifest is null, it doesn't tell what {assetBundleName} needs");
         var missing = new List<string>();
-        foreach (var name in Manifest!.GetAllDependencies(assetBundleName).Prepend(assetBundleName))
+        foreach (var name in Manifest.GetAllDependencies(assetBundleName).Prepend(assetBundleName))
         {
             if (!missing.Contains(name) && !loader.IsLocalCached(name, Manifest.GetHash(name)))
                 missing.Add(name);
@@ -127,12 +121,28 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     public void Update()
     {
         loadingAssetBundles.RemoveAll(static item => item.CheckLoading());
-        if (Time.Now - lastCheckSweepTime >= SweepInterval)
+        if (Time.RealNow - lastCheckSweepTime >= SweepInterval)
         {
-            lastCheckSweepTime = Time.Now;
+            lastCheckSweepTime = Time.RealNow;
             Sweep(now: false, MostUnloadsPerSweep);
         }
         QueueLoad();
+    }
+
+    /// <summary>Takes a reference on a bundle that is known, also if it is still being loaded, else opens its file.</summary>
+    private AssetBundleItem? RetainLocal(string assetBundleName)
+    {
+        if (!assetBundles.TryGetValue(assetBundleName, out var item))
+        {
+            if (FindHash(assetBundleName) is not { } hash || loader.LoadLocalSync(assetBundleName, hash) is not { } bundle)
+                return null;
+            item = new AssetBundleItem(assetBundleName);
+            item.SetBundle(bundle);
+            assetBundles.Add(assetBundleName, item);
+            item.Dependencies = Array.ConvertAll(Manifest!.GetAllDependencies(assetBundleName), RetainLocal);
+        }
+        item.Retain();
+        return item;
     }
 
     /// <returns>How many bundles were unloaded.</returns>

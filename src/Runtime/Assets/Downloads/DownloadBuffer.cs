@@ -54,7 +54,7 @@ internal sealed partial class DownloadBuffer(int bufferLength)
         isFinished = false;
         if (File.Exists(path))
             Log.Error($"[DownloadBuffer] BigBug, exists {path}");
-        Try(() => file = size >= 0 ? new IncomingFile(path) : throw new IOException($"The size {size} is none."), "CreateFile Faild");
+        Try(() => file = size > 0 ? new IncomingFile(path) : throw new IOException($"The size {size} is none."), "CreateFile Faild");
     }
 
     public void ReceiveData(byte[] data, int length)

@@ -157,13 +157,19 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         lookup.Clear();
     }
 
-    private static void LoadPrefab(GameObjectCache cache, AssetID assetID) => PrefabPool.Instance.Load(assetID, prefab =>
+    private static void LoadPrefab(GameObjectCache cache, AssetID assetID)
     {
-        if (prefab != null)
-            cache.SetPrefab(prefab, fromAsset: true);
-        else
-            cache.Error = $"This asset: {assetID} is not a GameObject";
-    });
+        // Those who asked may have gone by the time the template comes, but its reference must still be given back.
+        cache.AddWaiting();
+        PrefabPool.Instance.Load(assetID, prefab =>
+        {
+            cache.RemoveWaiting();
+            if (prefab != null)
+                cache.SetPrefab(prefab, fromAsset: true);
+            else
+                cache.Error = $"This asset: {assetID} is not a GameObject";
+        });
+    }
 
     private static void DropIdle<TKey>(Dictionary<TKey, GameObjectCache> caches) where TKey : notnull
     {
@@ -220,7 +226,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
     private void OnGameStop()
     {
         foreach (var cache in assetCaches.Values)
-            cache.Error ??= "The game was stopped.";
+            cache.Error ??= AssetManager.ShutDown;
         Clear();
         lastDestroyedCheck = 0f;
         Scheduler.RemoveFrameListener(updateHandle);

@@ -22,7 +22,8 @@ public sealed class InstantiateQueue
     public void Instantiate(GameObject prefab, int priority, Action<GameObject?> callback)
     {
         // Only a queue in use hangs on the scheduler, so that one that was forgotten can go.
-        updateHandle ??= Scheduler.AddFrameListener(Update);
+        if (updateHandle is not { IsActive: true })
+            updateHandle = Scheduler.AddFrameListener(Update);
         var task = new Task(prefab, callback, priority);
         if (instantiatedCount < InstantiateCountPerFrame)
             Run(task);
@@ -38,7 +39,6 @@ public sealed class InstantiateQueue
         if (pendingTasks.Count > 0)
             return;
         Scheduler.RemoveFrameListener(updateHandle!);
-        updateHandle = null;
     }
 
     /// <summary>A caller that fails must not keep the others waiting.</summary>

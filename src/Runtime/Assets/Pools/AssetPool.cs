@@ -158,9 +158,10 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
             loading.RemoveAll(HasFinished);
         ServeRequests();
         QueueLoad();
-        if (Now - lastCheckSweepTime < rules.SweepInterval)
+        // Failed assets are forgotten in a paused game, too, so that they can be tried again.
+        if (Time.RealNow - lastCheckSweepTime < rules.SweepInterval)
             return;
-        lastCheckSweepTime = Now;
+        lastCheckSweepTime = Time.RealNow;
         Sweep(now: false, rules.MostUnloadsPerSweep);
     }
 
@@ -189,11 +190,14 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     {
         cache.CachedObject = asset;
         cache.ReleaseAfterFree = ReleaseDelay(asset, cache.ReleaseAfterFree);
-        if (!lookup.TryAdd(asset, cache))
-        {
-            LogSystem.GetLogger(rules.CacheName).LogWarning($"The {rules.LoadedWord} {{0}} has been loaded.", cache.AssetID);
-            lookup[asset] = cache;
-        }
+        lookup.TryGetValue(asset, out var other);
+        lookup[asset] = cache;
+        if (other is null)
+            return;
+        LogSystem.GetLogger(rules.CacheName).LogWarning($"The {rules.LoadedWord} {{0}} has been loaded.", cache.AssetID);
+        // Whoever got the asset by its other name frees it here from now on.
+        cache.ReferenceCount += other.ReferenceCount;
+        Unload(other);
     }
 
     private void Serve(Request request)
@@ -278,9 +282,11 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         if (cache.CachedObject is not { } asset)
             return;
         if (lookup.TryGetValue(asset, out var owner) && owner == cache)
+        {
             lookup.Remove(asset);
-        if (rules.UnloadsObject)
-            Bundle.Unload(asset);
+            if (rules.UnloadsObject)
+                Bundle.Unload(asset);
+        }
         AssetManager.UnloadAsseBundle(cache.AssetID.BundleName);
     }
 
@@ -288,6 +294,11 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     private void OnGameStop()
     {
         Clear();
+        foreach (var cache in loading)
+        {
+            cache.Error ??= AssetManager.ShutDown;
+            cache.Loading = null;
+        }
         loading.Clear();
         requests.Clear();
         loadQueue.Clear();

@@ -28,7 +28,7 @@ internal sealed record PoolRules(string Kind, Type LoadedType)
     /// <summary>Delays go on while game time stands still.</summary>
     public bool UsesRealTime { get; init; }
 
-    /// <summary>Seconds between two looks for unused assets; 0 looks in every frame.</summary>
+    /// <summary>Real seconds between two looks for unused assets; 0 looks in every frame.</summary>
     public float SweepInterval { get; init; }
 
     public int MostUnloadsPerSweep { get; init; } = int.MaxValue;

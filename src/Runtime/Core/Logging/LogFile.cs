@@ -44,7 +44,6 @@ public sealed class LogFile : ILogAppender
             if (waiting.Length == 0)
                 return;
             lines = waiting.ToString();
-            waiting.Clear();
         }
         try
         {
@@ -53,6 +52,10 @@ public sealed class LogFile : ILogAppender
             File.AppendAllText(filePath, lines);
             hasBegun = true;
             hasFailed = false;
+            lock (waiting)
+            {
+                waiting.Remove(0, lines.Length);
+            }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

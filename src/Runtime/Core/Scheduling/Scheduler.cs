@@ -51,6 +51,19 @@ public sealed class Scheduler : Behaviour
     [ScriptMember]
     public static Routine RunCoroutine(IEnumerator routine) => Instance.StartRoutine(routine);
 
+    /// <summary>Runs a script's iterator: it is asked again once what it gave last has come, or in the next frame; nil ends it.</summary>
+    [ScriptMember]
+    public static Routine RunCoroutine(Func<object?> next)
+    {
+        return RunCoroutine(Steps());
+
+        IEnumerator Steps()
+        {
+            while (next() is { } wait)
+                yield return wait;
+        }
+    }
+
     [ScriptMember]
     public static void StopShcCoroutine(Routine routine) => Instance.StopRoutine(routine);
 

@@ -1,3 +1,5 @@
+using Scripting;
+
 namespace Brennik;
 
 using FrameListener = CallbackChain<Action>.Link;
@@ -94,6 +96,9 @@ public sealed class TaskQueue(Action<Exception> onFailure, bool dropsFailing)
 
     private bool Try(Action action)
     {
+        // Left behind by scripts that have ended, as a restart does to them.
+        if (action.Target is ScriptReference { IsAlive: false })
+            return false;
         try
         {
             action();

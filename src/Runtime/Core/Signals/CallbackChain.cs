@@ -8,6 +8,10 @@ public sealed class CallbackChain<T> where T : Delegate
 {
     private Link? first;
     private Link? last;
+
+    /// <summary>The newest of the links that went during the present walks; the others follow by <see cref="Link.Previous"/>.</summary>
+    private Link? removed;
+
     private int walks;
 
     /// <returns>The callback's handle for <see cref="Remove"/>.</returns>
@@ -36,10 +40,9 @@ public sealed class CallbackChain<T> where T : Delegate
         else
             link.Next.Previous = link.Previous;
         link.Owner = null;
-        link.Previous = null;
-        // A walk that stands on this link still needs its way on; otherwise an old handle would keep all later links alive.
-        if (walks == 0)
-            link.Next = null;
+        link.Previous = removed;
+        removed = link;
+        CutOff();
         return true;
     }
 
@@ -51,6 +54,19 @@ public sealed class CallbackChain<T> where T : Delegate
 
     public Walk GetEnumerator() => new(this);
 
+    /// <summary>
+    /// Lets go of what stood behind removed links. A walk that stands on one still needs its way on, but after that an old handle
+    /// would keep all later callbacks alive.
+    /// </summary>
+    private void CutOff()
+    {
+        while (walks == 0 && removed is { } link)
+        {
+            removed = link.Previous;
+            link.Previous = link.Next = null;
+        }
+    }
+
     /// <summary>One callback's place in the chain.</summary>
     public sealed class Link
     {
@@ -61,6 +77,9 @@ public sealed class CallbackChain<T> where T : Delegate
         }
 
         public T Callback { get; }
+
+        /// <summary>The callback is still called.</summary>
+        public bool IsActive => Owner is not null;
 
         internal CallbackChain<T>? Owner { get; set; }
 
@@ -95,6 +114,10 @@ public sealed class CallbackChain<T> where T : Delegate
             return true;
         }
 
-        public readonly void Dispose() => chain.walks--;
+        public readonly void Dispose()
+        {
+            chain.walks--;
+            chain.CutOff();
+        }
     }
 }

@@ -24,10 +24,10 @@ public static class ZipUtils
         if (!File.Exists(fileToZip))
             throw new FileNotFoundException($"指定要压缩的文件: {fileToZip} 不存在!");
         var fileName = fileToZip[(fileToZip.LastIndexOf('/') + 1)..];
+        using (var source = File.OpenRead(fileToZip)) // held first, so that an archive of the same name can't replace it
         using (var archive = Create(zipedPath.Replace('\\', '/'), zipedFileName.Length > 0 ? zipedFileName : Path.GetFileNameWithoutExtension(fileName), isEncrypt))
         {
             archive.SetLevel(Math.Clamp(compressionLevel, 0, 9));
-            using var source = File.OpenRead(fileToZip);
             archive.PutNextEntry(new ZipEntry(fileName) { DateTime = DateTime.Now });
             source.CopyTo(archive, Math.Max(blockSize, 1));
         }

@@ -7,10 +7,11 @@ namespace Brennik;
 [CallbackOrder(FrameOrder.EventDispatcher)]
 public sealed class EventDispatcher : Behaviour
 {
-    private readonly EventBatch<Game.GameObjectAttach> enabledGameObjAttach = new("EnableGameObjAttachEvent");
+    // Scripts hear first of what was disabled: what was enabled before that and is off again must not follow.
+    private readonly EventBatch<Game.GameObjectAttach> enabledGameObjAttach = new("EnableGameObjAttachEvent", static attach => !attach.IsActiveAndEnabled);
     private readonly EventBatch<Game.GameObjectAttach> disabledGameObjAttach = new("DisableGameObjAttachEvent");
     private readonly EventBatch<int> destroyedGameObjAttach = new("DestroyGameObjAttachEvent");
-    private readonly EventBatch<Game.LoadRawImage> enabledLoadRawImage = new("EnableLoadRawImageEvent");
+    private readonly EventBatch<Game.LoadRawImage> enabledLoadRawImage = new("EnableLoadRawImageEvent", static loader => !loader.IsActiveAndEnabled);
     private readonly EventBatch<Game.LoadRawImage> disabledLoadRawImage = new("DisableLoadRawImageEvent");
     private readonly EventBatch<int> destroyedLoadRawImage = new("DestroyLoadRawImageEvent");
 
@@ -95,9 +96,6 @@ public sealed class EventDispatcher : Behaviour
 
     protected override void OnFrame()
     {
-        // Scripts hear of what was disabled first. So what was enabled before that and is off again must not follow.
-        enabledGameObjAttach.Drop(static attach => !attach.IsActiveAndEnabled);
-        enabledLoadRawImage.Drop(static loader => !loader.IsActiveAndEnabled);
         disabledGameObjAttach.Deliver();
         enabledGameObjAttach.Deliver();
         destroyedGameObjAttach.Deliver();

@@ -27,6 +27,8 @@ public sealed partial class GameRoot
         }
         Tweens.StopAll();
         StopManagers();
+        // Whom these routines would tell goes with the game.
+        Scheduler.Instance.StopAllRoutines();
         Guarded(AssetManager.OnGameStop);
         Bundle.CloseAll(destroyObjects: true);
         Bundle.SweepUnused();
@@ -44,8 +46,10 @@ public sealed partial class GameRoot
             Guarded(listener);
         isStopping = false;
         LuaState = null;
+        // No beat, wait or request of the scripts goes on in this frame.
         if (looper != null)
-            looper.LuaState = null; // no further beat runs in this frame
+            looper.LuaState = null;
+        StopAllRoutines();
     }
 
     private static void StopManagers()

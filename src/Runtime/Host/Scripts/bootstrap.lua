@@ -7,11 +7,23 @@ if not PLATFORM_EDITOR then
     local manifest_name = "LuaAssetBundle/LuaAssetBundle.lua"
     local cache_folder = Application.PersistentDataFolder .. "/" .. EncryptMgr.GetEncryptPath("BundleCache")
 
-    local function read_manifest()
+    local function parse(text)
+        return assert(loadstring(text, "@" .. manifest_name))().bundleInfos
+    end
+
+    -- A list that was cut short on its way must not keep the game from starting for ever.
+    local function read_cached()
         local cached = cache_folder .. "/" .. EncryptMgr.GetEncryptPath(manifest_name)
         if Std.IO.File.Exists(cached) then
-            return Std.IO.File.ReadAllText(cached)
+            local fine, infos = pcall(parse, Std.IO.File.ReadAllText(cached))
+            if fine and infos then
+                return infos
+            end
+            print_error("The downloaded list of scripts is damaged, the packaged one is used: " .. tostring(infos))
         end
+    end
+
+    local function read_packaged()
         local packaged = GameRoot.GetAliasResPath("AssetBundle/" .. manifest_name)
         if EncryptMgr.IsEncryptAsset() then
             return EncryptMgr.ReadEncryptFile(Application.StreamingAssetsFolder .. "/" .. packaged)
@@ -19,8 +31,7 @@ if not PLATFORM_EDITOR then
         return StreamingAssets.ReadAllText(packaged)
     end
 
-    local infos = assert(loadstring(read_manifest(), "@" .. manifest_name))().bundleInfos
-    for name, info in pairs(infos) do
+    for name, info in pairs(read_cached() or parse(read_packaged())) do
         if name:match("lua/.+") then
             local path = cache_folder .. "/" .. EncryptMgr.GetEncryptPath("LuaAssetBundle/" .. name .. "-" .. info.hash)
             if not Std.IO.File.Exists(path) then

@@ -47,4 +47,6 @@ public sealed class AudioDummyController : IAudioController
     public void FinshAudio()
     {
     }
+
+    [ScriptMember] public override string ToString() => "silence";
 }

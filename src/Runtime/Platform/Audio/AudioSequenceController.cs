@@ -17,7 +17,8 @@ public sealed class AudioSequenceController : AudioController
         player = new AudioItemPlayer(source, 0f, 0f, 0f);
     }
 
-    [ScriptMember] public override bool IsPlaying => Source != null && (!stopped || player.IsPlaying);
+    /// <summary>Ends with its asset too, or it would look for a next clip for ever.</summary>
+    [ScriptMember] public override bool IsPlaying => Source != null && Item != null && (!stopped || player.IsPlaying);
 
     [ScriptMember] public override float LeftTime => stopped ? 0f : player.LeftTime;
 

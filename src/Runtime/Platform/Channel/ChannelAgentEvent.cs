@@ -1,3 +1,5 @@
+using Scripting;
+
 namespace Brennik;
 
 /// <summary>The handlers of what the account service answers. All of them run on the main thread.</summary>
@@ -15,14 +17,18 @@ public static class ChannelAgentEvent
 
     public static event Action<bool, string>? PayEvent;
 
-    /// <summary>Calls every handler, also behind one that fails.</summary>
-    private static void CallEach<T>(T? handlers, Action<T> call) where T : Delegate
+    /// <summary>Calls every handler, also behind one that fails, and drops those of scripts that have ended.</summary>
+    private static void CallEach<T>(ref T? handlers, Action<T> call) where T : Delegate
     {
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
         {
             try
             {
                 call(handler);
+            }
+            catch (StateClosedException)
+            {
+                handlers = (T?)Delegate.Remove(handlers, handler);
             }
             catch (Exception e)
             {
@@ -34,17 +40,17 @@ public static class ChannelAgentEvent
     /// <summary>Hears the service on its own threads.</summary>
     internal sealed class Listener() : JavaProxy("com.brennik.channel.ChannelListener")
     {
-        private void onInitialized(bool success) => SdkScheduler.PostTask(() => CallEach(InitializedEvent, handler => handler(success)));
+        private void onInitialized(bool success) => SdkScheduler.PostTask(() => CallEach(ref InitializedEvent, handler => handler(success)));
 
-        private void onLogin(string json) => SdkScheduler.PostTask(() => CallEach(LoginEvent, handler => handler(json)));
+        private void onLogin(string json) => SdkScheduler.PostTask(() => CallEach(ref LoginEvent, handler => handler(json)));
 
-        private void onReserve(string json) => SdkScheduler.PostTask(() => CallEach(ReserveEvent, handler => handler(json)));
+        private void onReserve(string json) => SdkScheduler.PostTask(() => CallEach(ref ReserveEvent, handler => handler(json)));
 
-        private void onLogout() => SdkScheduler.PostTask(static () => CallEach(LogoutEvent, static handler => handler()));
+        private void onLogout() => SdkScheduler.PostTask(static () => CallEach(ref LogoutEvent, static handler => handler()));
 
-        private void onExit() => SdkScheduler.PostTask(static () => CallEach(ExitEvent, static handler => handler()));
+        private void onExit() => SdkScheduler.PostTask(static () => CallEach(ref ExitEvent, static handler => handler()));
 
         private void onPayCallback(bool success, string json) =>
-            SdkScheduler.PostTask(() => CallEach(PayEvent, handler => handler(success, json)));
+            SdkScheduler.PostTask(() => CallEach(ref PayEvent, handler => handler(success, json)));
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Scripting;
 
 namespace Brennik;
 
@@ -11,7 +12,7 @@ using FrameListener = CallbackChain<Action>.Link;
 [CallbackOrder(FrameOrder.SdkScheduler)]
 public sealed class SdkScheduler : Behaviour
 {
-    private static readonly TaskQueue Tasks = new(static e => Log.Exception(e), dropsFailing: true);
+    private static readonly TaskQueue Tasks = new(Report, dropsFailing: true);
 
     private static SdkScheduler? instance;
 
@@ -58,5 +59,12 @@ public sealed class SdkScheduler : Behaviour
     {
         if (instance == this)
             Tasks.Clear();
+    }
+
+    private static void Report(Exception e)
+    {
+        // The answer to a question of a game that was restarted meanwhile is no news.
+        if (e is not StateClosedException)
+            Log.Exception(e);
     }
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using NGettext;
+using Scripting;
 
 namespace Brennik;
 
@@ -174,6 +175,10 @@ public static class I18N
             try
             {
                 listener.Callback();
+            }
+            catch (StateClosedException)
+            {
+                OnLanguageChanged.Remove(listener);
             }
             catch (Exception e)
             {

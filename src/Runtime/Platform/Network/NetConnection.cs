@@ -107,6 +107,7 @@ public abstract partial class NetConnection
         catch (Exception e)
         {
             Log.Error($"[NetClient]Connect failed: {e.Message}");
+            isResolving = false;
             Report(false);
         }
 

@@ -17,6 +17,9 @@ public sealed class AudioAssetTests : AssetTest
               "subItems": [{ "audioClip": "drum.ogg", "volume": 0.5 }],
             }
             """);
+        WriteGame("sounds/watch.asset", """
+            { "class": "Brennik.AudioItem", "playMode": "SequenceLoop", "subItems": [{ "audioClip": "drum.ogg" }, { "audioClip": "drum.ogg" }] }
+            """);
         Pack();
     }
 
@@ -36,6 +39,17 @@ public sealed class AudioAssetTests : AssetTest
         AudioManager.StopAll();
         RunUntil(() => AssetManager.Manifest != null && source.Clip == null);
         Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
+    public void A_restart_ends_looping_sounds_with_their_assets()
+    {
+        AudioManager.PlayAndForget("sounds", "watch.asset");
+        AudioSource? source = null;
+        RunUntil(() => (source = AudioManager.Instance.GetComponentInChildren<AudioSource>()) != null);
+        AssetManager.OnGameStop();
+        Bundle.CloseAll(destroyObjects: true);
+        RunUntil(() => source!.GameObject.Name == "Free Audio Source");
     }
 
     [Fact]

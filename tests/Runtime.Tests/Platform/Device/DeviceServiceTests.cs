@@ -152,6 +152,8 @@ public sealed class DeviceServiceTests : DeviceTest
         Assert.Equal(-1f, ApplicationBrightness.GetApplicationBrightness());
         ApplicationBrightness.SetApplicationBrightnessTo(0.25f);
         RunUntil(static () => ApplicationBrightness.GetApplicationBrightness() == 0.25f);
+        DeviceTool.SetScreenBrightness(0.5f);
+        Assert.Equal((0.5f, 1f), (DeviceTool.GetScreenBrightness(), DeviceTool.GetUserScreenBrightness()));
         ApplicationBrightness.SetApplicationBrightnessTo(-1f);
         RunUntil(static () => ApplicationBrightness.GetApplicationBrightness() == -1f);
     }

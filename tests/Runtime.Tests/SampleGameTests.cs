@@ -1,0 +1,84 @@
+using System.Diagnostics;
+using Packer;
+
+namespace Runtime.Tests;
+
+/// <summary>The sample game as players get it: packed, run by the program, with its servers beside it.</summary>
+public sealed class SampleGameTests : IDisposable
+{
+    /// <summary>Frames without pictures are short, and servers take their time: this is a minute or more.</summary>
+    private const int MostFrames = 300_000;
+
+    private readonly string folder = Directory.CreateTempSubdirectory("game").FullName;
+
+    [Fact]
+    public void All_its_screens_work_after_a_restart_during_its_start()
+    {
+        GamePacker.Pack(new PackOptions(Path.Join(Repository(), "game"), folder));
+        using var servers = new GameServers(Path.Join(folder, "download"));
+
+        var log = Play(servers.Url, "--run", "10:GameRoot.Instance:Restart()", "--run", "30:" + """
+            local function wait(f)
+              while true do
+                local fine, value = pcall(f)
+                if fine and value then return end
+                Wait.Frame()
+              end
+            end
+            local function part(path, class) return require("ui.widgets").layer:Find(path):GetComponent(class) end
+            local function click(path) part(path, Engine.UI.Button).Click:Invoke() end
+            Wait.Run(function()
+              wait(function() return part("chat/input", Engine.UI.InputField).Interactable end)
+              for _, name in ipairs({ "Drawing", "Device", "Console", "Festival" }) do
+                click("dock/" .. name)
+                Wait.Frame()
+              end
+              require("screens.chat").Say("Good evening")
+              wait(function() return part("chat/Lines/Text", Engine.UI.Text).text:find("Good evening") end)
+              ExecuteGm("print_log('console', 6 * 7)")
+              click("dock/Language")
+              wait(function() return part("dock/Restart/Label", Engine.UI.Text).text == "重启" end)
+
+              wait(function() return part("Lantern festival/button", Engine.UI.Button).IsActiveAndEnabled end)
+              click("Lantern festival/button")
+              wait(function() return require("court.festival").isOn and Engine.GameObject.Find("sky-lantern(Clone)") end)
+              print_log("lanterns rise")
+              Engine.Application.Quit()
+            end)
+            """);
+
+        Assert.DoesNotContain(log, static line => line.StartsWith("[error]", StringComparison.Ordinal) || line.StartsWith("[warning]", StringComparison.Ordinal));
+        Assert.Contains("[info] console    42", log);
+        Assert.Contains("[info] lanterns rise", log);
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    /// <summary>Runs the program until the game ends itself.</summary>
+    /// <returns>The lines of its log.</returns>
+    private string[] Play(string server, params string[] arguments)
+    {
+        var start = new ProcessStartInfo(Path.Join(AppContext.BaseDirectory, "Brennik.Player"), [
+            "--package", Path.Join(folder, "packaged"), "--data", Path.Join(folder, "data"), "--server", server,
+            "--offscreen", "--size", "320x180", "--frames", MostFrames.ToString(), .. arguments,
+        ])
+        {
+            RedirectStandardOutput = true,
+            Environment = { ["GALLIUM_NOOP"] = "1", ["LANG"] = "en_GB.UTF-8" }, // nobody looks at the pictures
+        };
+        using var player = Process.Start(start)!;
+        // Without async calls: behind them the next tests would run on a thread to which the display doesn't belong.
+        var log = player.StandardOutput.ReadToEnd();
+        player.WaitForExit();
+        Assert.Equal(0, player.ExitCode);
+        return log.Split('\n');
+    }
+
+    private static string Repository()
+    {
+        var at = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Join(at!.FullName, "Brennik.slnx")))
+            at = at.Parent;
+        return at.FullName;
+    }
+}
