@@ -81,5 +81,36 @@ public sealed class FeaturesTests : PipelineTest
         Assert.Single(TakeErrors());
     }
 
+    [Fact]
+    public void One_that_comes_back_between_runs_doesnt_run_twice()
+    {
+        Feature? moving = null;
+        moving = new Feature
+        {
+            OnPass = pass =>
+            {
+                runs.Add($"moving {(int)pass}");
+                if (pass == PassEvent.BeforeEarlyDrawPass)
+                    Features.Instance.RemoveFeature(moving!);
+            },
+        };
+        void ComeBack(RenderContext context, Camera camera) =>
+            Features.Instance.AddFeature(moving, CameraTagFlag.UICamera, PassEvent.AfterRenderingTransparents);
+        Features.Instance.AddFeature(moving, CameraTagFlag.MainCamera | CameraTagFlag.UICamera, PassEvent.BeforeEarlyDrawPass);
+        Features.Instance.AddFeature(moving, CameraTagFlag.MainCamera | CameraTagFlag.UICamera, PassEvent.AfterRenderingTransparents);
+        AddCamera("UICamera", 1, CameraClear.Depth);
+        RenderPipeline.CameraEnded += ComeBack;
+        try
+        {
+            Frame.Run();
+        }
+        finally
+        {
+            RenderPipeline.CameraEnded -= ComeBack;
+        }
+        Assert.Equal(["moving 0", "moving 3", "moving 0", "moving 3"], runs);
+        TakeErrors();
+    }
+
     private sealed class Stranger : Feature;
 }

@@ -75,7 +75,9 @@ public sealed partial class Features : Singleton<Features>, IRenderModule
             Log.Error("[Features] AddFeature，不允许重复添加Feature到同个pass中");
             return;
         }
-        (isFeaturesExecuing ? waitAddLinkList : linkList).Add(
+        // While the old registration still runs, the new one waits too, or the feature would run twice.
+        var waits = isFeaturesExecuing || linkList.Exists(item => item.IsLeaving && ReferenceEquals(item.Feature, feature));
+        (waits ? waitAddLinkList : linkList).Add(
             new FeatureItem(feature, camera, cameraTagFlag, passEvent, featureName, isExecuteInEditMode, featureTrigger));
     }
 
