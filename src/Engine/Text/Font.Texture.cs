@@ -37,17 +37,17 @@ public sealed partial class Font
 
     protected override void OnRelease() => atlas.Release();
 
-    private Entry Draw(ulong key, int character, int size, FontStyle style)
+    private Entry Rasterize(ulong key, int character, int size, FontStyle style)
     {
         var source = typeface.Has(character) || !Typeface.BuiltIn.Has(character) ? typeface : Typeface.BuiltIn;
-        var picture = source.Draw(character, size, style);
-        var entry = new Entry(new Glyph(picture.Advance, picture.Left, picture.Top, picture.Width, picture.Height, default, default), 0, 0, source.Has(character));
-        if (picture.Width > 0)
+        var bitmap = source.Rasterize(character, size, style);
+        var entry = new Entry(new Glyph(bitmap.Advance, bitmap.Left, bitmap.Top, bitmap.Width, bitmap.Height, default, default), 0, 0, source.Has(character));
+        if (bitmap.Width > 0)
         {
-            if (MakeRoom(picture.Width, picture.Height, out var x, out var y))
+            if (Allocate(bitmap.Width, bitmap.Height, out var x, out var y))
             {
-                atlas.Write(x, y, picture.Width, picture.Height, picture.Texels, picture.Stride);
-                entry = InTexture(entry with { X = x, Y = y });
+                atlas.Write(x, y, bitmap.Width, bitmap.Height, bitmap.Texels, bitmap.Stride);
+                entry = WithUvs(entry with { X = x, Y = y });
             }
             else
             {
@@ -58,7 +58,7 @@ public sealed partial class Font
         return entry;
     }
 
-    private bool MakeRoom(int width, int height, out int x, out int y)
+    private bool Allocate(int width, int height, out int x, out int y)
     {
         while (!atlas.TryPlace(width, height, out x, out y))
         {
@@ -67,7 +67,7 @@ public sealed partial class Font
                 foreach (var key in glyphs.Keys)
                 {
                     ref var entry = ref CollectionsMarshal.GetValueRefOrNullRef(glyphs, key);
-                    entry = InTexture(entry);
+                    entry = WithUvs(entry);
                 }
             }
             else
@@ -87,7 +87,7 @@ public sealed partial class Font
         return true;
     }
 
-    private Entry InTexture(Entry entry)
+    private Entry WithUvs(Entry entry)
     {
         var glyph = entry.Glyph;
         var min = new Vector2(entry.X, entry.Y) / atlas.Size;

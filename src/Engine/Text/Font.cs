@@ -7,7 +7,7 @@ namespace Engine;
 [ScriptType("Engine.Font")]
 public sealed partial class Font : EngineObject
 {
-    private const int LargestSize = 512;
+    private const int MaxSize = 512;
 
     private readonly Typeface typeface;
 
@@ -48,10 +48,10 @@ public sealed partial class Font : EngineObject
     /// <summary>Finds a character. If no font has it, the answer is false and the glyph is an empty box.</summary>
     public bool TryGetGlyph(int character, int size, FontStyle style, out Glyph glyph)
     {
-        size = Math.Clamp(size, 1, LargestSize);
+        size = Math.Clamp(size, 1, MaxSize);
         var key = (ulong)character << 32 | (uint)size << 2 | (uint)style;
         if (!glyphs.TryGetValue(key, out var entry))
-            entry = Draw(key, character, size, style);
+            entry = Rasterize(key, character, size, style);
         glyph = entry.Glyph;
         return entry.IsFound;
     }

@@ -12,9 +12,9 @@ public sealed partial class TextGenerator
     private readonly List<TextQuad> quads = [];
     private readonly List<TextLine> lines = [];
 
-    private string? doneText;
-    private TextSettings doneSettings;
-    private int doneVersion;
+    private string? cachedText;
+    private TextSettings cachedSettings;
+    private int cachedVersion;
 
     /// <summary>The quads of all characters, and at the end one more without area.</summary>
     public ReadOnlySpan<TextQuad> Quads => CollectionsMarshal.AsSpan(quads);
@@ -26,13 +26,10 @@ public sealed partial class TextGenerator
 
     public int VertexCount => quads.Count * 4;
 
-    /// <summary>The corners of each quad follow each other: top left, top right, bottom right, bottom left.</summary>
-    public UiVertex GetVertex(int index) => quads[index >> 2].Corner(index & 3);
-
     /// <summary>Forgets the last result.</summary>
     public void Invalidate()
     {
-        doneText = null;
+        cachedText = null;
         measuredText = null;
     }
 
@@ -43,21 +40,21 @@ public sealed partial class TextGenerator
         {
             quads.Clear();
             lines.Clear();
-            doneText = null;
+            cachedText = null;
             return false;
         }
-        if (ReferenceEquals(text, doneText) | text == doneText && doneVersion == settings.Font.Version && doneSettings == settings)
+        if (ReferenceEquals(text, cachedText) | text == cachedText && cachedVersion == settings.Font.Version && cachedSettings == settings)
             return true;
         // Drawing new glyphs can move the ones that were looked up before; the second time all are there.
         for (var attempt = 0; attempt < 3; attempt++)
         {
-            doneVersion = settings.Font.Version;
+            cachedVersion = settings.Font.Version;
             Generate(text, settings);
-            if (doneVersion == settings.Font.Version)
+            if (cachedVersion == settings.Font.Version)
                 break;
         }
-        doneText = text;
-        doneSettings = settings;
+        cachedText = text;
+        cachedSettings = settings;
         return true;
     }
 
@@ -73,13 +70,13 @@ public sealed partial class TextGenerator
         var height = TextLayout.HeightOf(count);
         // Whole pixels from the rectangle's corner keep all glyphs as sharp as the corner is.
         var corner = new Vector2(-settings.Pivot.X * extents.X, (1f - settings.Pivot.Y) * extents.Y);
-        var top = corner.Y - MathF.Round((extents.Y - height) * settings.Alignment.DownShare());
+        var top = corner.Y - MathF.Round((extents.Y - height) * settings.Alignment.VerticalFraction());
         var color = Color32.From(settings.Color);
         var pen = new Vector2(corner.X, top);
         for (var i = 0; i < count; i++)
         {
             var line = TextLayout.Lines[i];
-            pen = new Vector2(corner.X + MathF.Round((extents.X - line.Width) * settings.Alignment.AcrossShare()), top - line.Top - line.Ascent);
+            pen = new Vector2(corner.X + MathF.Round((extents.X - line.Width) * settings.Alignment.HorizontalFraction()), top - line.Top - line.Ascent);
             lines.Add(new TextLine(line.Start, top - line.Top, line.Height));
             AddQuads(text, settings, line, color, ref pen);
         }

@@ -70,7 +70,7 @@ internal static class TextLayout
         while (true)
         {
             var end = EndOfLine(text, start, width + Tolerance);
-            var line = Settle(text, start, end, (int)MathF.Round(top));
+            var line = MeasureLine(text, start, end, (int)MathF.Round(top));
             LineList.Add(line);
             // Behind a line feed at the very end there is one more line, without characters.
             if (end == text.Length && (end == start || text[end - 1] != '\n' || characters[end - 1].IsTag))
@@ -140,7 +140,7 @@ internal static class TextLayout
         return text.Length;
     }
 
-    private static Line Settle(string text, int start, int end, int top)
+    private static Line MeasureLine(string text, int start, int end, int top)
     {
         int x = 0, width = 0, ascent = 0, descent = 0, measuredSize = 0;
         for (var i = start; i < end; i++)

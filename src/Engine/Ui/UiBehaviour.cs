@@ -30,17 +30,17 @@ public abstract class UiBehaviour : Behaviour
     internal void RaiseCanvasChanged() => Call(static c => ((UiBehaviour)c).OnCanvasChanged());
 
     /// <summary>Tells everything on an object and below it that runs.</summary>
-    internal static void TellBelow(Transform top, Action<UiBehaviour> notice)
+    internal static void Broadcast(Transform top, Action<UiBehaviour> notify)
     {
         if (!top.GameObject.ActiveInHierarchy)
             return;
         var components = top.GameObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is UiBehaviour { IsRunning: true } part)
-                notice(part);
+            if (components[i] is UiBehaviour { IsRunning: true } behaviour)
+                notify(behaviour);
         }
         for (var i = 0; i < top.ChildCount; i++)
-            TellBelow(top.GetChild(i), notice);
+            Broadcast(top.GetChild(i), notify);
     }
 }

@@ -25,13 +25,13 @@ public sealed class CanvasTests : UiTest
             Box<RawImage>(cell * 60 + 10, 10, 20, Green).Texture = Texture2D.Gray;
         }
         Draw(Color.Black);
-        Assert.Equal(2, Root.Drawing.Batches.Count);
+        Assert.Equal(2, Root.Batcher.Batches.Count);
         Near(new Color32(0, 128, 0, 255), Pixel(80, 20));
 
         // A ground that covers a picture has to wait until that is drawn.
         Box<Image>(75, 15, 30, Blue);
         Draw(Color.Black);
-        Assert.Equal(3, Root.Drawing.Batches.Count);
+        Assert.Equal(3, Root.Batcher.Batches.Count);
         Near(new Color32(0, 0, 255, 255), Pixel(80, 20));
         Near(new Color32(0, 128, 0, 255), Pixel(72, 12));
     }

@@ -11,9 +11,9 @@ public sealed partial class Canvas : UiBehaviour
 {
     private static readonly List<Canvas> Running = [];
 
-    private Canvas? above;
-    private bool isAboveKnown;
-    private CanvasDrawing? drawing;
+    private Canvas? parentCanvas;
+    private bool isParentCanvasKnown;
+    private CanvasBatcher? batcher;
 
     /// <summary>Counts for a root canvas; the others follow theirs.</summary>
     [Saved("mode"), ScriptMember]
@@ -23,7 +23,7 @@ public sealed partial class Canvas : UiBehaviour
         set
         {
             field = value;
-            FollowScreen();
+            FitToScreen();
         }
     }
 
@@ -35,7 +35,7 @@ public sealed partial class Canvas : UiBehaviour
         set
         {
             field = value;
-            FollowScreen();
+            FitToScreen();
         }
     }
 
@@ -47,7 +47,7 @@ public sealed partial class Canvas : UiBehaviour
         set
         {
             field = value;
-            FollowScreen();
+            FitToScreen();
         }
     } = 100f;
 
@@ -69,7 +69,7 @@ public sealed partial class Canvas : UiBehaviour
                 return;
             field = value;
             if (IsRunning && !IsRoot)
-                TellBelow(Transform, static part => part.RaiseCanvasChanged());
+                Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
         }
     }
 
@@ -83,7 +83,7 @@ public sealed partial class Canvas : UiBehaviour
             if (field == value)
                 return;
             field = value;
-            TellOfNewScale();
+            RebuildGraphics();
         }
     }
 
@@ -97,22 +97,22 @@ public sealed partial class Canvas : UiBehaviour
         get => IsRoot ? scaleFactor : RootCanvas.ScaleFactor;
         set
         {
-            value = Usable(value);
+            value = ClampScale(value);
             if (scaleFactor == value)
                 return;
             scaleFactor = value;
-            FollowScreen();
-            TellOfNewScale();
+            FitToScreen();
+            RebuildGraphics();
         }
     }
 
     private float scaleFactor = 1f;
 
     [ScriptMember]
-    public bool IsRoot => Above is null;
+    public bool IsRoot => ParentCanvas is null;
 
     [ScriptMember]
-    public Canvas RootCanvas => Above is { } next ? next.RootCanvas : this;
+    public Canvas RootCanvas => ParentCanvas is { } next ? next.RootCanvas : this;
 
     /// <summary>The nearest canvas on an object or above it that is switched on.</summary>
     public static Canvas? FindAbove(Transform? transform)
@@ -141,22 +141,22 @@ public sealed partial class Canvas : UiBehaviour
 
     internal static List<Canvas> All => Running;
 
-    internal bool IsSortedAlone => IsRoot || OverrideSorting;
+    internal bool IsSortingRoot => IsRoot || OverrideSorting;
 
     /// <summary>The picture that this canvas is a part of.</summary>
-    internal CanvasDrawing Drawing => IsSortedAlone ? drawing ??= new CanvasDrawing(this) : Above!.Drawing;
+    internal CanvasBatcher Batcher => IsSortingRoot ? batcher ??= new CanvasBatcher(this) : ParentCanvas!.Batcher;
 
     /// <summary>The next canvas above, if there is one.</summary>
-    private Canvas? Above
+    private Canvas? ParentCanvas
     {
         get
         {
-            if (!isAboveKnown || (above is not null && !above.IsActiveAndEnabled))
+            if (!isParentCanvasKnown || (parentCanvas is not null && !parentCanvas.IsActiveAndEnabled))
             {
-                above = FindAbove(Transform.Parent);
-                isAboveKnown = IsRunning;
+                parentCanvas = FindAbove(Transform.Parent);
+                isParentCanvasKnown = IsRunning;
             }
-            return above;
+            return parentCanvas;
         }
     }
 
@@ -164,70 +164,70 @@ public sealed partial class Canvas : UiBehaviour
     internal void MarkOrderChanged()
     {
         if (IsRunning)
-            Drawing.MarkOrderChanged();
+            Batcher.MarkOrderChanged();
     }
 
     /// <summary>Draws anew what has changed; a canvas that is a part of another one's picture leaves that to it.</summary>
-    internal void UpdateDrawing(ref int sequence)
+    internal void UpdateBatches(ref int sequence)
     {
-        if (IsSortedAlone)
-            Drawing.Update(ref sequence);
+        if (IsSortingRoot)
+            Batcher.Update(ref sequence);
     }
 
     /// <summary>A graphic looks different.</summary>
     internal void MarkChanged()
     {
         if (IsRunning)
-            Drawing.MarkChanged();
+            Batcher.MarkChanged();
     }
 
     protected override void OnEnable()
     {
-        isAboveKnown = false;
+        isParentCanvasKnown = false;
         Running.Add(this);
-        FollowScreen();
-        TellBelow(Transform, static part => part.RaiseCanvasChanged());
+        FitToScreen();
+        Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
     }
 
     protected override void OnDisable()
     {
         Running.Remove(this);
-        isAboveKnown = false;
-        drawing?.Release();
-        drawing = null;
-        TellBelow(Transform, static part => part.RaiseCanvasChanged());
+        isParentCanvasKnown = false;
+        batcher?.Release();
+        batcher = null;
+        Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
     }
 
     protected override void OnParentChanged() => OnCanvasChanged();
 
     protected override void OnCanvasChanged()
     {
-        isAboveKnown = false;
-        if (!IsSortedAlone)
+        isParentCanvasKnown = false;
+        if (!IsSortingRoot)
         {
-            drawing?.Release();
-            drawing = null;
+            batcher?.Release();
+            batcher = null;
         }
-        FollowScreen();
+        FitToScreen();
     }
 
-    private protected override void OnMoved() => drawing?.MarkMoved();
+    private protected override void OnMoved() => batcher?.MarkMoved();
 
-    private protected override void OnLayerChanged() => drawing?.MarkMoved();
+    private protected override void OnLayerChanged() => batcher?.MarkMoved();
 
-    private static float Usable(float scale) => float.IsFinite(scale) ? MathF.Max(scale, 0.001f) : 1f;
+    private static float ClampScale(float scale) => float.IsFinite(scale) ? MathF.Max(scale, 0.001f) : 1f;
 
     private void SetSorting(ref int field, int value)
     {
         if (field == value)
             return;
         field = value;
-        drawing?.MarkMoved();
+        batcher?.MarkMoved();
     }
 
-    private void TellOfNewScale()
+    private void RebuildGraphics()
     {
         if (IsRunning)
-            TellBelow(Transform, static part => (part as Graphic)?.MarkAllDirty());
+            Broadcast(Transform, static behaviour => (behaviour as Graphic)?.MarkAllDirty());
     }
 }

@@ -52,9 +52,9 @@ public sealed class CanvasGroup : UiBehaviour
         return true;
     }
 
-    protected override void OnEnable() => TellAllBelow();
+    protected override void OnEnable() => NotifyDescendants();
 
-    protected override void OnDisable() => TellAllBelow();
+    protected override void OnDisable() => NotifyDescendants();
 
     private void Set<T>(ref T field, T value)
     {
@@ -62,8 +62,8 @@ public sealed class CanvasGroup : UiBehaviour
             return;
         field = value;
         if (IsRunning)
-            TellAllBelow();
+            NotifyDescendants();
     }
 
-    private void TellAllBelow() => TellBelow(Transform, static part => part.RaiseCanvasGroupChanged());
+    private void NotifyDescendants() => Broadcast(Transform, static behaviour => behaviour.RaiseCanvasGroupChanged());
 }

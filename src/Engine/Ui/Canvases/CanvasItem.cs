@@ -11,7 +11,7 @@ public sealed class CanvasItem
     private Rect rectBox;
     private bool isFlat;
     private bool isMoved = true;
-    private bool isFaded = true;
+    private bool isAlphaDirty = true;
 
     internal CanvasItem(Graphic graphic) => this.graphic = graphic;
 
@@ -67,7 +67,7 @@ public sealed class CanvasItem
     } = Color.White;
 
     /// <summary>Glyphs are drawn for whole pixels, so their mesh is moved to them.</summary>
-    internal bool WantsWholePixels { get; set; }
+    internal bool SnapsToPixels { get; set; }
 
     internal UiVertex[] Vertices { get; private set; } = [];
 
@@ -129,11 +129,11 @@ public sealed class CanvasItem
         MarkChanged();
     }
 
-    internal void MarkFaded()
+    internal void MarkAlphaDirty()
     {
-        if (isFaded)
+        if (isAlphaDirty)
             return;
-        isFaded = true;
+        isAlphaDirty = true;
         MarkChanged();
     }
 
@@ -141,11 +141,11 @@ public sealed class CanvasItem
     internal bool MayContain(Vector2 point) => isMoved || !isFlat || rectBox.Contains(point);
 
     /// <summary>Works out what depends on the objects above.</summary>
-    internal void Settle(Canvas root)
+    internal void Resolve(Canvas root)
     {
-        if (isFaded)
+        if (isAlphaDirty)
         {
-            isFaded = false;
+            isAlphaDirty = false;
             var alpha = CanvasGroup.AlphaOf(graphic.Transform);
             if (alpha != Alpha)
                 Version++;
@@ -156,16 +156,16 @@ public sealed class CanvasItem
         isMoved = false;
         _ = graphic.Transform.LocalToWorld; // read again, so that the next movement is noticed
         var placement = CanvasSpace.Between(graphic.Transform, root.Transform);
-        if (WantsWholePixels)
-            root.MoveToPixels(ref placement, graphic.RectTransform);
+        if (SnapsToPixels)
+            root.SnapToPixels(ref placement, graphic.RectTransform);
         if (placement != Placement)
             Version++;
         Placement = placement;
-        Box = CanvasSpace.Around(placement, meshBox.Min, meshBox.Max);
+        Box = CanvasSpace.Enclose(placement, meshBox.Min, meshBox.Max);
         isFlat = placement.M20 == 0f && placement.M21 == 0f && placement.M23 == 0f;
         // Moving to whole pixels may have cost it up to half of one.
         var rect = graphic.RectTransform.Rect;
-        rectBox = CanvasSpace.Around(placement, rect.Min - Vector2.One, rect.Max + Vector2.One);
+        rectBox = CanvasSpace.Enclose(placement, rect.Min - Vector2.One, rect.Max + Vector2.One);
     }
 
     internal void Release()

@@ -4,7 +4,7 @@ namespace Engine;
 internal static class CanvasPass
 {
     /// <summary>A glyph that no longer fits makes all texts of its font change once more.</summary>
-    private const int MostRounds = 4;
+    private const int MaxIterations = 4;
 
     private static readonly List<Graphic> Dirty = [];
 
@@ -24,7 +24,7 @@ internal static class CanvasPass
     {
         // Components that hear of new sizes may switch canvases on and off.
         for (var i = 0; i < Canvas.All.Count; i++)
-            Canvas.All[i].FollowScreen();
+            Canvas.All[i].FitToScreen();
         Graphic.StepFades(Time.UnscaledDeltaTime);
         LayoutPass.Run();
         RectMask.Run();
@@ -36,12 +36,12 @@ internal static class CanvasPass
                 Dirty[i].Call(static c => ((Graphic)c).Rebuild());
             Dirty.Clear();
         }
-        while (Font.RaiseRebuilt() && ++round < MostRounds);
+        while (Font.RaiseRebuilt() && ++round < MaxIterations);
         HasWorldCanvas = false;
         var sequence = 1;
         foreach (var canvas in Canvas.All)
         {
-            canvas.UpdateDrawing(ref sequence);
+            canvas.UpdateBatches(ref sequence);
             HasWorldCanvas |= canvas.EffectiveMode == CanvasMode.World;
         }
     }

@@ -45,5 +45,5 @@ internal sealed class CanvasRenderer : Renderer
 
     private protected override Bounds WorldBounds() => Placement.Box(batch.Mesh.Bounds);
 
-    private protected override void CollectParts(List<DrawPart> parts) => parts.Add(new DrawPart(batch.Mesh, 0, batch.Look.Material));
+    private protected override void CollectParts(List<DrawPart> parts) => parts.Add(new DrawPart(batch.Mesh, 0, batch.Key.Material));
 }

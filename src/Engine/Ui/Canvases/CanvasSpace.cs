@@ -10,21 +10,21 @@ internal static class CanvasSpace
     {
         var matrix = Matrix4.Identity;
         var offset = Vector3.Zero;
-        var isPlain = true;
+        var isTranslationOnly = true;
         for (var at = from; at is not null && !ReferenceEquals(at, above); at = at.Parent)
         {
             // Most of a UI is neither turned nor scaled.
-            if (isPlain && at.LocalRotation.IsIdentity && at.LocalScale.Equals(Vector3.One))
+            if (isTranslationOnly && at.LocalRotation.IsIdentity && at.LocalScale.Equals(Vector3.One))
             {
                 offset += at.LocalPosition;
                 continue;
             }
-            if (isPlain)
+            if (isTranslationOnly)
                 matrix = Matrix4.Translation(offset);
-            isPlain = false;
+            isTranslationOnly = false;
             matrix = Matrix4.Placement(at.LocalPosition, at.LocalRotation, at.LocalScale) * matrix;
         }
-        return isPlain ? Matrix4.Translation(offset) : matrix;
+        return isTranslationOnly ? Matrix4.Translation(offset) : matrix;
     }
 
     /// <summary>The upright rectangle round a rectangle, seen from a transform above it.</summary>
@@ -33,10 +33,10 @@ internal static class CanvasSpace
         var own = rect.Rect;
         var min = own.Min + new Vector2(padding.Left, padding.Bottom);
         var max = Vector2.Max(min, own.Max - new Vector2(padding.Right, padding.Top));
-        return Around(Between(rect, above), min, max);
+        return Enclose(Between(rect, above), min, max);
     }
 
-    public static Rect Around(in Matrix4 matrix, Vector2 min, Vector2 max)
+    public static Rect Enclose(in Matrix4 matrix, Vector2 min, Vector2 max)
     {
         var a = matrix.Point(new Vector3(min, 0f));
         var b = matrix.Point(new Vector3(min.X, max.Y, 0f));

@@ -18,7 +18,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         set
         {
             field = value;
-            MarkShown();
+            UpdateLabel();
         }
     }
 
@@ -30,7 +30,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         set
         {
             field = value;
-            MarkShown();
+            UpdateLabel();
         }
     }
 
@@ -46,7 +46,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         set
         {
             field = value;
-            MarkShown();
+            UpdateLabel();
         }
     }
 
@@ -73,7 +73,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     public string Content
     {
         get => content;
-        set => SetContent(value ?? "", tells: true);
+        set => SetContent(value ?? "", notify: true);
     }
 
     /// <summary>Whether what the user types goes here.</summary>
@@ -82,7 +82,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
 
     /// <summary>Changes the text without telling the listeners.</summary>
     [ScriptMember]
-    public void SetTextWithoutNotify(string text) => SetContent(text ?? "", tells: false);
+    public void SetTextWithoutNotify(string text) => SetContent(text ?? "", notify: false);
 
     /// <summary>Begins editing.</summary>
     [ScriptMember]
@@ -103,7 +103,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         IsFocused = false;
         Input.WantsText = false;
         anchor = caret;
-        MarkShown();
+        UpdateLabel();
         EndEdit.Invoke(content);
     }
 
@@ -125,7 +125,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     protected override void OnEnable()
     {
         base.OnEnable();
-        MarkShown();
+        UpdateLabel();
     }
 
     protected override void OnDisable()
@@ -143,10 +143,10 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         contentBefore = content;
         anchor = 0;
         caret = content.Length;
-        MarkShown();
+        UpdateLabel();
     }
 
-    private void SetContent(string text, bool tells)
+    private void SetContent(string text, bool notify)
     {
         if (!MultiLine)
             text = text.Replace("\r", "").Replace('\n', ' ');
@@ -157,8 +157,8 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         content = text;
         caret = Math.Min(caret, text.Length);
         anchor = Math.Min(anchor, text.Length);
-        MarkShown();
-        if (tells)
+        UpdateLabel();
+        if (notify)
             ValueChanged.Invoke(content);
     }
 }

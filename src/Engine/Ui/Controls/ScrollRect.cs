@@ -19,8 +19,8 @@ public enum ScrollMovement
 [ScriptType("Engine.UI.ScrollRect")]
 public partial class ScrollRect : UiBehaviour
 {
-    private Vector2 shownPosition;
-    private Vector2 shownSizes;
+    private Vector2 reportedPosition;
+    private Vector2 reportedSizes;
 
     /// <summary>What is moved.</summary>
     [Saved("content"), ScriptMember]
@@ -100,14 +100,14 @@ public partial class ScrollRect : UiBehaviour
             if (Content!.IsChildOf(view))
                 return CanvasSpace.RectIn(view, Content);
             var rect = Content.Rect;
-            return CanvasSpace.Around(view.WorldToLocal * Content.LocalToWorld, rect.Min, rect.Max);
+            return CanvasSpace.Enclose(view.WorldToLocal * Content.LocalToWorld, rect.Min, rect.Max);
         }
     }
 
     [ScriptMember]
     public void StopMovement() => Velocity = Vector2.Zero;
 
-    protected override void OnEnable() => shownSizes = new Vector2(float.NaN);
+    protected override void OnEnable() => reportedSizes = new Vector2(float.NaN);
 
     protected override void OnDisable()
     {
@@ -119,13 +119,13 @@ public partial class ScrollRect : UiBehaviour
     {
         if (Content == null)
             return;
-        Glide(Time.UnscaledDeltaTime);
+        ApplyInertia(Time.UnscaledDeltaTime);
         var position = Content.AnchoredPosition;
         var sizes = Content.Rect.Size + View.Rect.Size * 4096f;
-        if (shownPosition.Equals(position) && shownSizes.Equals(sizes))
+        if (reportedPosition.Equals(position) && reportedSizes.Equals(sizes))
             return;
-        var isFirst = float.IsNaN(shownSizes.X);
-        (shownPosition, shownSizes) = (position, sizes);
+        var isFirst = float.IsNaN(reportedSizes.X);
+        (reportedPosition, reportedSizes) = (position, sizes);
         if (!isFirst)
             ValueChanged.Invoke(NormalizedPosition);
     }
@@ -149,11 +149,11 @@ public partial class ScrollRect : UiBehaviour
             return;
         if (Movement != ScrollMovement.Unrestricted)
             value = Maths.Clamp01(value);
-        var way = Vector2.Zero;
-        way[axis] = view.Min[axis] - value * hidden - content.Min[axis];
-        if (MathF.Abs(way[axis]) < 0.005f)
+        var offset = Vector2.Zero;
+        offset[axis] = view.Min[axis] - value * hidden - content.Min[axis];
+        if (MathF.Abs(offset[axis]) < 0.005f)
             return;
-        Content.AnchoredPosition += way;
+        Content.AnchoredPosition += offset;
         var velocity = Velocity;
         velocity[axis] = 0f;
         Velocity = velocity;

@@ -33,7 +33,7 @@ public class Selectable : UiBehaviour,
             if (field == value)
                 return;
             if (IsRunning)
-                ResetLook();
+                ClearTransition();
             field = value;
             ShowState(instant: true);
         }
@@ -94,10 +94,10 @@ public class Selectable : UiBehaviour,
     }
 
     [ScriptMember]
-    public virtual void OnPointerEnter(PointerEventData data) => Follow(ref isPointerInside, true);
+    public virtual void OnPointerEnter(PointerEventData data) => SetFlag(ref isPointerInside, true);
 
     [ScriptMember]
-    public virtual void OnPointerExit(PointerEventData data) => Follow(ref isPointerInside, false);
+    public virtual void OnPointerExit(PointerEventData data) => SetFlag(ref isPointerInside, false);
 
     [ScriptMember]
     public virtual void OnPointerDown(PointerEventData data)
@@ -106,21 +106,21 @@ public class Selectable : UiBehaviour,
             return;
         if (IsInteractable && IsActiveAndEnabled)
             Select();
-        Follow(ref isPointerDown, true);
+        SetFlag(ref isPointerDown, true);
     }
 
     [ScriptMember]
     public virtual void OnPointerUp(PointerEventData data)
     {
         if (data.Button == PointerButton.Left)
-            Follow(ref isPointerDown, false);
+            SetFlag(ref isPointerDown, false);
     }
 
     [ScriptMember]
-    public virtual void OnSelect(BaseEventData data) => Follow(ref isSelected, true);
+    public virtual void OnSelect(BaseEventData data) => SetFlag(ref isSelected, true);
 
     [ScriptMember]
-    public virtual void OnDeselect(BaseEventData data) => Follow(ref isSelected, false);
+    public virtual void OnDeselect(BaseEventData data) => SetFlag(ref isSelected, false);
 
     /// <summary>Shows a state.</summary>
     /// <param name="state">What to show.</param>
@@ -149,7 +149,7 @@ public class Selectable : UiBehaviour,
     protected override void OnDisable()
     {
         isPointerInside = isPointerDown = isSelected = false;
-        ResetLook();
+        ClearTransition();
     }
 
     protected override void OnCanvasGroupChanged()
@@ -167,11 +167,11 @@ public class Selectable : UiBehaviour,
             OnCanvasGroupChanged();
     }
 
-    private void Follow(ref bool fact, bool value)
+    private void SetFlag(ref bool flag, bool value)
     {
-        if (fact == value)
+        if (flag == value)
             return;
-        fact = value;
+        flag = value;
         ShowState(instant: false);
     }
 
@@ -181,7 +181,7 @@ public class Selectable : UiBehaviour,
             DoStateTransition(CurrentState, instant);
     }
 
-    private void ResetLook()
+    private void ClearTransition()
     {
         var target = TargetGraphic;
         if (target == null)

@@ -40,13 +40,13 @@ public class ToggleGroup : UiBehaviour
     internal void Unregister(Toggle toggle) => toggles.Remove(toggle);
 
     /// <summary>Switches every other toggle off, within the call that switched this one on.</summary>
-    internal void SwitchOthersOff(Toggle on, bool tells)
+    internal void SwitchOthersOff(Toggle on, bool notify)
     {
         for (var i = 0; i < toggles.Count; i++)
         {
             if (ReferenceEquals(toggles[i], on))
                 continue;
-            if (tells)
+            if (notify)
                 toggles[i].IsOn = false;
             else
                 toggles[i].SetIsOnWithoutNotify(false);

@@ -9,7 +9,7 @@ public sealed partial class EventSystem : Behaviour
 {
     private static readonly List<EventSystem> Running = [];
 
-    private readonly BaseEventData plainData = new();
+    private readonly BaseEventData baseData = new();
     private readonly AxisEventData axisData = new();
     private bool isSelecting;
 
@@ -38,9 +38,9 @@ public sealed partial class EventSystem : Behaviour
         if (ReferenceEquals(target, Selected))
             return;
         isSelecting = true;
-        UiEvent.Deselect.Send(Selected, plainData);
+        UiEvent.Deselect.Send(Selected, baseData);
         Selected = target;
-        UiEvent.Select.Send(Selected, plainData);
+        UiEvent.Select.Send(Selected, baseData);
         isSelecting = false;
     }
 
@@ -76,15 +76,15 @@ public sealed partial class EventSystem : Behaviour
             return;
         if (Selected != null && !Selected.ActiveInHierarchy)
             Select(null);
-        foreach (ref readonly var happened in Input.Events)
+        foreach (ref readonly var inputEvent in Input.Events)
         {
-            if (happened.Kind == InputKind.KeyDown)
-                PressKey(happened.Key);
+            if (inputEvent.Kind == InputKind.KeyDown)
+                PressKey(inputEvent.Key);
             else
-                MovePointers(happened);
+                ProcessPointerEvent(inputEvent);
         }
-        SettlePointers();
-        UiEvent.UpdateSelected.Send(Selected, plainData);
+        UpdateHover();
+        UiEvent.UpdateSelected.Send(Selected, baseData);
     }
 
     private void PressKey(Key key)
@@ -100,7 +100,7 @@ public sealed partial class EventSystem : Behaviour
             Key.Down => MoveDirection.Down,
             _ => MoveDirection.None,
         };
-        plainData.IsUsed = axisData.IsUsed = false;
+        baseData.IsUsed = axisData.IsUsed = false;
         if (direction != MoveDirection.None)
         {
             axisData.Direction = direction;
@@ -115,11 +115,11 @@ public sealed partial class EventSystem : Behaviour
         }
         else if (key is Key.Return or Key.KeypadEnter or Key.Space)
         {
-            UiEvent.Submit.Send(Selected, plainData);
+            UiEvent.Submit.Send(Selected, baseData);
         }
         else if (key is Key.Escape or Key.Back)
         {
-            UiEvent.Cancel.Send(Selected, plainData);
+            UiEvent.Cancel.Send(Selected, baseData);
         }
     }
 }

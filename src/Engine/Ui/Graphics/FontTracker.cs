@@ -36,6 +36,6 @@ public static class FontTracker
         if (!Texts.TryGetValue(font, out var users))
             return;
         for (var i = 0; i < users.Count; i++)
-            users[i].FollowFont();
+            users[i].OnFontRebuilt();
     }
 }

@@ -134,7 +134,7 @@ public abstract partial class Graphic : UiBehaviour
 
     protected override void OnCanvasChanged() => ChangeCanvas();
 
-    protected override void OnCanvasGroupChanged() => CanvasItem.MarkFaded();
+    protected override void OnCanvasGroupChanged() => CanvasItem.MarkAlphaDirty();
 
     protected override void OnRectChanged()
     {
@@ -156,7 +156,7 @@ public abstract partial class Graphic : UiBehaviour
 
     private void JoinCanvas()
     {
-        CanvasItem.MarkFaded();
+        CanvasItem.MarkAlphaDirty();
         Canvas?.MarkOrderChanged();
         MarkAllDirty();
     }

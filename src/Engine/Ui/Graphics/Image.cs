@@ -7,7 +7,7 @@ namespace Engine;
 public partial class Image : MaskableGraphic, ILayoutElement
 {
     /// <summary>Sprites with so many pixels per unit are as large in units of a canvas as in pixels.</summary>
-    private const float UnitPixels = 100f;
+    private const float ReferencePixelsPerUnit = 100f;
 
     [Saved("sprite"), ScriptMember]
     public Sprite? Sprite
@@ -95,7 +95,7 @@ public partial class Image : MaskableGraphic, ILayoutElement
             var size = Type is ImageType.Sliced or ImageType.Tiled
                 ? new Vector2(sprite.Border.X + sprite.Border.Z, sprite.Border.Y + sprite.Border.W)
                 : sprite.Rect.Size;
-            return size * (UnitPixels / sprite.PixelsPerUnit);
+            return size * (ReferencePixelsPerUnit / sprite.PixelsPerUnit);
         }
     }
 
@@ -115,7 +115,7 @@ public partial class Image : MaskableGraphic, ILayoutElement
         if (sprite == null)
             return;
         RectTransform.AnchorMax = RectTransform.AnchorMin;
-        RectTransform.SizeDelta = sprite.Rect.Size * (UnitPixels / sprite.PixelsPerUnit);
+        RectTransform.SizeDelta = sprite.Rect.Size * (ReferencePixelsPerUnit / sprite.PixelsPerUnit);
     }
 
     private void MarkSpriteChanged()

@@ -97,13 +97,13 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
     protected override void OnParentChanged()
     {
         base.OnParentChanged();
-        ReactToNewSurroundings();
+        RefreshMasks();
     }
 
     protected override void OnCanvasChanged()
     {
         base.OnCanvasChanged();
-        ReactToNewSurroundings();
+        RefreshMasks();
     }
 
     private protected override void OnMoved()
@@ -113,7 +113,7 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
             clipMask.MarkChanged();
     }
 
-    private void ReactToNewSurroundings()
+    private void RefreshMasks()
     {
         if (!IsRunning)
             return;

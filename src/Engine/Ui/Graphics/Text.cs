@@ -129,7 +129,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
     };
 
     /// <summary>The glyphs of the font have moved in their texture.</summary>
-    internal void FollowFont()
+    internal void OnFontRebuilt()
     {
         if (IgnoreFontRebuild)
             return;
@@ -139,7 +139,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
 
     protected override void OnEnable()
     {
-        CanvasItem.WantsWholePixels = true;
+        CanvasItem.SnapsToPixels = true;
         FontTracker.Track(this);
         base.OnEnable();
     }

@@ -66,15 +66,15 @@ public class AspectRatioFitter : UiBehaviour, ILayoutController
             MarkLayoutDirty();
     }
 
-    private void FollowParent(RectTransform rect, Vector2 room)
+    private void FollowParent(RectTransform rect, Vector2 parentSize)
     {
         rect.AnchorMin = Vector2.Zero;
         rect.AnchorMax = Vector2.One;
         rect.AnchoredPosition = Vector2.Zero;
-        var isRoomWider = room.X > room.Y * AspectRatio;
-        var heightCounts = isRoomWider == (AspectMode == AspectMode.FitInParent);
-        rect.SetSize(0, heightCounts ? room.Y * AspectRatio : room.X);
-        rect.SetSize(1, heightCounts ? room.Y : room.X / AspectRatio);
+        var isParentWider = parentSize.X > parentSize.Y * AspectRatio;
+        var fitsHeight = isParentWider == (AspectMode == AspectMode.FitInParent);
+        rect.SetSize(0, fitsHeight ? parentSize.Y * AspectRatio : parentSize.X);
+        rect.SetSize(1, fitsHeight ? parentSize.Y : parentSize.X / AspectRatio);
     }
 
     private void MarkLayoutDirty()

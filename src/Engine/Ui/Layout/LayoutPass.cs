@@ -8,7 +8,7 @@ namespace Engine;
 public static class LayoutPass
 {
     /// <summary>Layouts that go on changing each other continue in the next frame.</summary>
-    private const int MostRounds = 8;
+    private const int MaxIterations = 8;
 
     private static readonly List<RectTransform> Marked = [];
     private static readonly List<RectTransform> Batch = [];
@@ -47,7 +47,7 @@ public static class LayoutPass
 
     internal static void Run()
     {
-        for (var round = 0; round < MostRounds && Marked.Count > 0; round++)
+        for (var round = 0; round < MaxIterations && Marked.Count > 0; round++)
         {
             Batch.AddRange(Marked);
             Marked.Clear();

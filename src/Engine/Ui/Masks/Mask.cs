@@ -6,7 +6,7 @@ namespace Engine;
 [ScriptType("Engine.UI.Mask")]
 public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
 {
-    private const int MostLevels = 8;
+    private const int MaxDepth = 8;
 
     private Material? ownMaterial;
     private Material? popMaterial;
@@ -40,10 +40,10 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
         {
             if (!ReferenceEquals(at, transform) && at.GameObject.GetComponent<Mask>() is { IsMasking: true })
                 count++;
-            if (at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true, IsSortedAlone: true })
+            if (at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true, IsSortingRoot: true })
                 break;
         }
-        return Math.Min(count, MostLevels);
+        return Math.Min(count, MaxDepth);
     }
 
     public Material? ModifyMaterial(Material? material)
@@ -51,9 +51,9 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
         if (!IsMasking || material == null)
             return material;
         var level = CountAbove(Transform);
-        if (level == MostLevels)
+        if (level == MaxDepth)
         {
-            Log.Warning($"Masks can't lie more than {MostLevels} deep in each other.", this);
+            Log.Warning($"Masks can't lie more than {MaxDepth} deep in each other.", this);
             return material;
         }
         var own = 1 << level;
@@ -75,7 +75,7 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
     protected override void OnEnable()
     {
         MarkGraphicDirty();
-        TellMasked();
+        NotifyMaskedGraphics();
     }
 
     protected override void OnDisable()
@@ -85,7 +85,7 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
         if (Graphic is { IsDestroyed: false } graphic)
             graphic.CanvasItem.SetPop(null);
         MarkGraphicDirty();
-        TellMasked();
+        NotifyMaskedGraphics();
     }
 
     private void MarkGraphicDirty()
@@ -94,9 +94,9 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
             graphic.MarkMaterialDirty();
     }
 
-    private void TellMasked() => TellBelow(Transform, static part =>
+    private void NotifyMaskedGraphics() => Broadcast(Transform, static behaviour =>
     {
-        if (part is MaskableGraphic graphic)
+        if (behaviour is MaskableGraphic graphic)
             graphic.RecalculateMasking();
     });
 

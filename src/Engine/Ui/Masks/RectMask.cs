@@ -6,14 +6,14 @@ namespace Engine;
 [ScriptType("Engine.UI.RectMask")]
 public sealed class RectMask : UiBehaviour, IRaycastFilter
 {
-    private const int DeepestNesting = 8;
+    private const int MaxDepth = 8;
 
     private static readonly List<RectMask> Changed = [];
     private static readonly List<RectMask> Batch = [];
 
     private readonly List<IClippable> targets = [];
     private Rect clip;
-    private bool isKnown;
+    private bool isClipCurrent;
     private bool isChanged;
 
     /// <summary>Moves the edges of what is visible inwards: left, right, top, bottom.</summary>
@@ -35,7 +35,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         set
         {
             field = Vector2.Max(value, Vector2.Zero);
-            isKnown = false;
+            isClipCurrent = false;
             MarkChanged();
         }
     }
@@ -47,7 +47,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         {
             if (!ReferenceEquals(at, transform) && at.GameObject.GetComponent<RectMask>() is { IsActiveAndEnabled: true } mask)
                 return mask;
-            if (at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true, IsSortedAlone: true })
+            if (at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true, IsSortingRoot: true })
                 return null;
         }
         return null;
@@ -58,7 +58,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     {
         if (!targets.Contains(clippable))
             targets.Add(clippable);
-        Tell(clippable, Find());
+        ApplyClip(clippable, ComputeClipRect());
     }
 
     /// <summary>Doesn't tell it that it is free: that is its own or its next mask's business.</summary>
@@ -80,7 +80,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     internal static void Run()
     {
         // Each round reaches one level deeper into masks in masks.
-        for (var round = 0; round < DeepestNesting && Changed.Count > 0; round++)
+        for (var round = 0; round < MaxDepth && Changed.Count > 0; round++)
         {
             Batch.AddRange(Changed);
             Changed.Clear();
@@ -88,7 +88,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
             {
                 mask.isChanged = false;
                 if (mask.IsRunning)
-                    mask.TellAll();
+                    mask.UpdateTargets();
             }
             Batch.Clear();
         }
@@ -96,15 +96,15 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
 
     protected override void OnEnable()
     {
-        isKnown = false;
+        isClipCurrent = false;
         MarkChanged();
-        TellOfMask();
+        NotifyClippables();
     }
 
     protected override void OnDisable()
     {
-        isKnown = false;
-        TellOfMask();
+        isClipCurrent = false;
+        NotifyClippables();
         // Those who haven't left stay for the time when the mask is back.
         ForEachTarget(static (_, target) => target.SetClipRect(default, false));
     }
@@ -117,15 +117,15 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
 
     private protected override void OnMoved() => MarkChanged();
 
-    private void TellAll()
+    private void UpdateTargets()
     {
         _ = RectTransform.LocalToWorld; // read again, so that the next movement is noticed
-        var now = Find();
-        if (!isKnown || clip != now)
+        var now = ComputeClipRect();
+        if (!isClipCurrent || clip != now)
         {
-            isKnown = true;
+            isClipCurrent = true;
             clip = now;
-            ForEachTarget(static (mask, target) => mask.Tell(target, mask.clip));
+            ForEachTarget(static (mask, target) => mask.ApplyClip(target, mask.clip));
             MarkInnerMasks();
             return;
         }
@@ -156,7 +156,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         }
     }
 
-    private void Tell(IClippable target, Rect now)
+    private void ApplyClip(IClippable target, Rect now)
     {
         target.SetClipRect(now, true);
         target.SetClipSoftness(Softness);
@@ -164,7 +164,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     }
 
     /// <summary>What this mask and those above it leave visible.</summary>
-    private Rect Find()
+    private Rect ComputeClipRect()
     {
         var space = Canvas.ClipSpaceOf(Transform);
         var visible = CanvasSpace.RectIn(space, RectTransform, Padding);
@@ -179,9 +179,9 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         return Rect.Between(min, Vector2.Max(min, Vector2.Min(a.Max, b.Max)));
     }
 
-    private void MarkInnerMasks() => TellBelow(Transform, static part => (part as RectMask)?.MarkChanged());
+    private void MarkInnerMasks() => Broadcast(Transform, static behaviour => (behaviour as RectMask)?.MarkChanged());
 
-    private void TellOfMask()
+    private void NotifyClippables()
     {
         MarkInnerMasks();
         var below = ListPool<IClippable>.Take();

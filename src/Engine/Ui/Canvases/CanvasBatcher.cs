@@ -4,7 +4,7 @@ namespace Engine;
 /// The picture of a canvas and of those below it that have no order of their own: its graphics from back to front, joined into
 /// as few draws as possible.
 /// </summary>
-internal sealed partial class CanvasDrawing(Canvas canvas)
+internal sealed partial class CanvasBatcher(Canvas canvas)
 {
     private readonly List<Entry> order = [];
     private readonly List<CanvasBatch> batches = [];
@@ -54,9 +54,9 @@ internal sealed partial class CanvasDrawing(Canvas canvas)
             foreach (var (item, isPop) in order)
             {
                 if (!isPop)
-                    item.Settle(root);
+                    item.Resolve(root);
             }
-            Join();
+            Merge();
             isMoved = true;
         }
         if (isMoved || sequence != Sequence)
@@ -93,7 +93,7 @@ internal sealed partial class CanvasDrawing(Canvas canvas)
     {
         if (!at.GameObject.ActiveInHierarchy)
             return;
-        if (!ReferenceEquals(at, canvas.Transform) && at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true, IsSortedAlone: true })
+        if (!ReferenceEquals(at, canvas.Transform) && at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true, IsSortingRoot: true })
             return;
         var components = at.GameObject.Components;
         CanvasItem? own = null;

@@ -14,13 +14,13 @@ public partial class RectTransform
 
     protected override void OnDisable() => LayoutPass.Mark(this);
 
-    private void TellOfNewRect()
+    private void NotifyRectChanged()
     {
         var components = GameObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is UiBehaviour { IsRunning: true } part)
-                part.RaiseRectChanged();
+            if (components[i] is UiBehaviour { IsRunning: true } behaviour)
+                behaviour.RaiseRectChanged();
         }
     }
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Gathers finished vertices, channel by channel as a mesh takes them. The memory serves one mesh after the other.</summary>
-internal sealed class VertexSheet
+internal sealed class VertexStreams
 {
     private readonly Vector4[][] uvs = [[], [], [], []];
     private Vector3[] positions = [];
@@ -63,15 +63,15 @@ internal sealed class VertexSheet
     public void WriteTo(Mesh mesh)
     {
         // A mesh keeps its memory as long as the number of its vertices stays, so it gets some to spare.
-        var room = vertexCount <= mesh.VertexCount && vertexCount * 4 >= mesh.VertexCount ? mesh.VertexCount : vertexCount + vertexCount / 4;
-        Reserve(room - vertexCount, 0);
-        positions.AsSpan(vertexCount, room - vertexCount).Clear();
-        mesh.SetVertices(positions.AsSpan(0, room));
-        mesh.SetNormals(normals.AsSpan(0, room));
-        mesh.SetTangents(tangents.AsSpan(0, room));
-        mesh.SetColors(colors.AsSpan(0, room));
+        var capacity = vertexCount <= mesh.VertexCount && vertexCount * 4 >= mesh.VertexCount ? mesh.VertexCount : vertexCount + vertexCount / 4;
+        Reserve(capacity - vertexCount, 0);
+        positions.AsSpan(vertexCount, capacity - vertexCount).Clear();
+        mesh.SetVertices(positions.AsSpan(0, capacity));
+        mesh.SetNormals(normals.AsSpan(0, capacity));
+        mesh.SetTangents(tangents.AsSpan(0, capacity));
+        mesh.SetColors(colors.AsSpan(0, capacity));
         for (var set = 0; set < uvs.Length; set++)
-            mesh.SetUv(set, uvs[set].AsSpan(0, room));
+            mesh.SetUv(set, uvs[set].AsSpan(0, capacity));
         mesh.SetTriangles(indices.AsSpan(0, indexCount), 0);
         mesh.Bounds = Box();
     }

@@ -47,14 +47,14 @@ public abstract partial class Graphic
     /// <summary>Brings mesh and material up to date.</summary>
     internal void Rebuild()
     {
-        var hadVertices = verticesDirty;
-        var hadMaterial = materialDirty;
+        var rebuildMesh = verticesDirty;
+        var rebuildMaterial = materialDirty;
         verticesDirty = materialDirty = false;
         if (!IsRunning)
             return;
-        if (hadVertices)
+        if (rebuildMesh)
             BuildMesh();
-        if (hadMaterial)
+        if (rebuildMaterial)
         {
             CanvasItem.Material = MaterialForRendering;
             // Without a display there are no textures, but everything else works.
