@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Where something lies in the room it has. Layouts hold the numbers.</summary>
+/// <summary>How content is aligned inside its rectangle. Prefabs store the numeric values.</summary>
 [ScriptType("Engine.UI.Alignment")]
 public enum Alignment
 {

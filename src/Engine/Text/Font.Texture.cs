@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-// The texture and the glyphs in it.
+// The glyph cache and its atlas.
 public sealed partial class Font
 {
     private readonly GlyphAtlas atlas = new();
@@ -14,14 +14,14 @@ public sealed partial class Font
 
     private record struct Entry(Glyph Glyph, int X, int Y, bool IsFound);
 
-    /// <summary>Holds the glyphs drawn so far: white, with their shapes as alpha.</summary>
+    /// <summary>The glyph atlas: an alpha texture with every glyph rasterized so far.</summary>
     public Texture2D Texture => atlas.Texture;
 
-    /// <summary>Changes when glyphs that were asked for earlier have other texture coordinates.</summary>
+    /// <summary>Incremented when the UVs of previously returned glyphs become invalid.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>Raises what became due while texts were laid out, when nobody is in the middle of that any more.</summary>
-    /// <returns>True if there was something.</returns>
+    /// <summary>Raises the deferred <see cref="TextureRebuilt"/> events, at a point where no text is being laid out.</summary>
+    /// <returns>Whether any event was raised.</returns>
     internal static bool RaiseRebuilt()
     {
         if (Rebuilt.Count == 0)
@@ -72,8 +72,8 @@ public sealed partial class Font
             }
             else
             {
-                // What is on the screen asks again; what was only there once makes room. If even that is too much, the
-                // rest stays invisible instead of being drawn anew for ever.
+                // Evict everything; visible texts request their glyphs again. If the atlas overflows twice in one frame, the
+                // remaining glyphs stay invisible rather than thrash it.
                 if (clearedIn == Time.FrameCount)
                     return false;
                 clearedIn = Time.FrameCount;

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>Packs the pictures of glyphs into one texture, which grows when they no longer fit.</summary>
+/// <summary>A shelf-packed atlas of glyph bitmaps, which grows when it is full.</summary>
 internal sealed class GlyphAtlas
 {
     private const int InitialSize = 1024;
     private const int MaxSize = 4096;
 
-    /// <summary>Keeps neighbours apart where a glyph is drawn between pixels.</summary>
+    /// <summary>Padding in texels, so that bilinear filtering doesn't bleed between glyphs.</summary>
     private const int Gap = 1;
 
     private readonly List<Shelf> shelves = [];
@@ -38,7 +38,7 @@ internal sealed class GlyphAtlas
         }
     }
 
-    /// <summary>Finds room for a picture; false if there is none at the present size.</summary>
+    /// <summary>Allocates a rectangle; false if it doesn't fit at the current size.</summary>
     public bool TryPlace(int width, int height, out int x, out int y)
     {
         var best = -1;
@@ -48,7 +48,7 @@ internal sealed class GlyphAtlas
             if (shelf.Height >= height && shelf.Used + width + Gap <= Size && (best < 0 || shelf.Height < shelves[best].Height))
                 best = i;
         }
-        // A low picture on a high shelf wastes more than a new shelf does.
+        // A short glyph on a tall shelf wastes more space than a new shelf does.
         var hasRoom = usedHeight + height + Gap <= Size && width + 2 * Gap <= Size;
         if (best < 0 || (shelves[best].Height > height + height / 4 + 2 && hasRoom))
         {
@@ -68,7 +68,7 @@ internal sealed class GlyphAtlas
         return true;
     }
 
-    /// <summary>Writes a picture whose rows run from the top down.</summary>
+    /// <summary>Copies in a bitmap whose rows run from top to bottom.</summary>
     public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> bitmap, int stride)
     {
         for (var row = 0; row < height; row++)
@@ -77,7 +77,7 @@ internal sealed class GlyphAtlas
         changedTo = Math.Max(changedTo, y + height);
     }
 
-    /// <summary>Doubles the size and keeps everything in its place; false at the largest size.</summary>
+    /// <summary>Doubles the size and keeps all texel positions; false at the maximum size.</summary>
     public bool Grow()
     {
         if (Size >= MaxSize)
@@ -103,7 +103,7 @@ internal sealed class GlyphAtlas
 
     private void RecreateTexture()
     {
-        // What was gathered for drawing with the old one can still be drawn in this frame.
+        // Destruction is deferred, so that batches that still use the old texture can draw this frame.
         EngineObject.Destroy(texture);
         texture = new Texture2D(Size, Size, TextureFormat.Alpha8, linear: true)
         {

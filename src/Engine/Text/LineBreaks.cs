@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Where a line may end: after spaces and between wide characters.</summary>
+/// <summary>Line-break opportunities: after spaces and between CJK characters, subject to kinsoku rules.</summary>
 internal static class LineBreaks
 {
     private const string NotAtLineStart = "、。，．：；！？）］｝〉》」』】〕〗”’…—～·％,.:;!?)]}%ー々";

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// Finds the tags in a text: b, i, size=24 and color=red. A pair with any other name is a tag without effect; one that is
-/// never closed, or that another pair closes over, is text like all else.
+/// Parses the markup tags b, i, size=24 and color=red. A matched pair with any other name is hidden and has no effect; a tag
+/// that is unclosed, or that overlaps another pair, is shown literally.
 /// </summary>
 internal static class Markup
 {

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// Lays a text out: one quad for each character, in font pixels from the pivot. It keeps its last result, so asking for the
-/// same again costs nothing.
+/// Lays out a string as one quad per character, in font pixels from the pivot. The last result is cached, so repeating
+/// a request costs nothing.
 /// </summary>
 public sealed partial class TextGenerator
 {
@@ -16,7 +16,7 @@ public sealed partial class TextGenerator
     private TextSettings cachedSettings;
     private int cachedVersion;
 
-    /// <summary>The quads of all characters, and at the end one more without area.</summary>
+    /// <summary>The quads of all characters, followed by an empty one at the end position.</summary>
     public ReadOnlySpan<TextQuad> Quads => CollectionsMarshal.AsSpan(quads);
 
     public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(lines);
@@ -26,7 +26,7 @@ public sealed partial class TextGenerator
 
     public int VertexCount => quads.Count * 4;
 
-    /// <summary>Forgets the last result.</summary>
+    /// <summary>Clears the cached result.</summary>
     public void Invalidate()
     {
         cachedText = null;
@@ -45,7 +45,7 @@ public sealed partial class TextGenerator
         }
         if (ReferenceEquals(text, cachedText) | text == cachedText && cachedVersion == settings.Font.Version && cachedSettings == settings)
             return true;
-        // Drawing new glyphs can move the ones that were looked up before; the second time all are there.
+        // Rasterizing a glyph can repack the atlas and invalidate earlier UVs; a second attempt finds all glyphs cached.
         for (var attempt = 0; attempt < 3; attempt++)
         {
             cachedVersion = settings.Font.Version;
@@ -68,7 +68,7 @@ public sealed partial class TextGenerator
 
         var count = settings.VerticalOverflow == VerticalOverflow.Truncate ? TextLayout.LinesWithin(extents.Y) : TextLayout.Lines.Length;
         var height = TextLayout.HeightOf(count);
-        // Whole pixels from the rectangle's corner keep all glyphs as sharp as the corner is.
+        // Offsets from the rectangle's corner are rounded, so that snapping the corner snaps every glyph.
         var corner = new Vector2(-settings.Pivot.X * extents.X, (1f - settings.Pivot.Y) * extents.Y);
         var top = corner.Y - MathF.Round((extents.Y - height) * settings.Alignment.VerticalFraction());
         var color = Color32.From(settings.Color);

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>The shapes of a font file, drawn in shades of grey on whole pixels.</summary>
+/// <summary>The outlines of a font file, rasterized to greyscale coverage on the pixel grid.</summary>
 internal sealed class Typeface
 {
-    /// <summary>Fonts made for many scripts reserve room that would set lines far apart; in ems.</summary>
+    /// <summary>The line-height cap in ems; multi-script fonts have metrics that would space lines too widely.</summary>
     private const float MaxLineHeight = 1.18f;
 
     private const float ItalicSlant = -0.22f;
@@ -40,7 +40,7 @@ internal sealed class Typeface
 
         public int Stride { get; init; }
 
-        /// <summary>Coverage, from the top row down; valid until the next picture is drawn.</summary>
+        /// <summary>Coverage, from the top row down; valid until the next glyph is rasterized.</summary>
         public ReadOnlySpan<byte> Texels { get; init; }
     }
 
@@ -55,7 +55,7 @@ internal sealed class Typeface
     public float Descent { get; }
 
     public static Typeface Read(ReadOnlySpan<byte> file) =>
-        new(SKTypeface.FromData(SKData.CreateCopy(file)) ?? throw new InvalidDataException("This is no font file."));
+        new(SKTypeface.FromData(SKData.CreateCopy(file)) ?? throw new InvalidDataException("The data is not a font file."));
 
     public bool Has(int character) => unsized.GetGlyph(character) != 0;
 

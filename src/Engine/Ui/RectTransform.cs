@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A transform that is also a rectangle, laid out between anchors in the rectangle of its parent. Everything is worked out
-/// when it is read, so it is right at any time.
+/// A transform with a rectangle, positioned between anchors in its parent's rectangle. Size and position are resolved
+/// lazily on read, so they are never stale.
 /// </summary>
 [ScriptType("Engine.RectTransform")]
 public partial class RectTransform : Transform
@@ -19,7 +19,7 @@ public partial class RectTransform : Transform
     private bool isSizeCurrent;
     private bool isPositionCurrent;
 
-    /// <summary>Lower left anchor, as shares of the parent's rectangle.</summary>
+    /// <summary>The lower left anchor, as fractions of the parent's rectangle.</summary>
     [Saved("anchorMin"), ScriptMember]
     public Vector2 AnchorMin
     {
@@ -34,7 +34,7 @@ public partial class RectTransform : Transform
         set => SetAnchorOrPivot(ref anchorMax, value);
     }
 
-    /// <summary>The point of the rectangle that the position places and rotation turns about, as shares of its size.</summary>
+    /// <summary>The origin for position, rotation and scale, as fractions of the rectangle's size.</summary>
     [Saved("pivot"), ScriptMember]
     public Vector2 Pivot
     {
@@ -42,7 +42,7 @@ public partial class RectTransform : Transform
         set => SetAnchorOrPivot(ref pivot, value);
     }
 
-    /// <summary>From the anchors' reference point to the pivot.</summary>
+    /// <summary>The offset from the anchors' reference point to the pivot.</summary>
     [Saved("anchoredPosition"), ScriptMember]
     public Vector2 AnchoredPosition
     {
@@ -70,7 +70,7 @@ public partial class RectTransform : Transform
         }
     }
 
-    /// <summary>From the lower left anchor to the lower left corner.</summary>
+    /// <summary>The offset from the lower left anchor to the lower left corner.</summary>
     [ScriptMember]
     public Vector2 OffsetMin
     {
@@ -83,7 +83,7 @@ public partial class RectTransform : Transform
         }
     }
 
-    /// <summary>From the upper right anchor to the upper right corner.</summary>
+    /// <summary>The offset from the upper right anchor to the upper right corner.</summary>
     [ScriptMember]
     public Vector2 OffsetMax
     {
@@ -146,7 +146,7 @@ public partial class RectTransform : Transform
         MarkPositionChanged();
     }
 
-    // What follows from a rectangle was worked out from a settled one, so the walk ends at one that isn't.
+    // Dependents can only be up to date if this rectangle is, so propagation stops at one that is already dirty.
     private void MarkRectChanged()
     {
         if (!isSizeCurrent)

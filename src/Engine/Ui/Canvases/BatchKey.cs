@@ -2,5 +2,5 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What graphics must have in common to be drawn in one go.</summary>
+/// <summary>The render state that graphics must share to be batched together.</summary>
 internal readonly record struct BatchKey(Material Material, Texture? Texture, Rect? Clip, Vector2 Softness);

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Engine;
 
-// Following the screen or the camera.
+// Fitting a root canvas to the screen or to its camera.
 public sealed partial class Canvas
 {
     private ScreenPlacement placed;
 
-    /// <summary>All that the place of a canvas before a camera follows from.</summary>
+    /// <summary>The inputs that determine the transform of a screen-space canvas.</summary>
     private readonly record struct ScreenPlacement(
         Vector2 Pixels, float Scale, Vector3 Position, Quaternion Rotation, float Distance, float PlaneHeight);
 
-    /// <summary>The mode that counts: without its camera a canvas lies over the screen.</summary>
+    /// <summary>The mode in effect: a camera canvas without a camera acts as an overlay.</summary>
     internal CanvasMode EffectiveMode => Mode == CanvasMode.Camera && WorldCamera == null ? CanvasMode.Overlay : Mode;
 
-    /// <summary>Puts a root canvas where its mode wants it, and the right number of units into it.</summary>
+    /// <summary>Positions, sizes and scales a root canvas as its mode requires.</summary>
     internal void FitToScreen()
     {
         if (!IsActiveAndEnabled || !IsRoot)
@@ -60,7 +60,7 @@ public sealed partial class Canvas
         };
     }
 
-    /// <summary>Whether nobody has moved the canvas meanwhile.</summary>
+    /// <summary>Whether the rectangle still has the size and pivot that were last assigned.</summary>
     private bool IsPlaced() => RectTransform.SizeDelta.Equals(placed.Pixels / placed.Scale) && RectTransform.Pivot.Equals(new Vector2(0.5f));
 
     /// <summary>Moves a point of a graphic to the nearest corner of a screen pixel.</summary>
@@ -76,7 +76,7 @@ public sealed partial class Canvas
         return new Vector2(moved.X, moved.Y);
     }
 
-    /// <summary>Moves a graphic by less than a pixel, so that its upper left corner lies between pixels; not if it is turned or scaled.</summary>
+    /// <summary>Snaps a graphic's upper left corner to the pixel grid, unless the graphic is rotated or scaled.</summary>
     internal void SnapToPixels(ref Matrix4 placement, RectTransform graphic)
     {
         if (EffectiveMode == CanvasMode.World || placement.M00 != 1f || placement.M11 != 1f || placement.M01 != 0f || placement.M10 != 0f)

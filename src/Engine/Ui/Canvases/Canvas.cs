@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Draws the graphics below its object. One below another canvas is a part of that one's picture, in its place in the
-/// hierarchy, unless it has a sorting order of its own.
+/// Draws the graphics below its object. A nested canvas is batched with its parent canvas, in
+/// hierarchy order, unless it overrides sorting.
 /// </summary>
 [ScriptType("Engine.Canvas")]
 public sealed partial class Canvas : UiBehaviour
@@ -15,7 +15,7 @@ public sealed partial class Canvas : UiBehaviour
     private bool isParentCanvasKnown;
     private CanvasBatcher? batcher;
 
-    /// <summary>Counts for a root canvas; the others follow theirs.</summary>
+    /// <summary>The render mode of a root canvas; nested canvases follow their root.</summary>
     [Saved("mode"), ScriptMember]
     public CanvasMode Mode
     {
@@ -27,7 +27,7 @@ public sealed partial class Canvas : UiBehaviour
         }
     }
 
-    /// <summary>The camera that a canvas of the mode <see cref="CanvasMode.Camera"/> lies before, and through which the pointer is seen.</summary>
+    /// <summary>The camera that a canvas in <see cref="CanvasMode.Camera"/> mode sits in front of, also used for raycasts.</summary>
     [Saved("worldCamera"), ScriptMember]
     public Camera? WorldCamera
     {
@@ -39,7 +39,7 @@ public sealed partial class Canvas : UiBehaviour
         }
     }
 
-    /// <summary>How far before the camera the canvas lies.</summary>
+    /// <summary>The distance from the camera to the canvas plane.</summary>
     [Saved("planeDistance"), ScriptMember]
     public float PlaneDistance
     {
@@ -51,14 +51,14 @@ public sealed partial class Canvas : UiBehaviour
         }
     } = 100f;
 
-    /// <summary>Higher ones are drawn over lower ones. A canvas below another one needs <see cref="OverrideSorting"/> too.</summary>
+    /// <summary>Higher orders draw on top. A nested canvas also needs <see cref="OverrideSorting"/>.</summary>
     [Saved("sortingOrder"), ScriptMember]
     public int SortingOrder { get; set => SetSorting(ref field, value); }
 
     [Saved("sortingLayer"), ScriptMember]
     public int SortingLayer { get; set => SetSorting(ref field, value); }
 
-    /// <summary>Takes a canvas out of the picture of the one above and sorts it by its own order.</summary>
+    /// <summary>Batches a nested canvas separately and sorts it by its own order.</summary>
     [Saved("overrideSorting"), ScriptMember]
     public bool OverrideSorting
     {
@@ -73,7 +73,7 @@ public sealed partial class Canvas : UiBehaviour
         }
     }
 
-    /// <summary>Moves graphics to whole pixels.</summary>
+    /// <summary>Snaps graphics to the pixel grid.</summary>
     [Saved("pixelPerfect"), ScriptMember]
     public bool PixelPerfect
     {
@@ -114,7 +114,7 @@ public sealed partial class Canvas : UiBehaviour
     [ScriptMember]
     public Canvas RootCanvas => ParentCanvas is { } next ? next.RootCanvas : this;
 
-    /// <summary>The nearest canvas on an object or above it that is switched on.</summary>
+    /// <summary>The nearest enabled canvas on an object or its ancestors.</summary>
     public static Canvas? FindAbove(Transform? transform)
     {
         for (var at = transform; at is not null; at = at.Parent)
@@ -143,10 +143,10 @@ public sealed partial class Canvas : UiBehaviour
 
     internal bool IsSortingRoot => IsRoot || OverrideSorting;
 
-    /// <summary>The picture that this canvas is a part of.</summary>
+    /// <summary>The batcher of this canvas's sorting root.</summary>
     internal CanvasBatcher Batcher => IsSortingRoot ? batcher ??= new CanvasBatcher(this) : ParentCanvas!.Batcher;
 
-    /// <summary>The next canvas above, if there is one.</summary>
+    /// <summary>The nearest enabled canvas on an ancestor, or null.</summary>
     private Canvas? ParentCanvas
     {
         get
@@ -160,21 +160,21 @@ public sealed partial class Canvas : UiBehaviour
         }
     }
 
-    /// <summary>A graphic has come, gone or moved to another place in the order.</summary>
+    /// <summary>Called when a graphic was added, removed or reordered.</summary>
     internal void MarkOrderChanged()
     {
         if (IsRunning)
             Batcher.MarkOrderChanged();
     }
 
-    /// <summary>Draws anew what has changed; a canvas that is a part of another one's picture leaves that to it.</summary>
+    /// <summary>Rebuilds changed batches; a nested canvas leaves that to its sorting root.</summary>
     internal void UpdateBatches(ref int sequence)
     {
         if (IsSortingRoot)
             Batcher.Update(ref sequence);
     }
 
-    /// <summary>A graphic looks different.</summary>
+    /// <summary>Called when a graphic's mesh, material or clipping has changed.</summary>
     internal void MarkChanged()
     {
         if (IsRunning)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Graphics that are drawn in one go.</summary>
+/// <summary>The merged mesh of graphics that share one draw call.</summary>
 internal sealed class CanvasBatch
 {
     private static readonly int TextureId = Shader.Id("_MainTex");
@@ -23,7 +23,7 @@ internal sealed class CanvasBatch
 
     public BatchKey Key { get; private set; }
 
-    /// <summary>Takes over what is to be drawn, and fills the mesh if that is something new.</summary>
+    /// <summary>Assigns the batch's graphics, and rebuilds the mesh if they have changed.</summary>
     public void SetContents(in BatchKey key, List<CanvasItem> items)
     {
         var isNew = Key != key;
@@ -47,9 +47,9 @@ internal sealed class CanvasBatch
             renderer?.Renew();
     }
 
-    /// <summary>Shows the batch to the cameras, unless the canvas lies over the screen.</summary>
+    /// <summary>Registers a renderer for the batch, unless the canvas is an overlay.</summary>
     /// <param name="canvas">The canvas that sorts the batch.</param>
-    /// <param name="sequence">The place among all that canvases draw.</param>
+    /// <param name="sequence">The batch's index in the draw sequence of all canvases.</param>
     public void Place(Canvas canvas, int sequence)
     {
         var mode = canvas.RootCanvas.EffectiveMode;
@@ -59,7 +59,7 @@ internal sealed class CanvasBatch
             renderer = null;
             return;
         }
-        // In the world, walls can stand before a canvas.
+        // Only world-space canvases are depth-tested against the scene.
         Values.SetInt(DepthTestId, (int)(mode == CanvasMode.World ? Comparison.LessEqual : Comparison.Always));
         if (renderer is null || shownMode != mode)
         {
@@ -70,7 +70,7 @@ internal sealed class CanvasBatch
         renderer.Follow(sequence);
     }
 
-    /// <summary>Draws straight into the present target.</summary>
+    /// <summary>Draws immediately into the bound render target.</summary>
     public void Draw(int record)
     {
         var material = Key.Material.State;
@@ -84,7 +84,7 @@ internal sealed class CanvasBatch
         EngineObject.DestroyNow(Mesh);
     }
 
-    /// <summary>Whether the mesh holds exactly these, as they look now.</summary>
+    /// <summary>Whether the mesh holds exactly these items, at their current versions.</summary>
     public bool Holds(List<CanvasItem> items)
     {
         if (items.Count != contents.Count)

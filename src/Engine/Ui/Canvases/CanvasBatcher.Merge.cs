@@ -3,13 +3,13 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-// Joining graphics that look alike. One may be drawn earlier than its turn if it touches nothing that it passes on the way.
+// Batch merging. A graphic may join an earlier batch with the same key if it overlaps nothing drawn in between.
 internal sealed partial class CanvasBatcher
 {
-    /// <summary>How far back a graphic looks for a draw that it can join.</summary>
+    /// <summary>How many batches back a graphic searches for one to join.</summary>
     private const int MaxLookBack = 24;
 
-    // A change of one graphic means new vertices for all that are drawn with it, so a draw ends after so many.
+    // Changing one graphic rebuilds its whole batch, so batch sizes are capped.
     private const int MinSplitSize = 32;
     private const int MaxBatchSize = 128;
 
@@ -17,14 +17,14 @@ internal sealed partial class CanvasBatcher
     private static readonly List<CanvasBatch?> Assigned = [];
     private static int pendingCount;
 
-    /// <summary>A draw that is being put together.</summary>
+    /// <summary>A batch that is being assembled.</summary>
     private sealed class PendingBatch
     {
         public readonly List<CanvasItem> Items = [];
         public BatchKey Key;
         public Rect Box;
 
-        /// <summary>It changes the stencil that later draws test, so nothing passes it.</summary>
+        /// <summary>The batch writes the stencil buffer, so no graphic may be reordered across it.</summary>
         public bool IsBarrier;
     }
 
@@ -46,7 +46,7 @@ internal sealed partial class CanvasBatcher
         Fill();
     }
 
-    /// <summary>Gives each draw the batch that shows the same already, and the others what is left.</summary>
+    /// <summary>Reuses batches whose contents are unchanged, and recycles the remaining ones for the rest.</summary>
     private void Fill()
     {
         Assigned.Clear();
@@ -62,7 +62,7 @@ internal sealed partial class CanvasBatcher
             var batch = Assigned[i];
             if (batch is null && batches.Count > 0)
             {
-                // In the old order: what moves keeps its size, and with it the mesh's memory.
+                // Recycling in the old order keeps vertex counts similar, so mesh buffers are reused.
                 batch = batches[0];
                 batches.RemoveAt(0);
             }
@@ -112,7 +112,7 @@ internal sealed partial class CanvasBatcher
         pending.Items.Add(item);
     }
 
-    /// <summary>Where a draw ends depends on what would come next, so that it is the same place after something before it has gone.</summary>
+    /// <summary>Content-defined chunking: a hash of the next item picks the split, so removing one item doesn't shift all later splits.</summary>
     private static bool IsFull(PendingBatch pending, CanvasItem next) =>
         pending.Items.Count >= MaxBatchSize || (pending.Items.Count >= MinSplitSize && (uint)next.Graphic.InstanceId * 2654435769u >> 27 == 0);
 
@@ -131,7 +131,7 @@ internal sealed partial class CanvasBatcher
     private static Rect Enclose(in Rect a, in Rect b) =>
         Rect.Between(Vector2.Min(a.Min, b.Min), Vector2.Max(a.Max, b.Max));
 
-    /// <summary>What is visible of a graphic, in the space of the root canvas.</summary>
+    /// <summary>A graphic's clip rectangle, in the space of the root canvas.</summary>
     private static Rect? ClipOf(CanvasItem item)
     {
         if (item.Clip is not { } clip)

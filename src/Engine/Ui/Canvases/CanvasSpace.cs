@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Places inside a canvas, worked out without the world: the same to the bit wherever the canvas is.</summary>
+/// <summary>Transforms inside a canvas that avoid world space, so results are bit-identical wherever the canvas is.</summary>
 internal static class CanvasSpace
 {
-    /// <summary>From the space of a transform to that of another one above it.</summary>
+    /// <summary>The matrix from a transform's space to that of an ancestor.</summary>
     public static Matrix4 Between(Transform from, Transform above)
     {
         var matrix = Matrix4.Identity;
@@ -13,7 +13,7 @@ internal static class CanvasSpace
         var isTranslationOnly = true;
         for (var at = from; at is not null && !ReferenceEquals(at, above); at = at.Parent)
         {
-            // Most of a UI is neither turned nor scaled.
+            // Most UI transforms are pure translations.
             if (isTranslationOnly && at.LocalRotation.IsIdentity && at.LocalScale.Equals(Vector3.One))
             {
                 offset += at.LocalPosition;
@@ -27,7 +27,7 @@ internal static class CanvasSpace
         return isTranslationOnly ? Matrix4.Translation(offset) : matrix;
     }
 
-    /// <summary>The upright rectangle round a rectangle, seen from a transform above it.</summary>
+    /// <summary>The axis-aligned bounds of a rectangle, in the space of an ancestor.</summary>
     public static Rect RectIn(Transform above, RectTransform rect, Padding padding = default)
     {
         var own = rect.Rect;

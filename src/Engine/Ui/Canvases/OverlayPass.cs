@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Draws the canvases that lie over the screen, after all cameras.</summary>
+/// <summary>Draws overlay canvases, after all cameras.</summary>
 internal static class OverlayPass
 {
-    /// <summary>How far before and behind the screen turned graphics may reach, in pixels.</summary>
+    /// <summary>How far rotated graphics may extend in front of and behind the screen, in pixels.</summary>
     private const float DepthRange = 10000f;
 
     private static readonly List<Canvas> Order = [];
@@ -38,7 +38,7 @@ internal static class OverlayPass
         ViewBlock.Set(Matrix4.Identity, Matrix4.Orthographic(0f, Screen.Width, 0f, Screen.Height, -DepthRange, DepthRange));
         foreach (var canvas in Order)
         {
-            var record = ObjectRecords.Append(canvas.RootCanvas.Transform.LocalToWorld);
+            var record = InstanceBuffer.Append(canvas.RootCanvas.Transform.LocalToWorld);
             foreach (var batch in canvas.Batcher.Batches)
                 batch.Draw(record);
         }

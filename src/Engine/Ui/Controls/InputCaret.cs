@@ -7,7 +7,7 @@ internal sealed class InputCaret : MaskableGraphic
 
     public static InputCaret On(Text text, InputField field)
     {
-        // A copied layout may have brought one along.
+        // An instantiated prefab may already contain a caret.
         var caret = text.GetComponentInChildren<InputCaret>(includeInactive: true);
         if (caret == null)
         {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-// The part of the text that is seen, the caret and the selection.
+// Display of the visible substring, the caret and the selection.
 public partial class InputField
 {
     private const char PasswordCharacter = '•';
@@ -13,7 +13,7 @@ public partial class InputField
     private float blinkStart;
     private bool isCaretVisible;
 
-    /// <summary>The selection and the caret in the space of the text component, for its mark to draw.</summary>
+    /// <summary>Adds quads for the selection and the caret, in the text component's local space.</summary>
     internal void AddCaretAndSelection(UiMeshBuilder mesh)
     {
         if (!IsFocused || TextComponent is not { } text || text == null)
@@ -148,7 +148,7 @@ public partial class InputField
             : caret;
     }
 
-    /// <summary>The place between characters that is nearest to a point, in font pixels from the pivot.</summary>
+    /// <summary>The caret index nearest to a point given in font pixels from the pivot.</summary>
     private int IndexAt(Text text, Vector2 point)
     {
         var generator = text.Generator;

@@ -1,9 +1,9 @@
 namespace Engine;
 
-// What the keys do.
+// Keyboard editing.
 public partial class InputField
 {
-    // The selected text lies between the two.
+    // The selection runs between the caret and the anchor.
     private int caret;
     private int anchor;
 
@@ -82,7 +82,7 @@ public partial class InputField
         }
     }
 
-    /// <summary>Puts text in the place of the selection.</summary>
+    /// <summary>Replaces the selection with a string.</summary>
     private void Insert(string text)
     {
         var (start, end) = (SelectionStart, SelectionEnd);
@@ -94,7 +94,7 @@ public partial class InputField
             var character = text[i];
             if (char.IsControl(character) && !(character == '\n' && MultiLine) && character != '\t')
                 continue;
-            // Half a character is none.
+            // Never split a surrogate pair at the character limit.
             if (char.IsHighSurrogate(character) && remaining < 2)
                 break;
             if (Validate is not null)
@@ -109,7 +109,7 @@ public partial class InputField
         UpdateLabel();
     }
 
-    /// <summary>Removes the selection, or what lies between the caret and another place.</summary>
+    /// <summary>Deletes the selection, or without one the range between the caret and another index.</summary>
     private void Erase(int other)
     {
         var (start, end) = caret == anchor ? (Math.Min(caret, other), Math.Max(caret, other)) : (SelectionStart, SelectionEnd);

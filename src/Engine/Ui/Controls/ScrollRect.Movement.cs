@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Engine;
 
-// Dragging, the wheel, and what the content does when it is let go.
+// Dragging, wheel scrolling, inertia and the elastic spring.
 public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
 {
     /// <summary>Units per second below which content stands still.</summary>
     private const float MinSpeed = 1f;
 
-    /// <summary>How much content resists being pulled over its edge.</summary>
+    /// <summary>The rubber-band coefficient for dragging past the content's edge.</summary>
     private const float Resistance = 0.55f;
 
-    /// <summary>Units that rounding may leave open.</summary>
+    /// <summary>Overscroll below this many units is treated as rounding error.</summary>
     private const float Tolerance = 0.01f;
 
     private bool isDragging;
@@ -61,7 +61,7 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         if (Content == null)
             return;
         var wheel = data.ScrollDelta with { X = -data.ScrollDelta.X };
-        // One wheel has to serve lists in either direction.
+        // A vertical wheel also scrolls views that only move horizontally.
         if (Horizontal && !Vertical && wheel.X == 0f)
             wheel = new Vector2(wheel.Y, 0f);
         var offset = new Vector2(wheel.X, -wheel.Y) * ScrollSensitivity;
@@ -107,7 +107,7 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         MoveTo(position);
     }
 
-    /// <summary>A spring that comes to rest as fast as it can without swinging.</summary>
+    /// <summary>One step of a critically damped spring.</summary>
     private (float Position, float Velocity) Spring(float from, float to, float velocity, float seconds)
     {
         var stiffness = 2f / MathF.Max(Elasticity, 0.0001f);
@@ -118,7 +118,7 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         return MathF.Abs(position - to) < 0.05f && MathF.Abs(speed) < MinSpeed ? (to, 0f) : (position, speed);
     }
 
-    /// <summary>How far the content has to go back after a movement, so that no gap shows.</summary>
+    /// <summary>The correction that brings the content back in bounds after the given movement.</summary>
     private Vector2 Overscroll(Vector2 movement)
     {
         var correction = Vector2.Zero;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The base of controls: it follows the pointer and the selection, and shows the state that results.</summary>
+/// <summary>The base class of controls: tracks hover, press and focus, and shows the resulting state.</summary>
 [ScriptType("Engine.UI.Selectable")]
 public class Selectable : UiBehaviour,
     IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, ISelectHandler, IDeselectHandler
@@ -10,7 +10,7 @@ public class Selectable : UiBehaviour,
     private bool isSelected;
     private bool areGroupsInteractable = true;
 
-    /// <summary>The control's own switch; see <see cref="IsInteractable"/>.</summary>
+    /// <summary>The control's own flag, ignoring canvas groups; see <see cref="IsInteractable"/>.</summary>
     [Saved("interactable"), ScriptMember]
     public bool Interactable
     {
@@ -73,7 +73,7 @@ public class Selectable : UiBehaviour,
         }
     }
 
-    /// <summary>Whether the user can do anything with it: its own switch and those of all canvas groups above.</summary>
+    /// <summary>Whether the control accepts input, given its own flag and all enclosing canvas groups.</summary>
     [ScriptMember]
     public virtual bool IsInteractable => Interactable && areGroupsInteractable;
 
@@ -85,7 +85,7 @@ public class Selectable : UiBehaviour,
         : isPointerInside ? SelectionState.Highlighted
         : SelectionState.Normal;
 
-    /// <summary>Makes the keyboard work on this control.</summary>
+    /// <summary>Gives this control the keyboard focus.</summary>
     [ScriptMember]
     public virtual void Select()
     {
@@ -122,9 +122,9 @@ public class Selectable : UiBehaviour,
     [ScriptMember]
     public virtual void OnDeselect(BaseEventData data) => SetFlag(ref isSelected, false);
 
-    /// <summary>Shows a state.</summary>
-    /// <param name="state">What to show.</param>
-    /// <param name="instant">Without any fading.</param>
+    /// <summary>Applies the visual transition to a state.</summary>
+    /// <param name="state">The state to show.</param>
+    /// <param name="instant">True skips the fade.</param>
     protected virtual void DoStateTransition(SelectionState state, bool instant)
     {
         var target = TargetGraphic;

@@ -9,7 +9,7 @@ public enum SliderDirection { LeftToRight = 0, RightToLeft = 1, BottomToTop = 2,
 [ScriptType("Engine.UI.Slider")]
 public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler, IMoveHandler
 {
-    // Stored itself, so that filling a copy tells nobody.
+    // The field is serialized directly, so that instantiating a prefab raises no change event.
     [Saved("value")]
     private float value;
 
@@ -58,7 +58,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler,
 
     private bool IsReversed => Direction is SliderDirection.RightToLeft or SliderDirection.TopToBottom;
 
-    /// <summary>Changes the value without telling the listeners.</summary>
+    /// <summary>Sets the value without raising <see cref="ValueChanged"/>.</summary>
     [ScriptMember]
     public void SetValueWithoutNotify(float value) => Set(value, notify: false);
 
@@ -68,7 +68,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler,
         if (!CanDrag(data))
             return;
         grabOffset = Vector2.Zero;
-        // Who takes the handle by its edge doesn't want it to jump.
+        // Remember where the handle was grabbed, so that it doesn't jump to the pointer.
         if (HandleRect != null && HandleRect.ContainsScreenPoint(data.Position, data.PressCamera))
         {
             if (HandleRect.TryScreenToLocal(data.Position, data.PressCamera, out var pointer))

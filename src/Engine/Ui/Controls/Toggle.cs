@@ -3,13 +3,13 @@ namespace Engine;
 [ScriptType("Engine.UI.Toggle.Transition")]
 public enum ToggleTransition { None = 0, Fade = 1 }
 
-/// <summary>Is on or off; in a group at most one is on.</summary>
+/// <summary>A check box; in a group at most one toggle is on.</summary>
 [ScriptType("Engine.UI.Toggle")]
 public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
 {
     private const float FadeDuration = 0.1f; // seconds
 
-    // Stored itself, so that filling a copy tells nobody.
+    // The field is serialized directly, so that instantiating a prefab raises no change event.
     [Saved("isOn")]
     private bool isOn;
 
@@ -20,7 +20,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
     [Saved("valueChanged"), ScriptMember]
     public WidgetEvent<bool> ValueChanged { get; private set; } = new();
 
-    /// <summary>Seen only while the toggle is on.</summary>
+    /// <summary>The check mark, visible only while the toggle is on.</summary>
     [Saved("graphic"), ScriptMember]
     public Graphic? Graphic
     {
@@ -56,7 +56,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
         }
     }
 
-    /// <summary>Changes the state without telling the listeners.</summary>
+    /// <summary>Sets the state without raising <see cref="ValueChanged"/>.</summary>
     [ScriptMember]
     public void SetIsOnWithoutNotify(bool value) => Set(value, notify: false);
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Draws the graphic a second time behind itself, moved and in another colour.</summary>
+/// <summary>A drop shadow: draws an offset, recoloured duplicate behind the graphic.</summary>
 [ScriptType("Engine.UI.Shadow")]
 public class Shadow : MeshEffect
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-// The mouse and the fingers.
+// Mouse and touch input.
 public sealed partial class EventSystem
 {
     private readonly PointerEventData[] mouse =
@@ -21,7 +21,7 @@ public sealed partial class EventSystem
         switch (inputEvent.Kind)
         {
             case InputKind.PointerMove:
-                // A mouse reports far more often than anybody needs to hear of it.
+                // Mouse moves are coalesced into one raycast per frame.
                 isMouseMoved = hasMouse = true;
                 foreach (var data in mouse)
                     SetPosition(data, inputEvent.Position);
@@ -52,7 +52,7 @@ public sealed partial class EventSystem
         }
     }
 
-    /// <summary>Things also come under a pointer that rests, so it looks again if anything was drawn anew.</summary>
+    /// <summary>Repeats the hover raycast when the mouse or the UI has changed, since objects can move under a resting pointer.</summary>
     private void UpdateHover()
     {
         if (!hasMouse)
@@ -104,7 +104,7 @@ public sealed partial class EventSystem
         Enter(data, data.CurrentRaycast.GameObject);
     }
 
-    /// <summary>Tells the objects that the pointer has left, and then those that it has entered, each from the inside out.</summary>
+    /// <summary>Sends exit events and then enter events, each from the innermost object outwards.</summary>
     private static void Enter(PointerEventData data, GameObject? target)
     {
         if (ReferenceEquals(data.EnteredObject, target))
@@ -160,7 +160,7 @@ public sealed partial class EventSystem
             data.IsDragging = true;
             UiEvent.BeginDrag.Send(data.DraggedObject, ResetUsed(data));
         }
-        // A button in a list that is dragged was not meant.
+        // Dragging a list cancels the press on the button inside it.
         if (!ReferenceEquals(data.PressedObject, data.DraggedObject))
         {
             UiEvent.PointerUp.Send(data.PressedObject, ResetUsed(data));

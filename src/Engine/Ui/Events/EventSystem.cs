@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Turns what the user does into events for the objects of the UI. One is enough for a scene.</summary>
+/// <summary>Turns input into UI events. A scene needs one.</summary>
 [ScriptType("Engine.EventSystems.EventSystem")]
 [CallbackOrder(-1)]
 public sealed partial class EventSystem : Behaviour
@@ -13,7 +13,7 @@ public sealed partial class EventSystem : Behaviour
     private readonly AxisEventData axisData = new();
     private bool isSelecting;
 
-    /// <summary>The one that works, or none.</summary>
+    /// <summary>The active event system, or null.</summary>
     [ScriptMember]
     public static EventSystem? Current => Running.Count > 0 ? Running[0] : null;
 
@@ -21,7 +21,7 @@ public sealed partial class EventSystem : Behaviour
     [Saved("dragThreshold"), ScriptMember]
     public int DragThreshold { get; set; } = 10;
 
-    /// <summary>The object that the keyboard works on.</summary>
+    /// <summary>The object that has the keyboard focus.</summary>
     [ScriptMember]
     public GameObject? Selected { get; private set; }
 
@@ -30,11 +30,11 @@ public sealed partial class EventSystem : Behaviour
     {
         if (isSelecting)
         {
-            Log.Error($"'{target?.Name}' can't be selected while something else is.", target);
+            Log.Error($"'{target?.Name}' can't be selected during another selection change.", target);
             return;
         }
         if (target == null)
-            target = null; // a destroyed one counts as none
+            target = null; // Normalises a destroyed object to a real null.
         if (ReferenceEquals(target, Selected))
             return;
         isSelecting = true;
@@ -44,7 +44,7 @@ public sealed partial class EventSystem : Behaviour
         isSelecting = false;
     }
 
-    /// <summary>Finds everything under a pointer, what is seen on top first.</summary>
+    /// <summary>Finds everything under a pointer, topmost first.</summary>
     [ScriptMember]
     public void RaycastAll(PointerEventData data, List<RaycastResult> results)
     {
@@ -54,7 +54,7 @@ public sealed partial class EventSystem : Behaviour
         results.Sort(RaycastResult.TopFirst);
     }
 
-    /// <summary>Whether a pointer is over anything of the UI: the mouse, or a finger by its number.</summary>
+    /// <summary>Whether the mouse, or the finger with the given id, is over a UI raycast target.</summary>
     [ScriptMember]
     public bool IsPointerOverUi(int pointerId = PointerEventData.MousePointerId)
     {
@@ -89,7 +89,7 @@ public sealed partial class EventSystem : Behaviour
 
     private void PressKey(Key key)
     {
-        // Somebody who writes needs the keys.
+        // A focused text field consumes the keys.
         if (Selected == null || Input.WantsText)
             return;
         var direction = key switch

@@ -13,7 +13,7 @@ public sealed class GraphicRaycaster : UiBehaviour
 
     private Canvas? Canvas => field != null ? field : field = GetComponent<Canvas>();
 
-    /// <summary>The camera through which the canvas is seen; none for an overlay.</summary>
+    /// <summary>The camera that renders the canvas; null for an overlay.</summary>
     internal Camera? EventCamera => Canvas is not { } canvas ? null : canvas.RootCanvas.EffectiveMode switch
     {
         CanvasMode.Overlay => null,
@@ -46,7 +46,7 @@ public sealed class GraphicRaycaster : UiBehaviour
         ListPool<Graphic>.Return(graphics);
     }
 
-    // One faulty graphic must not take the events from all others.
+    // An exception in one graphic must not block events for the others.
     private static bool IsHit(Graphic graphic, Vector2 point, Camera? camera)
     {
         try

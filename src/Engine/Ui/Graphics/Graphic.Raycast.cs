@@ -5,7 +5,7 @@ namespace Engine;
 // Whether the pointer can hit the graphic.
 public abstract partial class Graphic
 {
-    /// <summary>Asks everybody from this object up to the next canvas that is sorted on its own; the point lies in the rectangle.</summary>
+    /// <summary>Applies the canvas groups and raycast filters up to the sorting root to a point known to be inside the rectangle.</summary>
     public virtual bool Raycast(Vector2 screenPoint, Camera? eventCamera)
     {
         var checkGroups = true;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-// What has to be done again, and the doing.
+// Dirty flags and the rebuild that clears them.
 public abstract partial class Graphic
 {
     private static readonly UiMeshBuilder Builder = new();
@@ -28,7 +28,7 @@ public abstract partial class Graphic
             CanvasPass.Add(this);
     }
 
-    /// <summary>The graphic may want another size than before.</summary>
+    /// <summary>Requests a layout rebuild, because the graphic's preferred size may have changed.</summary>
     [ScriptMember]
     public virtual void MarkLayoutDirty()
     {

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-// The meshes of the four types.
+// Mesh generation for the four image types.
 public partial class Image
 {
-    /// <summary>More tiles than anybody wants to see: a tiny sprite in a huge rectangle is stretched instead.</summary>
+    /// <summary>Above this tile count the sprite is stretched instead, which bounds the mesh size.</summary>
     private const int MaxTiles = 16000;
 
     protected override void PopulateMesh(UiMeshBuilder mesh)
@@ -49,7 +49,7 @@ public partial class Image
         return Rect.Between(min, min + fitted);
     }
 
-    /// <summary>Nine parts: corners that keep their size, edges and a middle that are stretched or repeated.</summary>
+    /// <summary>Nine-slicing: the corners keep their size, the edges and the centre are stretched or tiled.</summary>
     private void Slice(UiMeshBuilder mesh, Sprite sprite, Color32 color, bool isTiled)
     {
         var rect = PixelAdjustedRect;
@@ -90,7 +90,7 @@ public partial class Image
             {
                 var from = new Vector2(x, y);
                 var to = Vector2.Min(from + tile, max);
-                // The last tile of a row or column is cut off, and its picture with it.
+                // The last tile of a row or column is cropped, and so are its UVs.
                 var fraction = new Vector2(
                     float.IsInfinity(tile.X) ? 1f : (to.X - x) / tile.X,
                     float.IsInfinity(tile.Y) ? 1f : (to.Y - y) / tile.Y);

@@ -6,7 +6,7 @@ namespace Engine;
 [ScriptType("Engine.UI.Image")]
 public partial class Image : MaskableGraphic, ILayoutElement
 {
-    /// <summary>Sprites with so many pixels per unit are as large in units of a canvas as in pixels.</summary>
+    /// <summary>At this pixels-per-unit value one sprite pixel covers one canvas unit.</summary>
     private const float ReferencePixelsPerUnit = 100f;
 
     [Saved("sprite"), ScriptMember]
@@ -51,7 +51,7 @@ public partial class Image : MaskableGraphic, ILayoutElement
     [Saved("fillCenter"), ScriptMember]
     public bool FillCenter { get; set => Set(ref field, value); } = true;
 
-    /// <summary>The share that a filled image shows, from 0 to 1.</summary>
+    /// <summary>The fraction that a filled image shows, from 0 to 1.</summary>
     [Saved("fillAmount"), ScriptMember]
     public float FillAmount { get; set => Set(ref field, Maths.Clamp01(value)); } = 1f;
 
@@ -84,7 +84,7 @@ public partial class Image : MaskableGraphic, ILayoutElement
 
     int ILayoutElement.LayoutPriority => 0;
 
-    /// <summary>The sprite's size in units; of one that is stretched only the border.</summary>
+    /// <summary>The sprite's size in canvas units; for sliced and tiled images, the size of the border alone.</summary>
     private Vector2 NaturalSize
     {
         get

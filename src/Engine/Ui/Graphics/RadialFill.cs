@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The outline of a square that a turning hand has uncovered so far.</summary>
+/// <summary>Builds the triangle fan of a radial fill over the unit square.</summary>
 internal static class RadialFill
 {
     private static readonly Vector2[] Fan = new Vector2[8];
 
-    /// <returns>The hand's centre and then the outline in the order of the turn, as shares of the square; valid until the next call.</returns>
+    /// <returns>The fan's centre, then its outline in sweep order, in unit-square coordinates; valid until the next call.</returns>
     public static ReadOnlySpan<Vector2> Of(FillMethod method, int origin, bool isClockwise, float amount)
     {
         // Degrees, clockwise from straight up.
@@ -23,7 +23,7 @@ internal static class RadialFill
         Fan[0] = center;
         Fan[1] = ExitPoint(center, Direction(start));
         var count = 2;
-        // Corners that the hand has passed.
+        // Add the square's corners that lie inside the swept angle.
         for (var next = 0; next < 4; next++)
         {
             var nearest = float.PositiveInfinity;
@@ -56,7 +56,7 @@ internal static class RadialFill
         return new Vector2(sin, cos);
     }
 
-    /// <summary>How far the hand turns until it points there.</summary>
+    /// <summary>The angle in degrees from the start direction to a point, in the sweep direction.</summary>
     private static float SweepAngleTo(Vector2 center, Vector2 point, float start, bool isClockwise)
     {
         var away = point - center;

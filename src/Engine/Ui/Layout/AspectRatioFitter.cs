@@ -9,14 +9,14 @@ public enum AspectMode
     WidthControlsHeight = 1,
     HeightControlsWidth = 2,
 
-    /// <summary>As large as it fits into the parent.</summary>
+    /// <summary>The largest size that fits inside the parent.</summary>
     FitInParent = 3,
 
-    /// <summary>As small as it covers all of the parent.</summary>
+    /// <summary>The smallest size that covers the whole parent.</summary>
     EnvelopeParent = 4,
 }
 
-/// <summary>Keeps its own rectangle in proportion.</summary>
+/// <summary>Keeps its rectangle at a fixed aspect ratio.</summary>
 [ScriptType("Engine.UI.AspectRatioFitter")]
 public class AspectRatioFitter : UiBehaviour, ILayoutController
 {

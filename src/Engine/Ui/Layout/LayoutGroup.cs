@@ -85,7 +85,7 @@ public abstract class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutGroup
             MarkLayoutDirty();
     }
 
-    /// <summary>Says what the group itself wants along one axis (0 width, 1 height).</summary>
+    /// <summary>Sets the sizes that the group itself reports along one axis (0 width, 1 height).</summary>
     protected void SetInput(int axis, float min, float preferred, float flexible)
     {
         this.min[axis] = min;

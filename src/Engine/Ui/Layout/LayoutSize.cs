@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>What the layout elements of a rectangle answer together. Axis 0 is the width, 1 the height.</summary>
+/// <summary>The combined sizes of a rectangle's layout elements. Axis 0 is the width, 1 the height.</summary>
 public static class LayoutSize
 {
     public static float Min(RectTransform rect, int axis) => Query(rect, static (e, axis) => axis == 0 ? e.MinWidth : e.MinHeight, axis);
 
-    /// <summary>Never less than the minimum.</summary>
+    /// <summary>The preferred size, which is never less than the minimum.</summary>
     public static float Preferred(RectTransform rect, int axis) =>
         MathF.Max(Min(rect, axis), Query(rect, static (e, axis) => axis == 0 ? e.PreferredWidth : e.PreferredHeight, axis));
 

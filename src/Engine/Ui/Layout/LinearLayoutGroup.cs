@@ -14,7 +14,7 @@ public abstract class LinearLayoutGroup(int mainAxis) : LayoutGroup
     [Saved("controlChildHeight"), ScriptMember]
     public bool ControlChildHeight { get; set => Set(ref field, value); }
 
-    /// <summary>Shares out left-over width even among children that don't ask for it.</summary>
+    /// <summary>Distributes leftover width even to children that have no flexible width.</summary>
     [Saved("expandChildWidth"), ScriptMember]
     public bool ExpandChildWidth { get; set => Set(ref field, value); } = true;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows what lies below its object only where its own graphic draws. Masks can lie in masks, eight deep.</summary>
+/// <summary>A stencil mask: descendants are visible only where its own graphic draws. Masks nest up to eight deep.</summary>
 [ScriptType("Engine.UI.Mask")]
 public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
 {
@@ -11,7 +11,7 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
     private Material? ownMaterial;
     private Material? popMaterial;
 
-    /// <summary>Whether the mask's graphic is seen itself.</summary>
+    /// <summary>Whether the mask's own graphic is visible.</summary>
     [Saved("showMaskGraphic"), ScriptMember]
     public bool ShowMaskGraphic
     {
@@ -29,10 +29,10 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
     [ScriptMember]
     public Graphic? Graphic => field != null ? field : field = GetComponent<Graphic>();
 
-    /// <summary>Whether it masks at the moment.</summary>
+    /// <summary>Whether both the mask and its graphic are enabled.</summary>
     internal bool IsMasking => IsActiveAndEnabled && Graphic is { } graphic && graphic != null && graphic.IsActiveAndEnabled;
 
-    /// <summary>How many masks act on an object. They don't reach into canvases that are sorted on their own.</summary>
+    /// <summary>The stencil depth of an object. Masks don't affect nested canvases that override sorting.</summary>
     internal static int CountAbove(Transform transform)
     {
         var count = 0;
@@ -53,7 +53,7 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
         var level = CountAbove(Transform);
         if (level == MaxDepth)
         {
-            Log.Warning($"Masks can't lie more than {MaxDepth} deep in each other.", this);
+            Log.Warning($"Masks can't be nested more than {MaxDepth} deep.", this);
             return material;
         }
         var own = 1 << level;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Cuts everything below its object off at the edges of its rectangle.</summary>
+/// <summary>Clips all descendants to its rectangle, without using the stencil buffer.</summary>
 [ScriptType("Engine.UI.RectMask")]
 public sealed class RectMask : UiBehaviour, IRaycastFilter
 {
@@ -16,7 +16,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     private bool isClipCurrent;
     private bool isChanged;
 
-    /// <summary>Moves the edges of what is visible inwards: left, right, top, bottom.</summary>
+    /// <summary>Insets the clip rectangle: left, right, top, bottom.</summary>
     [Saved("padding"), ScriptMember]
     public Padding Padding
     {
@@ -40,7 +40,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         }
     }
 
-    /// <summary>The nearest such mask that acts on an object. They don't reach into canvases that are sorted on their own.</summary>
+    /// <summary>The nearest enclosing rectangular mask. Masks don't affect nested canvases that override sorting.</summary>
     public static RectMask? FindAbove(Transform transform)
     {
         for (var at = transform; at is not null; at = at.Parent)
@@ -53,7 +53,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         return null;
     }
 
-    /// <summary>Adds something to cut; it is told the rectangle at once.</summary>
+    /// <summary>Registers a clippable and gives it the clip rectangle at once.</summary>
     public void AddClippable(IClippable clippable)
     {
         if (!targets.Contains(clippable))
@@ -61,13 +61,13 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         ApplyClip(clippable, ComputeClipRect());
     }
 
-    /// <summary>Doesn't tell it that it is free: that is its own or its next mask's business.</summary>
+    /// <summary>Unregisters a clippable. Resetting its clip rectangle is up to the caller or its next mask.</summary>
     public void RemoveClippable(IClippable clippable) => targets.Remove(clippable);
 
     public bool IsHitAllowed(Vector2 screenPoint, Camera? eventCamera) =>
         !IsActiveAndEnabled || RectTransform.ContainsScreenPoint(screenPoint, eventCamera);
 
-    /// <summary>The mask, or something that it cuts, has moved.</summary>
+    /// <summary>Queues a clip update, because the mask or one of its targets has moved.</summary>
     internal void MarkChanged()
     {
         if (isChanged || !IsRunning)
@@ -76,7 +76,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         Changed.Add(this);
     }
 
-    /// <summary>Tells the masked what has changed since the last time.</summary>
+    /// <summary>Updates the targets of all masks that changed since the last canvas pass.</summary>
     internal static void Run()
     {
         // Each round reaches one level deeper into masks in masks.
@@ -105,7 +105,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     {
         isClipCurrent = false;
         NotifyClippables();
-        // Those who haven't left stay for the time when the mask is back.
+        // Targets that are still registered are kept for when the mask is enabled again.
         ForEachTarget(static (_, target) => target.SetClipRect(default, false));
     }
 
@@ -119,7 +119,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
 
     private void UpdateTargets()
     {
-        _ = RectTransform.LocalToWorld; // read again, so that the next movement is noticed
+        _ = RectTransform.LocalToWorld; // Reading the matrix re-arms the transform's change notification.
         var now = ComputeClipRect();
         if (!isClipCurrent || clip != now)
         {
@@ -132,7 +132,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         ForEachTarget(static (mask, target) => target.Cull(mask.clip, true));
     }
 
-    /// <summary>What one of them throws is logged; they may leave meanwhile.</summary>
+    /// <summary>Visits the targets, which may unregister meanwhile. Exceptions are logged.</summary>
     private void ForEachTarget(Action<RectMask, IClippable> action)
     {
         for (var i = targets.Count - 1; i >= 0; i--)
@@ -163,7 +163,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         target.Cull(now, true);
     }
 
-    /// <summary>What this mask and those above it leave visible.</summary>
+    /// <summary>The intersection of this mask's rectangle with those of all enclosing masks.</summary>
     private Rect ComputeClipRect()
     {
         var space = Canvas.ClipSpaceOf(Transform);
