@@ -34,6 +34,7 @@ public sealed class UiPrefabTests : BundleTest
     [Fact]
     public void A_UI_prefab_works_as_authored()
     {
+        TestDisplay.Resize(1280, 720);
         var template = Open("ui", ("menu.prefab", Menu)).Load<GameObject>("menu")!;
         Assert.Empty(TakeWarnings());
         var menu = EngineObject.Instantiate(template);
