@@ -27,7 +27,7 @@ internal sealed class Session : IDisposable
         var game = OpenGame(options.Package);
         Display.SetTitle(game.Title);
         if (options.IsOffscreen)
-            Time.Clock = new SteadyClock(1.0 / 30.0);
+            Time.Clock = new FixedStepClock(1.0 / 30.0);
         if (options.Seed is { } seed)
             RandomNumbers.Seed(seed);
         Application.Start(new ApplicationFacts

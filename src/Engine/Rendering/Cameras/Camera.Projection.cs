@@ -64,7 +64,7 @@ public sealed partial class Camera
     public void ResetCullingMatrix() => ownCulling = null;
 
     /// <summary>Writes the six planes of the view, see <see cref="Frustum"/>.</summary>
-    public void GetFrustumPlanes(Span<Plane> planes) => Frustum.Planes(Projection * WorldToCamera, planes);
+    public void GetFrustumPlanes(Span<Plane> planes) => Frustum.ExtractPlanes(Projection * WorldToCamera, planes);
 
     /// <summary>
     /// Writes the corners of a part of the picture at a distance, in the camera's own space with positive z: bottom left, top
@@ -97,7 +97,7 @@ public sealed partial class Camera
     [ScriptMember]
     public Vector3 WorldToViewport(Vector3 world)
     {
-        var seen = WorldToCamera.Point(world);
+        var seen = WorldToCamera.TransformPoint(world);
         var clip = Projection * new Vector4(seen, 1f);
         return new Vector3(clip.X / clip.W * 0.5f + 0.5f, clip.Y / clip.W * 0.5f + 0.5f, -seen.Z);
     }
@@ -110,7 +110,7 @@ public sealed partial class Camera
         var near = back.Project(new Vector3(place.X * 2f - 1f, place.Y * 2f - 1f, -1f));
         var far = back.Project(new Vector3(place.X * 2f - 1f, place.Y * 2f - 1f, 0.5f));
         var share = (-place.Z - near.Z) / (far.Z - near.Z);
-        return WorldToCamera.Inverse().Point(near + (far - near) * share);
+        return WorldToCamera.Inverse().TransformPoint(near + (far - near) * share);
     }
 
     /// <summary>Pixels from the lower left of the target, and the distance along the view.</summary>

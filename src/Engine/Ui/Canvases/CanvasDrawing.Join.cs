@@ -129,7 +129,7 @@ internal sealed partial class CanvasDrawing
     }
 
     private static Rect Around(in Rect a, in Rect b) =>
-        Rect.Between(Vector2.Min(a.Min, b.Min), Vector2.Max(a.Max, b.Max));
+        Rect.FromMinMax(Vector2.Min(a.Min, b.Min), Vector2.Max(a.Max, b.Max));
 
     /// <summary>What is visible of a graphic, in the space of the root canvas.</summary>
     private static Rect? ClipOf(CanvasItem item)

@@ -18,7 +18,7 @@ internal sealed class CanvasRenderer : Renderer
         this.batch = batch;
         GameObject = canvas.GameObject;
         ShadowCasting = ShadowCasting.Off;
-        FollowSwitches();
+        SyncEnabledState();
     }
 
     internal override int Sequence => sequence;
@@ -43,7 +43,7 @@ internal sealed class CanvasRenderer : Renderer
     /// <summary>The same for all that belongs to one canvas, so that only its own order counts there.</summary>
     internal override Vector3 SortPoint(in Bounds bounds) => Placement.Position;
 
-    private protected override Bounds WorldBounds() => Placement.Box(batch.Mesh.Bounds);
+    private protected override Bounds WorldBounds() => Placement.TransformBounds(batch.Mesh.Bounds);
 
     private protected override void CollectParts(List<DrawPart> parts) => parts.Add(new DrawPart(batch.Mesh, 0, batch.Look.Material));
 }

@@ -12,7 +12,7 @@ internal sealed class InputCaret : MaskableGraphic
         if (mark == null)
         {
             var place = new GameObject("Caret", typeof(RectTransform));
-            place.Transform.SetParent(text.Transform, keepWorldPlacement: false);
+            place.Transform.SetParent(text.Transform, keepWorldTransform: false);
             place.Layer = text.GameObject.Layer;
             mark = place.AddComponent<InputCaret>();
         }

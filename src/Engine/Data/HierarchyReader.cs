@@ -1,29 +1,29 @@
 namespace Engine;
 
 /// <summary>
-/// Makes the objects that a scene or template describes. An object is a record: its name, tag, layer, active, template, children
-/// and the fields of its transform stand under these names, everything else is a component under the name of its class.
+/// Deserializes the objects of a scene or prefab. The keys name, tag, layer, active, template (a prefab to instantiate) and children,
+/// and the transform's fields, describe the object itself; every other key is the class name of a component.
 /// </summary>
-internal sealed class TreeReader : LoadContext
+internal sealed class HierarchyReader : LoadContext
 {
     private readonly DataReader reader;
     private readonly AssetSource source;
     private readonly List<GameObject> roots = [];
 
-    // Fields are filled when all objects are there for them to refer to.
-    private readonly List<(Component Component, SavedMember? Member, int Place)> bodies = [];
+    // Fields are filled once all objects exist, so that references between them resolve.
+    private readonly List<(Component Component, SavedMember? Member, int Position)> bodies = [];
 
     private GameObject? own;
 
-    private TreeReader(byte[] data, AssetSource source)
+    private HierarchyReader(byte[] data, AssetSource source)
     {
         reader = new DataReader(data);
         this.source = source;
     }
 
-    public static GameObject ReadTemplate(byte[] data, AssetSource source)
+    public static GameObject ReadPrefab(byte[] data, AssetSource source)
     {
-        var tree = new TreeReader(data, source);
+        var tree = new HierarchyReader(data, source);
         var root = tree.ReadObject(null);
         tree.roots.Add(root);
         source.Publish(root);
@@ -34,8 +34,8 @@ internal sealed class TreeReader : LoadContext
     /// <summary>Reads the roots of a scene: the list "objects".</summary>
     public static List<GameObject> ReadScene(byte[] data, AssetSource source)
     {
-        var tree = new TreeReader(data, source);
-        for (var end = tree.reader.EnterRecord(); tree.reader.Position < end;)
+        var tree = new HierarchyReader(data, source);
+        for (var end = tree.reader.EnterObject(); tree.reader.Position < end;)
         {
             var name = tree.reader.Name();
             if (name == "objects")
@@ -50,7 +50,7 @@ internal sealed class TreeReader : LoadContext
         return tree.roots;
     }
 
-    /// <summary>Paths that begin with "/" or "." mean objects of this tree, everything else assets.</summary>
+    /// <summary>Paths that begin with "/" or "." refer to objects of this hierarchy, all others to assets.</summary>
     public override EngineObject? Follow(string link, Type type)
     {
         if (link[0] is not ('/' or '.'))
@@ -69,103 +69,113 @@ internal sealed class TreeReader : LoadContext
         return target;
     }
 
-    protected override void OnProblem(int place, string problem) => source.Report(place - reader.Start, problem);
+    protected override void OnProblem(int position, string problem) => source.Report(position - reader.Start, problem);
 
-    private void ReadObjects(Action<GameObject> add, GameObject? template = null)
+    private void ReadObjects(Action<GameObject> add, GameObject? prefab = null)
     {
         if (reader.Tag != DataTag.List)
         {
-            Report(reader.Position, "Objects have to stand in a list");
+            Report(reader.Position, "Objects have to be in a list");
             reader.Skip();
             return;
         }
         for (var count = reader.EnterList(); count > 0; count--)
         {
-            if (reader.Tag == DataTag.Record)
+            if (reader.Tag == DataTag.Object)
             {
-                add(ReadObject(template));
+                add(ReadObject(prefab));
                 continue;
             }
-            Report(reader.Position, "An object has to stand in braces");
+            Report(reader.Position, "An object has to be in braces");
             reader.Skip();
         }
     }
 
-    /// <param name="template">The copied template object that has the object to read among its children, if any.</param>
-    private GameObject ReadObject(GameObject? template)
+    /// <param name="prefab">The prefab instance that may already have the object as a child.</param>
+    private GameObject ReadObject(GameObject? prefab)
     {
-        var name = reader.FindText("name");
-        var templateName = reader.FindText("template");
-        var known = template is null || name is null ? null : template.Transform.Find(name)?.GameObject;
-        var isCopy = known is not null || templateName is not null;
-        var made = known ?? (templateName is null ? null : CopyTemplate(templateName)) ?? GameObject.NewInert("GameObject");
+        var name = reader.FindString("name");
+        var prefabName = reader.FindString("template");
+        var known = prefab is null || name is null ? null : prefab.Transform.Find(name)?.GameObject;
+        var isInstance = known is not null || prefabName is not null;
+        var node = known ?? (prefabName is null ? null : ClonePrefab(prefabName)) ?? GameObject.CreateInert("GameObject");
         var claimed = new List<Component>();
-        for (var end = reader.EnterRecord(); reader.Position < end;)
-            ReadPart(made, reader.Name(), isCopy, claimed);
-        return made;
+        for (var end = reader.EnterObject(); reader.Position < end;)
+            ReadProperty(node, reader.Name(), isInstance, claimed);
+        return node;
     }
 
-    private GameObject? CopyTemplate(string link)
+    private GameObject? ClonePrefab(string link)
     {
-        if (source.Find<GameObject>(link) is not { } template || template == null)
+        if (source.Find<GameObject>(link) is not { } prefab || prefab == null)
             return null;
-        using var map = CopyMap.Take();
-        return template.CopyInert(map);
+        using var map = CloneMap.Take();
+        return prefab.CloneInert(map);
     }
 
-    private void ReadPart(GameObject made, string part, bool isCopy, List<Component> claimed)
+    private void ReadProperty(GameObject node, string part, bool isInstance, List<Component> claimed)
     {
-        var place = reader.Position;
+        var position = reader.Position;
         switch (part)
         {
             case "name":
-                made.Name = reader.Text() ?? "";
+                node.Name = reader.String() ?? "";
                 return;
             case "template":
                 reader.Skip();
                 return;
             case "tag":
-                made.Tag = reader.Text() ?? GameObject.Untagged;
+                node.Tag = reader.String() ?? GameObject.Untagged;
                 return;
             case "layer":
-                made.Layer = (int)(reader.Integer() ?? 0);
+                node.Layer = (int)(reader.Integer() ?? 0);
                 return;
             case "active":
-                made.SetActive(reader.Bool() ?? true);
+                node.SetActive(reader.Bool() ?? true);
                 return;
             case "children":
                 ReadObjects(child =>
                 {
                     if (child.Transform.Parent is null)
-                        made.Transform.Adopt(child.Transform);
-                }, isCopy ? made : null);
+                        node.Transform.Adopt(child.Transform);
+                }, isInstance ? node : null);
                 return;
         }
-        if (SavedType.Of(typeof(RectTransform)).Find(part) is { } member && member.Name == part)
+        if (FindTransformMember(part) is var (transformType, member))
         {
-            if (SavedType.Of(made.Transform.GetType()).Find(part) is null)
-                made.AddComponent<RectTransform>();
-            bodies.Add((made.Transform, member, place));
+            node.AddComponent(transformType);
+            bodies.Add((node.Transform, member, position));
             reader.Skip();
         }
         else if (TypeNames.Find(part, typeof(Component)) is { } type)
         {
-            ReadComponents(made, type, claimed);
+            ReadComponents(node, type, claimed);
         }
         else
         {
-            Report(place, $"There is no component class '{part}'");
+            Report(position, $"There is no component class '{part}'");
             reader.Skip();
         }
     }
 
+    private static (Type Type, SavedMember Member)? FindTransformMember(string name)
+    {
+        foreach (var type in TransformTypeAttribute.All)
+        {
+            if (SavedType.Of(type).Find(name) is { } member && member.Name == name)
+                return (type, member);
+        }
+
+        return null;
+    }
+
     /// <summary>Reads one component, or several of the same class in a list.</summary>
-    private void ReadComponents(GameObject made, Type type, List<Component> claimed)
+    private void ReadComponents(GameObject node, Type type, List<Component> claimed)
     {
         for (var count = reader.Tag == DataTag.List ? reader.EnterList() : 1; count > 0; count--)
         {
-            // The template, or a component that needs this one, may have brought it along.
-            var component = made.Components.FirstOrDefault(present => present.GetType() == type && !claimed.Contains(present)) ?? made.AddComponent(type);
+            // The prefab, or another component's requirement, may have added it already.
+            var component = node.Components.FirstOrDefault(present => present.GetType() == type && !claimed.Contains(present)) ?? node.AddComponent(type);
             claimed.Add(component);
             bodies.Add((component, null, reader.Position));
             reader.Skip();
@@ -174,19 +184,19 @@ internal sealed class TreeReader : LoadContext
 
     private void FillBodies()
     {
-        foreach (var (component, member, place) in bodies)
+        foreach (var (component, member, position) in bodies)
         {
-            // A rectangle takes the place of a plain transform.
+            // The transform may have been replaced by a subclass since the body was queued.
             var target = component is Transform ? component.GameObject.Transform : component;
             var type = SavedType.Of(target.GetType());
             own = target.GameObject;
-            reader.Position = place;
+            reader.Position = position;
             if (member is not null)
                 type.ReadMember(member, reader, target, this);
-            else if (reader.Tag == DataTag.Record)
+            else if (reader.Tag == DataTag.Object)
                 type.Read(reader, target, this);
             else
-                Report(place, $"The fields of {target.GetType().Name} have to stand in braces");
+                Report(position, $"The fields of {target.GetType().Name} have to be in braces");
         }
     }
 
