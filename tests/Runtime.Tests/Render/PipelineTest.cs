@@ -6,7 +6,7 @@ namespace Runtime.Tests.Render;
 /// <summary>A test of the running render pipeline, with one main camera that looks along z at the origin.</summary>
 public abstract class PipelineTest : GraphicsTest
 {
-    // The pretended phone of other tests has a screen of this size.
+    // The simulated phone of other tests has a screen of this size.
     protected PipelineTest()
         : base(1024, 768)
     {
@@ -53,7 +53,7 @@ public abstract class PipelineTest : GraphicsTest
         return box;
     }
 
-    /// <summary>Something that shows its colour whatever the light is.</summary>
+    /// <summary>An unlit material.</summary>
     protected static Material Flat(Color color, int queue = 2000)
     {
         var material = new Material(Shader.Find("Brennik/Unlit")) { RenderQueue = queue };
@@ -70,7 +70,7 @@ public abstract class PipelineTest : GraphicsTest
         return material;
     }
 
-    /// <summary>Draws a frame and answers the screen's colour at a place, x and y from 0 to 1.</summary>
+    /// <summary>Draws a frame and returns the screen's colour at a position, x and y from 0 to 1.</summary>
     protected static Color32 Draw(float x, float y)
     {
         Frame.Run();

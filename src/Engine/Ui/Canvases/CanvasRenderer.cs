@@ -23,7 +23,7 @@ internal sealed class CanvasRenderer : Renderer
 
     internal override int Sequence => sequence;
 
-    private protected override ref readonly Matrix4 Placement => ref canvas.RootCanvas.Transform.LocalToWorld;
+    private protected override ref readonly Matrix4 DrawMatrix => ref canvas.RootCanvas.Transform.LocalToWorld;
 
     /// <summary>The canvas has moved or is sorted differently.</summary>
     public void Follow(int sequence)
@@ -37,7 +37,7 @@ internal sealed class CanvasRenderer : Renderer
     public void Renew()
     {
         SetPropertyBlock(batch.Values);
-        MarkParts();
+        MarkDrawsDirty();
     }
 
     /// <summary>The same for all that belongs to one canvas, so that only its own order counts there.</summary>
@@ -45,5 +45,5 @@ internal sealed class CanvasRenderer : Renderer
 
     private protected override Bounds WorldBounds() => Placement.Box(batch.Mesh.Bounds);
 
-    private protected override void CollectParts(List<DrawPart> parts) => parts.Add(new DrawPart(batch.Mesh, 0, batch.Look.Material));
+    private protected override void CollectDraws(List<SubMeshDraw> parts) => parts.Add(new SubMeshDraw(batch.Mesh, 0, batch.Look.Material));
 }
