@@ -62,7 +62,7 @@ public abstract class UiTest : GraphicsTest
         OverlayPass.Draw(Target);
         Gui.Run(Target);
         ViewBlock.EndFrame();
-        ObjectRecords.EndFrame();
+        InstanceBuffer.EndFrame();
     }
 
     /// <summary>The colour at a pixel from the lower left.</summary>

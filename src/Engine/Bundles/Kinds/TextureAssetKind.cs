@@ -42,7 +42,7 @@ internal sealed class TextureAssetKind() : AssetKind<TextureAssetKind.Decoded, T
     protected override Decoded Read(byte[] content, AssetSource source)
     {
         var (settings, image) = Unpack(content);
-        return new Decoded(settings, settings.MipMaps ? MipMaps.Of(image, settings.Linear) : [image]);
+        return new Decoded(settings, settings.MipMaps ? MipMaps.Generate(image, settings.Linear) : [image]);
     }
 
     protected override Texture2D Make(Decoded decoded, AssetSource source)

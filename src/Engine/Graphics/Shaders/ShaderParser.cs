@@ -46,6 +46,15 @@ internal sealed class ShaderParser
         return file;
     }
 
+    /// <summary>The name that a file declares, found without parsing the rest of it.</summary>
+    public static string ReadName(string text)
+    {
+        var parser = new ShaderParser(text, "");
+        for (; parser.at < parser.lines.Length && parser.file.Name.Length == 0; parser.at++)
+            parser.ReadLine();
+        return parser.file.Name;
+    }
+
     private void ReadLine()
     {
         var line = lines[at];
@@ -95,9 +104,9 @@ internal sealed class ShaderParser
             case "cull": state.Cull = Value(values[0]); break;
             case "blend":
                 state.SourceBlend = values[0] == "off" ? 1 : Value(values[0]);
-                state.TargetBlend = values[0] == "off" ? 0 : Value(values[1]);
+                state.DestinationBlend = values[0] == "off" ? 0 : Value(values[1]);
                 if (values.Length > 3)
-                    (state.SourceAlphaBlend, state.TargetAlphaBlend) = (Value(values[2]), Value(values[3]));
+                    (state.SourceAlphaBlend, state.DestinationAlphaBlend) = (Value(values[2]), Value(values[3]));
                 break;
             case "depthtest": state.DepthTest = values[0] == "off" ? 8 : Value(values[0]); break;
             case "depthwrite": state.DepthWrite = Value(values[0]); break;

@@ -41,8 +41,8 @@ public sealed partial class CullingResults
         var bounds = new Bounds(
             new Vector3(RendererTable.CenterX[slot], RendererTable.CenterY[slot], RendererTable.CenterZ[slot]),
             new Vector3(RendererTable.ExtentX[slot], RendererTable.ExtentY[slot], RendererTable.ExtentZ[slot]));
-        Span<byte> indices = stackalloc byte[ObjectRecord.MostLights];
-        Span<float> strengths = stackalloc float[ObjectRecord.MostLights];
+        Span<byte> indices = stackalloc byte[InstanceData.MaxLights];
+        Span<float> strengths = stackalloc float[InstanceData.MaxLights];
         var count = 0;
         foreach (var (position, range, power, index) in points)
         {
@@ -53,9 +53,9 @@ public sealed partial class CullingResults
             var rank = count;
             while (rank > 0 && strengths[rank - 1] < strength)
                 rank--;
-            if (rank == ObjectRecord.MostLights)
+            if (rank == InstanceData.MaxLights)
                 continue;
-            count = Math.Min(count + 1, ObjectRecord.MostLights);
+            count = Math.Min(count + 1, InstanceData.MaxLights);
             for (var i = count - 1; i > rank; i--)
                 (strengths[i], indices[i]) = (strengths[i - 1], indices[i - 1]);
             (strengths[rank], indices[rank]) = (strength, (byte)index);

@@ -101,7 +101,7 @@ public static class SceneEnvironment
     {
         Span<Vector4> vectors = stackalloc Vector4[7];
         AmbientProbe.Write(vectors);
-        Shader.SetGlobalVectorArray(ObjectValues.LightProbe, vectors);
+        Shader.SetGlobalVectorArray(PerObjectProperties.LightProbe, vectors);
         SetReflection(Reflection, new Vector4(ReflectionIntensity, 1f, 0f, 0f));
         boundProbe = null;
         Shader.SetGlobalColor(FogColorId, FogColor);
@@ -122,7 +122,7 @@ public static class SceneEnvironment
     }
 
     /// <summary>Enables the costlier shader variant that samples a reflection cubemap only when there is one.</summary>
-    internal static void SetReflectionsKeyword(bool hasProbes) => ShaderValues.GlobalKeywords.Switch(ReflectionsKeyword, hasProbes || Reflection != null);
+    internal static void SetReflectionsKeyword(bool hasProbes) => ShaderValues.GlobalKeywords.Set(ReflectionsKeyword, hasProbes || Reflection != null);
 
     /// <summary>Binds a probe's cubemap for the following draws; null binds the scene's own reflection.</summary>
     internal static void UseReflection(ReflectionProbe? probe)
@@ -138,7 +138,7 @@ public static class SceneEnvironment
 
     private static void SetReflection(Texture? cubemap, Vector4 decode)
     {
-        var ids = ObjectValues.Reflections[0];
+        var ids = PerObjectProperties.Reflections[0];
         Shader.SetGlobalTexture(ids.Cube, cubemap);
         Shader.SetGlobalVector(ids.Decode, cubemap != null ? decode : Vector4.Zero);
         Shader.SetGlobalVector(ids.BoxMin, Vector4.UnitW);

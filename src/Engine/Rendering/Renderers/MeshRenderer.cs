@@ -5,24 +5,17 @@ namespace Engine;
 [ScriptType("Engine.MeshRenderer", OnDemand = true)]
 public sealed class MeshRenderer : Renderer
 {
-    private Mesh? followed;
+    private readonly MeshSubscription subscription;
+
+    public MeshRenderer() => subscription = new MeshSubscription(MarkDrawsDirty);
 
     private Mesh? Mesh => GetComponent<MeshFilter>()?.SharedMesh;
 
     internal void FollowMesh()
     {
-        var mesh = IsRunning ? Mesh : null;
-        if (!ReferenceEquals(mesh, followed))
-        {
-            followed?.Users.Remove(this);
-            followed = mesh;
-            mesh?.Users.Add(this);
-        }
+        subscription.Watch(IsRunning ? Mesh : null);
         MarkDrawsDirty();
     }
-
-    /// <summary>Called when the mesh's bounds or sub-meshes have changed.</summary>
-    internal void MeshChanged() => MarkDrawsDirty();
 
     protected override void OnEnable()
     {
@@ -32,8 +25,7 @@ public sealed class MeshRenderer : Renderer
 
     protected override void OnDisable()
     {
-        followed?.Users.Remove(this);
-        followed = null;
+        subscription.Watch(null);
         base.OnDisable();
     }
 

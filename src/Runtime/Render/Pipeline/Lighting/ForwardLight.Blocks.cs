@@ -12,7 +12,7 @@ public sealed partial class ForwardLight
     /// <summary>Makes draws with this block use the main light and the current camera's first eight additional lights.</summary>
     public static void UpdateMaterialBlock(PropertyBlock block)
     {
-        block.SetVectorArray(ObjectValues.LightIndices, perObjectLightIndices);
-        block.SetVector(ObjectValues.LightData, new Vector4(0f, additionalLightCount, 1f, 0f));
+        block.SetVectorArray(PerObjectProperties.LightIndices, perObjectLightIndices);
+        block.SetVector(PerObjectProperties.LightData, new Vector4(0f, additionalLightCount, 1f, 0f));
     }
 }

@@ -12,7 +12,7 @@ public static class LightProbeUtility
     {
         Span<Vector4> vectors = stackalloc Vector4[VectorCount];
         SceneEnvironment.ProbeAt(position).Write(vectors);
-        block.SetVectorArray(ObjectValues.LightProbe, vectors);
+        block.SetVectorArray(PerObjectProperties.LightProbe, vectors);
     }
 
     /// <summary>Samples one probe, at the centroid, for instances at many positions.</summary>

@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Engine;
 
 /// <summary>Measures how long a named part of a frame takes the processor.</summary>
-public sealed class Sampler(string name)
+public sealed class ProfilingSampler(string name)
 {
     private long start;
 

@@ -5,7 +5,7 @@ namespace Engine;
 
 /// <summary>What shaders know of the view that they draw for. The same as the block View in scene.glsl.</summary>
 [StructLayout(LayoutKind.Sequential)]
-internal struct ViewRecord
+internal struct ViewUniforms
 {
     public Matrix4 View;
     public Matrix4 Projection;
@@ -21,5 +21,5 @@ internal struct ViewRecord
     public Vector4 Time;
 
     // The device wants blocks to start at multiples of 256 bytes.
-    private readonly Vector4 fill0, fill1, fill2, fill3, fill4, fill5;
+    private readonly Vector4 padding0, padding1, padding2, padding3, padding4, padding5;
 }

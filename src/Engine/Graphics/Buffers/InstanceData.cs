@@ -3,11 +3,11 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>What a shader knows of the object that it draws. The same as ObjectRecord in scene.glsl.</summary>
+/// <summary>What a shader knows of the object that it draws. The same as InstanceData in scene.glsl.</summary>
 [StructLayout(LayoutKind.Sequential)]
-internal struct ObjectRecord
+internal struct InstanceData
 {
-    public const int MostLights = 8;
+    public const int MaxLights = 8;
 
     /// <summary>The first three rows of the matrix to the world.</summary>
     public Vector4 Row0, Row1, Row2;
@@ -22,7 +22,7 @@ internal struct ObjectRecord
     /// <summary>1 if the main light reaches the object, 2 if shadows don't fall on it.</summary>
     public uint MainLight;
 
-    public void SetPlacement(in Matrix4 m)
+    public void SetLocalToWorld(in Matrix4 m)
     {
         Row0 = new Vector4(m.M00, m.M01, m.M02, m.M03);
         Row1 = new Vector4(m.M10, m.M11, m.M12, m.M13);

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>The names of the values that tell shaders of one of the two pictures that an object can mirror.</summary>
-public sealed class ReflectionValues(int number)
+public sealed class ReflectionProbeProperties(int number)
 {
     /// <summary>A <see cref="Cubemap"/>.</summary>
     public int Cube { get; } = Shader.Id($"reflectionCube{number}");

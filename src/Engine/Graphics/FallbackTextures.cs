@@ -2,14 +2,14 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>What shaders read where no texture was set: single colours, and one texel of every other kind.</summary>
-internal static class StandInTextures
+/// <summary>What shaders read where no texture was set: single colours, and one texel of every other dimension.</summary>
+internal static class FallbackTextures
 {
-    private static readonly Dictionary<(TextureKind, bool), uint> Others = [];
+    private static readonly Dictionary<(TextureDimension, bool), uint> Others = [];
 
-    public static uint Get(TextureKind kind, bool isShadow, string name)
+    public static uint Get(TextureDimension dimension, bool isShadow, string name)
     {
-        if (kind == TextureKind.Flat && !isShadow)
+        if (dimension == TextureDimension.Texture2D && !isShadow)
             return (name switch
             {
                 "black" => Texture2D.Black,
@@ -18,12 +18,12 @@ internal static class StandInTextures
                 "bump" => Texture2D.FlatNormal,
                 _ => Texture2D.White,
             }).Handle;
-        if (!Others.TryGetValue((kind, isShadow), out var handle))
-            Others[(kind, isShadow)] = handle = isShadow ? Lit() : One(kind);
+        if (!Others.TryGetValue((dimension, isShadow), out var handle))
+            Others[(dimension, isShadow)] = handle = isShadow ? CreateUnshadowed() : CreateSingleTexel(dimension);
         return handle;
     }
 
-    private static uint Lit()
+    private static uint CreateUnshadowed()
     {
         var gl = GraphicsDevice.Gl;
         gl.CreateTextures(TextureTarget.Texture2D, 1, out uint handle);
@@ -35,21 +35,21 @@ internal static class StandInTextures
         return handle;
     }
 
-    private static uint One(TextureKind kind)
+    private static uint CreateSingleTexel(TextureDimension dimension)
     {
         var gl = GraphicsDevice.Gl;
-        var target = kind switch
+        var target = dimension switch
         {
-            TextureKind.Array => TextureTarget.Texture2DArray,
-            TextureKind.Cube => TextureTarget.TextureCubeMap,
+            TextureDimension.Texture2DArray => TextureTarget.Texture2DArray,
+            TextureDimension.Cube => TextureTarget.TextureCubeMap,
             _ => TextureTarget.Texture3D,
         };
         gl.CreateTextures(target, 1, out uint handle);
-        if (kind == TextureKind.Cube)
+        if (dimension == TextureDimension.Cube)
             gl.TextureStorage2D(handle, 1, SizedInternalFormat.Rgba8, 1, 1);
         else
             gl.TextureStorage3D(handle, 1, SizedInternalFormat.Rgba8, 1, 1, 1);
-        var texel = kind == TextureKind.Cube ? 0xff000000u : uint.MaxValue;
+        var texel = dimension == TextureDimension.Cube ? 0xff000000u : uint.MaxValue;
         gl.ClearTexImage(handle, 0, PixelFormat.Rgba, PixelType.UnsignedByte, in texel);
         return handle;
     }

@@ -1,5 +1,5 @@
-// Stands in for shaders that are missing or don't compile.
-shader "Brennik/Broken"
+// The fallback for shaders that are missing or fail to compile.
+shader "Brennik/Error"
 queue opaque
 
 common

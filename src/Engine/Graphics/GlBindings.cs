@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Remembers which program and vertex array the device uses.</summary>
-internal static class DeviceState
+internal static class GlBindings
 {
     private static uint program;
     private static uint vertexArray;
@@ -23,7 +23,7 @@ internal static class DeviceState
     }
 
     /// <summary>Its number may soon belong to another vertex array.</summary>
-    public static void ForgetVertexArray(uint handle)
+    public static void EvictVertexArray(uint handle)
     {
         if (vertexArray == handle)
             vertexArray = 0;
