@@ -41,9 +41,9 @@ internal sealed class CanvasRenderer : Renderer
     }
 
     /// <summary>The same for all that belongs to one canvas, so that only its own order counts there.</summary>
-    internal override Vector3 SortPoint(in Bounds bounds) => Placement.Position;
+    internal override Vector3 SortPoint(in Bounds bounds) => DrawMatrix.Position;
 
-    private protected override Bounds WorldBounds() => Placement.Box(batch.Mesh.Bounds);
+    private protected override Bounds WorldBounds() => DrawMatrix.Box(batch.Mesh.Bounds);
 
     private protected override void CollectDraws(List<SubMeshDraw> parts) => parts.Add(new SubMeshDraw(batch.Mesh, 0, batch.Look.Material));
 }
