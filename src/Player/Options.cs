@@ -18,8 +18,6 @@ internal sealed class Options
           --run N:SCRIPT     runs a line of Lua in frame N; may be given several times
           --seed N           starts the random numbers there
           --help             shows this text
-
-        While a game is still being made, F4 shows how its picture is drawn and lets it be changed.
         """;
 
     public string Package { get; private set; } = Path.Combine(AppContext.BaseDirectory, "package");
