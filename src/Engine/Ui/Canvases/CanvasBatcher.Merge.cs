@@ -139,6 +139,6 @@ internal sealed partial class CanvasBatcher
         var space = Canvas.ClipSpaceOf(item.Graphic.Transform);
         return space.Parent is null || Canvas.FindAbove(space.Parent) is not { } above
             ? clip
-            : CanvasSpace.Encapsulate(CanvasSpace.Between(space, above.RootCanvas.Transform), clip.Min, clip.Max);
+            : CanvasSpace.Enclose(CanvasSpace.Between(space, above.RootCanvas.Transform), clip.Min, clip.Max);
     }
 }

@@ -161,11 +161,11 @@ public sealed class CanvasItem
         if (placement != Placement)
             Version++;
         Placement = placement;
-        Box = CanvasSpace.Encapsulate(placement, meshBox.Min, meshBox.Max);
+        Box = CanvasSpace.Enclose(placement, meshBox.Min, meshBox.Max);
         isFlat = placement.M20 == 0f && placement.M21 == 0f && placement.M23 == 0f;
         // Pixel snapping may have shifted the mesh by up to half a pixel.
         var rect = graphic.RectTransform.Rect;
-        rectBox = CanvasSpace.Encapsulate(placement, rect.Min - Vector2.One, rect.Max + Vector2.One);
+        rectBox = CanvasSpace.Enclose(placement, rect.Min - Vector2.One, rect.Max + Vector2.One);
     }
 
     internal void Release()

@@ -100,7 +100,7 @@ public partial class ScrollRect : UiBehaviour
             if (Content!.IsChildOf(view))
                 return CanvasSpace.RectIn(view, Content);
             var rect = Content.Rect;
-            return CanvasSpace.Encapsulate(view.WorldToLocal * Content.LocalToWorld, rect.Min, rect.Max);
+            return CanvasSpace.Enclose(view.WorldToLocal * Content.LocalToWorld, rect.Min, rect.Max);
         }
     }
 
