@@ -31,7 +31,7 @@ public partial class InputField
         var (place, line) = Locate(generator, caret + composed - shownFrom);
         var low = new Vector2(place - 1f, line.Top - line.Height) * unitsPerPixel;
         var high = new Vector2(place, line.Top) * unitsPerPixel;
-        Input.TextPlace = ScreenArea(text, low, high);
+        Input.TextInputRect = ScreenArea(text, low, high);
         if (isCaretSeen)
             mesh.AddRect(low, high, Vector2.Zero, Vector2.One, Color32.From(text.Color with { A = 1f }));
     }

@@ -90,7 +90,7 @@ public sealed partial class EventSystem : Behaviour
     private void PressKey(Key key)
     {
         // Somebody who writes needs the keys.
-        if (Selected == null || Input.WantsText)
+        if (Selected == null || Input.WantsTextInput)
             return;
         var direction = key switch
         {
