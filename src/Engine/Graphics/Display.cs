@@ -110,6 +110,13 @@ public static unsafe class Display
         SDL3.SDL_GL_SwapWindow(window);
     }
 
+    /// <summary>Binds the OpenGL context to the calling thread, or releases it so that another thread can take it.</summary>
+    internal static void MakeCurrent(bool isCurrent)
+    {
+        if (!SDL3.SDL_GL_MakeCurrent(window, isCurrent ? context : null))
+            throw new DisplayException($"The OpenGL context can't change threads: {SDL3.SDL_GetError()}");
+    }
+
     private static void Resize(int width, int height, bool fullScreen)
     {
         fullScreen &= !isOffscreen; // there is no screen to fill

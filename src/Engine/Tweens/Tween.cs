@@ -27,7 +27,8 @@ public sealed class Tween
     /// <summary>Ends the tween where it is.</summary>
     [ScriptMember] public void Stop() => IsRunning = false;
 
-    [ScriptMember] public Tween SetEase(Ease ease)
+    [ScriptMember]
+    public Tween SetEase(Ease ease)
     {
         Curve = ease;
         return this;
@@ -35,7 +36,8 @@ public sealed class Tween
 
     /// <param name="count">−1 for without end.</param>
     /// <param name="backAndForth">Every second time runs backwards.</param>
-    [ScriptMember] public Tween SetLoops(int count, bool backAndForth = false)
+    [ScriptMember]
+    public Tween SetLoops(int count, bool backAndForth = false)
     {
         loopsLeft = count < 0 ? int.MaxValue : Math.Max(count, 1);
         isBackAndForth = backAndForth;
@@ -43,20 +45,23 @@ public sealed class Tween
     }
 
     /// <summary>Runs on while game time stands still.</summary>
-    [ScriptMember] public Tween SetRealTime(bool real = true)
+    [ScriptMember]
+    public Tween SetRealTime(bool real = true)
     {
         usesRealTime = real;
         return this;
     }
 
     /// <summary>Ends with this object, without completing.</summary>
-    [ScriptMember] public Tween SetOwner(EngineObject target)
+    [ScriptMember]
+    public Tween SetOwner(EngineObject target)
     {
         owner = target;
         return this;
     }
 
-    [ScriptMember] public Tween OnComplete(Action? action)
+    [ScriptMember]
+    public Tween OnComplete(Action? action)
     {
         Completed += action;
         return this;

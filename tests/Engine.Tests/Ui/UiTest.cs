@@ -75,8 +75,7 @@ public abstract class UiTest : GraphicsTest
 
     public override void Dispose()
     {
-        base.Dispose();
         EngineObject.DestroyNow(Target);
-        Screen.Report(1280, 720, false);
+        base.Dispose();
     }
 }

@@ -7,8 +7,6 @@ public sealed class AssetPoolTests : AssetTest
 {
     protected override void MakePackagedFiles()
     {
-        if (!Display.IsOpen)
-            Display.Open("Tests", 1024, 768, offscreen: true);
         using var bitmap = new SKBitmap(8, 8);
         bitmap.Erase(SKColors.Red);
         WriteGame("props/badge.png", bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray());

@@ -10,7 +10,8 @@ public struct Span(int start, int end)
 
     [ScriptMember] public readonly int Length => End - Start;
 
-    [ScriptMember] public void Move(int by)
+    [ScriptMember]
+    public void Move(int by)
     {
         Start += by;
         End += by;

@@ -130,8 +130,14 @@ public sealed partial class CommandBuffer
     {
         commands.Add(new Command
         {
-            Kind = CommandKind.DrawMesh, Mesh = mesh, Material = material.Capture(), Part = subMesh, Id = pass,
-            First = matrices.Count, Count = transforms.Length, Block = Snapshot(values),
+            Kind = CommandKind.DrawMesh,
+            Mesh = mesh,
+            Material = material.Capture(),
+            Part = subMesh,
+            Id = pass,
+            First = matrices.Count,
+            Count = transforms.Length,
+            Block = Snapshot(values),
         });
         matrices.AddRange(transforms);
     }

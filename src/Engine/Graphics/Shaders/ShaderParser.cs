@@ -8,18 +8,42 @@ internal sealed class ShaderParser
 {
     private static readonly Dictionary<string, int> Queues = new()
     {
-        ["background"] = 1000, ["opaque"] = 2000, ["cutout"] = 2450, ["transparent"] = 3000, ["overlay"] = 4000,
+        ["background"] = 1000,
+        ["opaque"] = 2000,
+        ["cutout"] = 2450,
+        ["transparent"] = 3000,
+        ["overlay"] = 4000,
     };
 
     private static readonly Dictionary<string, int> StateWords = new()
     {
-        ["off"] = 0, ["on"] = 1,
-        ["front"] = 1, ["back"] = 2,
-        ["zero"] = 0, ["one"] = 1, ["targetcolor"] = 2, ["sourcecolor"] = 3, ["oneminustargetcolor"] = 4,
-        ["sourcealpha"] = 5, ["oneminussourcecolor"] = 6, ["targetalpha"] = 7, ["oneminustargetalpha"] = 8, ["oneminussourcealpha"] = 10,
-        ["never"] = 1, ["less"] = 2, ["equal"] = 3, ["lessequal"] = 4, ["greater"] = 5, ["notequal"] = 6, ["greaterequal"] = 7, ["always"] = 8,
-        ["keep"] = 0, ["replace"] = 2, ["invert"] = 5,
-        ["none"] = 0, ["all"] = 15,
+        ["off"] = 0,
+        ["on"] = 1,
+        ["front"] = 1,
+        ["back"] = 2,
+        ["zero"] = 0,
+        ["one"] = 1,
+        ["targetcolor"] = 2,
+        ["sourcecolor"] = 3,
+        ["oneminustargetcolor"] = 4,
+        ["sourcealpha"] = 5,
+        ["oneminussourcecolor"] = 6,
+        ["targetalpha"] = 7,
+        ["oneminustargetalpha"] = 8,
+        ["oneminussourcealpha"] = 10,
+        ["never"] = 1,
+        ["less"] = 2,
+        ["equal"] = 3,
+        ["lessequal"] = 4,
+        ["greater"] = 5,
+        ["notequal"] = 6,
+        ["greaterequal"] = 7,
+        ["always"] = 8,
+        ["keep"] = 0,
+        ["replace"] = 2,
+        ["invert"] = 5,
+        ["none"] = 0,
+        ["all"] = 15,
     };
 
     private readonly string[] lines;

@@ -2,15 +2,15 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 
-namespace Engine.Tests;
+namespace Testing;
 
 /// <summary>A web server on a free port whose answers are written byte by byte by the test; each connection carries one request.</summary>
-internal sealed class LoopbackServer : IDisposable
+public sealed class LoopbackServer : IDisposable
 {
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
     private readonly Func<string, Stream, Task> answer;
 
-    /// <param name="answer">Gets the whole request as text, one character a byte, and the stream to answer into.</param>
+    /// <param name="answer">Gets the whole request as a string, one character per byte, and the stream to answer into.</param>
     public LoopbackServer(Func<string, Stream, Task> answer)
     {
         this.answer = answer;

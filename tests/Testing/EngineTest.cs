@@ -1,6 +1,9 @@
-namespace Engine.Tests;
+namespace Testing;
 
-/// <summary>Gives each test an empty world with a clock of its own and checks that nothing unexpected was logged.</summary>
+/// <summary>
+/// Gives each test an empty world, a clock of its own and the shared display, and checks that nothing unexpected was logged. The
+/// test's thread is the main thread, so such a test can't be <c>async</c>.
+/// </summary>
 public abstract class EngineTest : IDisposable
 {
     private readonly List<string> errors = [];
@@ -8,13 +11,14 @@ public abstract class EngineTest : IDisposable
     protected EngineTest()
     {
         MainThread.Claim();
+        TestDisplay.Acquire();
         Scenes.Reset();
         Time.Scale = 1f;
         Time.Clock = Clock = new SteadyClock(0.02);
         Log.Output = TextWriter.Null;
         Log.Enabled = true;
         Log.Filter = LogKind.Info;
-        Log.Written += Note;
+        Log.Written += CollectError;
     }
 
     protected SteadyClock Clock { get; }
@@ -28,8 +32,8 @@ public abstract class EngineTest : IDisposable
     }
 
     /// <summary>
-    /// How many bytes a hundred runs allocate on this thread. What the runtime itself takes now and then doesn't count, so the least of
-    /// some rounds holds.
+    /// How many bytes a hundred runs allocate on this thread. The .NET runtime itself allocates now and then, so the result is the
+    /// minimum of several rounds.
     /// </summary>
     protected static long Allocated(Action run)
     {
@@ -46,13 +50,14 @@ public abstract class EngineTest : IDisposable
 
     public virtual void Dispose()
     {
-        Log.Written -= Note;
+        Log.Written -= CollectError;
         Scenes.Reset();
+        TestDisplay.Release();
         GC.SuppressFinalize(this);
         Assert.True(errors.Count == 0, string.Join('\n', errors));
     }
 
-    private void Note(string message, string trace, LogKind kind)
+    private void CollectError(string message, string trace, LogKind kind)
     {
         if (kind is LogKind.Error or LogKind.Assert or LogKind.Exception)
             errors.Add(message);

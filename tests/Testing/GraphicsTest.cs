@@ -1,15 +1,9 @@
-namespace Engine.Tests;
+namespace Testing;
 
-/// <summary>A test that draws: all of them share one offscreen display.</summary>
+/// <summary>A test that draws and checks pixels.</summary>
 public abstract class GraphicsTest : EngineTest
 {
-    protected GraphicsTest(int width = 128, int height = 96)
-    {
-        if (!Display.IsOpen)
-            Display.Open("Tests", width, height, offscreen: true);
-    }
-
-    /// <summary>The colour that a render texture has at a place, x and y from 0 to 1.</summary>
+    /// <summary>The colour that a render texture has at normalised coordinates.</summary>
     protected static Color32 At(RenderTexture texture, float x, float y)
     {
         var image = texture.Read();
