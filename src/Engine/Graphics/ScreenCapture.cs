@@ -14,11 +14,7 @@ public static class ScreenCapture
         {
             try
             {
-                if (Path.GetDirectoryName(path) is { Length: > 0 } folder)
-                    Directory.CreateDirectory(folder);
-                var aside = path + ".new";
-                File.WriteAllBytes(aside, ImageFile.EncodePng(Upscale(image, size)));
-                File.Move(aside, path, overwrite: true);
+                AtomicFile.Write(path, ImageFile.EncodePng(Upscale(image, size)));
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
             {

@@ -73,13 +73,10 @@ public static class Preferences
             }
             try
             {
-                var temporary = file + ".new";
-                using (var stream = File.Create(temporary))
-                {
-                    stream.Write(content);
-                    stream.Flush(flushToDisk: true);
-                }
-                File.Move(temporary, file, overwrite: true);
+                using var target = new AtomicFile(file);
+                target.Write(content);
+                target.FlushToDisk();
+                target.Commit();
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
@@ -125,9 +122,9 @@ public static class Preferences
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
-            var temporary = $"{path}.broken-{DateTime.Now:yyyyMMdd-HHmmss}";
-            File.Move(path, temporary, overwrite: true);
-            Log.Warning($"The preferences can't be read and were reset; the old file is now '{temporary}': {e.Message}");
+            var backup = $"{path}.broken-{DateTime.Now:yyyyMMdd-HHmmss}";
+            File.Move(path, backup, overwrite: true);
+            Log.Warning($"The preferences can't be read and were reset; the old file is now '{backup}': {e.Message}");
             return new Content();
         }
     }

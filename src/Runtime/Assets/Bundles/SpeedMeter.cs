@@ -1,9 +1,9 @@
 namespace Brennik;
 
-/// <summary>Measures how fast bytes arrive, over half a second at a time.</summary>
-internal struct SpeedSample()
+/// <summary>Measures the download speed in half-second windows.</summary>
+internal struct SpeedMeter()
 {
-    /// <summary>Seconds of the first measurement, and of those while nothing arrives.</summary>
+    /// <summary>The window in seconds at the start and while no data arrives.</summary>
     private const float InitInterval = 0.05f;
 
     /// <summary>Seconds.</summary>
@@ -13,7 +13,7 @@ internal struct SpeedSample()
     private float accumTime;
     private long bytes;
 
-    /// <summary>The last measurement, in bytes a second.</summary>
+    /// <summary>The last measurement, in bytes per second.</summary>
     public int BytesPerSecond { get; private set; }
 
     public void Add(long deltaBytes)

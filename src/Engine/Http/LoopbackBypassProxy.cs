@@ -2,8 +2,8 @@ using System.Net;
 
 namespace Engine;
 
-/// <summary>The proxy that the system names, but not for servers on this machine: none could reach them.</summary>
-internal sealed class OutsideProxy : IWebProxy
+/// <summary>The system proxy, bypassed for loopback addresses, which no proxy could reach.</summary>
+internal sealed class LoopbackBypassProxy : IWebProxy
 {
     private readonly IWebProxy system = HttpClient.DefaultProxy;
 
