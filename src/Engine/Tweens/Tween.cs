@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>A value on its way from a start to an end. The last step writes exactly the end.</summary>
+/// <summary>Interpolates a value from a start to an end over time. The last step writes exactly the end.</summary>
 [ScriptType("Tween.Tween")]
 public sealed class Tween
 {
     private readonly Action<float> apply;
     private readonly float seconds;
     private EngineObject? owner;
-    private float passed;
+    private float elapsed;
     private int loopsLeft = 1;
     private bool isBackAndForth;
     private bool isBackwards;
@@ -75,12 +75,12 @@ public sealed class Tween
             Stop();
         if (!IsRunning)
             return;
-        passed += usesRealTime ? Time.UnscaledDeltaTime : Time.DeltaTime;
+        elapsed += usesRealTime ? Time.UnscaledDeltaTime : Time.DeltaTime;
         try
         {
-            var share = seconds > 0f ? MathF.Min(passed / seconds, 1f) : 1f;
-            apply(Eased(isBackwards ? 1f - share : share));
-            if (share >= 1f)
+            var fraction = seconds > 0f ? MathF.Min(elapsed / seconds, 1f) : 1f;
+            apply(Eased(isBackwards ? 1f - fraction : fraction));
+            if (fraction >= 1f)
                 EndLoop();
         }
         catch (Exception e)
@@ -96,7 +96,7 @@ public sealed class Tween
             loopsLeft--;
         if (loopsLeft > 0)
         {
-            passed = seconds > 0f ? passed % seconds : 0f;
+            elapsed = seconds > 0f ? elapsed % seconds : 0f;
             isBackwards = isBackAndForth && !isBackwards;
             return;
         }

@@ -1,6 +1,6 @@
 namespace Scripting.Tests;
 
-/// <summary>A value record: scripts get a copy.</summary>
+/// <summary>A struct: scripts get a copy.</summary>
 [ScriptType("Samples.Span")]
 [method: ScriptMember]
 public struct Span(int start, int end)

@@ -49,7 +49,7 @@ public sealed class LuaBundleLoader : ScriptLoader
         AddLuaBundle(Name(1), Name(2));
         return 0;
 
-        string Name(int index) => stack.Text(index) ?? throw new ScriptValueException(index, $"string expected, got {stack.KindName(index)}");
+        string Name(int index) => stack.String(index) ?? throw new ScriptValueException(index, $"string expected, got {stack.TypeName(index)}");
     });
 
     /// <summary>Tells the loader of all script bundles, before any script of the game runs.</summary>

@@ -34,29 +34,29 @@ internal static class LuaLog
 
     private static void Append(ScriptStack stack, int index, int depth)
     {
-        switch (stack.Kind(index))
+        switch (stack.TypeOf(index))
         {
-            case LuaKind.Text:
-                Line.Append(stack.Text(index));
+            case LuaType.String:
+                Line.Append(stack.String(index));
                 break;
-            case LuaKind.Number:
+            case LuaType.Number:
                 // Reading a number as a string converts it in place, which would break the traversal if it is a key.
                 stack.Push(stack.Number(index));
-                Line.Append(stack.Text(stack.Count));
-                stack.Drop();
+                Line.Append(stack.String(stack.Count));
+                stack.Pop();
                 break;
-            case LuaKind.Nil or LuaKind.None:
+            case LuaType.Nil or LuaType.None:
                 Line.Append("nil");
                 break;
-            case LuaKind.Boolean:
+            case LuaType.Boolean:
                 Line.Append(stack.Bool(index) ? "true" : "false");
                 break;
-            case LuaKind.Table:
+            case LuaType.Table:
                 AppendTable(stack, index, depth);
                 break;
             default:
                 var address = stack.Address(index);
-                Line.Append(address == 0 ? "nil" : $"{stack.KindName(index)}:0x{address:X}");
+                Line.Append(address == 0 ? "nil" : $"{stack.TypeName(index)}:0x{address:X}");
                 break;
         }
     }
@@ -80,7 +80,7 @@ internal static class LuaLog
             Append(stack, value - 1, depth + 1);
             Line.Append(" = ");
             Append(stack, value, depth + 1);
-            stack.Drop();
+            stack.Pop();
         }
         Line.Append('}');
     }

@@ -2,8 +2,8 @@ using System.Runtime.CompilerServices;
 
 namespace Scripting;
 
-/// <summary>Numbers the types of value records that scripts have as such.</summary>
-internal static unsafe class RecordTypes
+/// <summary>Assigns ids to the struct types that are stored inline in userdata.</summary>
+internal static unsafe class StructTypes
 {
     private static readonly List<RuntimeTypeHandle> Types = [];
 
@@ -13,5 +13,5 @@ internal static unsafe class RecordTypes
         return Types.Count - 1;
     }
 
-    public static object Box(int number, void* record) => RuntimeHelpers.Box(ref *(byte*)record, Types[number])!;
+    public static object Box(int number, void* address) => RuntimeHelpers.Box(ref *(byte*)address, Types[number])!;
 }

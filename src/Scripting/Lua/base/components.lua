@@ -1,4 +1,4 @@
--- What the types that consist of a few numbers have in common. Each gets code of its own: that runs faster than a loop.
+-- The operations that vectors, quaternions and colours fraction. The code is generated for each type, which runs faster than a loop.
 
 -- Writes an expression once for each component: # stands for its name.
 local function each(names, text, separator)
@@ -9,7 +9,7 @@ local function each(names, text, separator)
   return table.concat(parts, separator)
 end
 
--- Adds construction, arithmetic and comparison to a class. Two values are equal if they are as near as floats let one tell.
+-- Adds construction, arithmetic and comparison to a class. Two values are equal within float tolerance.
 return function(class, className, names)
   local list = each(names, "#", ", ")
   local function define(code)
@@ -32,10 +32,10 @@ return function(class, className, names)
   class.Copy = define("function(a) return set({# = a.#}, class) end")
   class.Dot = define("function(a, b) return [a.# * b.#] end")
 
-  -- The value a share of the way from a to b.
-  class.Lerp = define([[function(a, b, share)
-    share = share < 0 and 0 or share > 1 and 1 or share
-    return set({# = a.# + (b.# - a.#) * share}, class)
+  -- Linear interpolation from a to b, with the fraction clamped to 0..1.
+  class.Lerp = define([[function(a, b, fraction)
+    fraction = fraction < 0 and 0 or fraction > 1 and 1 or fraction
+    return set({# = a.# + (b.# - a.#) * fraction}, class)
   end]])
 
   function class.__tostring(value)

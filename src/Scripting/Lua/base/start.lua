@@ -10,7 +10,7 @@ local resume = require("base.wait")
 
 -- True for nil and for engine objects that were destroyed.
 function is_null(value)
-  return value == nil or host.isNothing(value)
+  return value == nil or host.isNull(value)
 end
 
 -- The class of an object; a class is its own. Functions that ask for a type take it.
@@ -21,7 +21,7 @@ end
 -- The class of a C# type that has no global name, by the type's full name.
 reflect = host.class
 
--- Goes through a table, or through an array, list or map of C#, by key and value.
+-- Iterates over a table, or over a C# array, list or dictionary, by key and value.
 function iter(collection)
   if type(collection) == "table" then
     return pairs(collection)

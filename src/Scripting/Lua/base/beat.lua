@@ -1,4 +1,4 @@
--- Functions that are called again and again. They may add and remove each other meanwhile: what is added joins the next run.
+-- A list of functions that are called every frame. They may add and remove each other meanwhile: what is added joins the next run.
 
 local host = require("scripting.host")
 local xpcall, trace = xpcall, host.trace
@@ -19,7 +19,7 @@ function Beat:Add(f, owner)
   self.functions[self.count], self.selves[self.count] = f, owner
 end
 
--- Takes off the first such entry.
+-- Removes the first matching entry.
 function Beat:Remove(f, owner)
   for i = 1, self.count do
     if self.functions[i] == f and self.selves[i] == owner then
@@ -39,8 +39,8 @@ function Beat:Run()
   for i = 1, self.count do
     local f = self.functions[i]
     if f then
-      local fine, message = xpcall(f, trace, self.selves[i])
-      if not fine then
+      local ok, message = xpcall(f, trace, self.selves[i])
+      if not ok then
         host.report(message)
       end
     end
@@ -51,7 +51,7 @@ function Beat:Run()
   end
 end
 
--- Moves the entries together where some were taken off.
+-- Compacts the list after removals.
 function Beat:Close()
   if not self.hasGaps then
     return

@@ -8,8 +8,8 @@ Wait = {}
 local waiting, last = {}, 0
 
 local function continue(co, ...)
-  local fine, message = coroutine.resume(co, ...)
-  if not fine then
+  local ok, message = coroutine.resume(co, ...)
+  if not ok then
     host.report(host.trace(message, co))
   end
 end
@@ -21,7 +21,7 @@ function Wait.Run(f, ...)
   return co
 end
 
--- Keeps a waiting coroutine from going on.
+-- Cancels a waiting coroutine.
 function Wait.Stop(co)
   for number, waiter in pairs(waiting) do
     if waiter == co then

@@ -1,40 +1,40 @@
 namespace Scripting;
 
-/// <summary>Finds the way from scripts for each C# type.</summary>
-internal static class Crossings
+/// <summary>Chooses the marshaller for a C# type.</summary>
+internal static class Marshallers
 {
-    /// <returns>A <see cref="Crossing{T}"/> of the type.</returns>
+    /// <returns>A <see cref="Marshaller{T}"/> of the type.</returns>
     public static object Find(Type type)
     {
         if (type == typeof(string))
-            return new TextCrossing();
+            return new StringMarshaller();
         if (type == typeof(char))
-            return new LetterCrossing();
+            return new CharMarshaller();
         if (type == typeof(byte[]))
-            return new BytesCrossing();
+            return new BytesMarshaller();
         if (type == typeof(object))
-            return new AnyCrossing();
+            return new AnyMarshaller();
         if (type == typeof(Type))
-            return new TypeCrossing();
+            return new TypeMarshaller();
         if (typeof(ScriptReference).IsAssignableFrom(type))
-            return Make(typeof(ReferenceCrossing<>), type);
+            return Make(typeof(ReferenceMarshaller<>), type);
         if (type.IsSubclassOf(typeof(Delegate)))
-            return Make(typeof(CallbackCrossing<>), type);
+            return Make(typeof(CallbackMarshaller<>), type);
         if (Nullable.GetUnderlyingType(type) is { } inner)
-            return Make(typeof(NullableCrossing<>), inner);
+            return Make(typeof(NullableMarshaller<>), inner);
         if (type.IsSZArray)
-            return Make(typeof(ArrayCrossing<,>), type, type.GetElementType()!);
+            return Make(typeof(ArrayMarshaller<,>), type, type.GetElementType()!);
         if (type.IsGenericType)
         {
             var arguments = type.GetGenericArguments();
             if (type.GetGenericTypeDefinition() == typeof(List<>))
-                return Make(typeof(ListCrossing<>), arguments);
+                return Make(typeof(ListMarshaller<>), arguments);
             if (arguments.Length == 1 && type.IsAssignableFrom(arguments[0].MakeArrayType()))
-                return Make(typeof(ArrayCrossing<,>), type, arguments[0]);
+                return Make(typeof(ArrayMarshaller<,>), type, arguments[0]);
             if (arguments.Length == 2 && type.IsAssignableFrom(typeof(Dictionary<,>).MakeGenericType(arguments)))
-                return Make(typeof(MapCrossing<,,>), type, arguments[0], arguments[1]);
+                return Make(typeof(MapMarshaller<,,>), type, arguments[0], arguments[1]);
         }
-        return Make(typeof(Crossing<>), type);
+        return Make(typeof(Marshaller<>), type);
     }
 
     private static object Make(Type kind, params Type[] arguments) => Activator.CreateInstance(kind.MakeGenericType(arguments))!;

@@ -82,16 +82,16 @@ function Quaternion.Angle(a, b)
   return dot > EqualDot and 0 or deg(2 * acos(dot))
 end
 
--- The rotation a share of the way from a to b, at an even speed.
-function Quaternion.Slerp(a, b, share)
-  share = share < 0 and 0 or share > 1 and 1 or share
+-- Spherical linear interpolation from a to b.
+function Quaternion.Slerp(a, b, fraction)
+  fraction = fraction < 0 and 0 or fraction > 1 and 1 or fraction
   local dot = a:Dot(b)
   local sign = dot < 0 and -1 or 1
   dot = dot * sign
-  local first, second = 1 - share, share * sign
+  local first, second = 1 - fraction, fraction * sign
   if dot < EqualDot then
     local angle = acos(dot)
-    first, second = sin(first * angle) / sin(angle), sin(share * angle) / sin(angle) * sign
+    first, second = sin(first * angle) / sin(angle), sin(fraction * angle) / sin(angle) * sign
   end
   return new(
     a.x * first + b.x * second, a.y * first + b.y * second, a.z * first + b.z * second, a.w * first + b.w * second):Unit()

@@ -4,11 +4,11 @@ using System.Runtime.InteropServices;
 namespace Scripting;
 
 /// <summary>
-/// The few machine instructions that Lua calls in place of C#. A Lua error unwinds the stack to whoever catches it, which
+/// A native trampoline between Lua and C#. A Lua error unwinds the stack to whoever catches it, which
 /// ends the process if there is C# code on the way. So C# returns that it has failed, and the error is raised here, when
 /// nothing of C# is left on the stack. It costs a quarter of what a Lua function with the same task does.
 /// </summary>
-internal static unsafe partial class Gate
+internal static unsafe partial class Trampoline
 {
     private const int PageSize = 4096;
     private const int Read = 1, Write = 2, Execute = 4;

@@ -5,23 +5,23 @@ using System.Text;
 namespace Scripting;
 
 /// <summary>
-/// Remembers the short texts that came from scripts last: names of nodes, animations and the like come again and again, and
-/// would each time be a new string.
+/// Caches recent short strings from scripts: names of nodes, animations and the like recur all the time, and
+/// would otherwise allocate on every call.
 /// </summary>
-internal static class TextCache
+internal static class StringCache
 {
-    private const int LongestKept = 48;
-    private const int Places = 4096;
+    private const int MaxLength = 48;
+    private const int Capacity = 4096;
 
-    private static readonly (byte[] Bytes, string Text)[] Kept = new (byte[], string)[Places];
+    private static readonly (byte[] Bytes, string Text)[] Entries = new (byte[], string)[Capacity];
 
     public static string Read(ReadOnlySpan<byte> bytes)
     {
         if (bytes.Length == 0)
             return "";
-        if (bytes.Length > LongestKept)
+        if (bytes.Length > MaxLength)
             return Encoding.UTF8.GetString(bytes);
-        ref var entry = ref Kept[Hash(bytes) & (Places - 1)];
+        ref var entry = ref Entries[Hash(bytes) & (Capacity - 1)];
         if (entry.Bytes is null || !bytes.SequenceEqual(entry.Bytes))
             entry = (bytes.ToArray(), Encoding.UTF8.GetString(bytes));
         return entry.Text;
