@@ -19,7 +19,6 @@ internal sealed class Options
           --seed N           seeds the random number generator
           --help             shows this text
 
-        While a game is still being made, F4 shows how its image is drawn and lets it be changed.
         """;
 
     public string Package { get; private set; } = Path.Combine(AppContext.BaseDirectory, "package");

@@ -44,8 +44,6 @@ internal sealed class Session : IDisposable
         if (!options.IsOffscreen)
             Audio.Open();
         GraphicsSettings.PipelineAsset = game.Pipeline;
-        if (game.Development)
-            SrpEngine.PicturePanel.Offer();
         foreach (var scene in game.Scenes)
             Scenes.Register(scene);
     }
