@@ -28,17 +28,17 @@ public sealed partial class SRPEngine : Behaviour
             return;
         IsEngineRunning = true;
         foreach (var module in Modules)
-            module().Initialize();
+            Guard.Run(() => module().Initialize());
     }
 
     /// <summary>Ends the pipeline and then the modules, in the reverse order of their start. What is drawn from now on is black.</summary>
     public static void DisposeEngine()
     {
         IsEngineRunning = false;
-        EnsureDisposePipeline();
-        ClearColor();
-        for (var i = Modules.Length - 1; i >= 0; i--)
-            Modules[i]().Dispose();
+        Guard.Run(EnsureDisposePipeline);
+        Guard.Run(ClearColor);
+        foreach (var module in Enumerable.Reverse(Modules))
+            Guard.Run(() => module().Dispose());
         if (defaultRenderPipleineAsset != null)
             GraphicsSettings.PipelineAsset = defaultRenderPipleineAsset;
     }
