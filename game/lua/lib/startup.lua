@@ -5,6 +5,7 @@ local Client = require("lib.client")
 local Sounds = require("lib.sounds")
 local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
+local DepthView = require("court.depthview")
 local Visitor = require("court.visitor")
 local Chat = require("screens.chat")
 local Hud = require("screens.hud")
@@ -41,6 +42,7 @@ Wait.Run(function()
   end
   Engine.Camera.Main.CullingMask = WorldLayers
   Visitor.Start(hideTitle)
+  DepthView.Restore()
   Chat.Start()
   Hud.Start({
     Festival = { "Festival", toggle(festival) },

@@ -1,13 +1,12 @@
 -- How the court is drawn: the ways that the render pipeline offers, to be compared.
 
-local Assets = require("lib.assets")
+local DepthView = require("court.depthview")
 local Widgets = require("ui.widgets")
 local Window = require("ui.window")
 
 -- The values of the pipeline's settings behind the buttons.
 local Cascades = { 0, 1, 2 }       -- one, two, four
 local FullSize, HalfSize = 100, 50 -- percent
-local DepthAuto, DepthCopied = 0, 2
 
 local function indexOf(list, value)
   for i, item in ipairs(list) do
@@ -20,7 +19,6 @@ end
 return Window.New("Drawing", function(window)
   local asset = reflect("SrpEngine.SRPEngine").GetPipelineAsset()
   local shadow, quality, depthFirst = asset.shadow, asset.quality, asset.optimizeSetting.preZSetting
-  local depthView
 
   local function switch(text, isOn, change)
     Widgets.Switch(window, text, isOn, function(on)
@@ -44,11 +42,5 @@ return Window.New("Drawing", function(window)
   switch("Depth first", depthFirst.usePreZ, function(on)
     depthFirst.usePreZ, depthFirst.onlyAlphaTest = on, false
   end)
-  switch("Show the depth", false, function(on)
-    asset.depthmap = on and DepthCopied or DepthAuto
-    if not depthView then
-      depthView = Assets.Now("props", "props/depth-view.prefab"):Instantiate(Engine.Camera.Main.Transform)
-    end
-    depthView:SetActive(on)
-  end)
+  switch("Show the depth", DepthView.IsShown(), DepthView.Show)
 end)

@@ -34,8 +34,6 @@ public abstract class HostTest : RuntimeTest
 
     public override void Dispose()
     {
-        GameRoot.Instance?.LuaState?.Dispose();
-        Bundle.CloseAll(destroyObjects: true);
         base.Dispose();
         Directory.Delete(game, recursive: true);
     }
@@ -46,7 +44,7 @@ public abstract class HostTest : RuntimeTest
 
         private static GameObject Carrying<T>(string name) where T : Component
         {
-            var root = GameObject.NewInert(name);
+            var root = GameObject.CreateInert(name);
             root.AddComponent<T>();
             return root;
         }

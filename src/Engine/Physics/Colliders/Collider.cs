@@ -67,7 +67,7 @@ public abstract class Collider : Behaviour
         FollowTrigger();
         var hasShape = TryPlace(out shapeToWorld, out var box);
         placement = new ExactPlacement(shapeToWorld);
-        bounds = shapeToWorld.Box(box);
+        bounds = shapeToWorld.TransformBounds(box);
         if (hasShape && !placement.IsFlat && float.IsFinite((bounds.Center + bounds.Extents).LengthSquared()))
             tree.Place(this, bounds);
         else

@@ -27,18 +27,18 @@ public abstract class RenderPipeline : IDisposable
     {
     }
 
-    /// <summary>Tells everybody that a camera is about to be drawn. Renderers may still be changed.</summary>
+    /// <summary>Raises the callbacks that precede a camera's culling. Renderers may still be changed.</summary>
     protected static void BeginCamera(RenderContext context, Camera camera)
     {
         Camera.Current = camera;
-        camera.RaiseToNeighbours(Behaviour.BeforeCull);
+        camera.RaiseOnSiblings(Behaviour.BeforeCull);
         Events.Raise(CameraBeginning, context, camera);
     }
 
     protected static void EndCamera(RenderContext context, Camera camera)
     {
         Events.Raise(CameraEnded, context, camera);
-        camera.RaiseToNeighbours(Behaviour.AfterRender);
+        camera.RaiseOnSiblings(Behaviour.AfterRender);
         Camera.Current = null;
     }
 }

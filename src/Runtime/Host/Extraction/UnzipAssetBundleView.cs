@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>Covers the screen while the package is unpacked and shows how far it is.</summary>
+/// <summary>Covers the screen while the package is unpacked and shows the progress.</summary>
 public sealed class UnzipAssetBundleView
 {
     private const string AssetFolder = "/AgentAssets/";
@@ -34,8 +34,8 @@ public sealed class UnzipAssetBundleView
     private static void AddBackground(RawImage image)
     {
         var path = Application.StreamingAssetsFolder + AssetFolder + "loading_bg.png";
-        if (File.Exists(path) && ImageFile.Decode(File.ReadAllBytes(path)) is { } picture)
-            image.Texture = new Texture2D(picture, mipMaps: false);
+        if (File.Exists(path) && ImageFile.Decode(File.ReadAllBytes(path)) is { } decoded)
+            image.Texture = new Texture2D(decoded, mipMaps: false);
         else
             Log.Error($"unzip bg not found:{path}");
     }
@@ -43,7 +43,7 @@ public sealed class UnzipAssetBundleView
     private void AddProgress()
     {
         var rect = (RectTransform)new GameObject("ProgressTxt", typeof(RectTransform)).Transform;
-        rect.SetParent(view!.Transform, keepWorldPlacement: false);
+        rect.SetParent(view!.Transform, keepWorldTransform: false);
         rect.AnchorMin = rect.AnchorMax = new Vector2(0.5f, 0.05f);
         rect.SizeDelta = new Vector2(700f, 100f);
         progress = rect.GameObject.AddComponent<Text>();
@@ -61,7 +61,7 @@ public sealed class UnzipAssetBundleView
     private static GameObject Stretched(string name, Transform parent)
     {
         var rect = (RectTransform)new GameObject(name, typeof(RectTransform)).Transform;
-        rect.SetParent(parent, keepWorldPlacement: false);
+        rect.SetParent(parent, keepWorldTransform: false);
         rect.AnchorMin = Vector2.Zero;
         rect.AnchorMax = Vector2.One;
         rect.OffsetMin = rect.OffsetMax = Vector2.Zero;

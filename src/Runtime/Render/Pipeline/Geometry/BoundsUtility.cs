@@ -4,7 +4,7 @@ namespace SrpEngine;
 
 public static class BoundsUtility
 {
-    /// <summary>The box round all positions, whose fourth number doesn't count.</summary>
+    /// <summary>The bounds of all positions; w is ignored.</summary>
     public static Bounds CalcBoundsInPositions(Vector4[] positions)
     {
         if (positions.Length == 0)
@@ -12,6 +12,6 @@ public static class BoundsUtility
         var (min, max) = (positions[0], positions[0]);
         foreach (var position in positions)
             (min, max) = (Vector4.Min(min, position), Vector4.Max(max, position));
-        return Bounds.Between(min.Xyz(), max.Xyz());
+        return Bounds.FromMinMax(min.Xyz(), max.Xyz());
     }
 }

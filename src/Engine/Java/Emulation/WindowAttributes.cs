@@ -1,0 +1,7 @@
+namespace Engine.JavaEmulation;
+
+[JavaName("android.view.WindowManager$LayoutParams")]
+internal sealed class WindowAttributes
+{
+    public float screenBrightness;
+}

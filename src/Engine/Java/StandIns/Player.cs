@@ -1,8 +1,0 @@
-namespace Engine.StandIns;
-
-/// <summary>Holds the activity that the program runs in.</summary>
-[JavaName("com.brennik.player.Player")]
-internal static class Player
-{
-    public static readonly Activity currentActivity = new();
-}

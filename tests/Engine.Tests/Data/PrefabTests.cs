@@ -1,0 +1,83 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class PrefabTests : BundleTest
+{
+    private const string Lantern = """
+        {
+          // A lantern with a child that holds a light.
+          "name": "Lantern",
+          "position": [1, 2, 3],
+          "rotation": [0, 90, 0],
+          "Engine.Tests.Everything": {
+            "flag": true, "small": 200, "bits": 4294967295, "large": -9007199254740993, "largest": 18446744073709551615,
+            "exact": 0.1, "text": null, "options": "Hidden, DontSave", "flat": [0.5, 1], "place": [1, 2, 3],
+            "color": "#ff8000", "tint": "#01020304", "frame": [1, 2, 3, 4], "turn": [0, 90, 0],
+            "curve": [[0, 0], [24, 1]], "gradient": { "colors": { "0": "#000", "1": "#fff" } },
+            "numbers": [], "heights": "float32:AACAPwAAAEA=", "points": [[1, 2, 3], [4, 5, 6]], "names": ["a", null], "kinds": ["Hidden", 4],
+            "entry": { "bundle": "ui" }, "nested": { "label": "x" }, "list": [{ "below": [{ "depth": 1 }] }, {}],
+            "target": "./Lamp", "part": "./Lamp:Engine.Tests.Recorder", "bones": [".", "/Lantern/Lamp", null],
+            "settings": "night.asset", "oldName": 5,
+          },
+          "children": [{ "name": "Lamp", "tag": "Light", "layer": 3, "Engine.Tests.Recorder": {} }],
+        }
+        """;
+
+    private const string Night = """{ "class": "Engine.Tests.Settings", "level": 3 }""";
+
+    private Bundle OpenLantern() => Open("props", ("assets/props/lantern.prefab", Lantern), ("assets/night.asset", Night));
+
+    private static void Check(GameObject lantern)
+    {
+        var all = lantern.GetComponent<Everything>()!;
+        var lamp = lantern.Transform.GetChild(0).GameObject;
+        Assert.Equal((true, 200, uint.MaxValue, -9007199254740993, ulong.MaxValue), (all.flag, all.small, all.bits, all.large, all.largest));
+        Assert.Equal((1.5f, 0.1, null, HideFlags.Hidden | HideFlags.DontSave), (all.speed, all.exact, all.text, all.options));
+        Assert.Equal((new Vector2(0.5f, 1f), new Vector3(1, 2, 3), new Rect(1, 2, 3, 4)), (all.flat, all.place, all.frame));
+        Assert.Equal((new Color(1f, 128 / 255f, 0f), new Color32(1, 2, 3, 4)), (all.color, all.tint));
+        Assert.True(all.turn.IsNear(Rotations.Euler(new Vector3(0, 90, 0))));
+        Assert.Equal(0.25f, all.curve.Evaluate(6f), 5);
+        Assert.Equal(0.5f, all.gradient.Evaluate(0.5f).R, 5);
+        Assert.Empty(all.numbers!);
+        Assert.Equal([1f, 2f], all.heights!);
+        Assert.Equal([new Vector3(1, 2, 3), new Vector3(4, 5, 6)], all.points!);
+        Assert.Equal(["a", null], all.names);
+        Assert.Equal([HideFlags.Hidden, HideFlags.DontSaveInEditor], all.kinds);
+        Assert.Equal(("ui", ""), (all.entry.bundle, all.entry.asset));
+        Assert.Equal((7, "x"), (all.nested.depth, all.nested.label));
+        Assert.Equal([1, 0], all.list.Select(item => item.below.Count));
+        Assert.Equal(5, all.oldName);
+        Assert.Equal(" 7", all.AfterLoad);
+        Assert.Same(lamp, all.target);
+        Assert.Same(lamp.GetComponent<Recorder>(), all.part);
+        Assert.Equal([lantern.Transform, lamp.Transform, null], all.bones);
+        Assert.Equal(("Light", 3), (lamp.Tag, lamp.Layer));
+        Assert.Equal(3, all.settings!.level);
+        Assert.True(lantern.Transform.LocalPosition.IsNear(new Vector3(1, 2, 3)));
+        Assert.True(lantern.Transform.Forward.IsNear(Vector3.UnitX));
+    }
+
+    [Fact]
+    public void A_prefab_and_its_instances_have_all_saved_values()
+    {
+        Recorder.Take();
+        var template = OpenLantern().Load<GameObject>("lantern")!;
+        Check(template);
+        Frame.Run();
+        Assert.Equal("", Recorder.Take());
+
+        var copy = EngineObject.Instantiate(template);
+        Assert.Equal("Lamp.create Lamp.enable", Recorder.Take());
+        Assert.Equal("Lantern(Clone)", copy.Name);
+        Check(copy);
+        var (first, second) = (template.GetComponent<Everything>()!, copy.GetComponent<Everything>()!);
+        Assert.Same(first.settings, second.settings);
+        second.heights![0] = 9f;
+        second.nested.depth = 9;
+        second.list[0].below.Clear();
+        second.names.Add("b");
+        Check(template);
+        Assert.Empty(TakeWarnings());
+    }
+}
