@@ -1,0 +1,2 @@
+namespace Brennik;
+public sealed class RuntimeSceneDriver : Behaviour;
