@@ -1,6 +1,7 @@
 -- How the court is drawn: the ways that the render pipeline offers, to be compared.
 
 local Assets = require("lib.assets")
+local Tour = require("tour")
 local Widgets = require("ui.widgets")
 local Window = require("ui.window")
 
@@ -17,10 +18,32 @@ local function indexOf(list, value)
   end
 end
 
+local function pipelineAsset()
+  return reflect("SrpEngine.SRPEngine").GetPipelineAsset()
+end
+
+local depthView
+
+-- The setting outlives scenes and restarts, the view doesn't: it follows the setting.
+local function updateDepthView()
+  local isOn = pipelineAsset().depthmap == DepthCopied
+  if isOn and is_null(depthView) then
+    depthView = Assets.Now("props", "props/depth-view.prefab"):Instantiate(Engine.Camera.Main.Transform)
+  end
+  if not is_null(depthView) then
+    depthView:SetActive(isOn)
+  end
+end
+
+Tour.OnArrival(function(visit)
+  if visit.Name == "court" then
+    updateDepthView()
+  end
+end)
+
 return Window.New("Drawing", function(window)
-  local asset = reflect("SrpEngine.SRPEngine").GetPipelineAsset()
-  local shadow, quality, depthFirst = asset.shadow, asset.quality, asset.optimizeSetting.preZSetting
-  local depthView
+  local asset = pipelineAsset()
+  local shadow, quality, prePass = asset.shadow, asset.quality, asset.optimizeSetting.preZSetting
 
   local function switch(text, isOn, change)
     Widgets.Switch(window, text, isOn, function(on)
@@ -41,14 +64,11 @@ return Window.New("Drawing", function(window)
   switch("Transparent things at half size", quality.mainCameraTransparentResolution == HalfSize, function(on)
     quality.mainCameraTransparentResolution = on and HalfSize or FullSize
   end)
-  switch("Depth first", depthFirst.usePreZ, function(on)
-    depthFirst.usePreZ, depthFirst.onlyAlphaTest = on, false
+  switch("Depth pre-pass", prePass.usePreZ, function(on)
+    prePass.usePreZ, prePass.onlyAlphaTest = on, false
   end)
-  switch("Show the depth", false, function(on)
+  switch("Show the depth", asset.depthmap == DepthCopied, function(on)
     asset.depthmap = on and DepthCopied or DepthAuto
-    if not depthView then
-      depthView = Assets.Now("props", "props/depth-view.prefab"):Instantiate(Engine.Camera.Main.Transform)
-    end
-    depthView:SetActive(on)
+    updateDepthView()
   end)
 end)

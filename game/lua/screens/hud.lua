@@ -11,9 +11,9 @@ local CounterInterval = 0.2
 
 local function showFrames()
   local note = Widgets.Note()
-  local place = note.RectTransform
-  place.AnchorMin, place.AnchorMax, place.Pivot = Vector2.New(0, 1), Vector2.New(0, 1), Vector2.New(0, 1)
-  place.AnchoredPosition, place.SizeDelta = Vector2.New(22, -18), Vector2.New(320, 24)
+  local rect = note.RectTransform
+  rect.AnchorMin, rect.AnchorMax, rect.Pivot = Vector2.New(0, 1), Vector2.New(0, 1), Vector2.New(0, 1)
+  rect.AnchoredPosition, rect.SizeDelta = Vector2.New(22, -18), Vector2.New(320, 24)
   local frames, time = 0, 0
   UpdateBeat:Add(function()
     frames, time = frames + 1, time + Time.UnscaledDeltaTime
