@@ -1,4 +1,4 @@
-// Shows how far away everything is, over the whole picture: near things warm and light, far ones dark and blue.
+// Visualises the depth buffer over the whole screen: near is warm and light, far is dark and blue.
 shader "Court/DepthView"
 queue overlay
 
@@ -25,9 +25,9 @@ pass DefaultUnlit
         layout(location = 0) out vec4 target;
         void main()
         {
-            vec4 place = inverseProjection * vec4(vec3(uv, texture(_CameraDepthTexture, uv).r) * 2.0 - 1.0, 1.0);
-            float away = log(1.0 - place.z / place.w) / log(1.0 + viewRange.y);
-            vec3 colour = mix(vec3(1.0, 0.78, 0.45), vec3(0.5, 0.12, 0.2), smoothstep(0.2, 0.55, away));
-            target = vec4(mix(colour, vec3(0.02, 0.03, 0.12), smoothstep(0.5, 0.95, away)), 1.0);
+            vec4 viewSpace = inverseProjection * vec4(vec3(uv, texture(_CameraDepthTexture, uv).r) * 2.0 - 1.0, 1.0);
+            float depth = log(1.0 - viewSpace.z / viewSpace.w) / log(1.0 + viewRange.y);
+            vec3 colour = mix(vec3(1.0, 0.78, 0.45), vec3(0.5, 0.12, 0.2), smoothstep(0.2, 0.55, depth));
+            target = vec4(mix(colour, vec3(0.02, 0.03, 0.12), smoothstep(0.5, 0.95, depth)), 1.0);
         }
     end

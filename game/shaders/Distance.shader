@@ -1,4 +1,4 @@
-// Far hills: painted with the colours of their corners, whatever the light and the fog are.
+// Distant hills in their vertex colours, without lighting or fog.
 shader "Court/Distance"
 queue opaque
 

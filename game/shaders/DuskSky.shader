@@ -23,9 +23,9 @@ pass Sky
         void main()
         {
             direction = position;
-            // On the far plane, whatever the size of the view.
-            vec4 place = projection * vec4(mat3(view) * position, 1.0);
-            gl_Position = vec4(place.xy, place.w, place.w);
+            // z = w puts the sky on the far plane.
+            vec4 clip = projection * vec4(mat3(view) * position, 1.0);
+            gl_Position = vec4(clip.xy, clip.w, clip.w);
         }
     end
     fragment
@@ -33,7 +33,7 @@ pass Sky
         uniform vec4 _MainLightDirection;
         layout(location = 0) out vec4 target;
 
-        float random(vec2 place) { return fract(sin(dot(place, vec2(12.9898, 78.233))) * 43758.5453); }
+        float random(vec2 seed) { return fract(sin(dot(seed, vec2(12.9898, 78.233))) * 43758.5453); }
 
         void main()
         {
@@ -58,12 +58,12 @@ pass Sky
             // Clouds on a plane high above; their lower edges catch the last light.
             vec2 plane = d.xz / (height + 0.09);
             vec2 drift = time.x * vec2(0.0012, 0.0004);
-            float thick = texture(_Clouds, plane * vec2(0.07, 0.11) + drift).r * 0.65 + texture(_Clouds, plane * vec2(0.19, 0.27) - drift).r * 0.35;
-            float cloud = smoothstep(1.0 - _Cover, 1.25 - _Cover, thick) * smoothstep(0.015, 0.14, height);
-            float lit = towardsSun * towardsSun * (1.0 - smoothstep(0.1, 0.65, height)) * (1.4 - thick);
+            float density = texture(_Clouds, plane * vec2(0.07, 0.11) + drift).r * 0.65 + texture(_Clouds, plane * vec2(0.19, 0.27) - drift).r * 0.35;
+            float cloud = smoothstep(1.0 - _Cover, 1.25 - _Cover, density) * smoothstep(0.015, 0.14, height);
+            float lit = towardsSun * towardsSun * (1.0 - smoothstep(0.1, 0.65, height)) * (1.4 - density);
             color = mix(color, mix(_CloudColor.rgb, _CloudLight.rgb, lit), cloud * 0.8);
 
-            // A little noise, so that the blend shows no steps.
+            // Dithering hides banding in the gradient.
             target = vec4(color + (random(gl_FragCoord.xy) - 0.5) / 250.0, 1.0);
         }
     end

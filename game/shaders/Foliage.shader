@@ -1,4 +1,4 @@
-// Leaves on cards: light shines through them, and they stir in the wind.
+// Alpha-tested leaf cards with translucency and wind sway.
 shader "Court/Foliage"
 queue cutout
 
@@ -14,11 +14,11 @@ out vec2 uv;
 
 vec3 swayed()
 {
-    vec3 place = toWorld(position);
-    float height = clamp(place.y * 0.4, 0.0, 1.5);
-    vec2 gust = sin(time.x * vec2(0.9, 1.3) + place.xz * 0.7) + 0.5 * sin(time.x * vec2(2.9, 2.3) + place.zy * 2.1);
-    place.xz += gust * _Sway * height;
-    return place;
+    vec3 world = toWorld(position);
+    float height = clamp(world.y * 0.4, 0.0, 1.5);
+    vec2 gust = sin(time.x * vec2(0.9, 1.3) + world.xz * 0.7) + 0.5 * sin(time.x * vec2(2.9, 2.3) + world.zy * 2.1);
+    world.xz += gust * _Sway * height;
+    return world;
 }
 
 vec4 clipSwayed()
@@ -33,7 +33,7 @@ in vec2 uv;
 vec4 leaf()
 {
     vec4 color = texture(_MainTex, uv);
-    // Smaller copies of the picture are thinner; without this, crowns would go bald from afar.
+    // Alpha coverage shrinks in higher mips; this keeps distant crowns from thinning out.
     float alpha = color.a * (1.0 + 0.3 * textureQueryLod(_MainTex, uv).x);
     if (alpha < _Cutoff)
         discard;
@@ -75,9 +75,9 @@ pass Forward
             s.metallic = 0.0;
             s.smoothness = 0.15;
             s.occlusion = 1.0;
-            float against = pow(max(dot(-s.view, _MainLightDirection.xyz), 0.0), 3.0);
-            s.emission = color * _MainLightColor.rgb * (0.04 + 0.2 * against);
-            target = vec4(fogged(lit(s, 1.0), worldPosition), 1.0);
+            float translucency = pow(max(dot(-s.view, _MainLightDirection.xyz), 0.0), 3.0);
+            s.emission = color * _MainLightColor.rgb * (0.04 + 0.2 * translucency);
+            target = vec4(applyFog(shadeSurface(s, 1.0), worldPosition), 1.0);
         }
     end
 
@@ -100,7 +100,7 @@ pass ShadowCaster
         {
             objectId = objectIndex;
             uv = uv0.xy;
-            gl_Position = casterPosition(swayed(), normalToWorld(normal));
+            gl_Position = shadowCasterPosition(swayed(), normalToWorld(normal));
         }
     end
     fragment

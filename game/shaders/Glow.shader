@@ -1,4 +1,4 @@
-// Paper with a light behind it: brightest where one looks straight at it.
+// Backlit paper, brightest where it faces the camera.
 shader "Court/Glow"
 queue opaque
 
@@ -22,10 +22,10 @@ pass DefaultUnlit
             worldPosition = toWorld(position);
             worldNormal = normalToWorld(normal);
             uv = uv0.xy;
-            // Each flame has its own rhythm.
-            vec3 place = toWorld(vec3(0.0));
-            float beat = time.x * 7.0 + dot(place, vec3(3.1, 5.3, 7.7));
-            flame = 1.0 + _Flicker * (sin(beat) + 0.6 * sin(beat * 2.7 + 1.0) + 0.4 * sin(beat * 0.31));
+            // The object's position gives each flame its own phase.
+            vec3 origin = toWorld(vec3(0.0));
+            float phase = time.x * 7.0 + dot(origin, vec3(3.1, 5.3, 7.7));
+            flame = 1.0 + _Flicker * (sin(phase) + 0.6 * sin(phase * 2.7 + 1.0) + 0.4 * sin(phase * 0.31));
         }
     end
     fragment

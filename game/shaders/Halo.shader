@@ -1,4 +1,4 @@
-// The shine around a lantern. It turns towards the viewer by itself; the object's scale is its radius.
+// The additive halo of a lantern, a billboard whose radius is the object's scale.
 shader "Court/Halo"
 queue transparent
 
@@ -19,12 +19,12 @@ pass DefaultUnlit
         {
             objectId = objectIndex;
             corner = uv0.xy * 2.0 - 1.0;
-            vec3 middle = toWorld(vec3(0.0));
+            vec3 center = toWorld(vec3(0.0));
             float radius = length(vectorToWorld(vec3(1.0, 0.0, 0.0)));
-            vec4 place = view * vec4(middle, 1.0);
-            // A little nearer than the lantern, so that the lantern itself shines too.
-            place.xyz *= 1.0 - min(0.35 / length(place.xyz), 0.5);
-            gl_Position = projection * (place + vec4(corner * radius, 0.0, 0.0));
+            vec4 viewSpace = view * vec4(center, 1.0);
+            // Moved towards the camera, so that the halo covers the lantern too.
+            viewSpace.xyz *= 1.0 - min(0.35 / length(viewSpace.xyz), 0.5);
+            gl_Position = projection * (viewSpace + vec4(corner * radius, 0.0, 0.0));
         }
     end
     fragment
@@ -32,8 +32,8 @@ pass DefaultUnlit
         layout(location = 0) out vec4 target;
         void main()
         {
-            float away = length(corner);
-            float light = pow(max(1.0 - away, 0.0), 2.5);
+            float fromCenter = length(corner);
+            float light = pow(max(1.0 - fromCenter, 0.0), 2.5);
             target = vec4(_MainColor.rgb * (light * _Strength), 0.0);
         }
     end

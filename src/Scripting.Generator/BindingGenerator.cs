@@ -6,14 +6,14 @@ using Microsoft.CodeAnalysis;
 namespace Scripting.Generator;
 
 /// <summary>
-/// Makes the binding between C# and scripts from the marks on types and members. The assembly of the binding library also
+/// Generates the binding between C# and scripts from the attributes on types and members. The assembly of the binding library also
 /// gets that of the engine, which lies below it and can't know it.
 /// </summary>
 [Generator]
 public sealed class BindingGenerator : IIncrementalGenerator
 {
-    private static readonly DiagnosticDescriptor CannotOpen = new(
-        "SCRIPT001", "Member can't be opened to scripts", "'{0}' can't be opened to scripts: {1}", "Scripting", DiagnosticSeverity.Error, true);
+    private static readonly DiagnosticDescriptor CannotExpose = new(
+        "SCRIPT001", "Member can't be exposed to scripts", "'{0}' can't be exposed to scripts: {1}", "Scripting", DiagnosticSeverity.Error, true);
 
     public void Initialize(IncrementalGeneratorInitializationContext context) =>
         context.RegisterSourceOutput(context.CompilationProvider, Generate);
@@ -21,17 +21,17 @@ public sealed class BindingGenerator : IIncrementalGenerator
     private static void Generate(SourceProductionContext context, Compilation compilation)
     {
         var catalog = compilation.GetTypeByMetadataName("Scripting.ScriptCatalog");
-        var marks = compilation.GetTypeByMetadataName("Engine." + Marks.Type)?.ContainingAssembly;
-        if (catalog is null || marks is null)
+        var attributes = compilation.GetTypeByMetadataName("Engine." + ScriptAttributes.Type)?.ContainingAssembly;
+        if (catalog is null || attributes is null)
             return;
         var types = TypesOf(compilation.Assembly.GlobalNamespace);
         var foreign = compilation.Assembly.GetAttributes().AsEnumerable();
         if (SymbolEqualityComparer.Default.Equals(catalog.ContainingAssembly, compilation.Assembly))
         {
-            types = TypesOf(marks.GlobalNamespace).Concat(types);
-            foreign = marks.GetAttributes().Concat(foreign);
+            types = TypesOf(attributes.GlobalNamespace).Concat(types);
+            foreign = attributes.GetAttributes().Concat(foreign);
         }
-        new AssemblyBinding(compilation, context, CannotOpen).Write(types, foreign);
+        new AssemblyBinding(compilation, context, CannotExpose).Write(types, foreign);
     }
 
     private static IEnumerable<INamedTypeSymbol> TypesOf(INamespaceOrTypeSymbol parent) => parent.GetMembers().SelectMany(member => member switch

@@ -4,14 +4,14 @@ using Microsoft.CodeAnalysis;
 
 namespace Scripting.Generator;
 
-/// <summary>Collects the delegate types that cross, so that functions can become callbacks of them.</summary>
+/// <summary>Collects the delegate types that are marshalled, so that functions can become callbacks of them.</summary>
 internal sealed class CallbackTypes(Compilation compilation)
 {
     private readonly Dictionary<string, INamedTypeSymbol> found = [];
 
     public IEnumerable<KeyValuePair<string, INamedTypeSymbol>> Found => found.OrderBy(pair => pair.Key, System.StringComparer.Ordinal);
 
-    /// <summary>Notes a type if it is a delegate, and the delegates that it is made of.</summary>
+    /// <summary>Adds a type if it is a delegate, along with the delegate types in its signature or type arguments.</summary>
     public void Add(ITypeSymbol type)
     {
         if (type is IArrayTypeSymbol array)
@@ -20,7 +20,7 @@ internal sealed class CallbackTypes(Compilation compilation)
             return;
         foreach (var argument in named.TypeArguments)
             Add(argument);
-        if (named is not { TypeKind: TypeKind.Delegate, DelegateInvokeMethod: { } invoke } || found.ContainsKey(named.AtRunTime()) || !CanCross(named, invoke))
+        if (named is not { TypeKind: TypeKind.Delegate, DelegateInvokeMethod: { } invoke } || found.ContainsKey(named.AtRunTime()) || !CanMarshal(named, invoke))
             return;
         found.Add(named.AtRunTime(), named);
         foreach (var parameter in invoke.Parameters)
@@ -28,7 +28,7 @@ internal sealed class CallbackTypes(Compilation compilation)
         Add(invoke.ReturnType);
     }
 
-    private bool CanCross(INamedTypeSymbol type, IMethodSymbol invoke) =>
+    private bool CanMarshal(INamedTypeSymbol type, IMethodSymbol invoke) =>
         MemberRules.Problem(invoke) is null && invoke.Parameters.All(parameter => parameter.RefKind == RefKind.None) &&
         compilation.IsSymbolAccessibleWithin(type, compilation.Assembly);
 }

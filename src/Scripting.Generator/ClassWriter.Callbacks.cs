@@ -9,13 +9,13 @@ internal sealed partial class ClassWriter
     public string WriteDelegate()
     {
         var invoke = type.DelegateInvokeMethod!;
-        var variant = new Variant(invoke);
-        var shape = Shape(variant);
+        var overload = new Overload(invoke);
+        var shape = Shape(overload);
         code.Open($"internal static unsafe class {Name}");
         code.Open($"private static int Invoke{Signature}");
         WriteSelf();
-        code.Line($"if ({WrongCount(variant)}) throw s.NoVariant();");
-        WriteCall(variant, shape);
+        code.Line($"if ({WrongCount(overload)}) throw s.NoOverload();");
+        WriteCall(overload, shape);
         code.Close();
 
         code.Open("private sealed class Callback(global::Scripting.CallbackSource source) : global::Scripting.ScriptCallback(source)");
@@ -33,7 +33,7 @@ internal sealed partial class ClassWriter
         code.Close();
 
         code.Open("public static void Describe(global::Scripting.ScriptClassBuilder type)");
-        var messageName = type.Mark(Marks.Type)?.Named<string>("MessageName") ?? type.InMessages();
+        var messageName = type.FindAttribute(ScriptAttributes.Type)?.Named<string>("MessageName") ?? type.InMessages();
         code.Line($"type.Begin(typeof({type.InCode()}), {Literal(messageName)});");
         code.Line($"type.Callback(\"{shape}\", &Invoke, static source => new Callback(source));");
         code.Close();

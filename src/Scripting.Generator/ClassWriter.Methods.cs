@@ -6,13 +6,13 @@ using Microsoft.CodeAnalysis.CSharp;
 
 namespace Scripting.Generator;
 
-// Functions, with all their variants.
+// Functions, with all their overloads.
 internal sealed partial class ClassWriter
 {
-    /// <summary>One way to call a function: what it is called on, and its parameters.</summary>
-    private sealed class Variant
+    /// <summary>One overload of a function: its receiver, parameters and results.</summary>
+    private sealed class Overload
     {
-        public Variant(IMethodSymbol method)
+        public Overload(IMethodSymbol method)
         {
             Method = method;
             var isConstructor = method.MethodKind == MethodKind.Constructor;
@@ -38,114 +38,114 @@ internal sealed partial class ClassWriter
 
         public bool TakesRest => Parameters.LastOrDefault()?.IsParams == true;
 
-        public int Most => First - 1 + Parameters.Length;
+        public int MaxArguments => First - 1 + Parameters.Length;
 
-        /// <summary>Optional parameters may be left out, and so may the places of outputs at the end.</summary>
-        public int Least => Most - Enumerable.Reverse(Parameters).TakeWhile(p => p.IsOptional || p.IsParams || p.RefKind == RefKind.Out).Count();
+        /// <summary>Optional parameters may be left out, and so may trailing out parameters.</summary>
+        public int MinArguments => MaxArguments - Enumerable.Reverse(Parameters).TakeWhile(p => p.IsOptional || p.IsParams || p.RefKind == RefKind.Out).Count();
     }
 
     private void WriteMethod(string name, IReadOnlyList<IMethodSymbol> methods)
     {
-        var variants = methods.Select(method => new Variant(method)).ToArray();
+        var overloads = methods.Select(method => new Overload(method)).ToArray();
         foreach (var parameter in methods.SelectMany(method => method.Parameters.Select(p => p.Type).Append(method.ReturnType)))
             callbacks.Add(parameter);
 
-        // Variants that return different things leave complete values, and as many of them as the longest.
-        var shape = Shape(variants[0]);
-        if (variants.Any(variant => Shape(variant) != shape))
-            shape = new string('v', variants.Max(variant => variant.Results.Length));
+        // Overloads that return different things leave complete values, and as many of them as the longest.
+        var shape = Shape(overloads[0]);
+        if (overloads.Any(overload => Shape(overload) != shape))
+            shape = new string('v', overloads.Max(overload => overload.Results.Length));
 
         var id = "Call_" + Names.AsIdentifier(name);
-        var hasSelf = variants.All(variant => variant.HasSelf);
+        var hasSelf = overloads.All(overload => overload.HasSelf);
         code.Open($"private static int {id}{Signature}");
         if (hasSelf)
             WriteSelf();
-        if (variants.Length == 1)
+        if (overloads.Length == 1)
         {
-            code.Line($"if ({WrongCount(variants[0])}) throw s.NoVariant();");
-            WriteCall(variants[0], shape);
+            code.Line($"if ({WrongCount(overloads[0])}) throw s.NoOverload();");
+            WriteCall(overloads[0], shape);
         }
         else
         {
-            foreach (var variant in variants)
+            foreach (var overload in overloads)
             {
-                code.Open($"if ({string.Join(" && ", Conditions(variant, hasSelf))})");
-                if (variant.HasSelf && !hasSelf)
+                code.Open($"if ({string.Join(" && ", Conditions(overload, hasSelf))})");
+                if (overload.HasSelf && !hasSelf)
                     WriteSelf();
-                WriteCall(variant, shape);
+                WriteCall(overload, shape);
                 code.Close();
             }
-            code.Line("throw s.NoVariant();");
+            code.Line("throw s.NoOverload();");
         }
         code.Close();
         description.Add($"type.{(hasSelf ? "" : "Static")}Method({Literal(name)}, \"{shape}\", &{id});");
     }
 
-    private void WriteCall(Variant variant, string shape)
+    private void WriteCall(Overload overload, string shape)
     {
-        var arguments = variant.Parameters.Select((parameter, i) => Argument(parameter, variant.First + i)).ToList();
-        var method = variant.Method;
+        var arguments = overload.Parameters.Select((parameter, i) => Argument(parameter, overload.First + i)).ToList();
+        var method = overload.Method;
         var target = method.IsStatic || method.MethodKind == MethodKind.Constructor ? method.ContainingType.InCode() : "self";
         if (method.IsExtensionMethod)
             arguments.Insert(0, "self");
-        for (var i = 0; i < variant.Parameters.Length; i++)
+        for (var i = 0; i < overload.Parameters.Length; i++)
         {
-            if (variant.Parameters[i].RefKind == RefKind.Ref)
-                code.Line($"var p{variant.First + i} = {ReadArgument(variant.Parameters[i], variant.First + i)};");
+            if (overload.Parameters[i].RefKind == RefKind.Ref)
+                code.Line($"var p{overload.First + i} = {ReadArgument(overload.Parameters[i], overload.First + i)};");
         }
         var call = method.MethodKind == MethodKind.Constructor
             ? $"new {target}({string.Join(", ", arguments)})"
             : $"{target}.{method.Name}({string.Join(", ", arguments)})";
-        code.Line($"{(variant.Result is null ? "" : "var result = ")}{call};");
+        code.Line($"{(overload.Result is null ? "" : "var result = ")}{call};");
 
-        var values = (variant.Result is null ? [] : new[] { "result" }).Concat(variant.Parameters
-            .Select((parameter, i) => (parameter, value: "p" + (variant.First + i)))
+        var values = (overload.Result is null ? [] : new[] { "result" }).Concat(overload.Parameters
+            .Select((parameter, i) => (parameter, value: "p" + (overload.First + i)))
             .Where(pair => pair.parameter.RefKind is RefKind.Out or RefKind.Ref).Select(pair => pair.value)).ToArray();
         for (var i = 0; i < values.Length; i++)
-            code.Line(ValueCode.Push(variant.Results[i], values[i], shape[i]));
+            code.Line(ValueCode.Push(overload.Results[i], values[i], shape[i]));
         if (values.Length < shape.Length)
             code.Line($"s.PushNils({shape.Length - values.Length});");
-        code.Line($"return {shape.Sum(Places)};");
+        code.Line($"return {shape.Sum(SlotCount)};");
     }
 
-    private static string Argument(IParameterSymbol parameter, int place) => parameter.RefKind switch
+    private static string Argument(IParameterSymbol parameter, int index) => parameter.RefKind switch
     {
-        RefKind.Out => $"out var p{place}",
-        RefKind.Ref => $"ref p{place}",
-        _ => ReadArgument(parameter, place),
+        RefKind.Out => $"out var p{index}",
+        RefKind.Ref => $"ref p{index}",
+        _ => ReadArgument(parameter, index),
     };
 
-    private static string ReadArgument(IParameterSymbol parameter, int place)
+    private static string ReadArgument(IParameterSymbol parameter, int index)
     {
         if (parameter.IsParams)
-            return $"s.Rest<{RestItem(parameter).InCode()}>({place})";
-        var read = ValueCode.Read(parameter.Type, place.ToString());
-        return parameter.IsOptional ? $"s.IsNothing({place}) ? {Default(parameter)} : {read}" : read;
+            return $"s.Rest<{RestItem(parameter).InCode()}>({index})";
+        var read = ValueCode.Read(parameter.Type, index.ToString());
+        return parameter.IsOptional ? $"s.IsNull({index}) ? {Default(parameter)} : {read}" : read;
     }
 
-    private static IEnumerable<string> Conditions(Variant variant, bool hasSelf)
+    private static IEnumerable<string> Conditions(Overload overload, bool hasSelf)
     {
-        yield return $"!({WrongCount(variant)})";
-        if (variant.HasSelf && !hasSelf)
-            yield return ValueCode.Fits(variant.Method.IsExtensionMethod ? variant.Method.Parameters[0].Type : variant.Method.ContainingType, "1");
-        for (var i = 0; i < variant.Parameters.Length; i++)
+        yield return $"!({WrongCount(overload)})";
+        if (overload.HasSelf && !hasSelf)
+            yield return ValueCode.Fits(overload.Method.IsExtensionMethod ? overload.Method.Parameters[0].Type : overload.Method.ContainingType, "1");
+        for (var i = 0; i < overload.Parameters.Length; i++)
         {
-            var parameter = variant.Parameters[i];
-            var place = variant.First + i;
+            var parameter = overload.Parameters[i];
+            var index = overload.First + i;
             if (parameter.IsParams)
-                yield return $"s.RestFits<{RestItem(parameter).InCode()}>({place})";
+                yield return $"s.RestFits<{RestItem(parameter).InCode()}>({index})";
             else if (parameter.IsOptional)
-                yield return $"(s.IsNothing({place}) || {ValueCode.Fits(parameter.Type, place.ToString())})";
+                yield return $"(s.IsNull({index}) || {ValueCode.Fits(parameter.Type, index.ToString())})";
             else if (parameter.RefKind != RefKind.Out)
-                yield return ValueCode.Fits(parameter.Type, place.ToString());
+                yield return ValueCode.Fits(parameter.Type, index.ToString());
         }
     }
 
-    private static string WrongCount(Variant variant) => variant.TakesRest
-        ? $"s.Count < {variant.Least}"
-        : variant.Least == variant.Most ? $"s.Count != {variant.Most}" : $"s.Count < {variant.Least} || s.Count > {variant.Most}";
+    private static string WrongCount(Overload overload) => overload.TakesRest
+        ? $"s.Count < {overload.MinArguments}"
+        : overload.MinArguments == overload.MaxArguments ? $"s.Count != {overload.MaxArguments}" : $"s.Count < {overload.MinArguments} || s.Count > {overload.MaxArguments}";
 
-    private static string Shape(Variant variant) => string.Concat(variant.Results.Select(ValueCode.Shape));
+    private static string Shape(Overload overload) => string.Concat(overload.Results.Select(ValueCode.Shape));
 
     private static ITypeSymbol RestItem(IParameterSymbol parameter) => parameter.Type is IArrayTypeSymbol array
         ? array.ElementType

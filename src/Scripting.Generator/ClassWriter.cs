@@ -18,14 +18,14 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
     /// <summary>Writes a type with its members.</summary>
     public string WriteType(IReadOnlyList<Member> members)
     {
-        var messageName = type.Mark(Marks.Type)?.Named<string>("MessageName") ?? type.InMessages();
+        var messageName = type.FindAttribute(ScriptAttributes.Type)?.Named<string>("MessageName") ?? type.InMessages();
         description.Add($"type.Begin(typeof({type.InCode()}), {Literal(messageName)});");
         if (type.TypeKind == TypeKind.Enum)
             DescribeEnum();
         return Write(members);
     }
 
-    /// <summary>Writes members that stand elsewhere and extend a type.</summary>
+    /// <summary>Writes the given members of a type; extension methods use this directly.</summary>
     public string Write(IReadOnlyList<Member> members)
     {
         code.Open($"internal static unsafe class {Name}");
@@ -59,7 +59,7 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
         return code.ToString();
     }
 
-    /// <summary>Writes how an extension method reads or writes a variable.</summary>
+    /// <summary>Writes the binding of an extension method that acts as a property getter or setter.</summary>
     private void WriteExtensionVariable(string name, IMethodSymbol method)
     {
         var isWriter = method.Parameters.Length == 2;
@@ -96,7 +96,7 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
             if (!symbol.IsStatic)
                 WriteSelf();
             code.Line(ValueCode.Push(valueType, $"{target}.{symbol.Name}", shape));
-            code.Line($"return {Places(shape)};");
+            code.Line($"return {SlotCount(shape)};");
             code.Close();
             description.Add($"type.{kind}Get({Literal(name)}, \"{shape}\", &Get_{id});");
         }
@@ -105,8 +105,8 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
             code.Open($"private static int Set_{id}{Signature}");
             if (!symbol.IsStatic)
                 WriteSelf();
-            var place = symbol.IsStatic ? "1" : "2";
-            code.Line($"{target}.{symbol.Name} = {(shape is 'v' or 'i' or 'u' ? ValueCode.Read(valueType, place) : ValueCode.ReadParts(valueType, place))};");
+            var index = symbol.IsStatic ? "1" : "2";
+            code.Line($"{target}.{symbol.Name} = {(shape is 'v' or 'i' or 'u' ? ValueCode.Read(valueType, index) : ValueCode.ReadParts(valueType, index))};");
             code.Line("return 0;");
             code.Close();
             description.Add($"type.{kind}Set({Literal(name)}, \"{shape}\", &Set_{id});");
@@ -126,16 +126,16 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
             code.Line($"var handler = {ValueCode.Read(handler.Type, handler.IsStatic ? "1" : "2")};");
             code.Line($"{target}.{handler.Name} {sign} handler;");
             if (handler.IsStatic)
-                code.Line($"s.{note}(handler, &TakeOff_{id});");
+                code.Line($"s.{note}(handler, &Unsubscribe_{id});");
             code.Line("return 0;");
             code.Close();
         }
         if (handler.IsStatic)
-            code.Line($"private static void TakeOff_{id}(global::System.Delegate handler) => {target}.{handler.Name} -= ({handler.Type.InCode()})handler;");
+            code.Line($"private static void Unsubscribe_{id}(global::System.Delegate handler) => {target}.{handler.Name} -= ({handler.Type.InCode()})handler;");
         description.Add($"type.{(handler.IsStatic ? "Static" : "")}Event({Literal(name)}, &Add_{id}, &Remove_{id});");
     }
 
-    /// <summary>Writes how a function gets the object that it is called on.</summary>
+    /// <summary>Writes the code that reads and checks the receiver of a call.</summary>
     private void WriteSelf()
     {
         if (type.IsValueType)
@@ -144,10 +144,10 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
             return;
         }
         code.Line($"var self = s.Object(1) as {type.InCode()};");
-        code.Line($"if (self is null{(ValueCode.IsEngineObject(type) ? " || self.IsDestroyed" : "")}) throw s.NoSelf();");
+        code.Line($"if (self is null{(ValueCode.IsEngineObject(type) ? " || self.IsDestroyed" : "")}) throw s.InvalidSelf();");
     }
 
-    private static bool IsFunction(Member member) => member.Symbol is IMethodSymbol && member.Symbol.Mark(Marks.Variable) is null;
+    private static bool IsFunction(Member member) => member.Symbol is IMethodSymbol && member.Symbol.FindAttribute(ScriptAttributes.Variable) is null;
 
     private static bool IsWritable(IPropertySymbol property) =>
         property.SetMethod is { IsInitOnly: false } set && set.DeclaredAccessibility == property.DeclaredAccessibility;
@@ -155,7 +155,7 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
     private static bool IsNumber(ITypeSymbol type) =>
         type.TypeKind == TypeKind.Enum || type.SpecialType is >= SpecialType.System_SByte and <= SpecialType.System_Double;
 
-    private static int Places(char shape) => shape switch
+    private static int SlotCount(char shape) => shape switch
     {
         'v' => 1,
         'i' or 'u' or '2' => 2,

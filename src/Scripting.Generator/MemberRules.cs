@@ -3,10 +3,10 @@ using Microsoft.CodeAnalysis;
 
 namespace Scripting.Generator;
 
-/// <summary>What keeps a member from being opened to scripts.</summary>
+/// <summary>Decides whether a member can be exposed to scripts.</summary>
 internal static class MemberRules
 {
-    /// <summary>The reason in words; none if all is well.</summary>
+    /// <summary>Returns why the member can't be exposed, or null if it can.</summary>
     public static string? Problem(ISymbol symbol) => symbol switch
     {
         IMethodSymbol { IsGenericMethod: true } => "it is generic",
@@ -21,5 +21,5 @@ internal static class MemberRules
         _ => null,
     };
 
-    private static string? Problem(ITypeSymbol type) => type.CanCross() ? null : $"scripts can't have values of the type '{type.InMessages()}'";
+    private static string? Problem(ITypeSymbol type) => type.CanMarshal() ? null : $"scripts can't have values of the type '{type.InMessages()}'";
 }

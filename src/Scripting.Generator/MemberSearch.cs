@@ -9,38 +9,38 @@ namespace Scripting.Generator;
 internal static class MemberSearch
 {
     /// <summary>
-    /// The type's own open members, with those of types above it that have no class of their own, and the further variants
-    /// of its functions that stand above it.
+    /// The type's own exposed members, those of base types that have no script class, and the inherited overloads
+    /// of its methods.
     /// </summary>
     /// <param name="type">The type.</param>
-    /// <param name="listed">Names of members that are open without a mark.</param>
-    /// <param name="isRegistered">Whether a type above it has a class of its own.</param>
+    /// <param name="listed">Names of members that are exposed without an attribute.</param>
+    /// <param name="isRegistered">Whether a base type has a class of its own.</param>
     public static List<Member> Find(INamedTypeSymbol type, ISet<string> listed, Func<INamedTypeSymbol, bool> isRegistered)
     {
         var found = new List<Member>();
-        var isAllOpen = type.Mark(Marks.Open) is not null;
-        var onlyVariants = false;
+        var isAllOpen = type.FindAttribute(ScriptAttributes.Open) is not null;
+        var onlyOverloads = false;
         for (var at = type; at is not null && at.SpecialType is not (SpecialType.System_Object or SpecialType.System_ValueType); at = at.BaseType)
         {
-            onlyVariants |= !SymbolEqualityComparer.Default.Equals(at, type) && isRegistered(at);
+            onlyOverloads |= !SymbolEqualityComparer.Default.Equals(at, type) && isRegistered(at);
             foreach (var symbol in at.GetMembers())
             {
                 if (symbol is IMethodSymbol { IsExtensionMethod: true } || (IsConstructor(symbol) && !SymbolEqualityComparer.Default.Equals(at, type)))
                     continue;
-                if (NameOf(symbol, listed, isAllOpen && !onlyVariants) is { } name && !IsHidden(symbol, name, found, onlyVariants))
+                if (NameOf(symbol, listed, isAllOpen && !onlyOverloads) is { } name && !IsHidden(symbol, name, found, onlyOverloads))
                     found.Add(new Member(name, symbol));
             }
         }
-        if (type.Mark(Marks.Type)?.Named<bool>("HasNew") == true)
+        if (type.FindAttribute(ScriptAttributes.Type)?.Named<bool>("HasNew") == true)
             found.AddRange(type.InstanceConstructors.Where(c => c.Parameters.Length == 0).Select(c => new Member("New", c)));
         return found;
     }
 
-    /// <summary>The name under which a member is open; none if it isn't.</summary>
+    /// <summary>The name under which a member is exposed; null if it isn't.</summary>
     private static string? NameOf(ISymbol symbol, ISet<string> listed, bool isAllOpen)
     {
-        if (symbol.Mark(Marks.Member) is { } mark)
-            return mark.Text() ?? (IsConstructor(symbol) ? "New" : symbol.Name);
+        if (symbol.FindAttribute(ScriptAttributes.Member) is { } attribute)
+            return attribute.StringArgument() ?? (IsConstructor(symbol) ? "New" : symbol.Name);
         if (symbol.DeclaredAccessibility != Accessibility.Public)
             return null;
         if (IsConstructor(symbol))
@@ -50,12 +50,12 @@ internal static class MemberSearch
         return (listed.Contains(symbol.Name) || (isAllOpen && !symbol.IsOverride)) && MemberRules.Problem(symbol) is null ? symbol.Name : null;
     }
 
-    private static bool IsHidden(ISymbol symbol, string name, List<Member> found, bool onlyVariants)
+    private static bool IsHidden(ISymbol symbol, string name, List<Member> found, bool onlyOverloads)
     {
         if (symbol is not IMethodSymbol method)
-            return onlyVariants || found.Any(other => other.Name == name && other.Symbol.Kind == symbol.Kind);
-        var variants = found.Where(other => other.Name == name && other.Symbol is IMethodSymbol).ToArray();
-        return (onlyVariants && variants.Length == 0) || variants.Any(other => HasSameParameters((IMethodSymbol)other.Symbol, method));
+            return onlyOverloads || found.Any(other => other.Name == name && other.Symbol.Kind == symbol.Kind);
+        var overloads = found.Where(other => other.Name == name && other.Symbol is IMethodSymbol).ToArray();
+        return (onlyOverloads && overloads.Length == 0) || overloads.Any(other => HasSameParameters((IMethodSymbol)other.Symbol, method));
     }
 
     private static bool IsConstructor(ISymbol symbol) => symbol is IMethodSymbol { MethodKind: MethodKind.Constructor };

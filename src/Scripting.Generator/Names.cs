@@ -34,12 +34,12 @@ internal static class Names
         return text.ToString();
     }
 
-    /// <summary>The name as one that a class can have.</summary>
+    /// <summary>Turns a name into a valid C# identifier.</summary>
     public static string AsIdentifier(string name)
     {
         var text = new StringBuilder(name.Length);
-        foreach (var letter in name)
-            text.Append(char.IsLetterOrDigit(letter) ? letter : '_');
+        foreach (var character in name)
+            text.Append(char.IsLetterOrDigit(character) ? character : '_');
         return text.ToString();
     }
 

@@ -3,49 +3,49 @@ using Microsoft.CodeAnalysis;
 
 namespace Scripting.Generator;
 
-/// <summary>The code by which values of a type cross between C# and scripts.</summary>
+/// <summary>Generates the code that marshals values of a type between C# and scripts.</summary>
 internal static class ValueCode
 {
-    /// <summary>Whether values of this type can cross at all.</summary>
-    public static bool CanCross(this ITypeSymbol type) => type switch
+    /// <summary>Whether values of this type can be marshalled at all.</summary>
+    public static bool CanMarshal(this ITypeSymbol type) => type switch
     {
         IPointerTypeSymbol or IFunctionPointerTypeSymbol or ITypeParameterSymbol or IErrorTypeSymbol => false,
-        IArrayTypeSymbol array => array.Rank == 1 && array.ElementType.CanCross(),
-        INamedTypeSymbol named when named.IsRefLikeType => IsReadOnlySpan(named) && named.TypeArguments[0].CanCross(),
-        INamedTypeSymbol named => !named.IsUnboundGenericType && named.TypeArguments.All(CanCross),
+        IArrayTypeSymbol array => array.Rank == 1 && array.ElementType.CanMarshal(),
+        INamedTypeSymbol named when named.IsRefLikeType => IsReadOnlySpan(named) && named.TypeArguments[0].CanMarshal(),
+        INamedTypeSymbol named => !named.IsUnboundGenericType && named.TypeArguments.All(CanMarshal),
         _ => true,
     };
 
-    /// <summary>An expression for the value at a place of the stack.</summary>
-    public static string Read(ITypeSymbol type, string place)
+    /// <summary>An expression for the value at a stack index.</summary>
+    public static string Read(ITypeSymbol type, string index)
     {
         if (type.TypeKind == TypeKind.Enum)
-            return $"({type.InCode()})s.Long({place})";
+            return $"({type.InCode()})s.Long({index})";
         if (IsReadOnlySpan(type))
-            return IsByteSpan(type) ? $"s.Bytes({place})" : $"s.Get<{((INamedTypeSymbol)type).TypeArguments[0].InCode()}[]>({place})";
+            return IsByteSpan(type) ? $"s.Bytes({index})" : $"s.Get<{((INamedTypeSymbol)type).TypeArguments[0].InCode()}[]>({index})";
         return type.SpecialType switch
         {
-            SpecialType.System_Boolean => $"s.Bool({place})",
-            SpecialType.System_Double => $"s.Number({place})",
-            SpecialType.System_Single => $"(float)s.Number({place})",
-            SpecialType.System_Int32 => $"s.Int({place})",
-            SpecialType.System_Int64 => $"s.Long({place})",
-            SpecialType.System_String => $"s.Text({place})",
+            SpecialType.System_Boolean => $"s.Bool({index})",
+            SpecialType.System_Double => $"s.Number({index})",
+            SpecialType.System_Single => $"(float)s.Number({index})",
+            SpecialType.System_Int32 => $"s.Int({index})",
+            SpecialType.System_Int64 => $"s.Long({index})",
+            SpecialType.System_String => $"s.String({index})",
             SpecialType.System_Byte or SpecialType.System_SByte or SpecialType.System_Int16 or SpecialType.System_UInt16 or
-                SpecialType.System_UInt32 or SpecialType.System_UInt64 => $"({type.InCode()})s.Long({place})",
-            _ => Maths(type) is { } maths ? $"s.{maths.Name}({place})" : $"s.Get<{type.InCode()}>({place})",
+                SpecialType.System_UInt32 or SpecialType.System_UInt64 => $"({type.InCode()})s.Long({index})",
+            _ => Maths(type) is { } maths ? $"s.{maths.Name}({index})" : $"s.Get<{type.InCode()}>({index})",
         };
     }
 
-    /// <summary>The same for a written variable whose value comes as its numbers.</summary>
-    public static string ReadParts(ITypeSymbol type, string place) => $"s.{Maths(type)!.Value.Name}Parts({place})";
+    /// <summary>An expression for a setter's value, which arrives as separate components.</summary>
+    public static string ReadParts(ITypeSymbol type, string index) => $"s.{Maths(type)!.Value.Name}Parts({index})";
 
-    /// <summary>A condition for the choice between variants: whether a parameter of the type takes the value.</summary>
-    public static string Fits(ITypeSymbol type, string place) => IsReadOnlySpan(type)
-        ? $"s.Is<{((INamedTypeSymbol)type).TypeArguments[0].InCode()}[]>({place})"
-        : $"s.Is<{type.InCode()}>({place})";
+    /// <summary>A condition for overload resolution: whether a parameter of the type accepts the value.</summary>
+    public static string Fits(ITypeSymbol type, string index) => IsReadOnlySpan(type)
+        ? $"s.Is<{((INamedTypeSymbol)type).TypeArguments[0].InCode()}[]>({index})"
+        : $"s.Is<{type.InCode()}>({index})";
 
-    /// <summary>The letter for how a result crosses that the Lua side may put together.</summary>
+    /// <summary>The shape character of a type, which tells the Lua side how to assemble a result.</summary>
     public static char Shape(ITypeSymbol type) => type.SpecialType switch
     {
         SpecialType.System_Int64 => 'i',

@@ -1,7 +1,7 @@
 namespace Scripting;
 
-/// <summary>An error in a script, or in its use: the message goes on with the script's traceback.</summary>
+/// <summary>An error in a script, or in its use: the message ends with the script's traceback.</summary>
 public class ScriptException(string message, Exception? cause = null) : Exception(message, cause)
 {
-    internal const string TracebackMark = "\nstack traceback:\n";
+    internal const string TracebackHeader = "\nstack traceback:\n";
 }

@@ -1,9 +1,9 @@
 namespace Scripting;
 
-/// <summary>Where the texts of scripts come from: everything that is required or run by name.</summary>
+/// <summary>Supplies the code of every script that is required or run by name.</summary>
 public abstract class ScriptLoader
 {
     /// <param name="name">The name with "/" between its parts.</param>
-    /// <returns>Source or compiled code; none if there is no such script.</returns>
+    /// <returns>Source or compiled code; null if there is no such script.</returns>
     public abstract byte[]? Read(string name);
 }

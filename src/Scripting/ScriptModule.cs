@@ -1,6 +1,6 @@
 namespace Scripting;
 
-/// <summary>A module written in C that scripts can have.</summary>
+/// <summary>A native Lua module that scripts can require.</summary>
 /// <param name="Library">The file of the system's package.</param>
 /// <param name="Opener">The function that makes the module's table.</param>
 public sealed record ScriptModule(string Library, string Opener)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Scripting;
 
-// The ground that the binding stands on, half of it in Lua.
+// Sets up the binding layer, half of which is written in Lua.
 public sealed unsafe partial class ScriptState
 {
     /// <summary>The name of the binding's own functions in tracebacks.</summary>
@@ -12,10 +12,10 @@ public sealed unsafe partial class ScriptState
     {
         var stack = new ScriptStack(main);
         stack.Push("debug");
-        Lua.Get(main, Lua.Globals);
+        Lua.RawGet(main, Lua.Globals);
         stack.Push("traceback");
-        Lua.Get(main, -2);
-        Lua.SetAt(main, Lua.Registry, (int)RegistryKey.Trace);
+        Lua.RawGet(main, -2);
+        Lua.RawSetIndex(main, Lua.Registry, (int)RegistryKey.Trace);
 
         using var binding = new ScriptInvocation(this);
         if (!Load(stack, Resource("binding.lua"), "=" + BindingName))
@@ -24,20 +24,20 @@ public sealed unsafe partial class ScriptState
         binding.Run(results: 1);
         for (var key = 1; key <= (int)RegistryKey.Last; key++)
         {
-            Lua.GetAt(main, binding.FirstResult, key);
-            Lua.SetAt(main, Lua.Registry, key);
+            Lua.RawGetIndex(main, binding.FirstResult, key);
+            Lua.RawSetIndex(main, Lua.Registry, key);
         }
     }
 
-    /// <summary>What the Lua half asks of C#.</summary>
+    /// <summary>Pushes the table of C# functions that binding.lua calls.</summary>
     private static void PushHostFunctions(ScriptStack stack)
     {
         Lua.PushNewTable(stack.Pointer, 0, 0);
         Add("build", &BuildClass);
         Add("collect", &Collect);
         Add("same", &AreSame);
-        Add("text", &ToText);
-        Add("isNothing", &IsNothing);
+        Add("text", &Describe);
+        Add("isNull", &IsNull);
         Add("class", &FindClass);
         Add("load", &Search);
         Add("report", &Report);
@@ -47,7 +47,7 @@ public sealed unsafe partial class ScriptState
         {
             stack.Push(name);
             EntryPoint.Push(stack, name, function);
-            Lua.Set(stack.Pointer, -3);
+            Lua.RawSet(stack.Pointer, -3);
         }
     }
 
@@ -57,41 +57,41 @@ public sealed unsafe partial class ScriptState
         return 0;
     }
 
-    /// <summary>Lua has collected a userdata.</summary>
+    /// <summary>The __gc metamethod of object userdata.</summary>
     private static int Collect(ScriptStack stack)
     {
         var handle = ObjectHandle.From(Lua.ToUserdata(stack.Pointer, 1));
         if (handle == null)
             return 0;
-        Active.Objects.Release(handle->Place);
+        Active.Objects.Release(handle->Slot);
         handle->Clear();
         return 0;
     }
 
     private static int AreSame(ScriptStack stack)
     {
-        var nothing = stack.IsNothing(1);
-        stack.Push(nothing || stack.IsNothing(2) ? nothing && stack.IsNothing(2) : stack.Object(1)!.Equals(stack.Object(2)));
+        var isNull = stack.IsNull(1);
+        stack.Push(isNull || stack.IsNull(2) ? isNull && stack.IsNull(2) : stack.Object(1)!.Equals(stack.Object(2)));
         return 1;
     }
 
-    private static int ToText(ScriptStack stack)
+    private static int Describe(ScriptStack stack)
     {
-        stack.Push(stack.IsNothing(1) ? "nil" : stack.Object(1)!.ToString());
+        stack.Push(stack.IsNull(1) ? "nil" : stack.Object(1)!.ToString());
         return 1;
     }
 
-    private static int IsNothing(ScriptStack stack)
+    private static int IsNull(ScriptStack stack)
     {
-        stack.Push(stack.IsNothing(1));
+        stack.Push(stack.IsNull(1));
         return 1;
     }
 
-    /// <summary>Finds the class of an object, or of a C# type by its full name; only types that carry a mark are found.</summary>
+    /// <summary>Finds the class of an object, or of a C# type by its full name; only types with a script attribute are found.</summary>
     private static int FindClass(ScriptStack stack)
     {
-        var type = stack.Kind(1) == LuaKind.Text
-            ? ScriptCatalog.Find(stack.Text(1)!) is { IsOpen: true } open ? open : throw new ScriptException($"type '{stack.Text(1)}' is not open to scripts")
+        var type = stack.TypeOf(1) == LuaType.String
+            ? ScriptCatalog.Find(stack.String(1)!) is { IsOpen: true } open ? open : throw new ScriptException($"type '{stack.String(1)}' is not open to scripts")
             : stack.Object(1) is { } target ? ScriptCatalog.Of(target.GetType()) : throw stack.Mismatch(1, "object");
         Active.Classes.Push(stack, type);
         return 1;
@@ -99,11 +99,11 @@ public sealed unsafe partial class ScriptState
 
     private static int Report(ScriptStack stack)
     {
-        Log.Error(stack.Text(1) ?? "nil");
+        Log.Error(stack.String(1) ?? "nil");
         return 0;
     }
 
-    private static byte[] Resource(string name)
+    internal static byte[] Resource(string name)
     {
         using var stream = typeof(ScriptState).Assembly.GetManifestResourceStream(name)!;
         var bytes = new byte[stream.Length];

@@ -13,10 +13,10 @@ public sealed partial class ScriptState
     private ScriptFunction? fixedUpdate;
     private ScriptFunction? resume;
 
-    /// <summary>Carries the waits of scripts' coroutines. Once it is destroyed they never go on.</summary>
+    /// <summary>Runs the routines behind waiting Lua coroutines. Once it is destroyed they are never resumed.</summary>
     public Behaviour? WaitHost { get; set; }
 
-    /// <summary>Runs the base script, which all others stand on. The classes have their names by now.</summary>
+    /// <summary>Runs the base script, which all others depend on. The classes have their names by now.</summary>
     public void Start()
     {
         Log.Info("LuaState start");
@@ -31,7 +31,7 @@ public sealed partial class ScriptState
 
     /// <summary>Runs the update beat. An error in one of its functions is logged and the others run.</summary>
     /// <param name="delta">Scaled length of the frame in seconds.</param>
-    /// <param name="unscaledDelta">The same whatever the time scale is.</param>
+    /// <param name="unscaledDelta">Length of the frame in seconds, ignoring the time scale.</param>
     public void StepUpdate(float delta, float unscaledDelta) => update?.Call(delta, unscaledDelta);
 
     /// <summary>Runs the late beat, after all frame callbacks.</summary>
@@ -40,7 +40,7 @@ public sealed partial class ScriptState
     /// <summary>Runs the fixed beat, ahead of a physics step of so many seconds.</summary>
     public void StepFixedUpdate(float step) => fixedUpdate?.Call(step);
 
-    /// <summary>Takes the number of a coroutine and what it waits for.</summary>
+    /// <summary>Starts a wait; the arguments are the coroutine's id and the wait instruction.</summary>
     private static int Wait(ScriptStack stack)
     {
         var state = Active;
@@ -49,7 +49,7 @@ public sealed partial class ScriptState
         if (what is not (null or WaitInstruction or Routine))
             throw stack.Mismatch(2, "wait object");
         if (state.WaitHost == null)
-            throw new ScriptException("there is nothing that could carry the wait");
+            throw new ScriptException("there is no behaviour to run the wait on");
         state.WaitHost.StartRoutine(state.Resume(number, what));
         return 0;
     }

@@ -26,30 +26,30 @@ public sealed unsafe partial class ScriptState
         using var call = new ScriptInvocation(this);
         call.Push(name);
         EntryPoint.Push(call.Stack, name, function);
-        Lua.Set(call.Stack.Pointer, Lua.Globals);
+        Lua.RawSet(call.Stack.Pointer, Lua.Globals);
     }
 
-    /// <summary>Listens to all calls in scripts, or to none any more. Meanwhile nothing is compiled, as compiled code isn't heard.</summary>
+    /// <summary>Sets the call hook, or removes it if null. The JIT compiler is off meanwhile, as compiled code doesn't call hooks.</summary>
     public void SetCallHook(ScriptCallHook? hook)
     {
         using var call = new ScriptInvocation(this);
-        Lua.GetAt(call.Stack.Pointer, Lua.Registry, (int)RegistryKey.SetHook);
+        Lua.RawGetIndex(call.Stack.Pointer, Lua.Registry, (int)RegistryKey.SetHook);
         if (hook is not null)
         {
             EntryPoint.Push(call.Stack, "hook", stack =>
             {
-                hook(stack.Bool(1), stack.Text(2)!, stack.Int(3), stack.Text(4));
+                hook(stack.Bool(1), stack.String(2)!, stack.Int(3), stack.String(4));
                 return 0;
             });
         }
         call.Run();
     }
 
-    private void Open(RegistryKey way, string name, ScriptModule module)
+    private void Open(RegistryKey operation, string name, ScriptModule module)
     {
         using var call = new ScriptInvocation(this);
         var l = call.Stack.Pointer;
-        Lua.GetAt(l, Lua.Registry, (int)way);
+        Lua.RawGetIndex(l, Lua.Registry, (int)operation);
         call.Push(name);
         Lua.PushFunction(l, (delegate* unmanaged[Cdecl]<nint, int>)LuaLibrary.Opener(module.Library, module.Opener), 0);
         call.Run();

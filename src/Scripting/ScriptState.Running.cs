@@ -5,8 +5,8 @@ namespace Scripting;
 // Running scripts.
 public sealed unsafe partial class ScriptState
 {
-    /// <summary>Runs a piece of script.</summary>
-    /// <param name="code">Its text.</param>
+    /// <summary>Runs a chunk of Lua.</summary>
+    /// <param name="code">The source code.</param>
     /// <param name="chunkName">The name that messages show.</param>
     /// <returns>Its first result.</returns>
     public object? Run(string code, string chunkName = "chunk") => Run(Encoding.UTF8.GetBytes(code), chunkName);
@@ -33,15 +33,15 @@ public sealed unsafe partial class ScriptState
             return Lua.Load(stack.Pointer, start, code.Length, nameStart) == 0;
     }
 
-    /// <summary>Finds a required script: its function, or the text that says where it isn't.</summary>
+    /// <summary>Finds a required script: pushes its chunk, or a message that says where it was looked for.</summary>
     private static int Search(ScriptStack stack)
     {
-        var name = stack.Text(1)!;
+        var name = stack.String(1)!;
         var path = name.Replace('.', '/');
         if (Active.Loader.Read(path) is not { } code)
             stack.Push($"\n\tno script '{path}'");
         else if (!Load(stack, code, "@" + path))
-            throw new ScriptException($"error loading module '{name}':\n\t{stack.Text(stack.Count)}");
+            throw new ScriptException($"error loading module '{name}':\n\t{stack.String(stack.Count)}");
         return 1;
     }
 }

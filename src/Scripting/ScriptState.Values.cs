@@ -1,15 +1,15 @@
 namespace Scripting;
 
-// Lua values that C# keeps.
+// References from C# to Lua values.
 public sealed partial class ScriptState
 {
-    /// <summary>The global function with this dotted name; none, with a line in the log, if there isn't one.</summary>
+    /// <summary>The global function with this dotted name; null, with a line in the log, if there isn't one.</summary>
     public ScriptFunction? FindFunction(string name)
     {
         using var search = new ScriptInvocation(this);
         var stack = search.Stack;
-        if (PushGlobal(stack, name) == LuaKind.Function)
-            return KeepFunction(stack, stack.Count);
+        if (PushGlobal(stack, name) == LuaType.Function)
+            return ReferenceFunction(stack, stack.Count);
         Engine.Log.Info($"Lua function {name} not exists");
         return null;
     }
@@ -19,22 +19,22 @@ public sealed partial class ScriptState
     {
         using var search = new ScriptInvocation(this);
         var stack = search.Stack;
-        return PushGlobal(stack, name) == LuaKind.Table
-            ? KeepTable(stack, stack.Count)
+        return PushGlobal(stack, name) == LuaType.Table
+            ? ReferenceTable(stack, stack.Count)
             : throw new ScriptException($"Lua table {name} not exists");
     }
 
-    internal ScriptFunction KeepFunction(ScriptStack stack, int place) => new(this, Reference(stack, place));
+    internal ScriptFunction ReferenceFunction(ScriptStack stack, int index) => new(this, Reference(stack, index));
 
-    internal ScriptTable KeepTable(ScriptStack stack, int place) => new(this, Reference(stack, place));
+    internal ScriptTable ReferenceTable(ScriptStack stack, int index) => new(this, Reference(stack, index));
 
-    internal ScriptReference Keep(ScriptStack stack, int place) => new(this, Reference(stack, place));
+    internal ScriptReference ReferenceValue(ScriptStack stack, int index) => new(this, Reference(stack, index));
 
     /// <summary>Keeps Lua from collecting a value.</summary>
-    /// <returns>Its place in the registry.</returns>
-    internal int Reference(ScriptStack stack, int place)
+    /// <returns>Its registry reference.</returns>
+    internal int Reference(ScriptStack stack, int index)
     {
-        Lua.PushCopy(stack.Pointer, place);
+        Lua.PushCopy(stack.Pointer, index);
         return Lua.Reference(stack.Pointer, Lua.Registry);
     }
 
@@ -44,18 +44,18 @@ public sealed partial class ScriptState
             Lua.Release(Pointer, Lua.Registry, reference);
     }
 
-    private static LuaKind PushGlobal(ScriptStack stack, string path)
+    private static LuaType PushGlobal(ScriptStack stack, string path)
     {
         var l = stack.Pointer;
         Lua.PushCopy(l, Lua.Globals);
         foreach (var name in path.Split('.'))
         {
-            if (Lua.Kind(l, -1) != LuaKind.Table)
-                return LuaKind.None;
+            if (Lua.TypeOf(l, -1) != LuaType.Table)
+                return LuaType.None;
             stack.Push(name);
-            Lua.Get(l, -2);
+            Lua.RawGet(l, -2);
             Lua.Remove(l, -2);
         }
-        return Lua.Kind(l, -1);
+        return Lua.TypeOf(l, -1);
     }
 }

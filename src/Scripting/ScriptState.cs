@@ -5,8 +5,8 @@ namespace Scripting;
 /// <summary>One Lua state with all that scripts see of C#. It lives on the main thread.</summary>
 public sealed partial class ScriptState : IDisposable
 {
-    /// <summary>C# and Lua can call each other this often without returning; more is a circle that would never end.</summary>
-    private const int DeepestCalls = 200;
+    /// <summary>The limit on nested calls between C# and Lua; anything deeper is treated as endless recursion.</summary>
+    private const int MaxCallDepth = 200;
 
     private readonly nint main;
     private int depth;
@@ -47,7 +47,7 @@ public sealed partial class ScriptState : IDisposable
     /// <summary>The state that runs, or ran last.</summary>
     internal static ScriptState Active { get; set; } = null!;
 
-    /// <summary>The coroutine that runs: what C# does on its behalf goes on there.</summary>
+    /// <summary>The running coroutine, whose stack C# uses for nested calls.</summary>
     internal nint Pointer { get; set; }
 
     internal HeldObjects Objects { get; } = new();
@@ -60,19 +60,19 @@ public sealed partial class ScriptState : IDisposable
 
     internal Integers Integers { get; }
 
-    internal Releases Releases { get; } = new();
+    internal ReleaseQueue ReleaseQueue { get; } = new();
 
     /// <summary>The last exception that became a Lua error.</summary>
     internal Exception? Failure { get; set; }
 
-    /// <summary>A global value; read and written past any metatable.</summary>
+    /// <summary>A global value; read and written with raw access.</summary>
     public object? this[string name]
     {
         get
         {
             using var access = new ScriptInvocation(this);
             access.Push(name);
-            Lua.Get(access.Stack.Pointer, Lua.Globals);
+            Lua.RawGet(access.Stack.Pointer, Lua.Globals);
             return access.Result<object?>();
         }
         set
@@ -80,25 +80,25 @@ public sealed partial class ScriptState : IDisposable
             using var access = new ScriptInvocation(this);
             access.Push(name);
             access.Push(value);
-            Lua.Set(access.Stack.Pointer, Lua.Globals);
+            Lua.RawSet(access.Stack.Pointer, Lua.Globals);
         }
     }
 
     /// <summary>Gives all classes that scripts can use their names.</summary>
     public void Bind() => Classes.Bind();
 
-    /// <summary>Lets Lua collect what C# no longer keeps; quick when there is nothing.</summary>
+    /// <summary>ReleaseQueue the Lua values that C# no longer references; cheap when the queue is empty.</summary>
     public void CollectReleased()
     {
         if (IsAlive)
-            Releases.Run(this);
+            ReleaseQueue.Run(this);
     }
 
-    /// <summary>Lets go of destroyed engine objects that scripts still name, a part of them each time.</summary>
+    /// <summary>Incrementally releases destroyed engine objects that scripts still refer to.</summary>
     public void SweepDeadObjects()
     {
-        const int placesAtATime = 256;
-        Objects.SweepDestroyed(placesAtATime);
+        const int slotsPerSweep = 256;
+        Objects.SweepDestroyed(slotsPerSweep);
     }
 
     /// <summary>Closes the state; if scripts are running, as soon as they have returned.</summary>
@@ -116,8 +116,8 @@ public sealed partial class ScriptState : IDisposable
         var previous = Active;
         Active = this;
         Pointer = main;
-        StaticHandlers.TakeOff();
-        Releases.Run(this);
+        StaticHandlers.UnsubscribeAll();
+        ReleaseQueue.Run(this);
         // Finalisers of scripts run now. They may still call C#, and that may call Lua.
         depth++;
         Lua.Close(main);
@@ -132,7 +132,7 @@ public sealed partial class ScriptState : IDisposable
             throw new StateClosedException();
         if (!MainThread.IsCurrent)
             throw new InvalidOperationException("Scripts run on the main thread only.");
-        if (depth == DeepestCalls)
+        if (depth == MaxCallDepth)
             throw new ScriptException("stack overflow: C# and scripts call each other without end");
         depth++;
     }
@@ -146,7 +146,7 @@ public sealed partial class ScriptState : IDisposable
     /// <summary>The error on top of the stack, with the exception that it came from if it began in C#.</summary>
     internal ScriptException TakeError(ScriptStack stack)
     {
-        var text = stack.Kind(-1) == LuaKind.Text ? stack.Text(stack.Count)! : "error in error handling";
+        var text = stack.TypeOf(-1) == LuaType.String ? stack.String(stack.Count)! : "error in error handling";
         var cause = Failure is { } failure && text.Contains(failure.Message, StringComparison.Ordinal) ? failure : null;
         Failure = null;
         return new ScriptException(text, cause);

@@ -1,4 +1,4 @@
 namespace Scripting;
 
-/// <summary>Something was asked of a script whose state is closed: nobody is there to hear it.</summary>
+/// <summary>Thrown when a script or Lua value is used after its state was closed.</summary>
 public sealed class StateClosedException() : ScriptException("state closed");

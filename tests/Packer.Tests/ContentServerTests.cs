@@ -3,14 +3,17 @@ using System.Net;
 
 namespace Packer.Tests;
 
-public sealed class ContentServerTests : PackerTest
+public sealed class ContentServerTests : IDisposable
 {
     private readonly HttpClient client = new();
+    private readonly DirectoryInfo root = Directory.CreateTempSubdirectory("content-server");
 
-    public override void Dispose()
+    private string Served => Path.Join(root.FullName, "served");
+
+    public void Dispose()
     {
         client.Dispose();
-        base.Dispose();
+        root.Delete(recursive: true);
     }
 
     [Fact]
@@ -18,7 +21,7 @@ public sealed class ContentServerTests : PackerTest
     {
         Write("ui/main", "bundle");
         Write("../secret", "secret");
-        using var server = new ContentServer(Game);
+        using var server = new ContentServer(Served);
         Assert.Equal("bundle", await client.GetStringAsync($"{server.Url}/ui/main?v=123", TestContext.Current.CancellationToken));
         Assert.Equal(HttpStatusCode.NotFound, await Status($"{server.Url}/ui/none"));
         Assert.Equal(HttpStatusCode.NotFound, await Status($"{server.Url}/%2e%2e/secret"));
@@ -28,7 +31,7 @@ public sealed class ContentServerTests : PackerTest
     public async Task It_fails_as_often_as_it_was_told()
     {
         Write("a", new string('a', 100_000));
-        using var server = new ContentServer(Game);
+        using var server = new ContentServer(Served);
         server.Break("a", new Fault { Status = 503, Times = 2 });
         Assert.Equal(HttpStatusCode.ServiceUnavailable, await Status($"{server.Url}/a"));
         Assert.Equal(HttpStatusCode.ServiceUnavailable, await Status($"{server.Url}/a"));
@@ -42,10 +45,17 @@ public sealed class ContentServerTests : PackerTest
     public async Task It_can_be_late_and_slow()
     {
         Write("a", new string('a', 40_000));
-        using var server = new ContentServer(Game) { Delay = TimeSpan.FromMilliseconds(100), BytesPerSecond = 200_000 };
+        using var server = new ContentServer(Served) { Delay = TimeSpan.FromMilliseconds(100), BytesPerSecond = 200_000 };
         var start = Stopwatch.GetTimestamp();
         await client.GetByteArrayAsync($"{server.Url}/a", TestContext.Current.CancellationToken);
         Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0.25, 10);
+    }
+
+    private void Write(string name, string content)
+    {
+        var path = Path.GetFullPath(Path.Join(Served, name));
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, content);
     }
 
     private async Task<HttpStatusCode> Status(string url) => (await client.GetAsync(url, TestContext.Current.CancellationToken)).StatusCode;

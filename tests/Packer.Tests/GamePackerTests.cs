@@ -37,6 +37,7 @@ public sealed class GamePackerTests : PackerTest
         Assert.Empty(result.Warnings);
         var files = result.Bundles.ToDictionary(bundle => bundle.Name, bundle => bundle.FileName);
         var scripts = Files("download").Where(name => name.StartsWith("LuaAssetBundle/lua/", StringComparison.Ordinal)).ToArray();
+        Assert.Contains(scripts, name => name.StartsWith("LuaAssetBundle/lua/base-", StringComparison.Ordinal));
         string[] expected =
         [
             "AgentAssets/notice.txt", "AssetBundle/AssetBundle", "AssetBundle/LuaAssetBundle/LuaAssetBundle.lua", .. scripts.Select(name => $"AssetBundle/{name}"),

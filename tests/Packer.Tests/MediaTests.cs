@@ -23,18 +23,6 @@ public sealed class MediaTests : PackerTest
             end
         """;
 
-    public MediaTests()
-    {
-        Display.Open("Tests", 64, 64, offscreen: true);
-    }
-
-    /// <summary>A display belongs to one thread, and the next test may run on another.</summary>
-    public override void Dispose()
-    {
-        base.Dispose();
-        Display.Close();
-    }
-
     [Fact]
     public void Textures_follow_the_settings_beside_them()
     {

@@ -41,7 +41,7 @@ public sealed class BaseScriptTests : ScriptTest
     }
 
     [Fact]
-    public void A_steady_beat_leaves_nothing_for_the_collector()
+    public void A_steady_beat_does_not_allocate()
     {
         State["thing"] = new GameObject("thing");
         Run("UpdateBeat:Add(function() if thing.Name == 'thing' then thing.Layer = thing.Transform.ChildCount end end)");
@@ -107,12 +107,12 @@ public sealed class BaseScriptTests : ScriptTest
         State["q"] = rotation;
         State["r"] = Rotations.Euler(5f, 6f, 7f);
         Assert.Equal(true, Run($"return Quaternion.Euler({x}, {y}, {z}) == q and Quaternion.Angle(Quaternion.Euler(q:ToEuler()), q) < 0.1"));
-        Run("c.Place = q * Vector3.New(1, 2, 3)");
-        Assert.True(probe.Place.IsNear(Vector3.Transform(new Vector3(1f, 2f, 3f), rotation)));
-        Run("c.Place = (q * r) * Vector3.New(1, 2, 3)");
-        Assert.True((probe.Place - Vector3.Transform(new Vector3(1f, 2f, 3f), rotation * Rotations.Euler(5f, 6f, 7f))).Length() < 1e-4f);
-        Run("c.Place = Quaternion.Slerp(q, r, 0.3) * Vector3.New(1, 2, 3)");
-        Assert.True((probe.Place - Vector3.Transform(new Vector3(1f, 2f, 3f), Rotations.Slerp(rotation, Rotations.Euler(5f, 6f, 7f), 0.3f))).Length() < 1e-4f);
+        Run("c.Position = q * Vector3.New(1, 2, 3)");
+        Assert.True(probe.Position.IsNear(Vector3.Transform(new Vector3(1f, 2f, 3f), rotation)));
+        Run("c.Position = (q * r) * Vector3.New(1, 2, 3)");
+        Assert.True((probe.Position - Vector3.Transform(new Vector3(1f, 2f, 3f), rotation * Rotations.Euler(5f, 6f, 7f))).Length() < 1e-4f);
+        Run("c.Position = Quaternion.Slerp(q, r, 0.3) * Vector3.New(1, 2, 3)");
+        Assert.True((probe.Position - Vector3.Transform(new Vector3(1f, 2f, 3f), Rotations.Slerp(rotation, Rotations.Euler(5f, 6f, 7f), 0.3f))).Length() < 1e-4f);
         Assert.Equal(true, Run("return math.abs(Quaternion.Angle(q, r) - " + Rotations.Angle(rotation, Rotations.Euler(5f, 6f, 7f)) + ") < 0.01"));
     }
 
@@ -134,7 +134,7 @@ public sealed class BaseScriptTests : ScriptTest
     }
 
     [Fact]
-    public void A_hook_hears_all_calls()
+    public void The_call_hook_sees_all_calls()
     {
         var heard = new List<string>();
         Run("function work() end\nfunction many() for i = 1, 200 do work() end end\nmany()");

@@ -25,8 +25,8 @@ public sealed class ErrorTests : ScriptTest
     [InlineData("Counter.Twice('x')", "bad argument #1 to 'Twice' (number expected, got string)")]
     [InlineData("c:Sum({ 1, {} })", "bad argument #1 to 'Sum' (item 2: number expected, got table)")]
     [InlineData("c:Ask(5)", "bad argument #1 to 'Ask' (function expected, got number)")]
-    [InlineData("c.Place = 5", "bad argument #1 to 'Place' (Vector3 expected, got nil)")]
-    [InlineData("c.Place = {}", "bad argument #1 to 'Place' (Vector3 expected, got nil)")]
+    [InlineData("c.Position = 5", "bad argument #1 to 'Position' (Vector3 expected, got nil)")]
+    [InlineData("c.Position = {}", "bad argument #1 to 'Position' (Vector3 expected, got nil)")]
     [InlineData("c.ReadOnly = 1", "'Scripting.Tests.Counter' has no variable 'ReadOnly' that can be written")]
     [InlineData("c.Missing = 1", "'Scripting.Tests.Counter' has no variable 'Missing' that can be written")]
     [InlineData("Counter.Throw(nil, 'x')", "attempt to index Throw on a nil value")]
@@ -41,7 +41,7 @@ public sealed class ErrorTests : ScriptTest
     public void Errors_say_what_and_where(string code, string message) => Assert.Equal($"test:1: {message}", Fail(code));
 
     [Fact]
-    public void A_destroyed_object_is_nothing()
+    public void A_destroyed_object_is_null()
     {
         Assert.Null(State["gone"]);
         var thing = new GameObject("thing");
@@ -80,7 +80,7 @@ public sealed class ErrorTests : ScriptTest
     [Theory]
     [InlineData("return 1 + f(n + 1)")]
     [InlineData("c.Text = 'x' .. n return 1 + f(n + 1)")]
-    [InlineData("c.Place = c.Place return #c:Join('a', '-', 1, 2, 3, 4, 5, 6, 7, 8, 9, 10) + f(n + 1)")]
+    [InlineData("c.Position = c.Position return #c:Join('a', '-', 1, 2, 3, 4, 5, 6, 7, 8, 9, 10) + f(n + 1)")]
     [InlineData("return n % 50 == 0 and c:Ask(function() return f(n + 1) end) + 1 or 1 + f(n + 1)")]
     public void Endless_recursion_is_an_error_like_any_other(string body)
     {

@@ -5,7 +5,7 @@ public sealed class LifetimeTests : ScriptTest
     public LifetimeTests() => State["c"] = new Counter(5);
 
     [Fact]
-    public void A_million_callbacks_and_objects_leave_nothing_behind()
+    public void A_million_callbacks_and_objects_do_not_leak()
     {
         Run("""
             Counter = Samples.Counter
@@ -33,16 +33,16 @@ public sealed class LifetimeTests : ScriptTest
         Assert.InRange((double)Run("return collectgarbage('count')")!, 0.0, 2000.0);
     }
 
-    /// <summary>A component holds a callback, the callback its function, the function the component: no collector alone ends that.</summary>
+    /// <summary>A component holds a callback, the callback its function, the function the component: neither collector can break that cycle alone.</summary>
     [Fact]
-    public void A_destroyed_component_ends_the_circle_through_its_callbacks()
+    public void A_destroyed_component_breaks_the_cycle_through_its_callbacks()
     {
-        var weak = MakeCircle();
+        var weak = MakeCycle();
         Settle();
         Assert.Null(weak.Target);
     }
 
-    private WeakReference MakeCircle()
+    private WeakReference MakeCycle()
     {
         var thing = new GameObject("circle");
         var host = thing.AddComponent<CallbackHolder>();
@@ -72,7 +72,7 @@ public sealed class LifetimeTests : ScriptTest
         State.SweepDeadObjects();
         function.Dispose();
 
-        // A value of the closed state is nothing in the next one.
+        // A value of the closed state is nil in the next one.
         using var next = new ScriptState(State.Loader);
         next["old"] = table;
         Assert.Null(next["old"]);
@@ -83,7 +83,7 @@ public sealed class LifetimeTests : ScriptTest
     }
 
     [Fact]
-    public void Handlers_of_static_events_go_with_their_state()
+    public void Handlers_of_static_events_are_removed_with_their_state()
     {
         Run("Samples.Counter.AnyChanged = Samples.Counter.AnyChanged + function() calls = (calls or 0) + 1 end");
         _ = new Counter { Value = 1 };
@@ -110,7 +110,7 @@ public sealed class LifetimeTests : ScriptTest
     }
 
     [Fact]
-    public void A_hundred_states_in_a_row_leave_no_growth()
+    public void A_hundred_states_in_a_row_do_not_leak()
     {
         var counter = new Counter();
         var before = 0L;
@@ -140,7 +140,7 @@ public sealed class LifetimeTests : ScriptTest
         return GC.GetTotalMemory(true);
     }
 
-    /// <summary>Lets both collectors finish: each has to see what the other let go.</summary>
+    /// <summary>Lets both collectors finish: each has to see what the other released.</summary>
     private void Settle(ScriptState? state = null)
     {
         state ??= State;

@@ -60,8 +60,8 @@ public sealed class MemberTests : ScriptTest
     public void Members_are_found_by_name_and_arguments(string code, object? result) => Assert.Equal(result, Run("return " + code));
 
     [Theory]
-    [InlineData("c.Place = Vector3.New(1, 2, 3) + c.Place return c.Place.y", 2.0)]
-    [InlineData("c.Place = { x = 4, y = 0, z = 0 } return c.Place.x", 4.0)]
+    [InlineData("c.Position = Vector3.New(1, 2, 3) + c.Position return c.Position.y", 2.0)]
+    [InlineData("c.Position = { x = 4, y = 0, z = 0 } return c.Position.x", 4.0)]
     [InlineData("c.Tint = Color.New(1, 0, 0) return c.Tint.a", 1.0)]
     [InlineData("c.Shade = 5 return c.Shade == Counter.Shade.Dark", true)]
     [InlineData("c.Long = 2 ^ 53 - 1 return c.Long", 9007199254740991.0)]
@@ -84,7 +84,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("local t = 0 for i, number in iter(c.Chain) do t = t * 10 + number + i end return t", 46.0)]
     [InlineData("Counter.Made = 50 Counter.New() return Counter.Made", 51.0)]
     [InlineData("local t = {} t[c.Names] = 1 return t[c.Names]", 1.0)]
-    public void Variables_keep_what_scripts_give_them(string code, object? result) => Assert.Equal(result, Run(code));
+    public void Properties_keep_what_scripts_give_them(string code, object? result) => Assert.Equal(result, Run(code));
 
     [Theory]
     [InlineData("true")]
@@ -97,11 +97,11 @@ public sealed class MemberTests : ScriptTest
     [InlineData("5000000000000000001LL")]
     [InlineData("io.stdout")]
     [InlineData("c")]
-    public void Any_value_comes_back_as_the_same(string value) =>
+    public void Any_value_round_trips(string value) =>
         Assert.Equal(true, Run($"local value = {value} c.Anything = value return rawequal(c.Anything, value) or c.Anything == value"));
 
     [Fact]
-    public void Events_take_functions_on_and_off()
+    public void Scripts_subscribe_to_events_and_unsubscribe()
     {
         Run("""
             heard = 0
@@ -131,7 +131,7 @@ public sealed class MemberTests : ScriptTest
               depth = depth + 1
               local inner = coroutine.wrap(function()
                 if value > 0 then c.Value = value - 1 end
-                return c.Place.x
+                return c.Position.x
               end)
               local x = inner()
               depth = depth + x
@@ -160,7 +160,7 @@ public sealed class MemberTests : ScriptTest
     }
 
     [Fact]
-    public void A_function_of_the_host_goes_through_tables()
+    public void A_function_of_the_host_traverses_tables()
     {
         State.SetFunction("join", static stack =>
         {
@@ -168,8 +168,8 @@ public sealed class MemberTests : ScriptTest
             stack.PushNil();
             while (stack.Next(1))
             {
-                text += $"{stack.Text(stack.Count - 1)}={stack.Text(stack.Count)} ";
-                stack.Drop();
+                text += $"{stack.String(stack.Count - 1)}={stack.String(stack.Count)} ";
+                stack.Pop();
             }
             stack.Push(text);
             return 1;
@@ -192,7 +192,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("Samples.Twin.Brother.Name", "first")]
     [InlineData("Samples.Rare", null)]
     [InlineData("require('Samples.Rare').New().Value + Samples.Rare.New().Value", 2.0)]
-    public void Types_have_the_names_that_their_marks_say(string code, object? result) => Assert.Equal(result, Run("return " + code));
+    public void Types_have_the_names_that_their_attributes_give(string code, object? result) => Assert.Equal(result, Run("return " + code));
 
     [Fact]
     public void A_delegate_type_binds_a_function_to_its_self()
@@ -210,7 +210,7 @@ public sealed class MemberTests : ScriptTest
     }
 
     [Fact]
-    public void Every_class_can_be_made()
+    public void Every_class_can_be_built()
     {
         foreach (var path in ScriptCatalog.Paths)
             Run($"local class = package.preload['{path}'] and require('{path}') or {path} assert(class.NoSuchMember == nil)");

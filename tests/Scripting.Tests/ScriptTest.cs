@@ -30,6 +30,6 @@ public abstract class ScriptTest : EngineTest
 
     private sealed class TextLoader(Dictionary<string, string> files) : ScriptLoader
     {
-        public override byte[]? Read(string name) => files.TryGetValue(name, out var text) ? Encoding.UTF8.GetBytes(text) : GameScripts.Read(name);
+        public override byte[]? Read(string name) => files.TryGetValue(name, out var text) ? Encoding.UTF8.GetBytes(text) : BaseScripts.Read(name);
     }
 }

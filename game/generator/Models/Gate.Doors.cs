@@ -63,8 +63,8 @@ public static partial class Gate
             model.Finish = Finish.Ornament;
             model.Tint = Color.White;
             for (var row = 0; row < 7; row++)
-            for (var column = 0; column < 5; column++)
-                Stud(model, new Vector3(middle + (column - 2f) * width / 5.4f, 0.3f + row * 0.355f, -0.04f));
+                for (var column = 0; column < 5; column++)
+                    Stud(model, new Vector3(middle + (column - 2f) * width / 5.4f, 0.3f + row * 0.355f, -0.04f));
             Ring(model, new Vector3(-side * (width - 0.16f), 1.22f, -0.05f));
         });
     }

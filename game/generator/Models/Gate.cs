@@ -49,15 +49,15 @@ public static partial class Gate
     private static void Columns(Model model)
     {
         foreach (var z in (ReadOnlySpan<float>)[-HalfDepth, 0f, HalfDepth])
-        foreach (var x in (ReadOnlySpan<float>)[-HalfWidth, -HalfDoor - 0.2f, HalfDoor + 0.2f, HalfWidth])
-            model.At(new Vector3(x, Floor, z), 0f, () =>
-            {
-                model.Finish = Finish.Granite;
-                model.Turned(14, (0.30f, 0f), (0.30f, 0.06f), (0.27f, 0.13f), (0.2f, 0.17f), (0.1f, 0.17f));
-                model.Finish = Finish.Wood;
-                model.Tint = Woods.Lacquer;
-                model.Turned(14, (0.18f, 0.16f), (0.185f, 1.2f), (0.165f, 3.3f), (0f, 3.3f));
-            });
+            foreach (var x in (ReadOnlySpan<float>)[-HalfWidth, -HalfDoor - 0.2f, HalfDoor + 0.2f, HalfWidth])
+                model.At(new Vector3(x, Floor, z), 0f, () =>
+                {
+                    model.Finish = Finish.Granite;
+                    model.Turned(14, (0.30f, 0f), (0.30f, 0.06f), (0.27f, 0.13f), (0.2f, 0.17f), (0.1f, 0.17f));
+                    model.Finish = Finish.Wood;
+                    model.Tint = Woods.Lacquer;
+                    model.Turned(14, (0.18f, 0.16f), (0.185f, 1.2f), (0.165f, 3.3f), (0f, 3.3f));
+                });
     }
 
     private static void Plaque(Model model)

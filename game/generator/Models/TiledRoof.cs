@@ -127,7 +127,13 @@ public sealed record TiledRoof(float HalfWidth, float HalfDepth, float HalfRidge
             var x = (u * 2f - 1f) * length;
             var (z, y) = ((float, float))((int)MathF.Round(v * 6f) switch
             {
-                0 => (-0.17, -0.1), 1 => (-0.17, 0.12), 2 => (-0.12, 0.14), 3 => (-0.12, 0.34), 4 => (0.12, 0.34), 5 => (0.17, 0.12), _ => (0.17, -0.1),
+                0 => (-0.17, -0.1),
+                1 => (-0.17, 0.12),
+                2 => (-0.12, 0.14),
+                3 => (-0.12, 0.34),
+                4 => (0.12, 0.34),
+                5 => (0.17, 0.12),
+                _ => (0.17, -0.1),
             });
             return new Corner(new Vector3(x, Height + y + 0.16f * MathF.Pow(MathF.Abs(x) / length, 3f), z), new Vector2(y + z, x));
         });

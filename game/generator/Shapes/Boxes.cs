@@ -14,20 +14,20 @@ public static class Boxes
         var shift = new Vector2(center.X * 0.37f + center.Z * 0.61f, center.Y * 0.73f + center.Z * 0.29f + center.X * 0.17f);
 
         for (var axis = 0; axis < 3; axis++)
-        for (var sign = -1; sign <= 1; sign += 2)
-        {
-            var (p, q) = ((axis + 1) % 3, (axis + 2) % 3);
-            Quad(axis, Point(axis, sign, p, -1, q, -1), Point(axis, sign, p, -1, q, 1), Point(axis, sign, p, 1, q, 1), Point(axis, sign, p, 1, q, -1), Unit(axis) * sign);
-            if (bevel <= 0f || axis == 2) continue;
-            for (var other = axis + 1; other < 3; other++)
-            for (var side = -1; side <= 1; side += 2)
+            for (var sign = -1; sign <= 1; sign += 2)
             {
-                var along = 3 - axis - other;
-                Quad(axis,
-                    Point(axis, sign, other, side, along, -1), Point(axis, sign, other, side, along, 1),
-                    Point(other, side, axis, sign, along, 1), Point(other, side, axis, sign, along, -1), Unit(axis) * sign + Unit(other) * side);
+                var (p, q) = ((axis + 1) % 3, (axis + 2) % 3);
+                Quad(axis, Point(axis, sign, p, -1, q, -1), Point(axis, sign, p, -1, q, 1), Point(axis, sign, p, 1, q, 1), Point(axis, sign, p, 1, q, -1), Unit(axis) * sign);
+                if (bevel <= 0f || axis == 2) continue;
+                for (var other = axis + 1; other < 3; other++)
+                    for (var side = -1; side <= 1; side += 2)
+                    {
+                        var along = 3 - axis - other;
+                        Quad(axis,
+                            Point(axis, sign, other, side, along, -1), Point(axis, sign, other, side, along, 1),
+                            Point(other, side, axis, sign, along, 1), Point(other, side, axis, sign, along, -1), Unit(axis) * sign + Unit(other) * side);
+                    }
             }
-        }
 
         if (bevel <= 0f) return;
         for (var corner = 0; corner < 8; corner++)

@@ -9,17 +9,17 @@ public static class Sheets
         model.Begin();
         var corners = new Corner[columns + 1, rows + 1];
         for (var i = 0; i <= columns; i++)
-        for (var j = 0; j <= rows; j++)
-            corners[i, j] = corner((float)i / columns, (float)j / rows);
+            for (var j = 0; j <= rows; j++)
+                corners[i, j] = corner((float)i / columns, (float)j / rows);
         for (var i = 0; i < columns; i++)
-        for (var j = 0; j < rows; j++)
-        {
-            // The shorter diagonal keeps bent sheets smooth.
-            if (Vector3.Distance(corners[i, j].Position, corners[i + 1, j + 1].Position) <= Vector3.Distance(corners[i + 1, j].Position, corners[i, j + 1].Position))
-                model.Face(corners[i, j], corners[i, j + 1], corners[i + 1, j + 1], corners[i + 1, j]);
-            else
-                model.Face(corners[i + 1, j], corners[i, j], corners[i, j + 1], corners[i + 1, j + 1]);
-        }
+            for (var j = 0; j < rows; j++)
+            {
+                // The shorter diagonal keeps bent sheets smooth.
+                if (Vector3.Distance(corners[i, j].Position, corners[i + 1, j + 1].Position) <= Vector3.Distance(corners[i + 1, j].Position, corners[i, j + 1].Position))
+                    model.Face(corners[i, j], corners[i, j + 1], corners[i + 1, j + 1], corners[i + 1, j]);
+                else
+                    model.Face(corners[i + 1, j], corners[i, j], corners[i, j + 1], corners[i + 1, j + 1]);
+            }
     }
 
     /// <summary>A surface of revolution around the y axis; the profile gives radius and height from below to above.</summary>

@@ -91,7 +91,11 @@ public static class Foliage
                 var angle = (random.NextSingle() - 0.5f) * 290f;
                 using var needle = new SKPaint
                 {
-                    Color = Between(0xFF1F3318, 0xFF7F9A4C, light * light), IsAntialias = true, StrokeWidth = 2.8f, IsStroke = true, StrokeCap = SKStrokeCap.Round,
+                    Color = Between(0xFF1F3318, 0xFF7F9A4C, light * light),
+                    IsAntialias = true,
+                    StrokeWidth = 2.8f,
+                    IsStroke = true,
+                    StrokeCap = SKStrokeCap.Round,
                 };
                 var end = Turned(angle, size * (0.6f + 0.4f * random.NextSingle()));
                 canvas.DrawLine(x, y, x + end.X, y + end.Y, needle);
@@ -171,11 +175,11 @@ public static class Foliage
         var result = new SKBitmap(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         using var average = painted.Resize(new SKImageInfo(2, 2, SKColorType.Rgba8888, SKAlphaType.Premul), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         for (var y = 0; y < Size; y++)
-        for (var x = 0; x < Size; x++)
-        {
-            var pixel = painted.GetPixel(x, y);
-            result.SetPixel(x, y, pixel.Alpha < 8 ? average.GetPixel(x / Half, y / Half).WithAlpha(0) : pixel);
-        }
+            for (var x = 0; x < Size; x++)
+            {
+                var pixel = painted.GetPixel(x, y);
+                result.SetPixel(x, y, pixel.Alpha < 8 ? average.GetPixel(x / Half, y / Half).WithAlpha(0) : pixel);
+            }
 
         return result;
     }

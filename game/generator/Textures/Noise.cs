@@ -46,23 +46,23 @@ public static class Noise
         var best = float.MaxValue;
         var id = 0f;
         for (var y = row - 1; y <= row + 1; y++)
-        for (var x = column - 1; x <= column + 1; x++)
-        {
-            var away = Seed(x, y) - at;
-            if (away.LengthSquared() >= best) continue;
-            best = away.LengthSquared();
-            nearest = away;
-            id = Random(Wrap(x, cells), Wrap(y, cells), seed + 2);
-        }
+            for (var x = column - 1; x <= column + 1; x++)
+            {
+                var away = Seed(x, y) - at;
+                if (away.LengthSquared() >= best) continue;
+                best = away.LengthSquared();
+                nearest = away;
+                id = Random(Wrap(x, cells), Wrap(y, cells), seed + 2);
+            }
 
         var border = 1f;
         for (var y = row - 2; y <= row + 2; y++)
-        for (var x = column - 2; x <= column + 2; x++)
-        {
-            var away = Seed(x, y) - at;
-            if (Vector2.DistanceSquared(away, nearest) < 1e-6f) continue;
-            border = MathF.Min(border, Vector2.Dot((away + nearest) * 0.5f, (away - nearest).Normalized()));
-        }
+            for (var x = column - 2; x <= column + 2; x++)
+            {
+                var away = Seed(x, y) - at;
+                if (Vector2.DistanceSquared(away, nearest) < 1e-6f) continue;
+                border = MathF.Min(border, Vector2.Dot((away + nearest) * 0.5f, (away - nearest).Normalized()));
+            }
 
         return (id, border);
 

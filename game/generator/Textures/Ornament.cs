@@ -80,15 +80,15 @@ public static class Ornament
     private static SKBitmap Aged(SKBitmap bitmap)
     {
         for (var y = 0; y < bitmap.Height; y++)
-        for (var x = 0; x < bitmap.Width; x++)
-        {
-            var at = new Vector2((float)x / bitmap.Width, (float)y / bitmap.Height);
-            var light = Math.Clamp(0.92f + 0.22f * Noise.Fractal(at, 8, 5, 111), 0.4f, 1.1f);
-            var pixel = bitmap.GetPixel(x, y);
-            bitmap.SetPixel(x, y, new SKColor(Dim(pixel.Red), Dim(pixel.Green), Dim(pixel.Blue)));
+            for (var x = 0; x < bitmap.Width; x++)
+            {
+                var at = new Vector2((float)x / bitmap.Width, (float)y / bitmap.Height);
+                var light = Math.Clamp(0.92f + 0.22f * Noise.Fractal(at, 8, 5, 111), 0.4f, 1.1f);
+                var pixel = bitmap.GetPixel(x, y);
+                bitmap.SetPixel(x, y, new SKColor(Dim(pixel.Red), Dim(pixel.Green), Dim(pixel.Blue)));
 
-            byte Dim(byte channel) => (byte)Math.Min(255f, channel * light);
-        }
+                byte Dim(byte channel) => (byte)Math.Min(255f, channel * light);
+            }
 
         return bitmap;
     }

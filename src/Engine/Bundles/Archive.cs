@@ -8,7 +8,7 @@ using Microsoft.Win32.SafeHandles;
 namespace Engine;
 
 /// <summary>
-/// Reads a ZIP file from many threads at once. The framework's own reader serves one thread and streams; here each entry is
+/// Reads a ZIP file from many threads at once. ZipArchive is single-threaded and stream-based; here each entry is
 /// one read and one inflation into an array of the right size.
 /// </summary>
 internal sealed class Archive : IDisposable
@@ -19,7 +19,7 @@ internal sealed class Archive : IDisposable
     private const int EndSize = 22;
     private const int DirectoryHeaderSize = 46;
     private const int EntryHeaderSize = 30;
-    private const int LongestComment = 0xffff;
+    private const int MaxCommentLength = 0xffff;
 
     private readonly SafeFileHandle file;
     private readonly Dictionary<string, ArchiveEntry> entries = [];
@@ -33,7 +33,7 @@ internal sealed class Archive : IDisposable
     public string Path { get; }
 
     /// <exception cref="IOException">The file can't be read.</exception>
-    /// <exception cref="InvalidDataException">The file is cut short or no archive.</exception>
+    /// <exception cref="InvalidDataException">The file is truncated or not a ZIP archive.</exception>
     public static Archive Open(string path)
     {
         var archive = new Archive(path, File.OpenHandle(path, share: FileShare.ReadWrite | FileShare.Delete));
@@ -49,7 +49,7 @@ internal sealed class Archive : IDisposable
         }
     }
 
-    /// <summary>The content of an entry. Its checksum is verified, so a file that was written over is noticed.</summary>
+    /// <summary>The content of an entry. Its checksum is verified, so corruption is detected.</summary>
     public byte[] Read(string name)
     {
         if (!entries.TryGetValue(name, out var entry))
@@ -62,7 +62,7 @@ internal sealed class Archive : IDisposable
             + BinaryPrimitives.ReadUInt16LittleEndian(header[26..]) + BinaryPrimitives.ReadUInt16LittleEndian(header[28..]);
         var content = GC.AllocateUninitializedArray<byte>(entry.Size);
         if (entry.IsDeflated)
-            Inflate(start, entry.PackedSize, content);
+            Inflate(start, entry.CompressedSize, content);
         else
             ReadAt(start, content);
         if (Crc32.HashToUInt32(content) != entry.Checksum)
@@ -72,31 +72,31 @@ internal sealed class Archive : IDisposable
 
     public void Dispose() => file.Dispose();
 
-    private void Inflate(long start, int packedSize, byte[] content)
+    private void Inflate(long start, int compressedSize, byte[] content)
     {
-        var packed = ArrayPool<byte>.Shared.Rent(packedSize);
+        var compressed = ArrayPool<byte>.Shared.Rent(compressedSize);
         try
         {
-            ReadAt(start, packed.AsSpan(0, packedSize));
-            using var inflater = new DeflateStream(new MemoryStream(packed, 0, packedSize), CompressionMode.Decompress);
+            ReadAt(start, compressed.AsSpan(0, compressedSize));
+            using var inflater = new DeflateStream(new MemoryStream(compressed, 0, compressedSize), CompressionMode.Decompress);
             inflater.ReadExactly(content);
         }
         finally
         {
-            ArrayPool<byte>.Shared.Return(packed);
+            ArrayPool<byte>.Shared.Return(compressed);
         }
     }
 
     private void ReadDirectory()
     {
         var length = RandomAccess.GetLength(file);
-        var tail = new byte[Math.Min(length, EndSize + LongestComment)];
+        var tail = new byte[Math.Min(length, EndSize + MaxCommentLength)];
         ReadAt(length - tail.Length, tail);
         var end = tail.Length - EndSize;
         while (end >= 0 && BinaryPrimitives.ReadUInt32LittleEndian(tail.AsSpan(end)) != EndSignature)
             end--;
         if (end < 0)
-            throw new InvalidDataException("it is cut short or no bundle");
+            throw new InvalidDataException("it is truncated or not a bundle");
         var count = BinaryPrimitives.ReadUInt16LittleEndian(tail.AsSpan(end + 10));
         var size = BinaryPrimitives.ReadUInt32LittleEndian(tail.AsSpan(end + 12));
         var offset = BinaryPrimitives.ReadUInt32LittleEndian(tail.AsSpan(end + 16));
@@ -117,15 +117,15 @@ internal sealed class Archive : IDisposable
         var nameLength = BinaryPrimitives.ReadUInt16LittleEndian(header[28..]);
         var headerLength = DirectoryHeaderSize + nameLength
             + BinaryPrimitives.ReadUInt16LittleEndian(header[30..]) + BinaryPrimitives.ReadUInt16LittleEndian(header[32..]);
-        var packedSize = BinaryPrimitives.ReadInt32LittleEndian(header[20..]);
+        var compressedSize = BinaryPrimitives.ReadInt32LittleEndian(header[20..]);
         var size = BinaryPrimitives.ReadInt32LittleEndian(header[24..]);
-        // No deflated content grows more than this, so a made-up size can't ask for memory without end.
-        const long mostGrowth = 1032;
-        if (header.Length < headerLength || packedSize < 0 || size < 0 || method is not (0 or 8) || size > packedSize * mostGrowth)
+        // Deflate can't expand data by more than this ratio, so a larger size is forged.
+        const long maxDeflateRatio = 1032;
+        if (header.Length < headerLength || compressedSize < 0 || size < 0 || method is not (0 or 8) || size > compressedSize * maxDeflateRatio)
             throw new InvalidDataException("its directory is damaged");
         var name = Encoding.UTF8.GetString(header.Slice(DirectoryHeaderSize, nameLength));
         entries[name] = new ArchiveEntry(
-            BinaryPrimitives.ReadUInt32LittleEndian(header[42..]), packedSize, size, BinaryPrimitives.ReadUInt32LittleEndian(header[16..]), method == 8);
+            BinaryPrimitives.ReadUInt32LittleEndian(header[42..]), compressedSize, size, BinaryPrimitives.ReadUInt32LittleEndian(header[16..]), method == 8);
         return headerLength;
     }
 
@@ -135,7 +135,7 @@ internal sealed class Archive : IDisposable
         {
             var read = RandomAccess.Read(file, target, offset);
             if (read == 0)
-                throw new InvalidDataException("it is cut short");
+                throw new InvalidDataException("it is truncated");
             offset += read;
             target = target[read..];
         }

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>Where one file lies inside an archive.</summary>
-internal readonly record struct ArchiveEntry(long HeaderOffset, int PackedSize, int Size, uint Checksum, bool IsDeflated);
+/// <summary>The location, sizes and checksum of one file inside an archive.</summary>
+internal readonly record struct ArchiveEntry(long HeaderOffset, int CompressedSize, int Size, uint Checksum, bool IsDeflated);

@@ -3,25 +3,25 @@ using System.Diagnostics;
 namespace Engine;
 
 /// <summary>
-/// Assets that are being loaded. Asking for the result before it is done finishes the load on the spot. An asset that isn't
-/// there is no error: the result is none.
+/// An asynchronous asset load. Reading the result early completes the load synchronously. An asset that isn't
+/// there is not an error: the result is null.
 /// </summary>
 [ScriptType("Engine.AssetLoad")]
 public sealed class AssetLoad : AsyncOperation
 {
-    /// <summary>How long loads may keep the main thread in one frame, in seconds.</summary>
-    private const double Slice = 0.002;
+    /// <summary>The main-thread time that all loads together may use in one frame, in seconds.</summary>
+    private const double FrameBudget = 0.002;
 
-    private static long sliceFrame = -1;
-    private static double sliceUsed;
+    private static long budgetFrame = -1;
+    private static double budgetUsed;
 
-    private readonly List<StoredObject> parts = [];
+    private readonly List<StoredObject> pending = [];
     private readonly Func<EngineObject[]> find;
     private EngineObject[]? result;
     private int next;
 
-    /// <param name="wanted">What has to be loaded, with all that it refers to.</param>
-    /// <param name="find">Gives the result, once everything is loaded or if it is asked for earlier.</param>
+    /// <param name="wanted">The objects to load; their dependencies are loaded too.</param>
+    /// <param name="find">Produces the result when everything is loaded, or when it is read early.</param>
     internal AssetLoad(IEnumerable<StoredObject> wanted, Func<EngineObject[]> find)
     {
         this.find = find;
@@ -29,37 +29,37 @@ public sealed class AssetLoad : AsyncOperation
         foreach (var stored in wanted)
         {
             stored.Prepare();
-            stored.CollectUnloaded(parts, seen);
+            stored.CollectUnloaded(pending, seen);
         }
-        Task.WhenAll(parts.Select(part => part.Decoding)).ContinueWith(_ => MainThread.Post(Build), TaskScheduler.Default);
+        Task.WhenAll(pending.Select(stored => stored.Decoding)).ContinueWith(_ => MainThread.Post(Build), TaskScheduler.Default);
     }
 
     [ScriptMember] public EngineObject? Asset => Result.Length > 0 ? Result[0] : null;
 
-    /// <summary>All that was asked for, in packing order.</summary>
+    /// <summary>All requested assets, in packing order.</summary>
     [ScriptMember] public IReadOnlyList<EngineObject> Assets => Result;
 
-    public override float Progress => IsDone ? 1f : parts.Count == 0 ? 0f : (float)next / (parts.Count + 1);
+    public override float Progress => IsDone ? 1f : pending.Count == 0 ? 0f : (float)next / (pending.Count + 1);
 
     private EngineObject[] Result => result ??= find();
 
     private void Build()
     {
-        if (sliceFrame != Time.FrameCount)
+        if (budgetFrame != Time.FrameCount)
         {
-            sliceFrame = Time.FrameCount;
-            sliceUsed = 0.0;
+            budgetFrame = Time.FrameCount;
+            budgetUsed = 0.0;
         }
-        while (next < parts.Count && result is null)
+        while (next < pending.Count && result is null)
         {
-            if (sliceUsed >= Slice)
+            if (budgetUsed >= FrameBudget)
             {
                 MainThread.Post(Build);
                 return;
             }
             var start = Stopwatch.GetTimestamp();
-            parts[next++].Get();
-            sliceUsed += Stopwatch.GetElapsedTime(start).TotalSeconds;
+            pending[next++].Get();
+            budgetUsed += Stopwatch.GetElapsedTime(start).TotalSeconds;
         }
         _ = Result;
         Finish();

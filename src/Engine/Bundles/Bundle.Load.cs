@@ -4,13 +4,13 @@ namespace Engine;
 public sealed partial class Bundle
 {
     /// <summary>
-    /// The asset of this name and type, loaded at once; none if there is none. The name may be the full one or the end of it
+    /// The asset of this name and type, loaded synchronously; null if there is none. The name may be the full one or the end of it
     /// behind a "/", with or without extension, in any case. The same asset gives the same object as long as that lives.
     /// </summary>
     [ScriptMember]
     public EngineObject? Load(string name, Type type)
     {
-        // A component type asks for the template whose root has such a component.
+        // A component type asks for the prefab whose root has such a component.
         if (typeof(Component).IsAssignableFrom(type))
             return (Load(name, typeof(GameObject)) as GameObject)?.GetComponent(type);
         foreach (var stored in FindObjects(name, type))
@@ -23,7 +23,7 @@ public sealed partial class Bundle
 
     public T? Load<T>(string name) where T : EngineObject => Load(name, typeof(T)) as T;
 
-    /// <summary>Like <see cref="Load(string, Type)"/>, but workers read and decode, and the main thread does the rest bit by bit.</summary>
+    /// <summary>Like <see cref="Load(string, Type)"/>, but workers read and decode, and the main thread does the rest within a per-frame budget.</summary>
     [ScriptMember]
     public AssetLoad LoadAsync(string name, Type type) => new(
         FindObjects(name, typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type).Take(1),
@@ -38,18 +38,18 @@ public sealed partial class Bundle
 
     /// <summary>The object of this type and own name in any open bundle; scenes and shaders are found so.</summary>
     internal static T? FindByName<T>(string name) where T : EngineObject =>
-        Reachable.SelectMany(bundle => bundle.Objects)
+        Searchable.SelectMany(bundle => bundle.Objects)
             .FirstOrDefault(stored => stored.Kind.Type == typeof(T) && stored.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
             ?.Get() as T;
 
-    /// <summary>The objects of an asset that may have the type; for some it only shows once they are loaded.</summary>
+    /// <summary>The objects of an asset that may have the type; some kinds know their exact type only after loading.</summary>
     internal IEnumerable<StoredObject> FindObjects(string name, Type type) =>
         FindAsset(name)?.Objects.Where(stored => stored.Kind.Fits(type)) ?? [];
 
-    /// <summary>The full name under which a loaded asset is stored, with "#part" behind it if it isn't the main object; none for others.</summary>
+    /// <summary>The full name under which a loaded asset is stored, with "#part" behind it if it isn't the main object; null for others.</summary>
     internal static string? NameOf(EngineObject asset)
     {
-        foreach (var bundle in Reachable)
+        foreach (var bundle in Searchable)
         {
             foreach (var stored in bundle.Objects)
             {

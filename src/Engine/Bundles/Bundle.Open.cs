@@ -8,25 +8,25 @@ public sealed partial class Bundle
     /// <summary>All open bundles in the order in which they were opened.</summary>
     public static IReadOnlyList<Bundle> All => OpenBundles;
 
-    /// <summary>The open bundles and the program's own assets: where references lead.</summary>
-    internal static IEnumerable<Bundle> Reachable => ProgramAssets.Bundle is { } own ? OpenBundles.Append(own) : OpenBundles;
+    /// <summary>The bundles in which references are resolved: the open ones and the built-in one.</summary>
+    internal static IEnumerable<Bundle> Searchable => ProgramAssets.Bundle is { } own ? OpenBundles.Append(own) : OpenBundles;
 
-    /// <summary>Opens a file. One that is missing, cut short or no bundle gives none and a warning.</summary>
+    /// <summary>Opens a file. Returns null and logs a warning if it is missing, truncated or not a bundle.</summary>
     [ScriptMember] public static Bundle? Open(string path) => Open(path, isListed: true);
 
     /// <param name="path">The file.</param>
     /// <param name="isListed">False keeps the bundle out of <see cref="All"/>.</param>
-    internal static Bundle? Open(string path, bool isListed) => Take(Read(path), isListed);
+    internal static Bundle? Open(string path, bool isListed) => Create(Read(path), isListed);
 
     /// <summary>Like <see cref="Open(string)"/>, but a worker reads the file.</summary>
     [ScriptMember]
-    public static BundleOpening OpenAsync(string path)
+    public static BundleOpenRequest OpenAsync(string path)
     {
-        var opening = new BundleOpening();
+        var opening = new BundleOpenRequest();
         Task.Run(() =>
         {
             var file = Read(path);
-            MainThread.Post(() => opening.Finish(Take(file, isListed: true), file.Error));
+            MainThread.Post(() => opening.Finish(Create(file, isListed: true), file.Error));
         });
         return opening;
     }
@@ -39,7 +39,7 @@ public sealed partial class Bundle
     }
 
     /// <summary>
-    /// Ends one asset while its bundle stays open, unless another loaded asset refers to it. The next load makes it anew.
+    /// Destroys one asset while its bundle stays open, unless another loaded asset refers to it. The next load recreates it.
     /// </summary>
     public static void Unload(EngineObject asset)
     {
@@ -48,25 +48,25 @@ public sealed partial class Bundle
             own.Release(destroy: true);
     }
 
-    /// <summary>Unloads every asset that came from a bundle and that nobody uses any more. Takes a full garbage collection.</summary>
+    /// <summary>Unloads every asset that came from a bundle and is no longer referenced. Runs a full garbage collection.</summary>
     [ScriptMember]
     public static void SweepUnused()
     {
-        foreach (var bundle in Reachable)
+        foreach (var bundle in Searchable)
         {
             foreach (var stored in bundle.Objects)
                 stored.Weaken();
         }
         GC.Collect();
         GC.WaitForPendingFinalizers();
-        foreach (var bundle in Reachable)
+        foreach (var bundle in Searchable)
         {
             foreach (var stored in bundle.Objects)
                 stored.Recover();
         }
     }
 
-    private static Bundle? Take((Archive? Archive, BundleContents? Contents, string? Error) file, bool isListed)
+    private static Bundle? Create((Archive? Archive, BundleContents? Contents, string? Error) file, bool isListed)
     {
         if (file.Archive is null)
         {

@@ -37,12 +37,12 @@ public sealed partial class Bundle : EngineObject
     /// <summary>The full names of all assets in packing order: lower case, "/" between folders, with extension.</summary>
     [ScriptMember] public IReadOnlyList<string> AssetNames { get; }
 
-    /// <summary>Whether the bundle answers to this name; see <see cref="Load(string, Type)"/>.</summary>
+    /// <summary>Whether the bundle has an asset of this name; see <see cref="Load(string, Type)"/>.</summary>
     [ScriptMember] public bool Contains(string name) => FindAsset(name) is not null;
 
     /// <summary>
     /// Closes the file. Objects that were loaded from it are destroyed or stay with whoever uses them; loads that are still
-    /// running end with none.
+    /// running finish with null.
     /// </summary>
     [ScriptMember]
     public void Close(bool destroyObjects)

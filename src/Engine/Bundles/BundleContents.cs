@@ -4,27 +4,27 @@ namespace Engine;
 
 /// <summary>
 /// The table of contents of a bundle, as text that any tool can show: the bundle's name, then a line for each asset, and
-/// indented below it "kind, name, file in the archive, links…" for each of its objects. Tabs stand between the parts.
+/// indented below it "kind, name, file in the archive, links…" for each of its objects. Fields are separated by tabs.
 /// </summary>
 internal sealed class BundleContents(string bundleName, IReadOnlyList<BundleContents.Line> lines)
 {
     public const string EntryName = "contents.txt";
 
-    private const string FirstWord = "brennik-bundle-1";
+    private const string Magic = "brennik-bundle-1";
 
-    /// <param name="Kind">None on the line of an asset.</param>
+    /// <param name="Kind">Null on the line of an asset.</param>
     public readonly record struct Line(string Name, string? Kind, string Entry, string[] Links);
 
     public string BundleName { get; } = bundleName;
 
     public IReadOnlyList<Line> Lines { get; } = lines;
 
-    /// <exception cref="InvalidDataException">It is no table of contents.</exception>
+    /// <exception cref="InvalidDataException">The content is not a valid table of contents.</exception>
     public static BundleContents Parse(byte[] content)
     {
         var text = Encoding.UTF8.GetString(content).Split('\n', StringSplitOptions.RemoveEmptyEntries);
         var head = text.Length > 0 ? text[0].Split('\t') : [];
-        if (head.Length != 2 || head[0] != FirstWord)
+        if (head.Length != 2 || head[0] != Magic)
             throw new InvalidDataException("it has no table of contents that this program knows");
         var lines = new List<Line>(text.Length - 1);
         foreach (var line in text.AsSpan(1))
@@ -45,7 +45,7 @@ internal sealed class BundleContents(string bundleName, IReadOnlyList<BundleCont
     public byte[] ToBytes()
     {
         var text = new StringBuilder();
-        text.Append(FirstWord).Append('\t').Append(BundleName).Append('\n');
+        text.Append(Magic).Append('\t').Append(BundleName).Append('\n');
         foreach (var line in Lines)
         {
             if (line.Kind is null)

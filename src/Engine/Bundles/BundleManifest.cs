@@ -11,7 +11,7 @@ public sealed class BundleManifest : EngineObject
 
     private readonly Dictionary<string, (Hash128 Hash, string[] Dependencies)> entries = new(StringComparer.Ordinal);
 
-    /// <param name="bundles">Name, hash and dependencies of all levels, in the order that the manifest keeps.</param>
+    /// <param name="bundles">Name, hash and transitive dependencies, in the order that the manifest keeps.</param>
     public BundleManifest(IEnumerable<(string Name, Hash128 Hash, string[] Dependencies)> bundles)
     {
         Name = AssetName;
@@ -26,16 +26,16 @@ public sealed class BundleManifest : EngineObject
 
     [ScriptMember] public IReadOnlyList<string> AllBundles { get; }
 
-    /// <summary>The bundles that come in several variants. The packer makes none.</summary>
+    /// <summary>The bundles that come in several variants. The packer produces no variants.</summary>
     [ScriptMember] public IReadOnlyList<string> AllBundlesWithVariants { get; } = [];
 
     /// <summary>The bundle's hash, or zero for a bundle that isn't listed.</summary>
     [ScriptMember] public Hash128 GetHash(string bundle) => entries.TryGetValue(bundle, out var entry) ? entry.Hash : default;
 
-    /// <summary>All bundles that this one needs, directly or not, without itself and without repeats.</summary>
+    /// <summary>The transitive dependencies of a bundle, without the bundle itself and without duplicates.</summary>
     [ScriptMember] public string[] GetAllDependencies(string bundle) => entries.TryGetValue(bundle, out var entry) ? [.. entry.Dependencies] : [];
 
-    /// <summary>The form in which bundles store it: a line "name hash dependency dependency…" for each bundle, tabs between.</summary>
+    /// <summary>The serialized form: a line "name hash dependency dependency…" for each bundle, tabs between.</summary>
     public byte[] ToBytes()
     {
         var text = new StringBuilder();

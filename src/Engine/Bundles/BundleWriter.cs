@@ -9,7 +9,7 @@ public sealed class BundleWriter(string bundleName)
     private static readonly DateTimeOffset FixedDate = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     private readonly List<BundleContents.Line> lines = [];
-    private readonly List<(string Entry, byte[] Content, bool IsPacked)> entries = [];
+    private readonly List<(string Entry, byte[] Content, bool IsCompressed)> entries = [];
     private string? lastAsset;
 
     /// <summary>Adds an object. Objects of one asset are added one after the other, the main one first.</summary>
@@ -18,24 +18,24 @@ public sealed class BundleWriter(string bundleName)
     /// <param name="name">The name that the loaded object gets.</param>
     /// <param name="content">What the kind reads.</param>
     /// <param name="links">Full names of the assets that it refers to, so that they are loaded along with it.</param>
-    /// <param name="isPacked">True for content that is compressed already, such as JPEG.</param>
-    public void Add(string asset, string kind, string name, byte[] content, IEnumerable<string>? links = null, bool isPacked = false)
+    /// <param name="isCompressed">True for content that is compressed already, such as JPEG.</param>
+    public void Add(string asset, string kind, string name, byte[] content, IEnumerable<string>? links = null, bool isCompressed = false)
     {
-        asset = Clean(asset).ToLowerInvariant();
-        name = Clean(name);
+        asset = Sanitize(asset).ToLowerInvariant();
+        name = Sanitize(name);
         if (asset != lastAsset)
             lines.Add(new BundleContents.Line(lastAsset = asset, null, "", []));
         var entry = entries.Exists(other => other.Entry == asset) ? $"{asset}#{name}.{kind}" : asset;
         lines.Add(new BundleContents.Line(name, kind, entry, [.. links ?? []]));
-        entries.Add((entry, content, isPacked));
+        entries.Add((entry, content, isCompressed));
     }
 
     public void Write(Stream target)
     {
         using var archive = new ZipArchive(target, ZipArchiveMode.Create, leaveOpen: true);
-        Write(archive, BundleContents.EntryName, new BundleContents(bundleName, lines).ToBytes(), isPacked: false);
-        foreach (var (entry, content, isPacked) in entries)
-            Write(archive, entry, content, isPacked);
+        Write(archive, BundleContents.EntryName, new BundleContents(bundleName, lines).ToBytes(), isCompressed: false);
+        foreach (var (entry, content, isCompressed) in entries)
+            Write(archive, entry, content, isCompressed);
     }
 
     public byte[] ToBytes()
@@ -45,12 +45,12 @@ public sealed class BundleWriter(string bundleName)
         return target.ToArray();
     }
 
-    // Tabs and line breaks divide the table of contents.
-    private static string Clean(string name) => string.Concat(name.Select(letter => char.IsControl(letter) ? ' ' : letter));
+    // Tabs and line breaks are the separators of the table of contents.
+    private static string Sanitize(string name) => string.Concat(name.Select(character => char.IsControl(character) ? ' ' : character));
 
-    private static void Write(ZipArchive archive, string name, byte[] content, bool isPacked)
+    private static void Write(ZipArchive archive, string name, byte[] content, bool isCompressed)
     {
-        var entry = archive.CreateEntry(name, isPacked ? CompressionLevel.NoCompression : CompressionLevel.Optimal);
+        var entry = archive.CreateEntry(name, isCompressed ? CompressionLevel.NoCompression : CompressionLevel.Optimal);
         entry.LastWriteTime = FixedDate;
         using var stream = entry.Open();
         stream.Write(content);

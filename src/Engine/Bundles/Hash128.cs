@@ -32,6 +32,6 @@ public readonly record struct Hash128(ulong High, ulong Low)
 
     [ScriptMember] public override string ToString() => $"{High:x16}{Low:x16}";
 
-    /// <summary>The exclusive-or of the four 32-bit words; version texts depend on it.</summary>
+    /// <summary>The exclusive-or of the four 32-bit words; version strings depend on it.</summary>
     public override int GetHashCode() => (int)(High >> 32) ^ (int)High ^ (int)(Low >> 32) ^ (int)Low;
 }

@@ -1,21 +1,21 @@
 namespace Engine;
 
 /// <summary>
-/// Assets that belong to the program itself: its first scenes, and settings that have to be there before any bundle is opened.
+/// The player's built-in assets: its first scenes, and settings that have to be there before any bundle is opened.
 /// Closing all bundles leaves them alone.
 /// </summary>
 public static class ProgramAssets
 {
     internal static Bundle? Bundle { get; private set; }
 
-    /// <returns>False if the file is missing or no bundle.</returns>
+    /// <returns>False if the file is missing or not a bundle.</returns>
     public static bool Open(string path)
     {
         Bundle = Engine.Bundle.Open(path, isListed: false);
         return Bundle is not null;
     }
 
-    /// <summary>The asset of this name and type, found as in a bundle; none if there is none.</summary>
+    /// <summary>The asset of this name and type, found as in a bundle; null if there is none.</summary>
     public static T? Load<T>(string name) where T : EngineObject => Bundle?.Load<T>(name);
 
     public static void Close()

@@ -6,9 +6,9 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     private EngineObject? loaded;
     private WeakReference<EngineObject>? weak;
     private Task<object?>? decoding;
-    private bool isBeingMade;
+    private bool isCreating;
 
-    // What can't be loaded is said once, not at every use.
+    // A failure is logged once, not at every use.
     private bool hasFailed;
 
     public Bundle Bundle { get; } = bundle;
@@ -32,7 +32,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         var own = from.FindAsset(name)?.Find(type, part);
         if (own is not null)
             return own;
-        foreach (var other in Bundle.Reachable)
+        foreach (var other in Bundle.Searchable)
         {
             if (other.FindAsset(name)?.Find(type, part) is { } found)
                 return found;
@@ -40,14 +40,14 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         return null;
     }
 
-    /// <summary>The object; loads it if need be, with whatever a worker has prepared of it.</summary>
+    /// <summary>The object; loads it if necessary, using a worker's decoded data if there is any.</summary>
     public EngineObject? Get()
     {
         if (loaded != null)
             return loaded;
         if (hasFailed || Bundle == null)
             return null;
-        if (isBeingMade)
+        if (isCreating)
         {
             Log.Warning($"'{Asset.Name}' needs itself to be loaded.");
             return null;
@@ -58,7 +58,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         decoding = null;
         if (decoded is null)
             return null;
-        isBeingMade = true;
+        isCreating = true;
         try
         {
             Publish(Kind.Create(decoded, new StoredSource(this)));
@@ -68,7 +68,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
             Report(e);
             loaded = null;
         }
-        isBeingMade = false;
+        isCreating = false;
         return loaded;
     }
 
@@ -81,7 +81,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         loaded = made;
     }
 
-    /// <summary>Has workers read and decode the object and all that it refers to.</summary>
+    /// <summary>Starts reading and decoding the object and its dependencies on worker threads.</summary>
     public void Prepare()
     {
         if (loaded != null || hasFailed || decoding is not null)
@@ -91,7 +91,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
             link.Prepare();
     }
 
-    /// <summary>Adds this object to a list, behind those that it refers to, unless they are loaded.</summary>
+    /// <summary>Appends this object's unloaded dependencies and then the object itself (post-order).</summary>
     public void CollectUnloaded(List<StoredObject> parts, HashSet<StoredObject> seen)
     {
         if (loaded != null || !seen.Add(this))
@@ -103,13 +103,13 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
 
     public bool Holds(EngineObject asset) => ReferenceEquals(loaded, asset);
 
-    /// <summary>Whether this object is loaded and was made with the other one.</summary>
+    /// <summary>Whether this object is loaded and references the other one.</summary>
     public bool RefersTo(StoredObject other) =>
         loaded != null && links.Any(link => link.StartsWith(other.Asset.Name, StringComparison.Ordinal)) && Links.Contains(other);
 
     public Task Decoding => decoding ?? Task.CompletedTask;
 
-    /// <summary>Forgets the loaded object, or ends it too.</summary>
+    /// <summary>Drops the loaded object and optionally destroys it.</summary>
     public void Release(bool destroy)
     {
         var held = loaded;
@@ -119,7 +119,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
             EngineObject.DestroyNow(held);
     }
 
-    /// <summary>Lets go of the object so that only those who use it keep it.</summary>
+    /// <summary>Turns the reference to the object into a weak one, so that only its users keep it alive.</summary>
     public void Weaken()
     {
         if (loaded == null || loaded.HideFlags.HasFlag(HideFlags.DontUnload))
@@ -128,7 +128,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         loaded = null;
     }
 
-    /// <summary>Takes the object back if it is still there.</summary>
+    /// <summary>Makes the reference strong again if the object survived the collection.</summary>
     public void Recover()
     {
         if (weak is not null && weak.TryGetTarget(out var survivor))
@@ -156,7 +156,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     private void Report(Exception e)
     {
         hasFailed = true;
-        // Bad data explains itself, anything else is a fault of the program.
+        // Bad data needs only its message; any other exception is a bug and needs its stack trace.
         var reason = e is InvalidDataException or IOException ? e.Message : e.ToString();
         Log.Error($"The asset '{Asset.Name}' of the bundle '{Bundle.Name}' can't be loaded: {reason}");
     }

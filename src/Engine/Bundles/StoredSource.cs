@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>An asset's place in an open bundle.</summary>
+/// <summary>The load context of an asset in an open bundle.</summary>
 internal sealed class StoredSource(StoredObject stored) : AssetSource
 {
     public override string AssetName => stored.Asset.Name;
@@ -31,5 +31,5 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
 
     public override AsyncOperation? LoadLinks() => new AssetLoad(stored.Links, static () => []);
 
-    public override void Report(int place, string problem) => Log.Warning($"'{AssetName}': {problem}.");
+    public override void Report(int offset, string problem) => Log.Warning($"'{AssetName}': {problem}.");
 }

@@ -2,38 +2,38 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>A picture of all directions around a place, on the six sides of a cube. Smaller levels are blurred copies.</summary>
+/// <summary>A picture of all directions around a place, on the six faces of a cube. Smaller levels are blurred copies.</summary>
 [ScriptType("Engine.Cubemap")]
 public sealed class Cubemap : Texture
 {
     /// <param name="panorama">All around from left to right, with the world's z axis in the middle; from below to above.</param>
     /// <param name="linear">The picture holds numbers instead of colours.</param>
     public Cubemap(ImageData panorama, bool linear = false)
-        : this(Panorama.ToSides(panorama, linear), linear)
+        : this(Panorama.ToCubeFaces(panorama, linear), linear)
     {
     }
 
-    /// <summary>Takes what <see cref="Panorama.ToSides"/> made.</summary>
-    internal unsafe Cubemap(ImageData[][] sides, bool linear)
+    /// <summary>Takes what <see cref="Panorama.ToCubeFaces"/> made.</summary>
+    internal unsafe Cubemap(ImageData[][] faces, bool linear)
     {
-        var levels = sides[0];
+        var levels = faces[0];
         (Width, Height, MipCount) = (levels[0].Width, levels[0].Height, levels.Length);
-        var (stored, order, type) = TextureFormats.Device(TextureFormat.RGBA32, linear);
+        var (stored, order, type) = TextureFormats.ToGl(TextureFormat.RGBA32, linear);
         var gl = GraphicsDevice.Gl;
         gl.CreateTextures(TextureTarget.TextureCubeMap, 1, out uint handle);
         gl.TextureStorage2D(handle, (uint)MipCount, stored, (uint)Width, (uint)Height);
         Handle = handle;
-        for (var side = 0; side < sides.Length; side++)
+        for (var face = 0; face < faces.Length; face++)
         {
             for (var level = 0; level < levels.Length; level++)
             {
                 var size = (uint)levels[level].Width;
-                fixed (byte* first = sides[side][level].Rgba)
-                    gl.TextureSubImage3D(handle, level, 0, 0, side, size, size, 1, order, type, first);
+                fixed (byte* first = faces[face][level].Rgba)
+                    gl.TextureSubImage3D(handle, level, 0, 0, face, size, size, 1, order, type, first);
             }
         }
         FilterMode = FilterMode.Trilinear;
     }
 
-    public override TextureKind Kind => TextureKind.Cube;
+    public override TextureDimension Dimension => TextureDimension.Cube;
 }

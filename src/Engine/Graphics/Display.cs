@@ -15,7 +15,7 @@ public static unsafe class Display
     private static int windowHeight;
 
     /// <summary>The most pixels that the picture's short side may have; a larger window, such as one that fills the screen, stretches it.</summary>
-    private static int longestShortSide = int.MaxValue;
+    private static int maxShortSide = int.MaxValue;
 
     public static bool IsOpen => window is not null;
 
@@ -93,7 +93,7 @@ public static unsafe class Display
         SDL3.SDL_GetWindowSizeInPixels(window, &width, &height);
         (windowWidth, windowHeight) = (Math.Max(width, 1), Math.Max(height, 1));
         var fillsScreen = (SDL3.SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
-        var scale = Math.Min((float)longestShortSide / Math.Min(windowWidth, windowHeight), 1f);
+        var scale = Math.Min((float)maxShortSide / Math.Min(windowWidth, windowHeight), 1f);
         (width, height) = (Maths.RoundToInt(windowWidth * scale), Maths.RoundToInt(windowHeight * scale));
         if (width == Width && height == Height && fillsScreen == isFullScreen && Screen != null)
             return;
@@ -110,10 +110,17 @@ public static unsafe class Display
         SDL3.SDL_GL_SwapWindow(window);
     }
 
+    /// <summary>Binds the OpenGL context to the calling thread, or releases it so that another thread can take it.</summary>
+    internal static void MakeCurrent(bool isCurrent)
+    {
+        if (!SDL3.SDL_GL_MakeCurrent(window, isCurrent ? context : null))
+            throw new DisplayException($"The OpenGL context can't change threads: {SDL3.SDL_GetError()}");
+    }
+
     private static void Resize(int width, int height, bool fullScreen)
     {
         fullScreen &= !isOffscreen; // there is no screen to fill
-        longestShortSide = fullScreen ? Math.Min(width, height) : int.MaxValue;
+        maxShortSide = fullScreen ? Math.Min(width, height) : int.MaxValue;
         SDL3.SDL_SetWindowFullscreen(window, fullScreen);
         if (!fullScreen)
             SDL3.SDL_SetWindowSize(window, width, height);

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>One framebuffer for each pair of colour and depth textures that was drawn into.</summary>
 internal static class Framebuffers
 {
-    private static readonly Dictionary<(uint Color, uint Depth, int Level), uint> Known = [];
+    private static readonly Dictionary<(uint Color, uint Depth, int Level), uint> Cache = [];
     private static uint bound;
 
     /// <param name="color">The colour texture, or 0.</param>
@@ -38,20 +38,20 @@ internal static class Framebuffers
     }
 
     /// <summary>Deletes the framebuffers that use a texture, which is about to go.</summary>
-    public static void Forget(uint texture)
+    public static void Evict(uint texture)
     {
-        foreach (var (key, framebuffer) in Known)
+        foreach (var (key, framebuffer) in Cache)
         {
             if (key.Color != texture && key.Depth != texture)
                 continue;
             Delete(framebuffer);
-            Known.Remove(key);
+            Cache.Remove(key);
         }
     }
 
     private static uint Get(uint color, uint depth, bool hasStencil, int level)
     {
-        if (Known.TryGetValue((color, depth, level), out var framebuffer))
+        if (Cache.TryGetValue((color, depth, level), out var framebuffer))
             return framebuffer;
         var gl = GraphicsDevice.Gl;
         gl.CreateFramebuffers(1, out framebuffer);
@@ -64,7 +64,7 @@ internal static class Framebuffers
         var status = gl.CheckNamedFramebufferStatus(framebuffer, FramebufferTarget.Framebuffer);
         if (status != GLEnum.FramebufferComplete)
             Log.Error($"These textures can't be drawn into together: {status}.");
-        Known[(color, depth, level)] = framebuffer;
+        Cache[(color, depth, level)] = framebuffer;
         return framebuffer;
     }
 

@@ -8,10 +8,10 @@ public static class GraphicsCapabilities
     public static bool ComputeShaders => GraphicsDevice.IsRunning;
 
     /// <summary>How many buffers a compute shader can read and write.</summary>
-    public static int ComputeBuffers => Number(GLEnum.MaxComputeShaderStorageBlocks);
+    public static int ComputeBuffers => QueryLimit(GLEnum.MaxComputeShaderStorageBlocks);
 
     /// <summary>How many buffers a vertex shader can read, besides the engine's own.</summary>
-    public static int VertexBuffers => Number(GLEnum.MaxVertexShaderStorageBlocks) - 1;
+    public static int VertexBuffers => QueryLimit(GLEnum.MaxVertexShaderStorageBlocks) - 1;
 
     /// <summary>Compute work beside the drawing: it always runs in order with it.</summary>
     public static bool AsyncCompute => false;
@@ -26,10 +26,10 @@ public static class GraphicsCapabilities
 
     /// <summary>The largest group of compute threads along each axis, and in all.</summary>
     public static (int X, int Y, int Z, int Total) MaxComputeGroup => (
-        Number(GLEnum.MaxComputeWorkGroupSize, 0),
-        Number(GLEnum.MaxComputeWorkGroupSize, 1),
-        Number(GLEnum.MaxComputeWorkGroupSize, 2),
-        Number(GLEnum.MaxComputeWorkGroupInvocations));
+        QueryLimit(GLEnum.MaxComputeWorkGroupSize, 0),
+        QueryLimit(GLEnum.MaxComputeWorkGroupSize, 1),
+        QueryLimit(GLEnum.MaxComputeWorkGroupSize, 2),
+        QueryLimit(GLEnum.MaxComputeWorkGroupInvocations));
 
     /// <summary>The display shows linear colours as they are meant: pictures copied to it need no conversion.</summary>
     public static bool DisplayNeedsConversion => false;
@@ -40,14 +40,14 @@ public static class GraphicsCapabilities
     public static bool SupportsRandomWrite(RenderTextureFormat format) =>
         Enum.IsDefined(format) && format is not (RenderTextureFormat.Depth or RenderTextureFormat.Shadowmap or RenderTextureFormat.RGB565);
 
-    private static int Number(GLEnum what, uint index = 0)
+    private static int QueryLimit(GLEnum limit, uint index = 0)
     {
         if (!GraphicsDevice.IsRunning)
             return 0;
         var gl = GraphicsDevice.Gl;
-        if (what != GLEnum.MaxComputeWorkGroupSize)
-            return gl.GetInteger(what);
-        gl.GetInteger(what, index, out int size);
+        if (limit != GLEnum.MaxComputeWorkGroupSize)
+            return gl.GetInteger(limit);
+        gl.GetInteger(limit, index, out int size);
         return size;
     }
 }

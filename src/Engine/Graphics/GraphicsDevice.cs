@@ -7,7 +7,7 @@ namespace Engine;
 /// <summary>The OpenGL functions, what the device can do, and the end of device objects that nobody holds any more.</summary>
 internal static class GraphicsDevice
 {
-    private static readonly ConcurrentQueue<(DeviceObject Kind, uint Handle)> Released = new();
+    private static readonly ConcurrentQueue<(GpuResourceKind Kind, uint Handle)> Released = new();
     private static DebugProc? debugCallback;
 
     public static GL Gl { get; private set; } = null!;
@@ -38,7 +38,7 @@ internal static class GraphicsDevice
         gl.VertexAttrib4((uint)VertexChannel.Tangent, 1f, 0f, 0f, 1f);
         gl.VertexAttrib4((uint)VertexChannel.Color, 1f, 1f, 1f, 1f);
         InstanceIndices.Start();
-        ObjectRecords.Start();
+        InstanceBuffer.Start();
         ViewBlock.Start();
     }
 
@@ -46,7 +46,7 @@ internal static class GraphicsDevice
     public static void Stop() => IsRunning = false;
 
     /// <summary>May be called from finalisers: the device object goes at the end of a frame, on the main thread.</summary>
-    public static void Release(DeviceObject kind, uint handle)
+    public static void Release(GpuResourceKind kind, uint handle)
     {
         if (handle != 0)
             Released.Enqueue((kind, handle));
@@ -58,19 +58,19 @@ internal static class GraphicsDevice
         {
             switch (item.Kind)
             {
-                case DeviceObject.Texture:
-                    Framebuffers.Forget(item.Handle);
-                    TextureUnits.Forget(item.Handle);
+                case GpuResourceKind.Texture:
+                    Framebuffers.Evict(item.Handle);
+                    TextureUnits.Evict(item.Handle);
                     Gl.DeleteTexture(item.Handle);
                     break;
-                case DeviceObject.Buffer:
+                case GpuResourceKind.Buffer:
                     Gl.DeleteBuffer(item.Handle);
                     break;
-                case DeviceObject.VertexArray:
-                    DeviceState.ForgetVertexArray(item.Handle);
+                case GpuResourceKind.VertexArray:
+                    GlBindings.EvictVertexArray(item.Handle);
                     Gl.DeleteVertexArray(item.Handle);
                     break;
-                case DeviceObject.Program:
+                case GpuResourceKind.Program:
                     Gl.DeleteProgram(item.Handle);
                     break;
             }

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Reads and writes PNG and JPEG; the only place where pictures are turned over. May be used on any thread.</summary>
 public static class ImageFile
 {
-    /// <summary>The picture in a file's bytes, or none if they hold none that can be read.</summary>
+    /// <summary>The skiaImage in a file's bytes, or none if they hold none that can be read.</summary>
     public static ImageData? Decode(ReadOnlySpan<byte> file)
     {
         using var data = SKData.CreateCopy(file);
@@ -24,13 +24,13 @@ public static class ImageFile
                     return null;
             }
         }
-        TurnOver(rgba, info.RowBytes);
+        FlipVertically(rgba, info.RowBytes);
         return new ImageData(info.Width, info.Height, rgba);
     }
 
     public static byte[] EncodePng(ImageData image) => Encode(image, SKEncodedImageFormat.Png, 100);
 
-    /// <param name="image">The picture.</param>
+    /// <param name="image">The skiaImage.</param>
     /// <param name="quality">From 0 to 100.</param>
     public static byte[] EncodeJpeg(ImageData image, int quality = 75) => Encode(image, SKEncodedImageFormat.Jpeg, quality);
 
@@ -38,13 +38,13 @@ public static class ImageFile
     {
         var rgba = (byte[])image.Rgba.Clone();
         var info = new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        TurnOver(rgba, info.RowBytes);
-        using var picture = SKImage.FromPixelCopy(info, rgba);
-        using var data = picture.Encode(format, quality);
+        FlipVertically(rgba, info.RowBytes);
+        using var skiaImage = SKImage.FromPixelCopy(info, rgba);
+        using var data = skiaImage.Encode(format, quality);
         return data.ToArray();
     }
 
-    private static void TurnOver(byte[] rows, int rowBytes)
+    private static void FlipVertically(byte[] rows, int rowBytes)
     {
         var spare = new byte[rowBytes];
         for (int top = 0, bottom = rows.Length - rowBytes; top < bottom; top += rowBytes, bottom -= rowBytes)

@@ -17,7 +17,7 @@ public sealed class Material : EngineObject
     [ScriptMember]
     public Material(Shader? shader)
     {
-        state = new MaterialState(shader != null ? shader : Shader.Broken);
+        state = new MaterialState(shader != null ? shader : Shader.Error);
         Name = state.Shader.Name;
     }
 
@@ -39,10 +39,10 @@ public sealed class Material : EngineObject
     public Shader Shader
     {
         get => state.Shader;
-        set => Writable().Shader = value != null ? value : Shader.Broken;
+        set => Writable().Shader = value != null ? value : Shader.Error;
     }
 
-    /// <summary>The place in the order of drawing; −1 gives it back to the shader.</summary>
+    /// <summary>The defaultIndex in the order of drawing; −1 gives it back to the shader.</summary>
     [ScriptMember]
     public int RenderQueue
     {
@@ -71,7 +71,7 @@ public sealed class Material : EngineObject
             var keywords = Writable().Keywords;
             keywords.Clear();
             foreach (var keyword in value)
-                keywords.Switch(KeywordSet.Id(keyword), true);
+                keywords.Set(KeywordSet.Id(keyword), true);
         }
     }
 
@@ -80,9 +80,9 @@ public sealed class Material : EngineObject
     /// <summary>A small number that no other living material has.</summary>
     internal int SortId { get; } = Ids.Take();
 
-    [ScriptMember] public void EnableKeyword(string keyword) => SwitchKeyword(keyword, true);
+    [ScriptMember] public void EnableKeyword(string keyword) => SetKeyword(keyword, true);
 
-    [ScriptMember] public void DisableKeyword(string keyword) => SwitchKeyword(keyword, false);
+    [ScriptMember] public void DisableKeyword(string keyword) => SetKeyword(keyword, false);
 
     [ScriptMember] public bool IsKeywordEnabled(string keyword) => state.HasKeyword(KeywordSet.Id(keyword));
 
@@ -106,7 +106,7 @@ public sealed class Material : EngineObject
 
     public void SetMatrix(int id, in Matrix4 value) => SetMatrixArray(id, new ReadOnlySpan<Matrix4>(in value));
 
-    public void SetFloatArray(int id, ReadOnlySpan<float> value) => Writable().Values.SetArray(id, PropertyKind.Numbers, value);
+    public void SetFloatArray(int id, ReadOnlySpan<float> value) => Writable().Values.SetArray(id, PropertyKind.Floats, value);
 
     public void SetVectorArray(int id, ReadOnlySpan<Vector4> value) => Writable().Values.SetArray(id, PropertyKind.Vectors, value);
 
@@ -178,7 +178,7 @@ public sealed class Material : EngineObject
 
     private protected override EngineObject Duplicate(Transform? parent, bool keepWorldPlacement) => new Material(this);
 
-    private void SwitchKeyword(string keyword, bool on) => Writable().Keywords.Switch(KeywordSet.Id(keyword), on);
+    private void SetKeyword(string keyword, bool on) => Writable().Keywords.Set(KeywordSet.Id(keyword), on);
 
     private MaterialState Writable()
     {
@@ -189,13 +189,13 @@ public sealed class Material : EngineObject
 
     private PropertyValue Find(int id)
     {
-        for (var at = state; at is not null; at = at.Parent?.State)
+        for (var current = state; current is not null; current = current.Parent?.State)
         {
-            var index = at.Values.IndexOf(id);
+            var index = current.Values.IndexOf(id);
             if (index >= 0)
-                return at.Values.At(index);
+                return current.Values.At(index);
         }
-        var place = Shader.Defaults.IndexOf(id);
-        return place >= 0 ? Shader.Defaults.At(place) : default;
+        var defaultIndex = Shader.Defaults.IndexOf(id);
+        return defaultIndex >= 0 ? Shader.Defaults.At(defaultIndex) : default;
     }
 }

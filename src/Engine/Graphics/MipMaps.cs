@@ -4,23 +4,23 @@ namespace Engine;
 internal static class MipMaps
 {
     // Light is added up in steps of 1/4096, which is fine enough for the darkest colours of the sRGB encoding.
-    private const int LightSteps = 4096;
+    private const int LinearSteps = 4096;
 
-    private static readonly ushort[] LightOf = [.. Enumerable.Range(0, 256).Select(static value => (ushort)MathF.Round(Color.ToLinear(value / 255f) * (LightSteps - 1)))];
-    private static readonly byte[] ValueOf = [.. Enumerable.Range(0, LightSteps).Select(static light => (byte)MathF.Round(Color.ToSrgb(light / (LightSteps - 1f)) * 255f))];
+    private static readonly ushort[] SrgbToLinear = [.. Enumerable.Range(0, 256).Select(static value => (ushort)MathF.Round(Color.ToLinear(value / 255f) * (LinearSteps - 1)))];
+    private static readonly byte[] LinearToSrgb = [.. Enumerable.Range(0, LinearSteps).Select(static linear => (byte)MathF.Round(Color.ToSrgb(linear / (LinearSteps - 1f)) * 255f))];
 
     /// <summary>The picture itself and all its smaller copies, each half as large as the one before.</summary>
     /// <param name="image">The picture.</param>
-    /// <param name="linear">True for numbers, false for sRGB colours, of which the light is averaged.</param>
-    public static ImageData[] Of(ImageData image, bool linear)
+    /// <param name="linear">True for numbers, false for sRGB colours, of which the linear is averaged.</param>
+    public static ImageData[] Generate(ImageData image, bool linear)
     {
         var levels = new List<ImageData> { image };
         while (levels[^1].Width > 1 || levels[^1].Height > 1)
-            levels.Add(Halve(levels[^1], linear));
+            levels.Add(Downsample(levels[^1], linear));
         return [.. levels];
     }
 
-    private static ImageData Halve(ImageData image, bool linear)
+    private static ImageData Downsample(ImageData image, bool linear)
     {
         var half = new ImageData(Math.Max(image.Width / 2, 1), Math.Max(image.Height / 2, 1), []);
         var texels = new byte[half.Width * half.Height * 4];
@@ -37,7 +37,7 @@ internal static class MipMaps
                 {
                     target[i + channel] = linear
                         ? Mean(block[channel], block[channel + right], block[channel + up], block[channel + up + right])
-                        : ValueOf[(LightOf[block[channel]] + LightOf[block[channel + right]] + LightOf[block[channel + up]] + LightOf[block[channel + up + right]] + 2) >> 2];
+                        : LinearToSrgb[(SrgbToLinear[block[channel]] + SrgbToLinear[block[channel + right]] + SrgbToLinear[block[channel + up]] + SrgbToLinear[block[channel + up + right]] + 2) >> 2];
                 }
                 target[i + 3] = Mean(block[3], block[3 + right], block[3 + up], block[3 + up + right]);
             }

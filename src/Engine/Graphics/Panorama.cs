@@ -5,8 +5,8 @@ namespace Engine;
 /// <summary>Lays pictures of all directions, as cameras and painters make them, on the sides of a cube, as the device reads them.</summary>
 internal static class Panorama
 {
-    // Direction, right and up of each side as it is seen from the middle of the cube, in the order of the device.
-    private static readonly (Vector3 Forward, Vector3 Right, Vector3 Up)[] Sides =
+    // Direction, right and up of each face as it is seen from the middle of the cube, in the order of the device.
+    private static readonly (Vector3 Forward, Vector3 Right, Vector3 Up)[] Faces =
     [
         (Vector3.UnitX, -Vector3.UnitZ, Vector3.UnitY),
         (-Vector3.UnitX, Vector3.UnitZ, Vector3.UnitY),
@@ -17,14 +17,14 @@ internal static class Panorama
     ];
 
     /// <summary>The six sides, each with its smaller copies. Unlike other pictures they run from the top down.</summary>
-    public static ImageData[][] ToSides(ImageData panorama, bool linear)
+    public static ImageData[][] ToCubeFaces(ImageData panorama, bool linear)
     {
         // As many texels round the horizon as the panorama has.
         var size = Math.Max(panorama.Width / 4, 1);
-        return [.. Sides.Select(side => MipMaps.Of(Side(panorama, size, side.Forward, side.Right, side.Up), linear))];
+        return [.. Faces.Select(face => MipMaps.Generate(RenderFace(panorama, size, face.Forward, face.Right, face.Up), linear))];
     }
 
-    private static ImageData Side(ImageData panorama, int size, Vector3 forward, Vector3 right, Vector3 up)
+    private static ImageData RenderFace(ImageData panorama, int size, Vector3 forward, Vector3 right, Vector3 up)
     {
         var texels = new byte[size * size * 4];
         for (var y = 0; y < size; y++)
@@ -32,28 +32,28 @@ internal static class Panorama
             for (var x = 0; x < size; x++)
             {
                 var direction = forward + right * ((2 * x + 1f) / size - 1f) + up * (1f - (2 * y + 1f) / size);
-                Read(panorama, direction.Normalized(), texels.AsSpan((y * size + x) * 4, 4));
+                SampleBilinear(panorama, direction.Normalized(), texels.AsSpan((y * size + x) * 4, 4));
             }
         }
         return new ImageData(size, size, texels);
     }
 
     /// <summary>Blends the four texels round a direction.</summary>
-    private static void Read(ImageData panorama, Vector3 direction, Span<byte> texel)
+    private static void SampleBilinear(ImageData panorama, Vector3 direction, Span<byte> texel)
     {
         var (width, height) = (panorama.Width, panorama.Height);
         var x = (0.5f + MathF.Atan2(direction.X, direction.Z) / MathF.Tau) * width - 0.5f;
         var y = (0.5f + MathF.Asin(Math.Clamp(direction.Y, -1f, 1f)) / MathF.PI) * height - 0.5f;
         var (left, below) = (MathF.Floor(x), MathF.Floor(y));
-        var (toRight, toTop) = (x - left, y - below);
+        var (weightX, weightY) = (x - left, y - below);
         // Round the horizon the picture goes on, at the poles it ends.
         var (first, second) = (((int)left + width) % width, ((int)left + 1) % width);
         var (low, high) = (Math.Max((int)below, 0), Math.Min((int)below + 1, height - 1));
         for (var i = 0; i < 4; i++)
         {
-            var lower = float.Lerp(At(first, low, i), At(second, low, i), toRight);
-            var upper = float.Lerp(At(first, high, i), At(second, high, i), toRight);
-            texel[i] = (byte)MathF.Round(float.Lerp(lower, upper, toTop));
+            var lower = float.Lerp(At(first, low, i), At(second, low, i), weightX);
+            var upper = float.Lerp(At(first, high, i), At(second, high, i), weightX);
+            texel[i] = (byte)MathF.Round(float.Lerp(lower, upper, weightY));
         }
 
         float At(int column, int row, int channel) => panorama.Rgba[(row * width + column) * 4 + channel];

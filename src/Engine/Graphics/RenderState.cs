@@ -9,9 +9,9 @@ internal record struct RenderState
     /// <summary>0 zero, 1 one, 2 target colour, 3 source colour, 4 one − target colour, 5 source alpha, 6 one − source colour,
     /// 7 target alpha, 8 one − target alpha, 9 source alpha saturated, 10 one − source alpha.</summary>
     public byte SourceBlend;
-    public byte TargetBlend;
+    public byte DestinationBlend;
     public byte SourceAlphaBlend;
-    public byte TargetAlphaBlend;
+    public byte DestinationAlphaBlend;
 
     /// <summary>0 off, 1 never, 2 less, 3 equal, 4 less or equal, 5 greater, 6 not equal, 7 greater or equal, 8 always.</summary>
     public byte DepthTest;

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>Brings the device into the state that a draw needs, changing only what differs.</summary>
+/// <summary>Brings the device into the state that a draw needs, changing only capability differs.</summary>
 internal static class RenderStates
 {
     private static RenderState current;
@@ -27,11 +27,11 @@ internal static class RenderStates
         isKnown = true;
     }
 
-    /// <summary>Draws what lies before the near plane flat onto it, instead of cutting it off.</summary>
-    public static void ClampDepth(bool clamp) => Switch(GraphicsDevice.Gl, EnableCap.DepthClamp, clamp);
+    /// <summary>Draws capability lies before the near plane flat onto it, instead of cutting it off.</summary>
+    public static void ClampDepth(bool clamp) => SetEnabled(GraphicsDevice.Gl, EnableCap.DepthClamp, clamp);
 
     /// <summary>Lets a clear reach all of the target.</summary>
-    public static void OpenMasks()
+    public static void EnableAllWrites()
     {
         GraphicsDevice.Gl.ColorMask(true, true, true, true);
         GraphicsDevice.Gl.DepthMask(true);
@@ -49,17 +49,17 @@ internal static class RenderStates
         }
         if (isKnown && cull == current.Cull)
             return;
-        Switch(gl, EnableCap.CullFace, cull != 0);
+        SetEnabled(gl, EnableCap.CullFace, cull != 0);
         if (cull != 0)
             gl.CullFace(cull == 1 ? TriangleFace.Front : TriangleFace.Back);
     }
 
     private static void ApplyBlending(GL gl, in RenderState next)
     {
-        var blends = next.SourceBlend != 1 || next.TargetBlend != 0 || next.SourceAlphaBlend != 1 || next.TargetAlphaBlend != 0;
-        Switch(gl, EnableCap.Blend, blends);
+        var blends = next.SourceBlend != 1 || next.DestinationBlend != 0 || next.SourceAlphaBlend != 1 || next.DestinationAlphaBlend != 0;
+        SetEnabled(gl, EnableCap.Blend, blends);
         if (blends)
-            gl.BlendFuncSeparate(Factor(next.SourceBlend), Factor(next.TargetBlend), Factor(next.SourceAlphaBlend), Factor(next.TargetAlphaBlend));
+            gl.BlendFuncSeparate(Factor(next.SourceBlend), Factor(next.DestinationBlend), Factor(next.SourceAlphaBlend), Factor(next.DestinationAlphaBlend));
     }
 
     private static void ApplyDepth(GL gl, in RenderState next)
@@ -68,17 +68,17 @@ internal static class RenderStates
         gl.Enable(EnableCap.DepthTest);
         gl.DepthFunc(next.DepthTest == 0 ? DepthFunction.Always : (DepthFunction)Comparison(next.DepthTest));
         gl.DepthMask(next.DepthWrite != 0);
-        var moves = next.DepthSlope != 0f || next.DepthOffset != 0f;
-        Switch(gl, EnableCap.PolygonOffsetFill, moves);
-        if (moves)
+        var hasBias = next.DepthSlope != 0f || next.DepthOffset != 0f;
+        SetEnabled(gl, EnableCap.PolygonOffsetFill, hasBias);
+        if (hasBias)
             gl.PolygonOffset(next.DepthSlope, next.DepthOffset);
     }
 
     private static void ApplyStencil(GL gl, in RenderState next)
     {
-        var uses = next.StencilTest is not (0 or 8) || next.StencilPass != 0;
-        Switch(gl, EnableCap.StencilTest, uses);
-        if (!uses)
+        var usesStencil = next.StencilTest is not (0 or 8) || next.StencilPass != 0;
+        SetEnabled(gl, EnableCap.StencilTest, usesStencil);
+        if (!usesStencil)
             return;
         gl.StencilFunc((StencilFunction)Comparison(next.StencilTest), next.StencilReference, next.StencilRead);
         gl.StencilOp(StencilOp.Keep, StencilOp.Keep, next.StencilPass switch
@@ -95,12 +95,12 @@ internal static class RenderStates
         gl.StencilMask(next.StencilWrite);
     }
 
-    private static void Switch(GL gl, EnableCap what, bool on)
+    private static void SetEnabled(GL gl, EnableCap capability, bool on)
     {
         if (on)
-            gl.Enable(what);
+            gl.Enable(capability);
         else
-            gl.Disable(what);
+            gl.Disable(capability);
     }
 
     private static GLEnum Comparison(byte code) => code switch

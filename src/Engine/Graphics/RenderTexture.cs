@@ -18,9 +18,9 @@ public sealed class RenderTexture : Texture
         Create();
     }
 
-    ~RenderTexture() => GraphicsDevice.Release(DeviceObject.Texture, DepthHandle == Handle ? 0 : DepthHandle);
+    ~RenderTexture() => GraphicsDevice.Release(GpuResourceKind.Texture, DepthHandle == Handle ? 0 : DepthHandle);
 
-    public override TextureKind Kind => TextureKind.Flat;
+    public override TextureDimension Dimension => TextureDimension.Texture2D;
 
     public RenderTextureDescriptor Descriptor => descriptor;
 
@@ -42,7 +42,7 @@ public sealed class RenderTexture : Texture
     internal bool HasStencil => DepthBits >= 24 && descriptor.Format != RenderTextureFormat.Shadowmap;
 
     /// <summary>A texture from the pool, with undefined content.</summary>
-    public static RenderTexture GetTemporary(RenderTextureDescriptor descriptor) => RenderTexturePool.Take(descriptor);
+    public static RenderTexture GetTemporary(RenderTextureDescriptor descriptor) => RenderTexturePool.Rent(descriptor);
 
     /// <summary>Gives a texture back to the pool; it can still be read until it is handed out again.</summary>
     public static void ReleaseTemporary(RenderTexture? texture) => RenderTexturePool.Return(texture);
@@ -110,7 +110,7 @@ public sealed class RenderTexture : Texture
     protected override void OnRelease()
     {
         if (DepthHandle != Handle)
-            GraphicsDevice.Release(DeviceObject.Texture, DepthHandle);
+            GraphicsDevice.Release(GpuResourceKind.Texture, DepthHandle);
         DepthHandle = 0;
         base.OnRelease();
     }

@@ -7,7 +7,7 @@ internal static class RenderTexturePool
 
     private static readonly List<(RenderTexture Texture, long Frame)> Free = [];
 
-    public static RenderTexture Take(RenderTextureDescriptor descriptor)
+    public static RenderTexture Rent(RenderTextureDescriptor descriptor)
     {
         descriptor = descriptor with { Width = Math.Max(descriptor.Width, 1), Height = Math.Max(descriptor.Height, 1) };
         // The one that was given back last: who asks again each frame gets the same texture.

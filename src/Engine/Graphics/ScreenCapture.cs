@@ -4,21 +4,17 @@ namespace Engine;
 public static class ScreenCapture
 {
     /// <summary>The screen as a texture, enlarged by a whole number.</summary>
-    public static Texture2D CaptureTexture(int size = 1) => new(Enlarge(Display.Screen.Read(), size), mipMaps: false, keepReadable: true) { Name = "Screenshot" };
+    public static Texture2D CaptureTexture(int size = 1) => new(Upscale(Display.Screen.Read(), size), mipMaps: false, keepReadable: true) { Name = "Screenshot" };
 
     /// <summary>Writes the screen as a PNG file beside the main thread; the file appears when it is complete.</summary>
     public static void CaptureFile(string path, int size = 1)
     {
-        var picture = Display.Screen.Read();
+        var image = Display.Screen.Read();
         Task.Run(() =>
         {
             try
             {
-                if (Path.GetDirectoryName(path) is { Length: > 0 } folder)
-                    Directory.CreateDirectory(folder);
-                var aside = path + ".new";
-                File.WriteAllBytes(aside, ImageFile.EncodePng(Enlarge(picture, size)));
-                File.Move(aside, path, overwrite: true);
+                AtomicFile.Write(path, ImageFile.EncodePng(Upscale(image, size)));
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
             {
@@ -27,16 +23,16 @@ public static class ScreenCapture
         });
     }
 
-    private static ImageData Enlarge(ImageData picture, int size)
+    private static ImageData Upscale(ImageData image, int size)
     {
         if (size <= 1)
-            return picture;
-        var (width, height) = (picture.Width * size, picture.Height * size);
+            return image;
+        var (width, height) = (image.Width * size, image.Height * size);
         var rgba = new byte[(long)width * height * 4];
         for (var y = 0; y < height; y++)
         {
             for (var x = 0; x < width; x++)
-                picture.Rgba.AsSpan((y / size * picture.Width + x / size) * 4, 4).CopyTo(rgba.AsSpan((y * width + x) * 4));
+                image.Rgba.AsSpan((y / size * image.Width + x / size) * 4, 4).CopyTo(rgba.AsSpan((y * width + x) * 4));
         }
         return new ImageData(width, height, rgba);
     }

@@ -11,10 +11,10 @@ public abstract class Texture : EngineObject
     private int anisotropy = 1;
     private float mipMapBias;
 
-    ~Texture() => GraphicsDevice.Release(DeviceObject.Texture, Handle);
+    ~Texture() => GraphicsDevice.Release(GpuResourceKind.Texture, Handle);
 
     /// <summary>How many of the largest levels are left out of textures that have smaller ones; holds for those that come later.</summary>
-    public static int SkippedMipLevels { get; set; }
+    public static int MipmapLimit { get; set; }
 
     [ScriptMember] public int Width { get; private protected set; }
 
@@ -22,7 +22,7 @@ public abstract class Texture : EngineObject
 
     public int MipCount { get; private protected set; } = 1;
 
-    public abstract TextureKind Kind { get; }
+    public abstract TextureDimension Dimension { get; }
 
     public FilterMode FilterMode
     {
@@ -75,8 +75,8 @@ public abstract class Texture : EngineObject
             return;
         var gl = GraphicsDevice.Gl;
         var mips = MipCount > 1;
-        var near = (int)(filterMode == FilterMode.Point ? GLEnum.Nearest : GLEnum.Linear);
-        var far = (int)(filterMode switch
+        var magFilter = (int)(filterMode == FilterMode.Point ? GLEnum.Nearest : GLEnum.Linear);
+        var minFilter = (int)(filterMode switch
         {
             FilterMode.Point => mips ? GLEnum.NearestMipmapNearest : GLEnum.Nearest,
             FilterMode.Bilinear => mips ? GLEnum.LinearMipmapNearest : GLEnum.Linear,
@@ -88,22 +88,22 @@ public abstract class Texture : EngineObject
             TextureWrapMode.Mirror => GLEnum.MirroredRepeat,
             _ => GLEnum.Repeat,
         });
-        gl.TextureParameterI(Handle, TextureParameterName.TextureMagFilter, in near);
-        gl.TextureParameterI(Handle, TextureParameterName.TextureMinFilter, in far);
+        gl.TextureParameterI(Handle, TextureParameterName.TextureMagFilter, in magFilter);
+        gl.TextureParameterI(Handle, TextureParameterName.TextureMinFilter, in minFilter);
         gl.TextureParameterI(Handle, TextureParameterName.TextureWrapS, in wrap);
         gl.TextureParameterI(Handle, TextureParameterName.TextureWrapT, in wrap);
         gl.TextureParameterI(Handle, TextureParameterName.TextureWrapR, in wrap);
         gl.TextureParameter(Handle, TextureParameterName.TextureMaxAnisotropy, (float)anisotropy);
         gl.TextureParameter(Handle, TextureParameterName.TextureLodBias, mipMapBias);
-        SetLargestLevel(Kind == TextureKind.Flat && this is not RenderTexture ? Math.Min(SkippedMipLevels, MipCount - 1) : 0);
+        SetBaseLevel(Dimension == TextureDimension.Texture2D && this is not RenderTexture ? Math.Min(MipmapLimit, MipCount - 1) : 0);
     }
 
-    private protected void SetLargestLevel(int level) =>
+    private protected void SetBaseLevel(int level) =>
         GraphicsDevice.Gl.TextureParameterI(Handle, TextureParameterName.TextureBaseLevel, in level);
 
     private protected void ReleaseHandle()
     {
-        GraphicsDevice.Release(DeviceObject.Texture, Handle);
+        GraphicsDevice.Release(GpuResourceKind.Texture, Handle);
         Handle = 0;
     }
 

@@ -37,18 +37,18 @@ public sealed class Texture2D : Texture
         texels = keepReadable ? levels[0].Rgba : null;
     }
 
-    public static Texture2D White { get => Known(ref field, "white", Color32.White); } = null!;
+    public static Texture2D White { get => SolidColor(ref field, "white", Color32.White); } = null!;
 
-    public static Texture2D Black { get => Known(ref field, "black", new Color32(0, 0, 0, 255)); } = null!;
+    public static Texture2D Black { get => SolidColor(ref field, "black", new Color32(0, 0, 0, 255)); } = null!;
 
-    public static Texture2D Gray { get => Known(ref field, "gray", new Color32(128, 128, 128, 255)); } = null!;
+    public static Texture2D Gray { get => SolidColor(ref field, "gray", new Color32(128, 128, 128, 255)); } = null!;
 
-    public static Texture2D Red { get => Known(ref field, "red", new Color32(255, 0, 0, 255)); } = null!;
+    public static Texture2D Red { get => SolidColor(ref field, "red", new Color32(255, 0, 0, 255)); } = null!;
 
     /// <summary>The normal map of a flat surface.</summary>
-    public static Texture2D FlatNormal { get => Known(ref field, "bump", new Color32(128, 128, 255, 255)); } = null!;
+    public static Texture2D FlatNormal { get => SolidColor(ref field, "bump", new Color32(128, 128, 255, 255)); } = null!;
 
-    public override TextureKind Kind => TextureKind.Flat;
+    public override TextureDimension Dimension => TextureDimension.Texture2D;
 
     public TextureFormat Format { get; private set; }
 
@@ -119,7 +119,7 @@ public sealed class Texture2D : Texture
         if (MipCount > 1)
         {
             // The device makes the smaller levels from the largest one in use.
-            SetLargestLevel(0);
+            SetBaseLevel(0);
             GraphicsDevice.Gl.GenerateTextureMipmap(Handle);
             ApplySampling();
         }
@@ -130,7 +130,7 @@ public sealed class Texture2D : Texture
     /// <summary>Uploads a block of texels straight to the device, as the format stores them.</summary>
     internal unsafe void Upload(int x, int y, int width, int height, ReadOnlySpan<byte> data, int level = 0)
     {
-        var (_, order, type) = TextureFormats.Device(Format, IsLinear);
+        var (_, order, type) = TextureFormats.ToGl(Format, IsLinear);
         fixed (byte* first = data)
             GraphicsDevice.Gl.TextureSubImage2D(Handle, level, x, y, (uint)width, (uint)height, order, type, first);
     }
@@ -138,7 +138,7 @@ public sealed class Texture2D : Texture
     /// <summary>Replaces the texture by the picture in PNG or JPEG bytes, also its size. False leaves it as it was.</summary>
     public bool LoadImage(ReadOnlySpan<byte> file, bool keepReadable = false)
     {
-        if (ImageFile.Decode(file) is not { } image || !CanBe(image.Width, image.Height))
+        if (ImageFile.Decode(file) is not { } image || !IsValidSize(image.Width, image.Height))
             return false;
         Resize(image.Width, image.Height, TextureFormat.RGBA32, MipCount > 1, IsLinear);
         texels = image.Rgba;
@@ -148,9 +148,9 @@ public sealed class Texture2D : Texture
 
     private void Resize(int width, int height, TextureFormat format, bool mipMaps, bool linear)
     {
-        if (!CanBe(width, height))
+        if (!IsValidSize(width, height))
             throw new ArgumentException($"A texture can't be {width} × {height} texels large.");
-        var (stored, _, _) = TextureFormats.Device(format, linear);
+        var (stored, _, _) = TextureFormats.ToGl(format, linear);
         ReleaseHandle();
         Width = width;
         Height = height;
@@ -162,14 +162,14 @@ public sealed class Texture2D : Texture
         gl.TextureStorage2D(handle, (uint)MipCount, stored, (uint)width, (uint)height);
         Handle = handle;
         if (format == TextureFormat.Alpha8)
-            ShowRedAsAlpha();
+            SwizzleRedToAlpha();
         ApplySampling();
     }
 
-    private static bool CanBe(int width, int height) =>
+    private static bool IsValidSize(int width, int height) =>
         width >= 1 && height >= 1 && width <= GraphicsDevice.MaxTextureSize && height <= GraphicsDevice.MaxTextureSize;
 
-    private void ShowRedAsAlpha()
+    private void SwizzleRedToAlpha()
     {
         ReadOnlySpan<int> swizzle = [(int)GLEnum.One, (int)GLEnum.One, (int)GLEnum.One, (int)GLEnum.Red];
         GraphicsDevice.Gl.TextureParameterI(Handle, TextureParameterName.TextureSwizzleRgba, swizzle);
@@ -191,7 +191,7 @@ public sealed class Texture2D : Texture
             throw new ArgumentException($"A block of {width} × {height} texels at ({x}, {y}) with {count} colours doesn't fit '{Name}', which has {Width} × {Height}.");
     }
 
-    private static Texture2D Known(ref Texture2D? texture, string name, Color32 color)
+    private static Texture2D SolidColor(ref Texture2D? texture, string name, Color32 color)
     {
         if (texture != null && texture.Handle != 0)
             return texture;

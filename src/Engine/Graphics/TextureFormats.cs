@@ -20,7 +20,7 @@ public static class TextureFormats
         _ => 0,
     };
 
-    internal static (SizedInternalFormat Stored, PixelFormat Order, PixelType Type) Device(TextureFormat format, bool linear) => format switch
+    internal static (SizedInternalFormat Internal, PixelFormat Format, PixelType Type) ToGl(TextureFormat format, bool linear) => format switch
     {
         TextureFormat.Alpha8 or TextureFormat.R8 => (SizedInternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte),
         TextureFormat.R16 => (SizedInternalFormat.R16, PixelFormat.Red, PixelType.UnsignedShort),
@@ -28,10 +28,10 @@ public static class TextureFormats
         TextureFormat.RHalf => (SizedInternalFormat.R16f, PixelFormat.Red, PixelType.HalfFloat),
         TextureFormat.RGB565 => ((SizedInternalFormat)GLEnum.Rgb565, PixelFormat.Rgb, PixelType.UnsignedShort565),
         TextureFormat.RGB24 => ((SizedInternalFormat)(linear ? GLEnum.Rgb8 : GLEnum.Srgb8), PixelFormat.Rgb, PixelType.UnsignedByte),
-        TextureFormat.RGBA32 => (Byte4(linear), PixelFormat.Rgba, PixelType.UnsignedByte),
-        TextureFormat.BGRA32 => (Byte4(linear), PixelFormat.Bgra, PixelType.UnsignedByte),
+        TextureFormat.RGBA32 => (Rgba8(linear), PixelFormat.Rgba, PixelType.UnsignedByte),
+        TextureFormat.BGRA32 => (Rgba8(linear), PixelFormat.Bgra, PixelType.UnsignedByte),
         // The first byte is alpha: the device reads the four bytes as one big-endian number.
-        TextureFormat.ARGB32 => (Byte4(linear), PixelFormat.Bgra, PixelType.UnsignedInt8888),
+        TextureFormat.ARGB32 => (Rgba8(linear), PixelFormat.Bgra, PixelType.UnsignedInt8888),
         TextureFormat.RGHalf => (SizedInternalFormat.RG16f, PixelFormat.RG, PixelType.HalfFloat),
         TextureFormat.RFloat => (SizedInternalFormat.R32f, PixelFormat.Red, PixelType.Float),
         TextureFormat.RGBAHalf => (SizedInternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.HalfFloat),
@@ -40,5 +40,5 @@ public static class TextureFormats
         _ => throw new NotSupportedException($"Textures of the format {format} can't be drawn on this device."),
     };
 
-    private static SizedInternalFormat Byte4(bool linear) => linear ? SizedInternalFormat.Rgba8 : SizedInternalFormat.Srgb8Alpha8;
+    private static SizedInternalFormat Rgba8(bool linear) => linear ? SizedInternalFormat.Rgba8 : SizedInternalFormat.Srgb8Alpha8;
 }

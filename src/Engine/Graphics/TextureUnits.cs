@@ -14,7 +14,7 @@ internal static class TextureUnits
     }
 
     /// <summary>Its number may soon belong to another texture.</summary>
-    public static void Forget(uint texture)
+    public static void Evict(uint texture)
     {
         for (var unit = 0; unit < Bound.Length; unit++)
         {

@@ -87,7 +87,7 @@ internal static class GuiDrawing
         Targets.SetCamera(target, new Rect(0, 0, target.Width, target.Height));
         Targets.Bind(TargetId.Camera, default);
         ViewBlock.Set(Matrix4.Identity, Matrix4.Orthographic(0f, Screen.Width, Screen.Height, 0f, -1f, 1f));
-        var record = ObjectRecords.Append(Matrix4.Identity);
+        var record = InstanceBuffer.Append(Matrix4.Identity);
         var material = Material.State;
         for (var i = 0; i < pieceCount; i++)
             DrawCalls.Draw(Pieces[i].Mesh, 0, material, material.Shader.Passes[0], Pieces[i].Values.Values, record, 1);

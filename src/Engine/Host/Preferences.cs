@@ -73,13 +73,10 @@ public static class Preferences
             }
             try
             {
-                var aside = file + ".new";
-                using (var stream = File.Create(aside))
-                {
-                    stream.Write(content);
-                    stream.Flush(flushToDisk: true);
-                }
-                File.Move(aside, file, overwrite: true);
+                using var target = new AtomicFile(file);
+                target.Write(content);
+                target.FlushToDisk();
+                target.Commit();
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {

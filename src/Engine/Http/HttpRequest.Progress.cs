@@ -3,48 +3,48 @@ using System.IO.Pipelines;
 
 namespace Engine;
 
-// Takes over what has arrived; runs on the main thread between frames.
+// Publishes the transfer's state to the request; runs on the main thread between frames.
 public sealed partial class HttpRequest
 {
     private HttpTransfer? transfer;
-    private HttpAnswer? answer;
+    private HttpResponseHead? responseHead;
     private string? abortReason;
 
     private void Publish()
     {
-        // Asked first: what came before the end is then surely seen below.
+        // Reading the end flag first guarantees that everything received before the end is seen below.
         var hasEnded = transfer!.HasEnded;
-        if (answer is null && transfer.Answer is { } head)
+        if (responseHead is null && transfer.ResponseHead is { } head)
         {
-            answer = head;
+            responseHead = head;
             if (head.Length >= 0 && abortReason is null)
                 handler?.ReceiveContentLength(head.Length);
         }
         BytesReceived = (ulong)transfer.Received;
         if (handler is not null)
-            PassPiecesOn(handler, transfer.Pieces!.Reader);
+            DeliverChunks(handler, transfer.Chunks!.Reader);
         if (!hasEnded)
             return;
         var failure = abortReason ?? transfer.Failure;
         if (abortReason is null)
             Data = transfer.Body;
         IsNetworkError = failure is not null;
-        Finish(failure ?? (ResponseCode >= 400 ? answer!.Status : null));
+        Finish(failure ?? (ResponseCode >= 400 ? responseHead!.Status : null));
     }
 
-    private void PassPiecesOn(DownloadHandler receiver, PipeReader pieces)
+    private void DeliverChunks(DownloadHandler receiver, PipeReader chunks)
     {
-        if (!pieces.TryRead(out var arrived))
+        if (!chunks.TryRead(out var arrived))
             return;
         var rest = arrived.Buffer;
         try
         {
             while (rest.Length > 0 && abortReason is null)
             {
-                var piece = rest.Slice(0, Math.Min(rest.Length, receiver.Buffer.Length));
-                piece.CopyTo(receiver.Buffer);
-                rest = rest.Slice(piece.End);
-                if (!receiver.ReceiveData(receiver.Buffer, (int)piece.Length))
+                var chunk = rest.Slice(0, Math.Min(rest.Length, receiver.Buffer.Length));
+                chunk.CopyTo(receiver.Buffer);
+                rest = rest.Slice(chunk.End);
+                if (!receiver.ReceiveData(receiver.Buffer, (int)chunk.Length))
                     Abort("The download handler refused the data.");
             }
         }
@@ -53,7 +53,7 @@ public sealed partial class HttpRequest
             Log.Exception(e);
             Abort($"The download handler failed: {e.Message}");
         }
-        pieces.AdvanceTo(arrived.Buffer.End);
+        chunks.AdvanceTo(arrived.Buffer.End);
     }
 
     private void Abort(string reason)

@@ -4,8 +4,8 @@ using System.Text;
 namespace Engine;
 
 /// <summary>
-/// A request to a web server, or for a local file under "file://". It runs by itself; what can be read here changes only
-/// between frames. A bad address is a network error like any other, never an exception.
+/// A request to a web server, or for a local file under "file://". It runs in the background; its properties change only
+/// between frames. A bad URL is a network error like any other, never an exception.
 /// </summary>
 [ScriptType("Engine.Networking.HttpRequest")]
 public sealed partial class HttpRequest : AsyncOperation, IDisposable
@@ -14,7 +14,7 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
     private readonly DownloadHandler? handler;
     private readonly List<KeyValuePair<string, string>> headers = [];
 
-    /// <param name="url">The address.</param>
+    /// <param name="url">The URL.</param>
     /// <param name="method">"GET", "POST" or any other.</param>
     /// <param name="content">The bytes to send along.</param>
     /// <param name="handler">Takes the body; without one it is kept in memory.</param>
@@ -31,20 +31,20 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
 
     [ScriptMember] public string Method { get; }
 
-    /// <summary>Whole seconds from sending to the last byte; 0 waits as long as the connection lives.</summary>
+    /// <summary>Seconds from sending to the last byte; 0 waits as long as the connection lives.</summary>
     [ScriptMember] public int Timeout { get; set; }
 
-    /// <summary>0 while there is no answer.</summary>
-    [ScriptMember] public int ResponseCode => answer?.Code ?? 0;
+    /// <summary>The status code; 0 until the response arrives.</summary>
+    [ScriptMember] public int ResponseCode => responseHead?.Code ?? 0;
 
     /// <summary>Bytes of the body that have arrived so far.</summary>
     [ScriptMember] public ulong BytesReceived { get; private set; }
 
     [ScriptMember]
     public override float Progress =>
-        IsDone && !IsNetworkError ? 1f : answer is { Length: > 0 } known ? Maths.Clamp01((float)BytesReceived / known.Length) : 0f;
+        IsDone && !IsNetworkError ? 1f : responseHead is { Length: > 0 } known ? Maths.Clamp01((float)BytesReceived / known.Length) : 0f;
 
-    /// <summary>There is no complete answer: wrong address, no connection, cut short, too late or aborted.</summary>
+    /// <summary>There is no complete response: bad URL, no connection, truncated body, timeout or abort.</summary>
     [ScriptMember] public bool IsNetworkError { get; private set; }
 
     /// <summary>The server has answered with a status of 400 or above.</summary>
@@ -60,8 +60,8 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
         get
         {
             ReadOnlySpan<byte> text = Data;
-            var mark = Encoding.UTF8.Preamble;
-            return Encoding.UTF8.GetString(text.StartsWith(mark) ? text[mark.Length..] : text);
+            var byteOrderMark = Encoding.UTF8.Preamble;
+            return Encoding.UTF8.GetString(text.StartsWith(byteOrderMark) ? text[byteOrderMark.Length..] : text);
         }
     }
 
@@ -90,9 +90,9 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
             headers.Add(header);
     }
 
-    /// <summary>A header of the answer; none if it isn't there.</summary>
+    /// <summary>A response header; null if it isn't there.</summary>
     [ScriptMember]
-    public string? GetResponseHeader(string name) => answer?.Headers.GetValueOrDefault(name);
+    public string? GetResponseHeader(string name) => responseHead?.Headers.GetValueOrDefault(name);
 
     /// <summary>Starts the request and returns it, to be waited for.</summary>
     [ScriptMember]
@@ -100,7 +100,7 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
     {
         if (transfer is not null)
             throw new InvalidOperationException("A request can be sent only once.");
-        transfer = new HttpTransfer(Publish, inPieces: handler is not null);
+        transfer = new HttpTransfer(Publish, isStreamed: handler is not null);
         transfer.Start(Url, Method, content, headers, Timeout);
         return this;
     }

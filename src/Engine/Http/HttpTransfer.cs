@@ -5,21 +5,21 @@ using System.Net.Sockets;
 namespace Engine;
 
 /// <summary>
-/// Carries out one request on other threads. Its state may be read from any thread; each change calls for the main one,
-/// which then reads what there is.
+/// Runs one request on the thread pool. Its state may be read from any thread; each change notifies the main thread,
+/// which then reads the latest state.
 /// </summary>
 internal sealed class HttpTransfer
 {
     private const int ReadSize = 64 * 1024; // bytes
-    private const int LongestBacklog = 4 * 1024 * 1024; // bytes that may wait for a handler before the socket rests
-    private const int MostReserved = 64 * 1024 * 1024; // bytes taken ahead on the server's word alone
+    private const int MaxBacklog = 4 * 1024 * 1024; // bytes buffered for a handler before back-pressure applies
+    private const int MaxPreallocation = 64 * 1024 * 1024; // bytes allocated up front on the strength of Content-Length
 
     private static readonly HttpClient Client = new(new SocketsHttpHandler
     {
         ConnectTimeout = TimeSpan.FromSeconds(30),
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
         ConnectCallback = Connect,
-        Proxy = new OutsideProxy(),
+        Proxy = new LoopbackBypassProxy(),
     })
     {
         Timeout = Timeout.InfiniteTimeSpan,
@@ -27,27 +27,27 @@ internal sealed class HttpTransfer
 
     private readonly CancellationTokenSource cancel = new();
     private readonly Action publish;
-    private volatile HttpAnswer? answer;
+    private volatile HttpResponseHead? responseHead;
     private volatile bool hasEnded;
     private long received;
-    private int isCalled;
+    private int isNotified;
 
     /// <param name="publish">Runs on the main thread after each change.</param>
-    /// <param name="inPieces">Whether the body goes out through <see cref="Pieces"/> instead of <see cref="Body"/>.</param>
-    public HttpTransfer(Action publish, bool inPieces)
+    /// <param name="isStreamed">Whether the body goes out through <see cref="Chunks"/> instead of <see cref="Body"/>.</param>
+    public HttpTransfer(Action publish, bool isStreamed)
     {
         this.publish = () =>
         {
-            Volatile.Write(ref isCalled, 0);
+            Volatile.Write(ref isNotified, 0);
             publish();
         };
-        if (inPieces)
-            Pieces = new Pipe(new PipeOptions(pauseWriterThreshold: LongestBacklog, resumeWriterThreshold: LongestBacklog / 2, useSynchronizationContext: false));
+        if (isStreamed)
+            Chunks = new Pipe(new PipeOptions(pauseWriterThreshold: MaxBacklog, resumeWriterThreshold: MaxBacklog / 2, useSynchronizationContext: false));
     }
 
-    public Pipe? Pieces { get; }
+    public Pipe? Chunks { get; }
 
-    public HttpAnswer? Answer => answer;
+    public HttpResponseHead? ResponseHead => responseHead;
 
     public long Received => Volatile.Read(ref received);
 
@@ -70,15 +70,15 @@ internal sealed class HttpTransfer
             }
             catch (OperationCanceledException) when (cancel.IsCancellationRequested)
             {
-                Failure = $"There was no complete answer within {timeout} seconds.";
+                Failure = $"There was no complete response within {timeout} seconds.";
             }
             catch (Exception e)
             {
                 Failure = e.GetBaseException().Message;
             }
-            Pieces?.Writer.Complete();
+            Chunks?.Writer.Complete();
             hasEnded = true;
-            CallMainThread();
+            NotifyMainThread();
         });
     }
 
@@ -86,13 +86,13 @@ internal sealed class HttpTransfer
 
     private async Task Run(string url, string method, byte[]? content, List<KeyValuePair<string, string>> headers)
     {
-        // Without the scheme a path would count as the address of a file.
+        // Without the scheme a path would count as the URL of a file.
         if (!url.Contains("://") || !Uri.TryCreate(url, UriKind.Absolute, out var address))
-            throw new UriFormatException($"'{url}' is not an address.");
+            throw new UriFormatException($"'{url}' is not a URL.");
         if (address.IsFile)
         {
             await using var file = new FileStream(address.LocalPath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0, useAsync: true);
-            answer = new HttpAnswer(200, "200 OK", file.Length, []);
+            responseHead = new HttpResponseHead(200, "200 OK", file.Length, []);
             await Receive(file, file.Length);
             return;
         }
@@ -104,45 +104,45 @@ internal sealed class HttpTransfer
         using var response = await Client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel.Token);
         var code = (int)response.StatusCode;
         if (code is >= 300 and < 400 && response.Headers.Location is not null)
-            throw new HttpRequestException("The server redirects without end or to an unsafe address.");
+            throw new HttpRequestException("The server redirects in a loop or to an insecure URL.");
         var length = response.Content.Headers.ContentLength ?? -1;
-        answer = new HttpAnswer(code, $"{code} {response.ReasonPhrase}", length, Flatten(response.Headers, response.Content.Headers));
+        responseHead = new HttpResponseHead(code, $"{code} {response.ReasonPhrase}", length, Flatten(response.Headers, response.Content.Headers));
         await using var body = await response.Content.ReadAsStreamAsync(cancel.Token);
         await Receive(body, length);
     }
 
     private async Task Receive(Stream body, long length)
     {
-        CallMainThread();
-        var memory = Pieces is null ? new MemoryStream((int)Math.Clamp(length, 0, MostReserved)) : null;
-        var target = memory ?? Pieces!.Writer.AsStream(leaveOpen: true);
+        NotifyMainThread();
+        var memory = Chunks is null ? new MemoryStream((int)Math.Clamp(length, 0, MaxPreallocation)) : null;
+        var target = memory ?? Chunks!.Writer.AsStream(leaveOpen: true);
         var buffer = new byte[ReadSize];
         while (await body.ReadAsync(buffer, cancel.Token) is > 0 and var count)
         {
             Volatile.Write(ref received, received + count);
-            // A full pipe holds up the write until the main thread, called here, has emptied it.
+            // A full pipe holds up the write until the main thread, notified here, has drained it.
             var write = target.WriteAsync(buffer.AsMemory(0, count), cancel.Token);
-            CallMainThread();
+            NotifyMainThread();
             await write;
         }
         if (memory is not null)
             Body = memory.Length == memory.Capacity ? memory.GetBuffer() : memory.ToArray();
     }
 
-    private void CallMainThread()
+    private void NotifyMainThread()
     {
-        if (Interlocked.Exchange(ref isCalled, 1) == 0)
+        if (Interlocked.Exchange(ref isNotified, 1) == 0)
             MainThread.Post(publish);
     }
 
     private static void Add(HttpRequestMessage message, string name, string value)
     {
-        // The client would write a line break out as it stands, and so begin another header.
-        var isWhole = value.AsSpan().IndexOfAny('\r', '\n', '\0') < 0;
-        if (isWhole && message.Headers.TryAddWithoutValidation(name, value))
+        // HttpClient would send a line break unescaped, which allows header injection.
+        var isValid = value.AsSpan().IndexOfAny('\r', '\n', '\0') < 0;
+        if (isValid && message.Headers.TryAddWithoutValidation(name, value))
             return;
         message.Content ??= new ByteArrayContent([]);
-        if (!isWhole || !message.Content.Headers.TryAddWithoutValidation(name, value))
+        if (!isValid || !message.Content.Headers.TryAddWithoutValidation(name, value))
             throw new FormatException($"The header '{name}' can't be sent.");
     }
 
@@ -162,7 +162,7 @@ internal sealed class HttpTransfer
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
-            // So a peer that vanished without a word is noticed after a minute, also by callers without a time-out.
+            // TCP keep-alive detects a dead peer after a minute, even for callers without a timeout.
             socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
             socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 30);
             socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 10);

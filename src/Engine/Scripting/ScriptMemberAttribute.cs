@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// Opens a member of a script type to scripts. Methods with the same name are variants of one function: the first that takes
+/// Exposes a member of a script type to scripts. Methods with the same name are overloads: the first that accepts
 /// the arguments is called. An extension method becomes a member of the type that it extends.
 /// </summary>
 /// <param name="name">The member's name in scripts, if it isn't its own.</param>

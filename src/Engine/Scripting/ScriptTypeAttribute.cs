@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Opens a type to scripts. Members are opened one by one with <see cref="ScriptMemberAttribute"/>.</summary>
+/// <summary>Exposes a type to scripts. Members are exposed one by one with <see cref="ScriptMemberAttribute"/>.</summary>
 /// <param name="path">The dotted name in the script's global table, if it isn't the type's own name.</param>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Enum | AttributeTargets.Interface | AttributeTargets.Delegate, Inherited = false)]
 public sealed class ScriptTypeAttribute(string? path = null) : Attribute
@@ -10,9 +10,9 @@ public sealed class ScriptTypeAttribute(string? path = null) : Attribute
     /// <summary>The name that error messages show, if it isn't the type's full name.</summary>
     public string? MessageName { get; init; }
 
-    /// <summary>Lets scripts make one without arguments, where there is no constructor that could be marked.</summary>
+    /// <summary>Exposes the implicit parameterless constructor, which can't carry an attribute.</summary>
     public bool HasNew { get; init; }
 
-    /// <summary>The type is only there once a script requires it by its path.</summary>
+    /// <summary>The class is only created when a script requires it by its path.</summary>
     public bool OnDemand { get; init; }
 }

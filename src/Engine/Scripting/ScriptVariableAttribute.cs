@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Opens an extension method to scripts as a variable of the type that it extends: with no further parameter it reads the
-/// variable, with one it writes it.
+/// Exposes an extension method to scripts as a property of the type that it extends: with no further parameter it is the
+/// getter, with one the setter.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class ScriptVariableAttribute(string name) : Attribute

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>A value on its way from a start to an end. The last step writes exactly the end.</summary>
+/// <summary>Interpolates a value from a start to an end over time. The last step writes exactly the end.</summary>
 [ScriptType("Tween.Tween")]
 public sealed class Tween
 {
     private readonly Action<float> apply;
     private readonly float seconds;
     private EngineObject? owner;
-    private float passed;
+    private float elapsed;
     private int loopsLeft = 1;
     private bool isBackAndForth;
     private bool isBackwards;
@@ -27,7 +27,8 @@ public sealed class Tween
     /// <summary>Ends the tween where it is.</summary>
     [ScriptMember] public void Stop() => IsRunning = false;
 
-    [ScriptMember] public Tween SetEase(Ease ease)
+    [ScriptMember]
+    public Tween SetEase(Ease ease)
     {
         Curve = ease;
         return this;
@@ -35,7 +36,8 @@ public sealed class Tween
 
     /// <param name="count">−1 for without end.</param>
     /// <param name="backAndForth">Every second time runs backwards.</param>
-    [ScriptMember] public Tween SetLoops(int count, bool backAndForth = false)
+    [ScriptMember]
+    public Tween SetLoops(int count, bool backAndForth = false)
     {
         loopsLeft = count < 0 ? int.MaxValue : Math.Max(count, 1);
         isBackAndForth = backAndForth;
@@ -43,20 +45,23 @@ public sealed class Tween
     }
 
     /// <summary>Runs on while game time stands still.</summary>
-    [ScriptMember] public Tween SetRealTime(bool real = true)
+    [ScriptMember]
+    public Tween SetRealTime(bool real = true)
     {
         usesRealTime = real;
         return this;
     }
 
     /// <summary>Ends with this object, without completing.</summary>
-    [ScriptMember] public Tween SetOwner(EngineObject target)
+    [ScriptMember]
+    public Tween SetOwner(EngineObject target)
     {
         owner = target;
         return this;
     }
 
-    [ScriptMember] public Tween OnComplete(Action? action)
+    [ScriptMember]
+    public Tween OnComplete(Action? action)
     {
         Completed += action;
         return this;
@@ -70,12 +75,12 @@ public sealed class Tween
             Stop();
         if (!IsRunning)
             return;
-        passed += usesRealTime ? Time.UnscaledDeltaTime : Time.DeltaTime;
+        elapsed += usesRealTime ? Time.UnscaledDeltaTime : Time.DeltaTime;
         try
         {
-            var share = seconds > 0f ? MathF.Min(passed / seconds, 1f) : 1f;
-            apply(Eased(isBackwards ? 1f - share : share));
-            if (share >= 1f)
+            var fraction = seconds > 0f ? MathF.Min(elapsed / seconds, 1f) : 1f;
+            apply(Eased(isBackwards ? 1f - fraction : fraction));
+            if (fraction >= 1f)
                 EndLoop();
         }
         catch (Exception e)
@@ -91,7 +96,7 @@ public sealed class Tween
             loopsLeft--;
         if (loopsLeft > 0)
         {
-            passed = seconds > 0f ? passed % seconds : 0f;
+            elapsed = seconds > 0f ? elapsed % seconds : 0f;
             isBackwards = isBackAndForth && !isBackwards;
             return;
         }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Starts tweens and moves all of them on once a frame.</summary>
+/// <summary>Starts tweens and advances all of them once a frame.</summary>
 [ScriptType("Tween.Tweens")]
 public static class Tweens
 {
@@ -10,16 +10,16 @@ public static class Tweens
 
     [ScriptMember]
     public static Tween Run(Action<float> setter, float from, float to, float seconds) =>
-        Add(new Tween(share => setter(share >= 1f ? to : from + (to - from) * share), seconds));
+        Add(new Tween(fraction => setter(fraction >= 1f ? to : from + (to - from) * fraction), seconds));
 
     public static Tween Run(Action<long> setter, long from, long to, float seconds) =>
-        Add(new Tween(share => setter(share >= 1f ? to : from + (long)((to - from) * (double)share)), seconds));
+        Add(new Tween(fraction => setter(fraction >= 1f ? to : from + (long)((to - from) * (double)fraction)), seconds));
 
     public static Tween Run(Action<Vector2> setter, Vector2 from, Vector2 to, float seconds) =>
-        Add(new Tween(share => setter(share >= 1f ? to : from + (to - from) * share), seconds));
+        Add(new Tween(fraction => setter(fraction >= 1f ? to : from + (to - from) * fraction), seconds));
 
     public static Tween Run(Action<Color> setter, Color from, Color to, float seconds) =>
-        Add(new Tween(share => setter(share >= 1f ? to : Color.From(from.ToVector() + (to.ToVector() - from.ToVector()) * share)), seconds));
+        Add(new Tween(fraction => setter(fraction >= 1f ? to : Color.From(from.ToVector() + (to.ToVector() - from.ToVector()) * fraction)), seconds));
 
     /// <summary>Stops all tweens where they are; none completes.</summary>
     [ScriptMember]

@@ -1,4 +1,5 @@
 using System.Text;
+using Scripting;
 
 namespace Packer;
 
@@ -19,7 +20,8 @@ internal sealed class ScriptPacker(GameFiles game, AssetKey key)
     {
         var root = Path.Join(game.Folder, game.Settings.Scripts);
         var files = Directory.Exists(root) ? Directory.GetFiles(root, $"*{Extension}", SearchOption.AllDirectories) : [];
-        var names = files.Select(path => Path.GetRelativePath(root, path).Replace('\\', '/')).Order(StringComparer.Ordinal).ToArray();
+        var names = files.Select(path => Path.GetRelativePath(root, path).Replace('\\', '/'))
+            .Union(BaseScripts.Names, StringComparer.OrdinalIgnoreCase).Order(StringComparer.Ordinal).ToArray();
         // The client reads the table as ASCII, and the names stand in it between quotes.
         if (Array.Find(names, name => name.Any(letter => letter is < ' ' or > '~' or '"')) is { } unfit)
             throw new PackException($"{Path.Join(root, unfit)}: names of scripts are ASCII without quotes");
@@ -30,7 +32,7 @@ internal sealed class ScriptPacker(GameFiles game, AssetKey key)
             var bundle = $"lua/{folder.Key}";
             var writer = new BundleWriter(bundle);
             foreach (var name in folder)
-                writer.Add(AssetNameOf(name), "text", Path.GetFileNameWithoutExtension(name), File.ReadAllBytes(Path.Join(root, name)));
+                writer.Add(AssetNameOf(name), "text", Path.GetFileNameWithoutExtension(name), Read(root, name));
             var content = writer.ToBytes();
             var hash = Hash128.Of(content);
             packaged.Put($"{GamePacker.BundleFolder}/{Folder}/{bundle}-{hash}", key.Code(content));
@@ -44,6 +46,13 @@ internal sealed class ScriptPacker(GameFiles game, AssetKey key)
         var text = Encoding.UTF8.GetBytes(table.Append("  },\n}\n").ToString());
         packaged.Put($"{GamePacker.BundleFolder}/{TableName}", key.Code(text));
         download.Put(TableName, text);
+    }
+
+    /// <summary>Every game gets the base scripts; a file of its own with the same name replaces one.</summary>
+    private static byte[] Read(string root, string name)
+    {
+        var path = Path.Join(root, name);
+        return File.Exists(path) ? File.ReadAllBytes(path) : BaseScripts.Read(name)!;
     }
 
     private static string FolderOf(string name) => name.Contains('/') ? name[..name.IndexOf('/')].ToLowerInvariant() : MainBundle;

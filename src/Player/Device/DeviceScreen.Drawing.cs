@@ -12,7 +12,10 @@ internal sealed partial class DeviceScreen
 
     private static readonly GuiStyle TitleStyle = new()
     {
-        FontSize = 24, FontStyle = FontStyle.Bold, WordWrap = true, Normal = new GuiLook { TextColor = Ink },
+        FontSize = 24,
+        FontStyle = FontStyle.Bold,
+        WordWrap = true,
+        Normal = new GuiLook { TextColor = Ink },
     };
 
     private static readonly GuiStyle TextStyle = new(TitleStyle) { FontSize = 19, FontStyle = FontStyle.Normal };
@@ -77,7 +80,11 @@ internal sealed partial class DeviceScreen
     private static float HeightOf(string text, GuiStyle style, float width) => string.IsNullOrEmpty(text) ? 0f : Measure.PreferredHeight(text, new TextSettings
     {
         // Lines break at other words when they are drawn at another size.
-        Font = Font.BuiltIn, FontSize = style.FontSize, Style = style.FontStyle, ScaleFactor = Scale, Extents = new Vector2(width, 0f),
+        Font = Font.BuiltIn,
+        FontSize = style.FontSize,
+        Style = style.FontStyle,
+        ScaleFactor = Scale,
+        Extents = new Vector2(width, 0f),
     }) / Scale;
 
     /// <summary>A dark screen can still be read.</summary>

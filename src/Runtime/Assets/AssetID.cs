@@ -5,7 +5,7 @@ namespace Brennik;
 [ScriptType]
 public struct AssetID : IEquatable<AssetID>
 {
-    /// <summary>Both names are empty texts; a value made without arguments has none at all, which is not the same.</summary>
+    /// <summary>Both names are empty strings. This differs from the default value, whose names are null.</summary>
     [ScriptMember] public static readonly AssetID Empty = new("", "");
 
     [Saved] private string? bundleName;
@@ -53,7 +53,7 @@ public struct AssetID : IEquatable<AssetID>
         return colon >= 0 ? new AssetID(text[..colon], text[(colon + 1)..]) : throw new FormatException("Can not parse AssetID.");
     }
 
-    /// <summary>Always the empty text: the program has no loose asset files.</summary>
+    /// <summary>Always the empty string: the program has no loose asset files.</summary>
     [ScriptMember] public readonly string GetAssetPath() => "";
 
     [ScriptMember] public override readonly string ToString() => $"{bundleName}: {assetName}";

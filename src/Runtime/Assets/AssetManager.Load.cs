@@ -2,11 +2,11 @@ using System.Collections;
 
 namespace Brennik;
 
-// Loading the manifest, assets and scenes. The forms with a callback run on a routine and log what goes wrong.
+// Loading the manifest, assets and scenes. The callback overloads run as coroutines and log errors.
 public static partial class AssetManager
 {
-    /// <summary>Loads the manifest from this device and starts the bundle system.</summary>
-    /// <returns>None if there is no such bundle.</returns>
+    /// <summary>Loads the manifest from disk and starts the bundle system.</summary>
+    /// <returns>Null if there is no such bundle.</returns>
     public static WaitLoadManifest? LoadLocalManifest(string manifestAssetBundleName)
     {
         StartUpdate();
@@ -16,12 +16,12 @@ public static partial class AssetManager
         return null;
     }
 
-    /// <summary>Downloads the server's manifest, which then takes the place of the present one, also at the next start.</summary>
+    /// <summary>Downloads the server's manifest, which replaces the current one, for later runs too.</summary>
     public static WaitLoadManifest LoadRemoteManifest(string manifestAssetBundleName) =>
         Watch(new WaitLoadManifest(bundleManager, bundleManager.LoadManifestBundle(manifestAssetBundleName, remote: true)!));
 
     /// <param name="manifestAssetBundleName">The manifest's bundle.</param>
-    /// <param name="complete">Gets the error, or none.</param>
+    /// <param name="complete">Gets the error, or null.</param>
     public static void LoadRemoteManifest(string manifestAssetBundleName, Action<string?> complete)
     {
         Scheduler.RunCoroutine(Run());
@@ -36,12 +36,12 @@ public static partial class AssetManager
 
     public static WaitLoadObject LoadObject(AssetID assetID, Type type) => LoadObject(assetID.BundleName, assetID.AssetName, type);
 
-    /// <summary>Loads a bundle with all that it needs, then an asset from it.</summary>
+    /// <summary>Loads a bundle with its dependencies, then an asset from it.</summary>
     public static WaitLoadObject LoadObject(string bundle, string asset, Type type) => LoadObject(bundle, asset, type, sync: false);
 
     public static WaitLoadObject LoadObjectSync(AssetID assetID, Type type) => LoadObjectSync(assetID.BundleName, assetID.AssetName, type);
 
-    /// <summary>Like <see cref="LoadObject(string, string, Type)"/>, but takes no longer than a frame if the files are on this device.</summary>
+    /// <summary>Like <see cref="LoadObject(string, string, Type)"/>, but takes no longer than a frame if the files are on disk.</summary>
     public static WaitLoadObject LoadObjectSync(string bundle, string asset, Type type) => LoadObject(bundle, asset, type, sync: true);
 
     public static void LoadObject(AssetID assetID, Type type, Action<EngineObject?> complete) =>
@@ -58,7 +58,7 @@ public static partial class AssetManager
 
     public static WaitLoadLevel LoadLevel(AssetID assetID, SceneLoadMode mode) => LoadLevel(assetID.BundleName, assetID.AssetName, mode);
 
-    /// <summary>Loads a bundle with all that it needs, then a scene from it.</summary>
+    /// <summary>Loads a bundle with its dependencies, then a scene from it.</summary>
     public static WaitLoadLevel LoadLevel(string bundle, string sceneName, SceneLoadMode mode) => LoadLevel(bundle, sceneName, mode, sync: false);
 
     public static WaitLoadLevel LoadLevelSync(AssetID assetID, SceneLoadMode mode) => LoadLevelSync(assetID.BundleName, assetID.AssetName, mode);
@@ -82,17 +82,17 @@ public static partial class AssetManager
     public static void LoadLevelSync(string bundle, string levelName, SceneLoadMode mode, Action complete) =>
         Scheduler.RunCoroutine(Complete(LoadLevelSync(bundle, levelName, mode), complete, null));
 
-    /// <summary>Opens a bundle at once if its files are on this device, and takes a reference on it.</summary>
+    /// <summary>Opens a bundle synchronously if its files are on disk, and takes a reference on it.</summary>
     public static Bundle? LoadBundleLocal(string bundle) => bundleManager.LoadAssetBundleSync(bundle)?.AssetBundle;
 
     public static EngineObject? LoadObjectLocal(AssetID assetID, Type type) => LoadObjectLocal(assetID.BundleName, assetID.AssetName, type);
 
-    /// <summary>Loads an asset at once if its bundle is on this device, and takes a reference on the bundle.</summary>
+    /// <summary>Loads an asset synchronously if its bundle is on disk, and takes a reference on the bundle.</summary>
     public static EngineObject? LoadObjectLocal(string bundle, string asset, Type type) => LoadBundleLocal(bundle)?.Load(asset, type);
 
     /// <summary>The names of all assets in a bundle, which is opened for it and keeps a reference.</summary>
     /// <param name="bundle">The bundle's name.</param>
-    /// <param name="isFullName">With folders.</param>
+    /// <param name="isFullName">Whether the names include their folders.</param>
     public static string[] GetAssetsNamesInBundle(string bundle, bool isFullName)
     {
         var names = LoadBundleLocal(bundle)?.AssetNames ?? [];

@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Brennik;
 
-// Bringing bundles to this device before they are needed.
+// Prefetching: downloading bundles before they are needed.
 public static partial class AssetManager
 {
-    /// <summary>Hears how a download gets on.</summary>
+    /// <summary>Receives the progress of a download.</summary>
     /// <param name="progress">From 0 to 1.</param>
-    /// <param name="downloadSpeed">Bytes a second.</param>
-    /// <param name="bytesDownloaded">So far.</param>
+    /// <param name="downloadSpeed">Bytes per second.</param>
+    /// <param name="bytesDownloaded">The bytes received so far.</param>
     /// <param name="contentLength">Always 0: the sizes are in the size list.</param>
     public delegate void UpdateDelegate(float progress, int downloadSpeed, int bytesDownloaded, int contentLength);
 
-    /// <summary>The bundle and those it needs, as far as they aren't on this device.</summary>
+    /// <summary>Lists the bundle and its dependencies, leaving out those that are already on disk.</summary>
     public static List<string> GetBundlesWithoutCached(string assetBundleName) => bundleManager.GetBundlesWithoutCached(assetBundleName);
 
     /// <summary>Downloads the manifest's version of a bundle without opening it.</summary>
@@ -27,7 +27,7 @@ public static partial class AssetManager
     /// <param name="bundleName">The bundle.</param>
     /// <param name="hash">Its version.</param>
     /// <param name="update">Called in every frame until the end.</param>
-    /// <param name="complete">Gets the error, or none.</param>
+    /// <param name="complete">Gets the error, or null.</param>
     public static void UpdateBundle(string bundleName, Hash128 hash, UpdateDelegate update, Action<string?> complete) =>
         Scheduler.RunCoroutine(Complete(UpdateBundle(bundleName, hash), update, complete));
 

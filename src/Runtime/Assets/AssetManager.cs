@@ -1,13 +1,13 @@
 namespace Brennik;
 
 /// <summary>
-/// Loads assets from bundles. Scripts set the server's address, load the local manifest and wait for it; from then on all loads
-/// work. Each load takes a reference on its bundle, which <see cref="UnloadAsseBundle"/> gives back.
+/// Loads assets from bundles. Scripts set the server's URL, load the local manifest and wait for it; from then on all loads
+/// work. Each load takes a reference on its bundle, which <see cref="UnloadAsseBundle"/> releases.
 /// </summary>
 [ScriptOpen]
 public static partial class AssetManager
 {
-    /// <summary>What loads say that can't come to their end any more.</summary>
+    /// <summary>The error of loads that a shutdown interrupts.</summary>
     internal const string ShutDown = "The asset system was shut down.";
 
     private const int DownloadWorkers = 4;
@@ -25,24 +25,24 @@ public static partial class AssetManager
 
     static AssetManager() => Create();
 
-    /// <summary>Raised when the game stops, after all bundles were closed; the pools forget what they hold.</summary>
+    /// <summary>Raised when the game stops, after all bundles were closed; the pools then drop their entries.</summary>
     internal static event Action? Stopped;
 
-    /// <summary>Raised with the address whenever a download starts, also for each new try.</summary>
+    /// <summary>Raised with the URL whenever a download starts, including each retry.</summary>
     public static event Action<string> DownloadStartEvent
     {
         add => bundleDownloader.DownloadStartEvent += value;
         remove => bundleDownloader.DownloadStartEvent -= value;
     }
 
-    /// <summary>Raised with the address whenever a download has ended, well or badly.</summary>
+    /// <summary>Raised with the URL whenever a download has ended, whether or not it succeeded.</summary>
     public static event Action<string> DownloadFinishEvent
     {
         add => bundleDownloader.DownloadFinishEvent += value;
         remove => bundleDownloader.DownloadFinishEvent -= value;
     }
 
-    /// <summary>The address of the folder that holds the bundles.</summary>
+    /// <summary>The URL of the folder that holds the bundles.</summary>
     public static string DownloadingURL
     {
         get => bundleLoader.DownloadingURL;
@@ -56,7 +56,7 @@ public static partial class AssetManager
         set => bundleLoader.AssetVersion = value;
     }
 
-    /// <summary>Takes any version of a bundle that is on this device and downloads none.</summary>
+    /// <summary>Accepts any version of a bundle that is on disk and never downloads one.</summary>
     public static bool IgnoreHashCheck
     {
         get => bundleLoader.IgnoreHashCheck;
@@ -74,7 +74,7 @@ public static partial class AssetManager
 
     public static bool HasManifest => Manifest != null;
 
-    /// <summary>The folder of downloaded bundles; made if it isn't there, since scripts may put files of their own into it.</summary>
+    /// <summary>The folder of downloaded bundles; created on demand, since scripts may put files of their own into it.</summary>
     public static string CachePath
     {
         get
@@ -89,7 +89,7 @@ public static partial class AssetManager
 
     public static bool GetIsUseOBB() => isUseObb;
 
-    /// <param name="loadCount">How many bundles are loaded at once while few wait.</param>
+    /// <param name="loadCount">How many bundles load concurrently while the queue is short.</param>
     /// <param name="writeCount">How many downloaded files may be written in one frame.</param>
     public static void SetAssetBundleLoadMaxCount(int loadCount, int writeCount)
     {
@@ -100,43 +100,43 @@ public static partial class AssetManager
     /// <summary>Deletes all downloaded bundles. Those that are open stay so.</summary>
     public static void ClearCache() => bundleCache.ClearCache();
 
-    /// <summary>The version text that was saved last, or the one that came with the program.</summary>
+    /// <summary>The version string that was saved last, or the one that shipped with the game.</summary>
     public static string LoadVersion() => bundleCache.LoadVersion();
 
     public static void SaveVersion(string version) => bundleCache.SaveVersion(version);
 
-    /// <summary>Whether a bundle file came with the program.</summary>
+    /// <summary>Whether a bundle file shipped with the game.</summary>
     public static bool ExistedInStreaming(string filePath) => bundleCache.ExistedInStreaming(filePath);
 
-    /// <summary>Whether the manifest's version of a bundle is on this device.</summary>
+    /// <summary>Whether the manifest's version of a bundle is on disk.</summary>
     public static bool IsVersionCached(string bundle) => Manifest is { } manifest && IsVersionCached(bundle, manifest.GetHash(bundle));
 
     public static bool IsVersionCached(string bundle, Hash128 hash) => bundleLoader.IsLocalCached(bundle, hash);
 
-    /// <summary>All bundles that a bundle needs, directly or not.</summary>
+    /// <summary>The transitive dependencies of a bundle.</summary>
     public static string[] GetDependBundles(string bundle) => Manifest?.GetAllDependencies(bundle) ?? [];
 
-    /// <summary>Gives back one reference on a bundle, which is unloaded a little later if it was the last.</summary>
+    /// <summary>Releases one reference on a bundle, which is unloaded a little later if it was the last.</summary>
     /// <returns>Whether the bundle is known.</returns>
     public static bool UnloadAsseBundle(string bundle) => bundleManager.UnloadAsseBundle(bundle);
 
     /// <summary>Unloads all bundles without references now.</summary>
     public static void UnloadAllUnUsedAssetBundle() => bundleManager.UnloadAllUnusedAssetBundle();
 
-    /// <summary>Does the work of one frame. The scheduler calls it once the local manifest was asked for.</summary>
+    /// <summary>Runs once per frame. The scheduler calls it once the local manifest was asked for.</summary>
     public static void Update()
     {
         bundleLoader.Update();
         bundleManager.Update();
         // In this order a bundle that opens is used in the same frame.
-        // A scene that comes to life may ask for more loads.
+        // A scene that activates may start more loads, so the list can grow during the loop.
         for (var i = 0; i < ProgressWaitings.Count; i++)
             ProgressWaitings[i].Step();
         ProgressWaitings.RemoveAll(static waiting => waiting.IsOver);
     }
 
     /// <summary>Shuts the bundle system down once all running loads have ended. Loaded objects stay with whoever uses them.</summary>
-    /// <returns>What the caller has to wait for.</returns>
+    /// <returns>A wait instruction that ends when the shutdown is complete.</returns>
     public static WaitInstruction Dispose()
     {
         bundleLoader.Dispose();
@@ -146,8 +146,8 @@ public static partial class AssetManager
     }
 
     /// <summary>
-    /// Ends everything at once, as the end of the game asks for: loads, downloads, open bundles with all that came from them, and
-    /// what the pools hold. The next start finds the state of a new program.
+    /// Tears everything down immediately when the game stops: loads, downloads, open bundles with their assets, and
+    /// the pools' entries. The next start finds the state of a fresh process.
     /// </summary>
     public static void OnGameStop()
     {

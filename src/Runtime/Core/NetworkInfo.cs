@@ -4,7 +4,7 @@ namespace Brennik;
 
 public static class NetworkInfo
 {
-    /// <summary>The hardware address of the first network interface that has one: hexadecimal digits, or the empty text.</summary>
+    /// <summary>The hardware address of the first network interface that has one: hexadecimal digits, or the empty string.</summary>
     public static string GetMacAddress()
     {
         foreach (var network in NetworkInterface.GetAllNetworkInterfaces())

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Scripting;
 
-/// <summary>What engine objects offer scripts in place of generic methods.</summary>
+/// <summary>Non-generic forms of the engine objects' generic methods, for scripts.</summary>
 public static class EngineMembers
 {
-    /// <summary>Copies a template, scene object, component or data asset.</summary>
+    /// <summary>Instantiates a prefab, scene object, component or data asset.</summary>
     [ScriptMember]
     public static EngineObject Instantiate(this EngineObject original, Transform? parent = null, bool keepWorldPlacement = false) =>
         EngineObject.Instantiate(original, parent, keepWorldPlacement);

@@ -1,8 +1,8 @@
 namespace Scripting;
 
 /// <summary>
-/// All types that scripts can use. Generated code enters those of its assembly when that is loaded; only their names are
-/// needed for that, so it takes next to no time.
+/// All types that scripts can use. Generated code registers an assembly's types when the assembly is loaded; that takes only
+/// their names, so it is fast.
 /// </summary>
 public static unsafe class ScriptCatalog
 {
@@ -11,25 +11,25 @@ public static unsafe class ScriptCatalog
     private static readonly Dictionary<Type, ScriptClass> ByType = [];
     private static readonly Dictionary<string, List<nint>> Extensions = [];
 
-    /// <summary>The class of objects of which nothing is open to scripts: they only pass through.</summary>
-    internal static readonly ScriptClass Opaque = Enter(typeof(object).FullName!, null, &DescribeOpaque);
+    /// <summary>The class of objects that expose no members: scripts can only hold them and pass them on.</summary>
+    internal static readonly ScriptClass Opaque = Register(typeof(object).FullName!, null, &DescribeOpaque);
 
     /// <summary>The names under which scripts find classes and delegate types.</summary>
     public static IEnumerable<string> Paths => Classes.Where(type => type.Path is not null).Select(type => type.Path!);
 
     internal static IReadOnlyList<ScriptClass> All => Classes;
 
-    /// <summary>Enters a type with a name in the scripts' global table.</summary>
+    /// <summary>Registers a type under a name in the scripts' global table.</summary>
     public static void Add(string typeName, string path, bool onDemand, delegate*<ScriptClassBuilder, void> describe) =>
-        Enter(typeName, path, describe, onDemand, isOpen: true);
+        Register(typeName, path, describe, onDemand, isOpen: true);
 
-    /// <summary>Enters a type that scripts only find by the name of the type.</summary>
-    public static void AddOpen(string typeName, delegate*<ScriptClassBuilder, void> describe) => Enter(typeName, null, describe, isOpen: true);
+    /// <summary>Registers a type that scripts can only find by its full C# name.</summary>
+    public static void AddOpen(string typeName, delegate*<ScriptClassBuilder, void> describe) => Register(typeName, null, describe, isOpen: true);
 
-    /// <summary>Enters a type of which scripts only get objects.</summary>
-    public static void AddNameless(string typeName, delegate*<ScriptClassBuilder, void> describe) => Enter(typeName, null, describe);
+    /// <summary>Registers a type that scripts can't look up; they only receive its instances.</summary>
+    public static void AddNameless(string typeName, delegate*<ScriptClassBuilder, void> describe) => Register(typeName, null, describe);
 
-    /// <summary>Adds members to a type that may be entered before or after.</summary>
+    /// <summary>Adds members to a type, whether it is registered already or later.</summary>
     public static void Extend(string typeName, delegate*<ScriptClassBuilder, void> describe)
     {
         if (ByTypeName.TryGetValue(typeName, out var extended))
@@ -42,7 +42,7 @@ public static unsafe class ScriptCatalog
 
     internal static ScriptClass? Find(string typeName) => ByTypeName.GetValueOrDefault(typeName);
 
-    /// <summary>The class of a type's objects: its own, or that of the nearest type above it that has one.</summary>
+    /// <summary>The class of a type's objects: its own, or that of the nearest base type that has one.</summary>
     internal static ScriptClass Of(Type type)
     {
         if (ByType.TryGetValue(type, out var found))
@@ -59,22 +59,22 @@ public static unsafe class ScriptCatalog
         }
         if (CollectionMembers.Of(type) is not null)
         {
-            var collection = Enter(type.ToString(), null, null);
+            var collection = Register(type.ToString(), null, null);
             collection.Type = type;
             return collection;
         }
-        foreach (var face in type.GetInterfaces())
+        foreach (var interfaceType in type.GetInterfaces())
         {
-            if (ByTypeName.TryGetValue(face.ToString(), out var found))
+            if (ByTypeName.TryGetValue(interfaceType.ToString(), out var found))
                 return found;
         }
         return Opaque;
     }
 
-    private static ScriptClass Enter(
+    private static ScriptClass Register(
         string typeName, string? path, delegate*<ScriptClassBuilder, void> describe, bool onDemand = false, bool isOpen = false)
     {
-        // Delegate types of the standard library are entered by each assembly that uses them.
+        // Delegate types of the standard library are registered by each assembly that uses them.
         if (ByTypeName.TryGetValue(typeName, out var known) && path is null)
             return known;
         var added = new ScriptClass(Classes.Count, typeName, path) { IsOnDemand = onDemand, IsOpen = isOpen };

@@ -22,8 +22,8 @@ internal sealed unsafe class ScriptClass(int number, string typeName, string? pa
     /// <summary>Known once the class was described.</summary>
     public Type? Type { get; set; }
 
-    /// <summary>For delegate types: makes a callback from a Lua function.</summary>
-    public Func<CallbackSource, ScriptCallback>? CallbackMaker { get; set; }
+    /// <summary>For delegate types: creates a callback from a Lua function.</summary>
+    public Func<CallbackSource, ScriptCallback>? CallbackFactory { get; set; }
 
     public void Add(delegate*<ScriptClassBuilder, void> describer) => describers.Add((nint)describer);
 

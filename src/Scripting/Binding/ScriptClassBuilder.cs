@@ -1,8 +1,8 @@
 namespace Scripting;
 
-/// <summary>Takes down the members of a class for one state. Generated code tells it what there is.</summary>
+/// <summary>Collects the members of a class for one Lua state; generated code calls it once for each member.</summary>
 /// <remarks>
-/// Results and values have a letter for each that says how they cross: v as they are; 2, 3, 4, q and c as the numbers of a
+/// A shape has one character for each value and says how it is marshalled: v unchanged; 2, 3, 4, q and c as the components of a
 /// vector, quaternion or colour; i and u as the two halves of a 64-bit integer.
 /// </remarks>
 public sealed unsafe class ScriptClassBuilder
@@ -31,15 +31,15 @@ public sealed unsafe class ScriptClassBuilder
     }
 
     public void Method(string name, string results, delegate*<ScriptStack, int> call) =>
-        Add("method", name, results, call, EntryPoint.SelfMark);
+        Add("method", name, results, call, EntryPoint.SelfSeparator);
 
     public void StaticMethod(string name, string results, delegate*<ScriptStack, int> call) => Add("method", name, results, call);
 
     public void Get(string name, string result, delegate*<ScriptStack, int> read) =>
-        Add("get", name, result, read, EntryPoint.SelfMark);
+        Add("get", name, result, read, EntryPoint.SelfSeparator);
 
     public void Set(string name, string value, delegate*<ScriptStack, int> write) =>
-        Add("set", name, value, write, EntryPoint.SelfMark);
+        Add("set", name, value, write, EntryPoint.SelfSeparator);
 
     public void StaticGet(string name, string result, delegate*<ScriptStack, int> read) => Add("staticGet", name, result, read);
 
@@ -47,8 +47,8 @@ public sealed unsafe class ScriptClassBuilder
 
     public void Event(string name, delegate*<ScriptStack, int> add, delegate*<ScriptStack, int> remove)
     {
-        Add("add", name, "", add, EntryPoint.SelfMark);
-        Add("event", name, "", remove, EntryPoint.SelfMark);
+        Add("add", name, "", add, EntryPoint.SelfSeparator);
+        Add("event", name, "", remove, EntryPoint.SelfSeparator);
     }
 
     public void StaticEvent(string name, delegate*<ScriptStack, int> add, delegate*<ScriptStack, int> remove)
@@ -64,31 +64,31 @@ public sealed unsafe class ScriptClassBuilder
         AddToRow();
     }
 
-    /// <summary>Adds what all enumerations have. Their constants are plain numbers.</summary>
+    /// <summary>Adds the members that all enums have. Their constants are plain numbers.</summary>
     public void Enum() => StaticMethod("IntToEnum", "v", &ScriptClasses.IntToEnum);
 
-    /// <summary>Lets objects be indexed: with a number or text that is no member.</summary>
+    /// <summary>Adds an indexer, which handles every key that isn't a member name.</summary>
     public void Items(delegate*<ScriptStack, int> read, delegate*<ScriptStack, int> write)
     {
-        Add("meta", "item", "v", read, EntryPoint.SelfMark);
-        Add("meta", "setItem", "", write, EntryPoint.SelfMark);
+        Add("meta", "item", "v", read, EntryPoint.SelfSeparator);
+        Add("meta", "setItem", "", write, EntryPoint.SelfSeparator);
     }
 
-    public void Length(delegate*<ScriptStack, int> length) => Add("meta", "__len", "v", length, EntryPoint.SelfMark);
+    public void Length(delegate*<ScriptStack, int> length) => Add("meta", "__len", "v", length, EntryPoint.SelfSeparator);
 
-    /// <summary>Lets scripts go through a collection whose items have no number.</summary>
-    public void Steps(string results, delegate*<ScriptStack, int> begin, delegate*<ScriptStack, int> move)
+    /// <summary>Lets scripts iterate over a collection that has no indices.</summary>
+    public void Enumerator(string results, delegate*<ScriptStack, int> begin, delegate*<ScriptStack, int> move)
     {
-        Add("meta", "begin", "v", begin, EntryPoint.SelfMark);
-        Add("meta", "move", results, move, EntryPoint.SelfMark);
+        Add("meta", "begin", "v", begin, EntryPoint.SelfSeparator);
+        Add("meta", "move", results, move, EntryPoint.SelfSeparator);
     }
 
     /// <summary>For delegate types: how scripts call one, and how one is made from a function.</summary>
-    public void Callback(string results, delegate*<ScriptStack, int> call, Func<CallbackSource, ScriptCallback> maker)
+    public void Callback(string results, delegate*<ScriptStack, int> call, Func<CallbackSource, ScriptCallback> factory)
     {
-        type.CallbackMaker = maker;
-        Add("meta", "__call", results, call, EntryPoint.SelfMark);
-        Add("make", "New", "v", &ScriptClasses.MakeCallback, EntryPoint.SelfMark);
+        type.CallbackFactory = factory;
+        Add("meta", "__call", results, call, EntryPoint.SelfSeparator);
+        Add("make", "New", "v", &ScriptClasses.MakeCallback, EntryPoint.SelfSeparator);
     }
 
     private void Add(
@@ -109,5 +109,5 @@ public sealed unsafe class ScriptClassBuilder
         AddToRow();
     }
 
-    private void AddToRow() => Lua.SetAt(stack.Pointer, rows, ++count);
+    private void AddToRow() => Lua.RawSetIndex(stack.Pointer, rows, ++count);
 }

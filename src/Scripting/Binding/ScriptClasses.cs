@@ -1,6 +1,6 @@
 namespace Scripting;
 
-/// <summary>The classes of one state, made when they are first used.</summary>
+/// <summary>The classes of one Lua state, built when they are first used.</summary>
 internal sealed unsafe class ScriptClasses(ScriptState state)
 {
     private readonly Dictionary<Type, int> metatables = [];
@@ -15,50 +15,50 @@ internal sealed unsafe class ScriptClasses(ScriptState state)
             if (type.Path is null)
                 continue;
             using var declaration = new ScriptInvocation(state);
-            Lua.GetAt(declaration.Stack.Pointer, Lua.Registry, (int)(type.IsOnDemand ? RegistryKey.Offer : RegistryKey.Declare));
+            Lua.RawGetIndex(declaration.Stack.Pointer, Lua.Registry, (int)(type.IsOnDemand ? RegistryKey.Offer : RegistryKey.Declare));
             declaration.Push(type.Number);
             declaration.Push(type.Path);
             declaration.Run();
         }
     }
 
-    /// <summary>The metatable for a type's objects, as its place in the registry.</summary>
+    /// <summary>Returns the registry reference of the metatable for a type's instances.</summary>
     public int MetatableOf(Type type)
     {
-        if (!metatables.TryGetValue(type, out var place))
-            metatables[type] = place = Build(ScriptCatalog.Of(type));
-        return place;
+        if (!metatables.TryGetValue(type, out var reference))
+            metatables[type] = reference = Build(ScriptCatalog.Of(type));
+        return reference;
     }
 
-    public Func<CallbackSource, ScriptCallback>? CallbackMaker(Type type)
+    public Func<CallbackSource, ScriptCallback>? CallbackFactory(Type type)
     {
         var found = ScriptCatalog.Of(type);
-        if (found.CallbackMaker is null)
+        if (found.CallbackFactory is null)
             Build(found);
-        return found.CallbackMaker;
+        return found.CallbackFactory;
     }
 
     /// <summary>Pushes the table of a class.</summary>
     public void Push(ScriptStack stack, ScriptClass type)
     {
         stack.PushNil();
-        var place = stack.Count;
+        var index = stack.Count;
         using var call = new ScriptInvocation(state);
-        Lua.GetAt(stack.Pointer, Lua.Registry, (int)RegistryKey.Declare);
+        Lua.RawGetIndex(stack.Pointer, Lua.Registry, (int)RegistryKey.Declare);
         stack.Push(type.Number);
         call.Run(results: 1);
-        Lua.Replace(stack.Pointer, place);
+        Lua.Replace(stack.Pointer, index);
     }
 
-    /// <summary>The type whose class table lies here; none for other tables.</summary>
-    public Type? TypeOf(ScriptStack stack, int place)
+    /// <summary>Returns the type whose class table is at this stack index, or null for any other table.</summary>
+    public Type? TypeOf(ScriptStack stack, int index)
     {
         var l = stack.Pointer;
-        Lua.GetAt(l, Lua.Registry, (int)RegistryKey.ClassNumbers);
-        Lua.PushCopy(l, place);
-        Lua.Get(l, -2);
-        var type = Lua.Kind(l, -1) == LuaKind.Number ? ScriptCatalog.All[(int)Lua.ToNumber(l, -1)] : null;
-        stack.Drop(2);
+        Lua.RawGetIndex(l, Lua.Registry, (int)RegistryKey.ClassNumbers);
+        Lua.PushCopy(l, index);
+        Lua.RawGet(l, -2);
+        var type = Lua.TypeOf(l, -1) == LuaType.Number ? ScriptCatalog.All[(int)Lua.ToNumber(l, -1)] : null;
+        stack.Pop(2);
         if (type is { Type: null })
             Build(type);
         return type?.Type;
@@ -74,16 +74,16 @@ internal sealed unsafe class ScriptClasses(ScriptState state)
         var builder = new ScriptClassBuilder(type, stack);
         type.Describe(builder);
         CollectionMembers.Of(type.Type!)?.Describe(builder);
-        var above = type.Type!.BaseType is { } next ? ScriptCatalog.Of(next) : ScriptCatalog.Opaque;
+        var baseClass = type.Type!.BaseType is { } next ? ScriptCatalog.Of(next) : ScriptCatalog.Opaque;
 
         using var definition = new ScriptInvocation(state);
-        Lua.GetAt(l, Lua.Registry, (int)RegistryKey.Define);
+        Lua.RawGetIndex(l, Lua.Registry, (int)RegistryKey.Define);
         stack.Push(type.Number);
         stack.Push(builder.Name);
-        if (above == ScriptCatalog.Opaque)
+        if (baseClass == ScriptCatalog.Opaque)
             stack.PushNil();
         else
-            stack.Push(above.Number);
+            stack.Push(baseClass.Number);
         Lua.PushCopy(l, call.FirstResult);
         definition.Run(results: 1);
         return built[type.Number] = Lua.Reference(l, Lua.Registry);
@@ -99,9 +99,9 @@ internal sealed unsafe class ScriptClasses(ScriptState state)
     public static int MakeCallback(ScriptStack stack)
     {
         var type = ScriptState.Active.Classes.TypeOf(stack, 1)!;
-        if (stack.Kind(2) != LuaKind.Function)
+        if (stack.TypeOf(2) != LuaType.Function)
             throw stack.Mismatch(2, "function");
-        stack.Push((object)ScriptState.Active.Callbacks.Get(stack, 2, stack.IsNothing(3) ? 0 : 3, type));
+        stack.Push((object)ScriptState.Active.Callbacks.Get(stack, 2, stack.IsNull(3) ? 0 : 3, type));
         return 1;
     }
 }

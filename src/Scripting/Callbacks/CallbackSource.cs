@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Scripting;
 
-/// <summary>What a callback is made from; only passed on by generated code.</summary>
+/// <summary>The constructor arguments of a callback; generated code only forwards them.</summary>
 public readonly struct CallbackSource
 {
     internal ScriptState State { get; init; }

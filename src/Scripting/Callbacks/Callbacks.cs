@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Scripting;
 
 /// <summary>
-/// The callbacks that C# holds of one state. The same function with the same self is the same delegate as long as anybody
-/// has it, so scripts can take it off an event again.
+/// Caches the delegates that wrap the Lua functions of one state. The same function with the same self is the same delegate as long as anybody
+/// references it, so scripts can unsubscribe it from an event.
 /// </summary>
 internal sealed class Callbacks(ScriptState state)
 {
@@ -12,17 +12,17 @@ internal sealed class Callbacks(ScriptState state)
 
     public int Count => known.Count;
 
-    /// <param name="stack">Where the function lies.</param>
-    /// <param name="function">Its place.</param>
-    /// <param name="self">The place of the value that it gets as its first argument; 0 for none.</param>
+    /// <param name="stack">The stack that holds the function.</param>
+    /// <param name="function">The function's stack index.</param>
+    /// <param name="self">The stack index of the value passed as its first argument, or 0 if there isn't one.</param>
     /// <param name="type">The delegate type.</param>
     public Delegate Get(ScriptStack stack, int function, int self, Type type)
     {
-        // The addresses stay taken while the callback keeps the values.
+        // The addresses can't be reused while the callback references the values.
         var key = new CallbackKey(stack.Address(function), self == 0 ? 0 : stack.Address(self), type);
         if (known.TryGetValue(key, out var handle) && handle.Target is ScriptCallback callback)
             return callback.Delegate;
-        var make = state.Classes.CallbackMaker(type) ?? throw new ScriptValueException(function, $"there are no callbacks of type '{type}'");
+        var make = state.Classes.CallbackFactory(type) ?? throw new ScriptValueException(function, $"there are no callbacks of type '{type}'");
         callback = make(new CallbackSource
         {
             State = state,
@@ -34,7 +34,7 @@ internal sealed class Callbacks(ScriptState state)
         return callback.Delegate;
     }
 
-    /// <summary>Forgets a callback that nobody has any more; its place may have been taken by a newer one.</summary>
+    /// <summary>Removes a collected callback, unless a newer one has replaced it under the same key.</summary>
     public void Remove(CallbackKey key, GCHandle handle)
     {
         if (known.TryGetValue(key, out var current) && current == handle)

@@ -23,7 +23,7 @@ public abstract class ScriptCallback : ScriptReference
 
     internal GCHandle Handle => handle;
 
-    private protected override Releases.Note Note => new(Id, self, key, handle);
+    private protected override ReleaseQueue.Entry Entry => new(Id, self, key, handle);
 
     protected abstract Delegate Wrap();
 
@@ -32,7 +32,7 @@ public abstract class ScriptCallback : ScriptReference
     {
         var call = new ScriptInvocation(this);
         if (self != 0)
-            Lua.GetAt(call.Stack.Pointer, Lua.Registry, self);
+            Lua.RawGetIndex(call.Stack.Pointer, Lua.Registry, self);
         return call;
     }
 }

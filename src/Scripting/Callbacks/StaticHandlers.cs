@@ -3,7 +3,7 @@ using Engine;
 namespace Scripting;
 
 /// <summary>
-/// What scripts have hung on static events. These outlive the scripts: their handlers are taken off when the state closes, or
+/// The handlers that scripts have subscribed to static events. The events outlive the scripts, so closing the state unsubscribes them; otherwise
 /// each would fail from then on and keep those of the next scripts from being called.
 /// </summary>
 internal sealed unsafe class StaticHandlers
@@ -14,7 +14,7 @@ internal sealed unsafe class StaticHandlers
 
     public void Remove(Delegate handler, delegate*<Delegate, void> remove) => added.Remove((handler, (nint)remove));
 
-    public void TakeOff()
+    public void UnsubscribeAll()
     {
         foreach (var (handler, remove) in added)
         {

@@ -1,11 +1,11 @@
 namespace Scripting;
 
-/// <summary>What scripts can do with an array, list, map or other collection that C# hands them. It isn't copied.</summary>
+/// <summary>Exposes a C# array, list, dictionary or other collection to scripts by reference.</summary>
 internal abstract class CollectionMembers
 {
     public abstract void Describe(ScriptClassBuilder type);
 
-    /// <summary>The members for a type that is a collection; none for others.</summary>
+    /// <summary>Returns the members for a collection type, or null for any other type.</summary>
     public static CollectionMembers? Of(Type type)
     {
         if (!type.IsArray && !(type.IsGenericType && type.Namespace!.StartsWith("System.Collections", StringComparison.Ordinal)))
@@ -16,9 +16,9 @@ internal abstract class CollectionMembers
             ?? Make(type, typeof(IEnumerable<>), typeof(SequenceMembers<>));
     }
 
-    private static CollectionMembers? Make(Type type, Type face, Type members)
+    private static CollectionMembers? Make(Type type, Type interfaceType, Type members)
     {
-        var found = Array.Find(type.GetInterfaces(), i => i.IsGenericType && i.GetGenericTypeDefinition() == face);
+        var found = Array.Find(type.GetInterfaces(), i => i.IsGenericType && i.GetGenericTypeDefinition() == interfaceType);
         return found is null ? null : (CollectionMembers)Activator.CreateInstance(members.MakeGenericType(found.GetGenericArguments()))!;
     }
 }

@@ -1,6 +1,6 @@
 namespace Scripting;
 
-/// <summary>Arrays and lists: their items count from 0, as in C#.</summary>
+/// <summary>Exposes arrays and lists to scripts; indices start at 0, as in C#.</summary>
 internal sealed unsafe class ListMembers<T> : CollectionMembers
 {
     public override void Describe(ScriptClassBuilder type)
@@ -20,7 +20,7 @@ internal sealed unsafe class ListMembers<T> : CollectionMembers
     private static int Read(ScriptStack stack)
     {
         // Any other name is that of a missing member, which reads as nil.
-        if (stack.Kind(2) != LuaKind.Number)
+        if (stack.TypeOf(2) != LuaType.Number)
             return stack.PushNils(1);
         stack.Push(Self(stack)[stack.Int(2)]);
         return 1;
@@ -32,5 +32,5 @@ internal sealed unsafe class ListMembers<T> : CollectionMembers
         return 0;
     }
 
-    private static IList<T> Self(ScriptStack stack) => stack.Object(1) as IList<T> ?? throw stack.NoSelf();
+    private static IList<T> Self(ScriptStack stack) => stack.Object(1) as IList<T> ?? throw stack.InvalidSelf();
 }

@@ -1,6 +1,6 @@
 namespace Scripting;
 
-/// <summary>Maps: indexed by key; a missing key reads as nil, and writing nil removes it.</summary>
+/// <summary>Exposes dictionaries to scripts: a missing key reads as nil, and writing nil removes it.</summary>
 internal sealed unsafe class MapMembers<TKey, TValue> : CollectionMembers
     where TKey : notnull
 {
@@ -9,7 +9,7 @@ internal sealed unsafe class MapMembers<TKey, TValue> : CollectionMembers
         type.Get("Count", "v", &Count);
         type.Length(&Count);
         type.Items(&Read, &Write);
-        type.Steps("vv", &Begin, &Move);
+        type.Enumerator("vv", &Begin, &Move);
     }
 
     private static int Count(ScriptStack stack)
@@ -29,7 +29,7 @@ internal sealed unsafe class MapMembers<TKey, TValue> : CollectionMembers
 
     private static int Write(ScriptStack stack)
     {
-        if (stack.IsNothing(3))
+        if (stack.IsNull(3))
             Self(stack).Remove(stack.Get<TKey>(2));
         else
             Self(stack)[stack.Get<TKey>(2)] = stack.Get<TValue>(3);
@@ -44,13 +44,13 @@ internal sealed unsafe class MapMembers<TKey, TValue> : CollectionMembers
 
     private static int Move(ScriptStack stack)
     {
-        var steps = (IEnumerator<KeyValuePair<TKey, TValue>>)stack.Object(1)!;
-        if (!steps.MoveNext())
+        var enumerator = (IEnumerator<KeyValuePair<TKey, TValue>>)stack.Object(1)!;
+        if (!enumerator.MoveNext())
             return stack.PushNils(2);
-        stack.Push(steps.Current.Key);
-        stack.Push(steps.Current.Value);
+        stack.Push(enumerator.Current.Key);
+        stack.Push(enumerator.Current.Value);
         return 2;
     }
 
-    private static IDictionary<TKey, TValue> Self(ScriptStack stack) => stack.Object(1) as IDictionary<TKey, TValue> ?? throw stack.NoSelf();
+    private static IDictionary<TKey, TValue> Self(ScriptStack stack) => stack.Object(1) as IDictionary<TKey, TValue> ?? throw stack.InvalidSelf();
 }

@@ -1,13 +1,13 @@
 namespace Scripting;
 
-/// <summary>Collections without places: they can only be gone through, and counted if they know how many they hold.</summary>
+/// <summary>Exposes collections without indices, which scripts can only iterate over and count.</summary>
 internal sealed unsafe class SequenceMembers<T> : CollectionMembers
 {
     public override void Describe(ScriptClassBuilder type)
     {
         type.Get("Count", "v", &Count);
         type.Length(&Count);
-        type.Steps("vv", &Begin, &Move);
+        type.Enumerator("vv", &Begin, &Move);
     }
 
     private static int Count(ScriptStack stack)
@@ -24,13 +24,13 @@ internal sealed unsafe class SequenceMembers<T> : CollectionMembers
 
     private static int Move(ScriptStack stack)
     {
-        var steps = (IEnumerator<T>)stack.Object(1)!;
-        if (!steps.MoveNext())
+        var enumerator = (IEnumerator<T>)stack.Object(1)!;
+        if (!enumerator.MoveNext())
             return stack.PushNils(2);
-        stack.Push(stack.IsNothing(2) ? 0 : stack.Int(2) + 1);
-        stack.Push(steps.Current);
+        stack.Push(stack.IsNull(2) ? 0 : stack.Int(2) + 1);
+        stack.Push(enumerator.Current);
         return 2;
     }
 
-    private static IEnumerable<T> Self(ScriptStack stack) => stack.Object(1) as IEnumerable<T> ?? throw stack.NoSelf();
+    private static IEnumerable<T> Self(ScriptStack stack) => stack.Object(1) as IEnumerable<T> ?? throw stack.InvalidSelf();
 }

@@ -1,4 +1,4 @@
--- Makes the classes that scripts see out of functions that C# gives.
+-- Builds the classes that scripts see from the functions that C# provides.
 
 local host = ...
 
@@ -38,8 +38,8 @@ local function wide(high, low, unsigned)
   return high
 end
 
--- What a value of each kind crosses as, and how scripts get it.
-local crossing = {
+-- For each shape character: the values that C# returns, the expression that assembles them, and the fields that a setter passes.
+local marshalling = {
   v = { "a#", "a#" },
   i = { "a#, b#", "wide(a#, b#)" },
   u = { "a#, b#", "wide(a#, b#, true)" },
@@ -59,7 +59,7 @@ local function same(f)
   return f
 end
 
--- For each list of results what makes the function that scripts call: the C# function itself, or one that puts values together.
+-- Wrapper factories by result shape. Scripts call the C# function directly, or through a closure that assembles its results.
 local callers = setmetatable({}, { __index = function(callers, shape)
   if not find(shape, "[^v]") then
     callers[shape] = same
@@ -67,16 +67,16 @@ local callers = setmetatable({}, { __index = function(callers, shape)
   end
   local arriving, given = {}, {}
   for i = 1, #shape do
-    local way = crossing[shape:sub(i, i)]
-    arriving[i], given[i] = gsub(way[1], "#", i), gsub(way[2], "#", i)
+    local rule = marshalling[shape:sub(i, i)]
+    arriving[i], given[i] = gsub(rule[1], "#", i), gsub(rule[2], "#", i)
   end
   callers[shape] = compile(format("function(...) local %s = f(...) return %s end", concat(arriving, ", "), concat(given, ", ")))
   return callers[shape]
 end })
 
--- The same for writers of variables: maths values go to C# as their numbers, static ones without an object.
+-- Wrapper factories for setters: maths values are passed to C# as their components, and static setters have no self.
 local function writer(shape, self)
-  local fields = crossing[shape][3]
+  local fields = marshalling[shape][3]
   if not fields then
     return same
   end
@@ -141,7 +141,7 @@ local unbuilt = {
   end,
 }
 
--- Going through collections: lists by number, all others by steps that C# takes.
+-- Iteration: lists by index, all other collections with a C# enumerator.
 
 local function nextItem(list, i)
   i = i + 1
@@ -171,7 +171,7 @@ local function open(path)
   return at, match(path, "[^.]+$")
 end
 
--- Gives a class its name; its members are made when it is first used. A second class of this name takes it over, and the
+-- Declares a class under its name; its members are built on first use. A second class with the same name replaces it, and the
 -- first one's objects keep their members.
 local function declare(id, path)
   local class = classes[id]
@@ -210,7 +210,7 @@ local members = {
   meta = function(new, name, shape, f) new.meta[name] = callers[shape](f) end,
   make = function(new, _, _, f) new.make = f end,
 
-  -- An event comes as two: how to add a function, then how to remove it.
+  -- An event takes two rows: its add accessor, then its remove accessor.
   add = function(new, _, _, f) new.add = f end,
   event = function(new, name, _, f)
     local this, read = event(new.name .. "." .. name, new.add, f)
@@ -230,7 +230,7 @@ local members = {
   end,
 }
 
--- How objects of a class find their members.
+-- Sets up member lookup on the instances of a class.
 local function finishObjects(new)
   local class, get, set, meta, name = new.class, new.get, new.set, new.meta, new.name
   local item, setItem = meta.item, meta.setItem
@@ -258,7 +258,7 @@ local function finishObjects(new)
   end
 end
 
--- How the class itself finds them. All but its constructor is also there for the classes below it.
+-- Sets up member lookup on the class table. Derived classes inherit everything but the constructor.
 local function finishClass(new, base)
   local class, staticGet, staticSet, name = new.class, new.staticGet, new.staticSet, new.name
   for member, value in pairs(base or {}) do
@@ -293,14 +293,14 @@ local function define(id, name, baseId, rows)
   if base and getmetatable(base) == unbuilt then
     build(baseId)
   end
-  local above = base and getmetatable(base).new or {}
+  local inherited = base and getmetatable(base).new or {}
   local new = {
     name = name,
     class = declare(id),
-    get = copy(above.get),
-    set = copy(above.set),
-    staticGet = copy(above.staticGet),
-    staticSet = copy(above.staticSet),
+    get = copy(inherited.get),
+    set = copy(inherited.set),
+    staticGet = copy(inherited.staticGet),
+    staticSet = copy(inherited.staticSet),
     meta = { __gc = host.collect, __eq = host.same, __tostring = host.text },
   }
   for i = 1, #rows, 4 do
@@ -314,14 +314,14 @@ local function define(id, name, baseId, rows)
   return new.meta
 end
 
--- A class that is only there once a script requires it.
+-- Declares a class that is created when a script requires it.
 local function offer(id, path)
   package.preload[path] = function()
     return declare(id, path)
   end
 end
 
--- Finalisers run whenever memory is needed, also inside C#, where their errors must not come up.
+-- Finalisers run whenever memory is needed, also inside C#, which their errors must not unwind.
 local function guarded(finaliser)
   if type(finaliser) ~= "function" then
     return finaliser
@@ -362,7 +362,7 @@ local function width(value)
   return istype(int64, value) and 1 or istype(uint64, value) and 2 or 0
 end
 
--- Calls a function with the items of a list in place of the last argument.
+-- Calls a function, with its last argument, a list, expanded into separate arguments.
 local function spread(f, ...)
   local count = select("#", ...)
   local arguments = { ... }
@@ -395,9 +395,9 @@ local function setHook(f)
   end, "cr")
 end
 
--- What the other Lua files of this layer need of C#.
+-- The host functions that the base scripts use.
 package.loaded["scripting.host"] = {
-  isNothing = host.isNothing,
+  isNull = host.isNull,
   report = host.report,
   wait = host.wait,
   trace = trace,

@@ -1,11 +1,11 @@
--- Packs values into bytes and back, as a format text says: struct.pack("<I2s", 7, "abc").
+-- Packs values into bytes and back, according to a format string: struct.pack("<I2s", 7, "abc").
 --
 --   < > =        little, big, the machine's byte order from here on
 --   !n           aligns what follows to its size, but to n bytes at most; 8 without a number
 --   b h i l      signed integers of 1, 2, 4 and 8 bytes; in capitals unsigned ones; T is L; i and I take a size from 1 to 8
 --   f d          floats of 4 and 8 bytes
---   s            a text with a zero byte behind it
---   cn           n bytes of a text; c0 takes the whole text, and reads as many bytes as the number read before it says
+--   s            a zero-terminated string
+--   cn           n bytes of a string; c0 takes the whole string, and reads as many bytes as the number read before it says
 --   x            a zero byte; blanks are skipped
 
 local ffi = require("ffi")
@@ -28,40 +28,40 @@ local function fail(text, ...)
   error(format(text, ...), level)
 end
 
--- Calls a function for each part of a format: its letter, size, whether it is signed or big-endian, and the place before
--- and after the gap that its alignment asks for.
-local function each(formatText, place, act)
+-- Calls a function for each option of a format: its character, size, signedness and byte order, and the offset before
+-- and after its alignment padding.
+local function each(formatString, offset, act)
   local big, alignment = false, 1
-  for letter, number in formatText:gmatch("(%S)(%d*)") do
+  for option, number in formatString:gmatch("(%S)(%d*)") do
     local size = tonumber(number)
-    if letter == "<" or letter == "=" or letter == ">" then
-      big = letter == ">"
-    elseif letter == "!" then
+    if option == "<" or option == "=" or option == ">" then
+      big = option == ">"
+    elseif option == "!" then
       alignment = size or 8
-    elseif letter == "x" or letter == "s" then
-      place = act(letter, 1, place, place, big)
-    elseif letter == "c" then
-      place = act(letter, size or 1, place, place, big)
+    elseif option == "x" or option == "s" then
+      offset = act(option, 1, offset, offset, big)
+    elseif option == "c" then
+      offset = act(option, size or 1, offset, offset, big)
     else
-      local kind = (letter == "f" or letter == "d" or letter == "T") and letter or letter:lower()
+      local kind = (option == "f" or option == "d" or option == "T") and option or option:lower()
       local width = kind == "i" and (size or 4) or Sizes[kind]
       if not width then
-        fail("invalid format option '%s'", letter)
+        fail("invalid format option '%s'", option)
       elseif width < 1 or width > LongestInteger then
         fail("integral size %d is not between 1 and %d", width, LongestInteger)
       end
       local step = width < alignment and width or alignment
-      place = act(kind, width, place, place + -place % step, big, letter == kind and letter ~= "T")
+      offset = act(kind, width, offset, offset + -offset % step, big, option == kind and option ~= "T")
     end
   end
-  return place
+  return offset
 end
 
 local function order(bytes, big)
   return big and bytes:reverse() or bytes
 end
 
-local function pack(formatText, ...)
+local function pack(formatString, ...)
   local values, parts, next = { ... }, {}, 1
   local function take(wanted, other)
     local value = values[next]
@@ -71,8 +71,8 @@ local function pack(formatText, ...)
     next = next + 1
     return value
   end
-  each(formatText, 0, function(kind, size, from, place, big)
-    parts[#parts + 1] = ("\0"):rep(place - from)
+  each(formatString, 0, function(kind, size, from, offset, big)
+    parts[#parts + 1] = ("\0"):rep(offset - from)
     if kind == "x" then
       parts[#parts + 1] = "\0"
     elseif kind == "s" then
@@ -96,7 +96,7 @@ local function pack(formatText, ...)
       end
       parts[#parts + 1] = order(ffi.string(cell.bytes, size), big)
     end
-    return place + size
+    return offset + size
   end)
   return concat(parts)
 end
@@ -116,16 +116,16 @@ local function readInteger(bytes, signed)
   return value
 end
 
-local function read(formatText, data, start)
+local function read(formatString, data, start)
   local results, count = {}, 0
-  local last = each(formatText, (start or 1) - 1, function(kind, size, _, place, big, signed)
+  local last = each(formatString, (start or 1) - 1, function(kind, size, _, offset, big, signed)
     if kind == "s" then
-      local stop = data:find("\0", place + 1, true)
+      local stop = data:find("\0", offset + 1, true)
       if not stop then
         fail("unfinished string in data")
       end
       count = count + 1
-      results[count] = data:sub(place + 1, stop - 1)
+      results[count] = data:sub(offset + 1, stop - 1)
       return stop
     end
     if kind == "c" and size == 0 then
@@ -135,12 +135,12 @@ local function read(formatText, data, start)
       end
       count = count - 1
     end
-    if place + size > #data then
+    if offset + size > #data then
       fail("data string too short")
     end
-    local bytes = data:sub(place + 1, place + size)
+    local bytes = data:sub(offset + 1, offset + size)
     if kind == "x" then
-      return place + size
+      return offset + size
     end
     count = count + 1
     if kind == "c" then
@@ -151,7 +151,7 @@ local function read(formatText, data, start)
     else
       results[count] = readInteger(order(bytes, big), signed)
     end
-    return place + size
+    return offset + size
   end)
   results[count + 1] = last + 1
   return results, 1, count + 1
@@ -160,18 +160,18 @@ end
 struct = {
   pack = pack,
 
-  -- The values, and the place behind them.
-  unpack = function(formatText, data, start)
-    return unpack(read(formatText, data, start))
+  -- Returns the values and the position after them.
+  unpack = function(formatString, data, start)
+    return unpack(read(formatString, data, start))
   end,
 
-  -- How many bytes a format takes; one with texts of any length has no size.
-  size = function(formatText)
-    return each(formatText, 0, function(kind, size, _, place)
+  -- How many bytes a format takes; one with variable-length strings has no size.
+  size = function(formatString)
+    return each(formatString, 0, function(kind, size, _, offset)
       if kind == "s" or (kind == "c" and size == 0) then
         fail("variable-size format in 'size'")
       end
-      return place + size
+      return offset + size
     end)
   end,
 }

@@ -3,43 +3,43 @@ using System.Runtime.InteropServices;
 
 namespace Scripting;
 
-/// <summary>The one way from Lua into C#. No exception gets past it: it becomes a Lua error behind the <see cref="Gate"/>.</summary>
+/// <summary>The single entry point from Lua into C#. No exception escapes: it is raised as a Lua error by the <see cref="Trampoline"/>.</summary>
 internal static unsafe class EntryPoint
 {
-    // What each C# function carries with it.
-    private const int FunctionValue = 1;
-    private const int NameValue = 2;
-    private const int DelegateValue = 3;
+    // The upvalues of each bound C# function.
+    private const int FunctionUpvalue = 1;
+    private const int NameUpvalue = 2;
+    private const int DelegateUpvalue = 3;
 
-    /// <summary>Stands before the member's name where the first argument is the object itself.</summary>
-    public const char SelfMark = ':';
+    /// <summary>Separates class and member name when the first argument is the instance.</summary>
+    public const char SelfSeparator = ':';
 
-    private static readonly delegate* unmanaged[Cdecl]<nint, int> Entrance = Gate.To(&Enter);
+    private static readonly delegate* unmanaged[Cdecl]<nint, int> Entrance = Trampoline.To(&Enter);
 
     /// <summary>Pushes a C# function as one that Lua can call.</summary>
-    /// <param name="stack">Where to.</param>
+    /// <param name="stack">The stack to push onto.</param>
     /// <param name="name">Its class and member, for messages.</param>
     /// <param name="function">The function.</param>
     public static void Push(ScriptStack stack, string name, delegate*<ScriptStack, int> function)
     {
         Lua.PushPointer(stack.Pointer, function);
         stack.Push(name);
-        Lua.PushFunction(stack.Pointer, Entrance, NameValue);
+        Lua.PushFunction(stack.Pointer, Entrance, NameUpvalue);
     }
 
-    /// <summary>The same for a function that isn't static.</summary>
+    /// <summary>Pushes a C# delegate as a function that Lua can call.</summary>
     public static void Push(ScriptStack stack, string name, Func<ScriptStack, int> function)
     {
         Lua.PushPointer(stack.Pointer, (delegate*<ScriptStack, int>)&CallDelegate);
         stack.Push(name);
         stack.Push((object)function);
-        Lua.PushFunction(stack.Pointer, Entrance, DelegateValue);
+        Lua.PushFunction(stack.Pointer, Entrance, DelegateUpvalue);
     }
 
     /// <summary>The name that the running function was pushed with.</summary>
-    public static string NameOf(ScriptStack stack) => stack.Text(Lua.Upvalue(NameValue))!;
+    public static string NameOf(ScriptStack stack) => stack.String(Lua.Upvalue(NameUpvalue))!;
 
-    private static int CallDelegate(ScriptStack stack) => ((Func<ScriptStack, int>)stack.Object(Lua.Upvalue(DelegateValue))!)(stack);
+    private static int CallDelegate(ScriptStack stack) => ((Func<ScriptStack, int>)stack.Object(Lua.Upvalue(DelegateUpvalue))!)(stack);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Enter(nint l)
@@ -58,9 +58,9 @@ internal static unsafe class EntryPoint
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static int Call(nint l)
     {
-        // A call may come from any coroutine; what C# calls on its way must go on there.
+        // A call may come from any coroutine; nested calls from C# must use that coroutine's stack.
         ScriptState.Active.Pointer = l;
-        return ((delegate*<ScriptStack, int>)Lua.ToUserdata(l, Lua.Upvalue(FunctionValue)))(new ScriptStack(l));
+        return ((delegate*<ScriptStack, int>)Lua.ToUserdata(l, Lua.Upvalue(FunctionUpvalue)))(new ScriptStack(l));
     }
 
     /// <summary>Leaves the error on top of the stack.</summary>
@@ -71,9 +71,9 @@ internal static unsafe class EntryPoint
         {
             ScriptState.Active.Failure = e is ScriptException ? e.InnerException : e;
             text = e is ScriptValueException value ? Describe(stack, value) : e.Message;
-            // What came from another script has its place already.
-            if (!text.Contains(ScriptException.TracebackMark, StringComparison.Ordinal))
-                text = Place(stack) + text;
+            // An error from a nested script call has its source location already.
+            if (!text.Contains(ScriptException.TracebackHeader, StringComparison.Ordinal))
+                text = Location(stack) + text;
         }
         catch (Exception worse)
         {
@@ -87,22 +87,22 @@ internal static unsafe class EntryPoint
     private static string Describe(ScriptStack stack, ScriptValueException e)
     {
         var name = NameOf(stack);
-        var member = name[(name.AsSpan().LastIndexOfAny('.', SelfMark) + 1)..];
+        var member = name[(name.AsSpan().LastIndexOfAny('.', SelfSeparator) + 1)..];
         // The object before the colon doesn't count as an argument.
-        var place = name.Contains(SelfMark) ? e.Place - 1 : e.Place;
-        return $"bad argument #{place} to '{member}' ({e.Message})";
+        var index = name.Contains(SelfSeparator) ? e.Index - 1 : e.Index;
+        return $"bad argument #{index} to '{member}' ({e.Message})";
     }
 
-    /// <summary>File and line of the script that called, past the functions that only hand values over.</summary>
-    private static string Place(ScriptStack stack)
+    /// <summary>File and line of the script that called, skipping the binding's wrapper functions.</summary>
+    private static string Location(ScriptStack stack)
     {
         for (var level = 1; ; level++)
         {
-            Lua.PushPlace(stack.Pointer, level);
-            var place = stack.Text(stack.Count)!;
-            stack.Drop();
-            if (!place.StartsWith(ScriptState.BindingName, StringComparison.Ordinal))
-                return place;
+            Lua.PushLocation(stack.Pointer, level);
+            var location = stack.String(stack.Count)!;
+            stack.Pop();
+            if (!location.StartsWith(ScriptState.BindingName, StringComparison.Ordinal))
+                return location;
         }
     }
 }

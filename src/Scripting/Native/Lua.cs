@@ -7,7 +7,7 @@ namespace Scripting;
 /// Everything else is done in Lua, below a protected call.
 /// </summary>
 /// <remarks>
-/// What can't collect garbage is called without leaving managed mode, which saves most of the time of such short calls.
+/// Functions that can't trigger a Lua collection skip the GC transition, which is most of the cost of such short calls.
 /// A collection runs finalisers, and these may call C#.
 /// </remarks>
 internal static unsafe partial class Lua
@@ -15,7 +15,7 @@ internal static unsafe partial class Lua
     public const int Registry = -10000;
     public const int Globals = -10002;
 
-    /// <summary>The place of a value that the running C function carries with it, counted from 1.</summary>
+    /// <summary>The pseudo-index of an upvalue of the running C function, counted from 1.</summary>
     public static int Upvalue(int number) => Globals - number;
 
     [DllImport(LuaLibrary.Name, EntryPoint = "luaL_newstate")]
@@ -46,22 +46,22 @@ internal static unsafe partial class Lua
     public static extern void PushFunction(nint l, delegate* unmanaged[Cdecl]<nint, int> function, int upvalues);
 
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_createtable")]
-    public static extern void PushNewTable(nint l, int places, int fields);
+    public static extern void PushNewTable(nint l, int arraySize, int fields);
 
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_newuserdata")]
     public static extern void* PushNewUserdata(nint l, nint size);
 
     /// <summary>Pushes file and line of a function that is running, counted from the current one.</summary>
     [DllImport(LuaLibrary.Name, EntryPoint = "luaL_where")]
-    public static extern void PushPlace(nint l, int level);
+    public static extern void PushLocation(nint l, int level);
 
-    /// <summary>The bytes of a text or number; a number becomes a text where it lies.</summary>
+    /// <summary>Returns the bytes of a string or number; a number is converted to a string in its stack slot.</summary>
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_tolstring")]
     public static extern byte* ToBytes(nint l, int index, out nint length);
 
-    /// <summary>The bytes of what is known to be a text.</summary>
+    /// <summary>Returns the bytes of a value that is known to be a string.</summary>
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_tolstring"), SuppressGCTransition]
-    public static extern byte* BytesOfText(nint l, int index, nint* length);
+    public static extern byte* BytesOfString(nint l, int index, nint* length);
 
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_gettop"), SuppressGCTransition]
     public static extern int Top(nint l);
@@ -78,12 +78,12 @@ internal static unsafe partial class Lua
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_insert"), SuppressGCTransition]
     public static extern void Insert(nint l, int index);
 
-    /// <summary>Moves the topmost value to another place.</summary>
+    /// <summary>Pops the top value into another stack index.</summary>
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_replace"), SuppressGCTransition]
     public static extern void Replace(nint l, int index);
 
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_type"), SuppressGCTransition]
-    public static extern LuaKind Kind(nint l, int index);
+    public static extern LuaType TypeOf(nint l, int index);
 
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_tonumber"), SuppressGCTransition]
     public static extern double ToNumber(nint l, int index);
@@ -101,7 +101,7 @@ internal static unsafe partial class Lua
     public static extern nint Length(nint l, int index);
 
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_rawequal"), SuppressGCTransition]
-    public static extern int AreSame(nint l, int a, int b);
+    public static extern int RawEqual(nint l, int a, int b);
 
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_pushnil"), SuppressGCTransition]
     public static extern void PushNil(nint l);
@@ -116,16 +116,16 @@ internal static unsafe partial class Lua
     public static extern void PushPointer(nint l, void* pointer);
 
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_rawget"), SuppressGCTransition]
-    public static extern void Get(nint l, int table);
+    public static extern void RawGet(nint l, int table);
 
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_rawset"), SuppressGCTransition]
-    public static extern void Set(nint l, int table);
+    public static extern void RawSet(nint l, int table);
 
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_rawgeti"), SuppressGCTransition]
-    public static extern void GetAt(nint l, int table, int key);
+    public static extern void RawGetIndex(nint l, int table, int key);
 
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_rawseti"), SuppressGCTransition]
-    public static extern void SetAt(nint l, int table, int key);
+    public static extern void RawSetIndex(nint l, int table, int key);
 
     [DllImport(LuaLibrary.Name, EntryPoint = "lua_next"), SuppressGCTransition]
     public static extern int Next(nint l, int table);

@@ -1,25 +1,25 @@
 namespace Scripting;
 
 /// <summary>
-/// The fixed places in Lua's registry, in the order in which the binding's Lua half returns their values. References come
-/// behind them.
+/// The fixed slots of Lua's registry, in the order in which binding.lua returns their values. References use the slots
+/// after them.
 /// </summary>
 internal enum RegistryKey
 {
     /// <summary>The function that gives errors their traceback.</summary>
     Trace = 1,
 
-    /// <summary>The userdata of C# objects by their places, as long as scripts use them.</summary>
+    /// <summary>A weak table from object slots to their userdata.</summary>
     Objects,
 
-    /// <summary>The number of each class by its table.</summary>
+    /// <summary>A table from class tables to class ids.</summary>
     ClassNumbers,
 
     Declare,
     Define,
     Offer,
 
-    /// <summary>Tells 64-bit integers from other native values.</summary>
+    /// <summary>Distinguishes 64-bit integers from other cdata.</summary>
     Width,
 
     /// <summary>Makes a 64-bit integer of its halves.</summary>
@@ -39,7 +39,7 @@ internal enum RegistryKey
     Quaternion,
     Color,
 
-    // Names of fields: a key that is already a Lua text is much quicker than one that has to be made.
+    // Names of fields: a key that is already an interned Lua string is much faster than one that is pushed anew.
     X,
     Y,
     Z,

@@ -4,80 +4,80 @@ using Engine;
 namespace Scripting;
 
 /// <summary>
-/// The C# objects that the scripts of one state hold, each at a place of its own. The place stands in the userdata that
-/// scripts see; it is free again when Lua has collected that.
+/// The C# objects that the scripts of one state hold, each in its own slot. The userdata that scripts see stores the
+/// slot index; the slot is freed when Lua collects the userdata.
 /// </summary>
 internal sealed class HeldObjects
 {
-    private struct Place
+    private struct Slot
     {
         public object? Target;
         public int Hash;
 
-        /// <summary>The next place with a hash of the same bucket, or the next free place; -1 ends the chain.</summary>
+        /// <summary>The next slot in the same hash bucket, or the next free slot; -1 ends the chain.</summary>
         public int Next;
 
-        /// <summary>How many userdata name this place: a second one is made when the first is dying, but not yet collected.</summary>
-        public int Holders;
+        /// <summary>How many userdata refer to this slot: a second one is created when the first is unreachable but not yet finalised.</summary>
+        public int ReferenceCount;
     }
 
-    private const int None = -1;
+    private const int NoSlot = -1;
 
-    private Place[] places = new Place[256];
+    private Slot[] slots = new Slot[256];
     private int[] buckets = NewBuckets(256);
     private int used;
-    private int firstFree = None;
+    private int firstFree = NoSlot;
     private int sweepPosition;
 
     /// <summary>How many objects are held.</summary>
     public int Count { get; private set; }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public object? At(int place) => places[place].Target;
+    public object? At(int slot) => slots[slot].Target;
 
-    /// <summary>The object's place, or -1.</summary>
+    /// <summary>The object's slot, or -1.</summary>
     public int Find(object target)
     {
         var hash = RuntimeHelpers.GetHashCode(target);
         var at = buckets[hash & (buckets.Length - 1)];
-        while (at != None && !ReferenceEquals(places[at].Target, target))
-            at = places[at].Next;
+        while (at != NoSlot && !ReferenceEquals(slots[at].Target, target))
+            at = slots[at].Next;
         return at;
     }
 
     public int Add(object target)
     {
-        if (firstFree == None && used == places.Length)
+        if (firstFree == NoSlot && used == slots.Length)
             Grow();
         var at = firstFree;
-        if (at == None)
+        if (at == NoSlot)
             at = used++;
         else
-            firstFree = places[at].Next;
+            firstFree = slots[at].Next;
         var hash = RuntimeHelpers.GetHashCode(target);
         ref var bucket = ref buckets[hash & (buckets.Length - 1)];
-        places[at] = new Place { Target = target, Hash = hash, Next = bucket };
+        slots[at] = new Slot { Target = target, Hash = hash, Next = bucket };
         bucket = at;
         Count++;
         return at;
     }
 
-    /// <summary>Notes a further userdata for this place.</summary>
-    public void Hold(int place) => places[place].Holders++;
+    /// <summary>Counts one more userdata that refers to this slot.</summary>
+    public void Hold(int slot) => slots[slot].ReferenceCount++;
 
-    /// <summary>Notes that Lua has collected a userdata of this place.</summary>
-    public void Release(int place)
+    /// <summary>Called when Lua has collected a userdata that refers to this slot.</summary>
+    public void Release(int slot)
     {
-        if (--places[place].Holders > 0)
+        if (--slots[slot].ReferenceCount > 0)
             return;
-        Forget(place);
-        places[place].Next = firstFree;
-        firstFree = place;
+        Forget(slot);
+        slots[slot].Next = firstFree;
+        firstFree = slot;
     }
 
     /// <summary>
-    /// Lets go of the destroyed engine objects among the next places, however long scripts go on naming them. This also ends
-    /// circles that lead from a component through a callback into Lua and back.
+    /// ReleaseQueue the destroyed engine objects in the next slots, even if scripts still refer to them. This also breaks
+    /// reference cycles that lead from a component through a callback into Lua and back.
     /// </summary>
     public void SweepDestroyed(int steps)
     {
@@ -85,34 +85,34 @@ internal sealed class HeldObjects
         {
             if (sweepPosition >= used)
                 sweepPosition = 0;
-            if (places[sweepPosition].Target is EngineObject { IsDestroyed: true })
+            if (slots[sweepPosition].Target is EngineObject { IsDestroyed: true })
                 Forget(sweepPosition);
             sweepPosition++;
         }
     }
 
-    private void Forget(int place)
+    private void Forget(int slot)
     {
-        if (places[place].Target is null)
+        if (slots[slot].Target is null)
             return;
-        places[place].Target = null;
+        slots[slot].Target = null;
         Count--;
-        ref var link = ref buckets[places[place].Hash & (buckets.Length - 1)];
-        while (link != place)
-            link = ref places[link].Next;
-        link = places[place].Next;
+        ref var link = ref buckets[slots[slot].Hash & (buckets.Length - 1)];
+        while (link != slot)
+            link = ref slots[link].Next;
+        link = slots[slot].Next;
     }
 
     private void Grow()
     {
-        Array.Resize(ref places, places.Length * 2);
-        buckets = NewBuckets(places.Length);
+        Array.Resize(ref slots, slots.Length * 2);
+        buckets = NewBuckets(slots.Length);
         for (var at = 0; at < used; at++)
         {
-            if (places[at].Target is null)
+            if (slots[at].Target is null)
                 continue;
-            ref var bucket = ref buckets[places[at].Hash & (buckets.Length - 1)];
-            places[at].Next = bucket;
+            ref var bucket = ref buckets[slots[at].Hash & (buckets.Length - 1)];
+            slots[at].Next = bucket;
             bucket = at;
         }
     }
@@ -120,7 +120,7 @@ internal sealed class HeldObjects
     private static int[] NewBuckets(int count)
     {
         var buckets = new int[count];
-        Array.Fill(buckets, None);
+        Array.Fill(buckets, NoSlot);
         return buckets;
     }
 }

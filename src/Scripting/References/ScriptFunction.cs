@@ -38,7 +38,7 @@ public sealed class ScriptFunction : ScriptReference
         call.Run();
     }
 
-    /// <summary>Calls the function for its first result; none is the type's default value.</summary>
+    /// <summary>Calls the function and returns its first result, or the type's default value if there is no result.</summary>
     public T Get<T>(params object?[] arguments)
     {
         using var call = Begin();

@@ -8,12 +8,12 @@ public readonly ref struct ScriptInvocation
     private readonly ScriptState state;
     private readonly ScriptState previous;
     private readonly nint pointer;
-    private readonly int floor;
+    private readonly int stackBase;
 
     /// <summary>Begins a call of this value.</summary>
     internal ScriptInvocation(ScriptReference value)
         : this(value.Id != 0 ? value.State : throw new ObjectDisposedException(value.GetType().Name)) =>
-        Lua.GetAt(pointer, Lua.Registry, value.Id);
+        Lua.RawGetIndex(pointer, Lua.Registry, value.Id);
 
     /// <summary>Begins a call of what is pushed first.</summary>
     internal ScriptInvocation(ScriptState state)
@@ -23,40 +23,40 @@ public readonly ref struct ScriptInvocation
         previous = ScriptState.Active;
         ScriptState.Active = state;
         pointer = state.Pointer;
-        floor = Lua.Top(pointer);
-        Lua.GetAt(pointer, Lua.Registry, (int)RegistryKey.Trace);
+        stackBase = Lua.Top(pointer);
+        Lua.RawGetIndex(pointer, Lua.Registry, (int)RegistryKey.Trace);
     }
 
     public ScriptStack Stack => new(pointer);
 
-    /// <summary>The place of the first result.</summary>
-    public int FirstResult => floor + 2;
+    /// <summary>The stack index of the first result.</summary>
+    public int FirstResult => stackBase + 2;
 
     public void Push<T>(T value) => Stack.Push(value);
 
     /// <summary>Pushes each item as an argument of its own; only for the last ones.</summary>
     public void Spread(object?[]? items)
     {
-        // A C# function can count on twenty free places on the stack; more can only be had in Lua.
-        const int mostByHand = 8;
+        // A C# function can count on twenty free stack slots; only Lua code can grow the stack safely.
+        const int maxDirectArguments = 8;
         if (items is null)
             return;
-        if (items.Length <= mostByHand)
+        if (items.Length <= maxDirectArguments)
         {
             foreach (var item in items)
                 Stack.Push(item);
             return;
         }
-        Lua.GetAt(pointer, Lua.Registry, (int)RegistryKey.Spread);
-        Lua.Insert(pointer, floor + 2);
+        Lua.RawGetIndex(pointer, Lua.Registry, (int)RegistryKey.Spread);
+        Lua.Insert(pointer, stackBase + 2);
         Stack.Push((object)items);
     }
 
     /// <summary>Calls the function with what was pushed since.</summary>
     public void Run(int results = 0)
     {
-        var arguments = Lua.Top(pointer) - floor - 2;
-        var status = Lua.ProtectedCall(pointer, arguments, results, floor + 1);
+        var arguments = Lua.Top(pointer) - stackBase - 2;
+        var status = Lua.ProtectedCall(pointer, arguments, results, stackBase + 1);
         state.Pointer = pointer;
         if (status != 0)
             throw state.TakeError(Stack);
@@ -65,12 +65,12 @@ public readonly ref struct ScriptInvocation
     /// <summary>A result as a C# value; nil is the type's default.</summary>
     public T Result<T>(int number = 1)
     {
-        var place = FirstResult + number - 1;
-        if (Stack.Kind(place) is LuaKind.Nil or LuaKind.None)
+        var index = FirstResult + number - 1;
+        if (Stack.TypeOf(index) is LuaType.Nil or LuaType.None)
             return default!;
         try
         {
-            return Stack.Get<T>(place);
+            return Stack.Get<T>(index);
         }
         catch (ScriptValueException e)
         {
@@ -80,7 +80,7 @@ public readonly ref struct ScriptInvocation
 
     public void Dispose()
     {
-        Lua.SetTop(pointer, floor);
+        Lua.SetTop(pointer, stackBase);
         state.Pointer = pointer;
         ScriptState.Active = previous;
         state.Leave();

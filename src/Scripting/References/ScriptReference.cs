@@ -1,7 +1,7 @@
 namespace Scripting;
 
 /// <summary>
-/// A Lua value that C# keeps. It knows its state: once that is closed, every use raises a clear error and letting go does
+/// A C# reference to a Lua value. Once its state is closed, every use throws a clear error and disposing does
 /// nothing.
 /// </summary>
 public class ScriptReference : IDisposable
@@ -12,31 +12,31 @@ public class ScriptReference : IDisposable
         Id = id;
     }
 
-    ~ScriptReference() => LetGo();
+    ~ScriptReference() => Release();
 
     public ScriptState State { get; }
 
     /// <summary>False once the state was closed or this reference was disposed.</summary>
     public bool IsAlive => Id != 0 && State.IsAlive;
 
-    /// <summary>The value's place in the registry; 0 once it was let go.</summary>
+    /// <summary>The value's registry reference; 0 once it has been released.</summary>
     internal int Id { get; private set; }
 
-    /// <summary>Lets go of the value; Lua may collect it after the state's next collect step.</summary>
+    /// <summary>ReleaseQueue the value; Lua may collect it after the state's next collect step.</summary>
     public void Dispose()
     {
-        LetGo();
+        Release();
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>What has to be let go.</summary>
-    private protected virtual Releases.Note Note => new(Id);
+    /// <summary>The references to release along with this object.</summary>
+    private protected virtual ReleaseQueue.Entry Entry => new(Id);
 
-    // This may be the thread of the finalisers.
-    private void LetGo()
+    // This may run on the finaliser thread.
+    private void Release()
     {
         if (IsAlive)
-            State.Releases.Add(Note);
+            State.ReleaseQueue.Add(Entry);
         Id = 0;
     }
 }

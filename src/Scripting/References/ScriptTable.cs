@@ -1,6 +1,6 @@
 namespace Scripting;
 
-/// <summary>A Lua table that C# reads and writes, past any metatable.</summary>
+/// <summary>A Lua table that C# reads and writes with raw access, ignoring metatables.</summary>
 public sealed class ScriptTable : ScriptReference
 {
     internal ScriptTable(ScriptState state, int id)
@@ -26,20 +26,20 @@ public sealed class ScriptTable : ScriptReference
             using var access = Open(out var stack, out var table);
             PushKey(stack, key);
             stack.Push(value);
-            Lua.Set(stack.Pointer, table);
+            Lua.RawSet(stack.Pointer, table);
         }
     }
 
-    /// <summary>A field as a C# value; a missing one is the type's default, one of another kind an error.</summary>
+    /// <summary>A field as a C# value; a missing one is the type's default, one of another type an error.</summary>
     public T Get<T>(object key)
     {
         using var access = Open(out var stack, out var table);
         PushKey(stack, key);
-        Lua.Get(stack.Pointer, table);
-        var place = stack.Count;
+        Lua.RawGet(stack.Pointer, table);
+        var index = stack.Count;
         try
         {
-            return stack.Kind(place) == LuaKind.Nil ? default! : stack.Get<T>(place);
+            return stack.TypeOf(index) == LuaType.Nil ? default! : stack.Get<T>(index);
         }
         catch (ScriptValueException e)
         {
@@ -57,7 +57,7 @@ public sealed class ScriptTable : ScriptReference
         {
             var top = stack.Count;
             pairs.Add(new(stack.Get<object>(top - 1), stack.Get<object?>(top)));
-            stack.Drop();
+            stack.Pop();
         }
         return [.. pairs];
     }
@@ -73,7 +73,7 @@ public sealed class ScriptTable : ScriptReference
     private static void PushKey(ScriptStack stack, object key)
     {
         if (key is null or double.NaN or float.NaN)
-            throw new ArgumentException("Nothing and NaN can't be keys of a table.", nameof(key));
+            throw new ArgumentException("Null and NaN can't be table keys.", nameof(key));
         stack.Push(key);
     }
 }

@@ -3,53 +3,53 @@ using System.Runtime.CompilerServices;
 namespace Scripting;
 
 /// <summary>
-/// What the userdata of a C# value begins with. An object has a place among the held ones. A value record that refers to no
-/// objects lies right behind this, so it leaves nothing for the garbage collector.
+/// The header of the userdata of a C# value. For an object it holds the slot index. An unmanaged struct is stored inline
+/// right after the header, so it allocates no managed memory.
 /// </summary>
 internal unsafe struct ObjectHandle
 {
-    // Other libraries' userdata come by as well; no file handle or pointer begins like these.
-    private const int ObjectMark = 0x5c21ab1e;
-    private const int RecordMark = 0x5c21ab1f;
+    // Magic numbers distinguish our userdata from other libraries'; no file handle or pointer starts with these bytes.
+    private const int ObjectMagic = 0x5c21ab1e;
+    private const int StructMagic = 0x5c21ab1f;
 
-    private int mark;
+    private int magic;
     private int number;
 
-    /// <summary>The place of the held object.</summary>
-    public readonly int Place => number;
+    /// <summary>The slot of the held object.</summary>
+    public readonly int Slot => number;
 
-    /// <summary>The handle of a held object; none for other userdata.</summary>
+    /// <summary>The handle of a held object; null for other userdata.</summary>
     public static ObjectHandle* From(void* userdata)
     {
         var handle = (ObjectHandle*)userdata;
-        return handle != null && handle->mark == ObjectMark ? handle : null;
+        return handle != null && handle->magic == ObjectMagic ? handle : null;
     }
 
-    public static void Write(void* userdata, int place) => *(ObjectHandle*)userdata = new ObjectHandle { mark = ObjectMark, number = place };
+    public static void Write(void* userdata, int slot) => *(ObjectHandle*)userdata = new ObjectHandle { magic = ObjectMagic, number = slot };
 
-    /// <summary>Makes the userdata name nothing any more.</summary>
-    public void Clear() => mark = 0;
+    /// <summary>Detaches the userdata from its object.</summary>
+    public void Clear() => magic = 0;
 
-    /// <summary>How much memory a record takes with its handle.</summary>
-    public static int SizeWithRecord<T>() => sizeof(ObjectHandle) + Unsafe.SizeOf<T>();
+    /// <summary>How much memory a struct takes with its handle.</summary>
+    public static int SizeWithStruct<T>() => sizeof(ObjectHandle) + Unsafe.SizeOf<T>();
 
-    public static void WriteRecord<T>(void* userdata, T value)
+    public static void WriteStruct<T>(void* userdata, T value)
     {
-        *(ObjectHandle*)userdata = new ObjectHandle { mark = RecordMark, number = RecordType<T>.Number };
+        *(ObjectHandle*)userdata = new ObjectHandle { magic = StructMagic, number = StructType<T>.Number };
         Unsafe.WriteUnaligned((ObjectHandle*)userdata + 1, value);
     }
 
-    /// <summary>Where the record of this type lies; nowhere if the userdata is something else.</summary>
-    public static void* Record<T>(void* userdata)
+    /// <summary>The address of the inline struct of this type; null if the userdata is something else.</summary>
+    public static void* StructAddress<T>(void* userdata)
     {
         var handle = (ObjectHandle*)userdata;
-        return handle != null && handle->mark == RecordMark && handle->number == RecordType<T>.Number ? handle + 1 : null;
+        return handle != null && handle->magic == StructMagic && handle->number == StructType<T>.Number ? handle + 1 : null;
     }
 
-    /// <summary>A copy of the record, whatever its type; none if the userdata is something else.</summary>
-    public static object? BoxRecord(void* userdata)
+    /// <summary>A boxed copy of the inline struct, whatever its type; null if the userdata is something else.</summary>
+    public static object? BoxStruct(void* userdata)
     {
         var handle = (ObjectHandle*)userdata;
-        return handle != null && handle->mark == RecordMark ? RecordTypes.Box(handle->number, handle + 1) : null;
+        return handle != null && handle->magic == StructMagic ? StructTypes.Box(handle->number, handle + 1) : null;
     }
 }

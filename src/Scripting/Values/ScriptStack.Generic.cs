@@ -8,53 +8,53 @@ namespace Scripting;
 public readonly unsafe partial struct ScriptStack
 {
     /// <summary>The value as this C# type; an error if it isn't one.</summary>
-    public T Get<T>(int place)
+    public T Get<T>(int index)
     {
         if (typeof(T) == typeof(bool))
-            return As<bool, T>(Bool(place));
+            return As<bool, T>(Bool(index));
         if (typeof(T) == typeof(double))
-            return As<double, T>(Number(place));
+            return As<double, T>(Number(index));
         if (typeof(T) == typeof(float))
-            return As<float, T>((float)Number(place));
+            return As<float, T>((float)Number(index));
         if (typeof(T) == typeof(int))
-            return As<int, T>(Int(place));
+            return As<int, T>(Int(index));
         if (typeof(T) == typeof(long) || typeof(T) == typeof(ulong) || typeof(T).IsEnum || IsSmallInteger<T>())
-            return As<long, T>(Long(place));
+            return As<long, T>(Long(index));
         if (typeof(T) == typeof(Vector2))
-            return As<Vector2, T>(Vector2(place));
+            return As<Vector2, T>(Vector2(index));
         if (typeof(T) == typeof(Vector3))
-            return As<Vector3, T>(Vector3(place));
+            return As<Vector3, T>(Vector3(index));
         if (typeof(T) == typeof(Vector4))
-            return As<Vector4, T>(Vector4(place));
+            return As<Vector4, T>(Vector4(index));
         if (typeof(T) == typeof(Quaternion))
-            return As<Quaternion, T>(Quaternion(place));
+            return As<Quaternion, T>(Quaternion(index));
         if (typeof(T) == typeof(Color))
-            return As<Color, T>(Color(place));
-        if (RecordType<T>.IsRecord && ObjectHandle.Record<T>(Lua.ToUserdata(l, place)) is var record && record != null)
-            return Unsafe.ReadUnaligned<T>(record);
-        return Object(place) is T value && value is not EngineObject { IsDestroyed: true } ? value : Crossing<T>.Way.Read(this, place);
+            return As<Color, T>(Color(index));
+        if (StructType<T>.IsInline && ObjectHandle.StructAddress<T>(Lua.ToUserdata(l, index)) is var address && address != null)
+            return Unsafe.ReadUnaligned<T>(address);
+        return Object(index) is T value && value is not EngineObject { IsDestroyed: true } ? value : Marshaller<T>.Instance.Read(this, index);
     }
 
-    /// <summary>Whether a parameter of this type takes the value, as the choice between variants of a function sees it.</summary>
-    public bool Is<T>(int place)
+    /// <summary>Whether a parameter of this type accepts the value; used for overload resolution.</summary>
+    public bool Is<T>(int index)
     {
         if (typeof(T) == typeof(bool))
-            return Kind(place) == LuaKind.Boolean;
+            return TypeOf(index) == LuaType.Boolean;
         if (typeof(T) == typeof(long) || typeof(T) == typeof(ulong))
-            return Kind(place) is LuaKind.Number or LuaKind.Native;
+            return TypeOf(index) is LuaType.Number or LuaType.CData;
         if ((typeof(T).IsPrimitive && typeof(T) != typeof(char)) || typeof(T).IsEnum)
-            return Kind(place) == LuaKind.Number;
+            return TypeOf(index) == LuaType.Number;
         if (typeof(T) == typeof(Vector2))
-            return IsMaths(place, RegistryKey.Vector2);
+            return IsMaths(index, RegistryKey.Vector2);
         if (typeof(T) == typeof(Vector3))
-            return IsMaths(place, RegistryKey.Vector3);
+            return IsMaths(index, RegistryKey.Vector3);
         if (typeof(T) == typeof(Vector4))
-            return IsMaths(place, RegistryKey.Vector4);
+            return IsMaths(index, RegistryKey.Vector4);
         if (typeof(T) == typeof(Quaternion))
-            return IsMaths(place, RegistryKey.Quaternion);
+            return IsMaths(index, RegistryKey.Quaternion);
         if (typeof(T) == typeof(Color))
-            return IsMaths(place, RegistryKey.Color);
-        return Object(place) is T || Crossing<T>.Way.Fits(this, place);
+            return IsMaths(index, RegistryKey.Color);
+        return Object(index) is T || Marshaller<T>.Instance.Fits(this, index);
     }
 
     public void Push<T>(T value)
@@ -83,38 +83,38 @@ public readonly unsafe partial struct ScriptStack
             Push(As<T, Color>(value));
         else if (typeof(T) == typeof(ReadOnlyMemory<byte>))
             Push(As<T, ReadOnlyMemory<byte>>(value).Span);
-        else if (RecordType<T>.IsRecord && !typeof(T).IsPrimitive && !typeof(T).IsEnum)
-            PushRecord(value);
+        else if (StructType<T>.IsInline && !typeof(T).IsPrimitive && !typeof(T).IsEnum)
+            PushStruct(value);
         else
             Push((object?)value);
     }
 
-    /// <summary>The value record that a function was called on; what the function changes stays changed.</summary>
+    /// <summary>A reference to the struct that a method was called on, so that the method's changes persist.</summary>
     public ref T Self<T>()
         where T : struct
     {
-        if (RecordType<T>.IsRecord && ObjectHandle.Record<T>(Lua.ToUserdata(l, 1)) is var record && record != null)
-            return ref Unsafe.AsRef<T>(record);
-        return ref Unsafe.Unbox<T>(Object(1) is T ? Object(1)! : throw NoSelf());
+        if (StructType<T>.IsInline && ObjectHandle.StructAddress<T>(Lua.ToUserdata(l, 1)) is var address && address != null)
+            return ref Unsafe.AsRef<T>(address);
+        return ref Unsafe.Unbox<T>(Object(1) is T ? Object(1)! : throw InvalidSelf());
     }
 
-    /// <summary>All values from this place on.</summary>
-    public T[] Rest<T>(int place)
+    /// <summary>All values from this stack index to the top.</summary>
+    public T[] Rest<T>(int index)
     {
-        var count = Math.Max(Count - place + 1, 0);
-        if (count == 1 && Object(place) is T[] whole)
+        var count = Math.Max(Count - index + 1, 0);
+        if (count == 1 && Object(index) is T[] whole)
             return whole;
         var rest = new T[count];
         for (var i = 0; i < count; i++)
-            rest[i] = Get<T>(place + i);
+            rest[i] = Get<T>(index + i);
         return rest;
     }
 
-    public bool RestFits<T>(int place)
+    public bool RestFits<T>(int index)
     {
-        for (; place <= Count; place++)
+        for (; index <= Count; index++)
         {
-            if (!Is<T>(place) && Object(place) is not T[])
+            if (!Is<T>(index) && Object(index) is not T[])
                 return false;
         }
         return true;
@@ -124,18 +124,18 @@ public readonly unsafe partial struct ScriptStack
         typeof(T) == typeof(byte) || typeof(T) == typeof(sbyte) || typeof(T) == typeof(short) ||
         typeof(T) == typeof(ushort) || typeof(T) == typeof(uint);
 
-    /// <summary>Only between types of which the first begins with the bytes of the second.</summary>
+    /// <summary>Reinterprets a value; the source type must start with the bytes of the target type.</summary>
     private static TTo As<TFrom, TTo>(TFrom value) => Unsafe.As<TFrom, TTo>(ref value);
 
-    private bool IsMaths(int place, RegistryKey type)
+    private bool IsMaths(int index, RegistryKey type)
     {
-        if (Kind(place) != LuaKind.Table)
+        if (TypeOf(index) != LuaType.Table)
             return false;
-        if (Lua.PushMetatable(l, place) == 0)
+        if (Lua.PushMetatable(l, index) == 0)
             return true; // a plain table with the right fields will do
-        Lua.GetAt(l, Lua.Registry, (int)type);
-        var isType = Lua.AreSame(l, -1, -2) != 0;
-        Drop(2);
+        Lua.RawGetIndex(l, Lua.Registry, (int)type);
+        var isType = Lua.RawEqual(l, -1, -2) != 0;
+        Pop(2);
         return isType;
     }
 }

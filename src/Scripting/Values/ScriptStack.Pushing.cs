@@ -5,17 +5,17 @@ using Engine;
 
 namespace Scripting;
 
-// Values for the script.
+// Pushing C# values onto the Lua stack.
 public readonly unsafe partial struct ScriptStack
 {
-    /// <summary>Texts in Lua are shorter than this many bytes.</summary>
+    /// <summary>Lua strings are shorter than this many bytes.</summary>
     private const int TooManyBytes = int.MaxValue - 255;
 
     private const long LargestExact = 1L << 53;
 
     public void PushNil() => Lua.PushNil(l);
 
-    /// <returns>Their number, for functions that end with it.</returns>
+    /// <returns>The count, for functions that return it as their number of results.</returns>
     public int PushNils(int count)
     {
         for (var i = 0; i < count; i++)
@@ -47,7 +47,7 @@ public readonly unsafe partial struct ScriptStack
             ScriptState.Active.Integers.Push(this, (long)value, isSigned: false);
     }
 
-    public void Push(char letter) => Push(letter.ToString());
+    public void Push(char character) => Push(character.ToString());
 
     public void Push(string? text)
     {
@@ -68,7 +68,7 @@ public readonly unsafe partial struct ScriptStack
         ArrayPool<byte>.Shared.Return(rented);
     }
 
-    /// <summary>Pushes bytes as a Lua text; they are copied.</summary>
+    /// <summary>Pushes bytes as a Lua string; they are copied.</summary>
     public void Push(ReadOnlySpan<byte> bytes)
     {
         if (bytes.Length >= TooManyBytes)
@@ -108,16 +108,16 @@ public readonly unsafe partial struct ScriptStack
             PushHeld(value);
     }
 
-    /// <summary>Pushes a Lua value that C# has kept; nil if it was let go or its state is closed.</summary>
+    /// <summary>Pushes a Lua value that C# references; nil if it was released or its state is closed.</summary>
     public void Push(ScriptReference? value)
     {
         if (value is null || !value.IsAlive || value.State != ScriptState.Active)
             Lua.PushNil(l);
         else
-            Lua.GetAt(l, Lua.Registry, value.Id);
+            Lua.RawGetIndex(l, Lua.Registry, value.Id);
     }
 
-    /// <summary>Pushes any value as what scripts have for it.</summary>
+    /// <summary>Pushes any value as its Lua representation.</summary>
     public void Push(object? value)
     {
         switch (value)
@@ -132,7 +132,7 @@ public readonly unsafe partial struct ScriptStack
             case long i: Push(i); break;
             case ulong i: Push(i); break;
             case byte or sbyte or short or ushort or uint: Push(Convert.ToDouble(value)); break;
-            case char letter: Push(letter); break;
+            case char character: Push(character); break;
             case Enum e: Push(Convert.ToDouble(e)); break;
             case byte[] bytes: Push(bytes); break;
             case Vector2 v: Push(v); break;
@@ -146,7 +146,7 @@ public readonly unsafe partial struct ScriptStack
         }
     }
 
-    // The parts of a result that the Lua closure around the function puts together: cheaper than a table made from here.
+    // These push the components of a result for the wrapping Lua closure to assemble, which is cheaper than building a table from C#.
 
     public void PushParts(long value)
     {
@@ -201,19 +201,19 @@ public readonly unsafe partial struct ScriptStack
         Lua.PushNewTable(l, 0, names.Length);
         for (var i = 0; i < names.Length; i++)
         {
-            Lua.GetAt(l, Lua.Registry, (int)names[i]);
+            Lua.RawGetIndex(l, Lua.Registry, (int)names[i]);
             Lua.PushNumber(l, values[i]);
-            Lua.Set(l, -3);
+            Lua.RawSet(l, -3);
         }
-        Lua.GetAt(l, Lua.Registry, (int)type);
+        Lua.RawGetIndex(l, Lua.Registry, (int)type);
         Lua.SetMetatable(l, -2);
     }
 
-    private void PushRecord<T>(T value)
+    private void PushStruct<T>(T value)
     {
         var metatable = ScriptState.Active.Classes.MetatableOf(typeof(T));
-        ObjectHandle.WriteRecord(Lua.PushNewUserdata(l, ObjectHandle.SizeWithRecord<T>()), value);
-        Lua.GetAt(l, Lua.Registry, metatable);
+        ObjectHandle.WriteStruct(Lua.PushNewUserdata(l, ObjectHandle.SizeWithStruct<T>()), value);
+        Lua.RawGetIndex(l, Lua.Registry, metatable);
         Lua.SetMetatable(l, -2);
     }
 
@@ -221,29 +221,29 @@ public readonly unsafe partial struct ScriptStack
     private void PushHeld(object target)
     {
         var state = ScriptState.Active;
-        var place = state.Objects.Find(target);
-        if (place >= 0)
+        var slot = state.Objects.Find(target);
+        if (slot >= 0)
         {
-            Lua.GetAt(l, Lua.Registry, (int)RegistryKey.Objects);
-            Lua.GetAt(l, -1, place);
+            Lua.RawGetIndex(l, Lua.Registry, (int)RegistryKey.Objects);
+            Lua.RawGetIndex(l, -1, slot);
             Lua.Remove(l, -2);
-            if (Lua.Kind(l, -1) != LuaKind.Nil)
+            if (Lua.TypeOf(l, -1) != LuaType.Nil)
                 return;
-            Drop();
+            Pop();
         }
         // The class may have to be made first, by Lua code that can push objects itself.
         var metatable = state.Classes.MetatableOf(target.GetType());
-        place = state.Objects.Find(target);
-        if (place < 0)
-            place = state.Objects.Add(target);
-        // Held first: making the userdata may collect an older one of the same place.
-        state.Objects.Hold(place);
-        ObjectHandle.Write(Lua.PushNewUserdata(l, sizeof(ObjectHandle)), place);
-        Lua.GetAt(l, Lua.Registry, metatable);
+        slot = state.Objects.Find(target);
+        if (slot < 0)
+            slot = state.Objects.Add(target);
+        // Held first: making the userdata may collect an older one for the same slot.
+        state.Objects.Hold(slot);
+        ObjectHandle.Write(Lua.PushNewUserdata(l, sizeof(ObjectHandle)), slot);
+        Lua.RawGetIndex(l, Lua.Registry, metatable);
         Lua.SetMetatable(l, -2);
-        Lua.GetAt(l, Lua.Registry, (int)RegistryKey.Objects);
+        Lua.RawGetIndex(l, Lua.Registry, (int)RegistryKey.Objects);
         Lua.PushCopy(l, -2);
-        Lua.SetAt(l, -2, place);
-        Drop();
+        Lua.RawSetIndex(l, -2, slot);
+        Pop();
     }
 }

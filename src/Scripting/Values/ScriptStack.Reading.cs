@@ -4,162 +4,162 @@ using Engine;
 
 namespace Scripting;
 
-// Values from the script.
+// Reading C# values from the Lua stack.
 public readonly unsafe partial struct ScriptStack
 {
-    public double Number(int place)
+    public double Number(int index)
     {
-        var number = Lua.ToNumber(l, place);
-        return number != 0.0 || Lua.Kind(l, place) == LuaKind.Number ? number : OddNumber(place);
+        var number = Lua.ToNumber(l, index);
+        return number != 0.0 || Lua.TypeOf(l, index) == LuaType.Number ? number : ConvertToNumber(index);
     }
 
-    /// <summary>A whole number; a fraction is cut off.</summary>
-    public int Int(int place) => Maths.ToInt(Number(place));
+    /// <summary>Reads an integer, truncating any fraction.</summary>
+    public int Int(int index) => Maths.ToInt(Number(index));
 
-    /// <summary>A whole number at full width, whether the script has it as a number or as a 64-bit integer.</summary>
-    public long Long(int place)
+    /// <summary>Reads an integer at full width, whether the script has it as a number or as a 64-bit integer.</summary>
+    public long Long(int index)
     {
-        var number = Lua.ToNumber(l, place);
-        return number != 0.0 || Lua.Kind(l, place) == LuaKind.Number ? ToLong(number) : OddLong(place);
+        var number = Lua.ToNumber(l, index);
+        return number != 0.0 || Lua.TypeOf(l, index) == LuaType.Number ? ToLong(number) : ConvertToLong(index);
     }
 
-    public bool Bool(int place) =>
-        Lua.ToBoolean(l, place) != 0 && (Lua.Kind(l, place) == LuaKind.Boolean ? true : throw Mismatch(place, "boolean"));
+    public bool Bool(int index) =>
+        Lua.ToBoolean(l, index) != 0 && (Lua.TypeOf(l, index) == LuaType.Boolean ? true : throw Mismatch(index, "boolean"));
 
-    /// <summary>A text, or none for nil; a number is written as one.</summary>
-    public string? Text(int place)
+    /// <summary>Reads a string, or null for nil; a number is formatted as a string.</summary>
+    public string? String(int index)
     {
-        switch (Lua.Kind(l, place))
+        switch (Lua.TypeOf(l, index))
         {
-            case LuaKind.Text:
+            case LuaType.String:
                 nint length;
-                var bytes = Lua.BytesOfText(l, place, &length);
-                return TextCache.Read(new ReadOnlySpan<byte>(bytes, (int)length));
-            case LuaKind.Nil or LuaKind.None:
+                var bytes = Lua.BytesOfString(l, index, &length);
+                return StringCache.Read(new ReadOnlySpan<byte>(bytes, (int)length));
+            case LuaType.Nil or LuaType.None:
                 return null;
-            case LuaKind.Number:
-                // Reading a number's bytes makes it a text, and it may be the key that a walk through a table goes on from.
-                Lua.PushCopy(l, place);
-                var text = TextCache.Read(Bytes(Count));
-                Drop();
+            case LuaType.Number:
+                // Reading a number's bytes converts it to a string, and it may be the current key of a table traversal.
+                Lua.PushCopy(l, index);
+                var text = StringCache.Read(Bytes(Count));
+                Pop();
                 return text;
             default:
-                throw Mismatch(place, "string");
+                throw Mismatch(index, "string");
         }
     }
 
     /// <summary>
-    /// The bytes of a text or number, none for nil. They are valid as long as the value lies here. A number becomes a text, so
-    /// don't use this on the keys of a table that is being gone through.
+    /// The bytes of a string or number, empty for nil. They are valid while the value is on the stack. A number is converted, so
+    /// don't use this on the keys of a table that is being traversed.
     /// </summary>
-    public ReadOnlySpan<byte> Bytes(int place)
+    public ReadOnlySpan<byte> Bytes(int index)
     {
-        if (Lua.Kind(l, place) is not (LuaKind.Text or LuaKind.Number))
-            return Lua.Kind(l, place) is LuaKind.Nil or LuaKind.None ? default : throw Mismatch(place, "string");
-        var bytes = Lua.ToBytes(l, place, out var length);
+        if (Lua.TypeOf(l, index) is not (LuaType.String or LuaType.Number))
+            return Lua.TypeOf(l, index) is LuaType.Nil or LuaType.None ? default : throw Mismatch(index, "string");
+        var bytes = Lua.ToBytes(l, index, out var length);
         return new ReadOnlySpan<byte>(bytes, (int)length);
     }
 
-    /// <summary>The C# object behind a userdata, or a copy of the value record; none for every other value.</summary>
+    /// <summary>The C# object behind a userdata, or a boxed copy of its struct; null for every other value.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public object? Object(int place)
+    public object? Object(int index)
     {
-        var userdata = Lua.ToUserdata(l, place);
+        var userdata = Lua.ToUserdata(l, index);
         var handle = ObjectHandle.From(userdata);
-        return handle == null ? ObjectHandle.BoxRecord(userdata) : ScriptState.Active.Objects.At(handle->Place);
+        return handle == null ? ObjectHandle.BoxStruct(userdata) : ScriptState.Active.Objects.At(handle->Slot);
     }
 
-    public Vector2 Vector2(int place)
+    public Vector2 Vector2(int index)
     {
-        PushFields(place, nameof(Vector2), RegistryKey.X, RegistryKey.Y);
+        PushFields(index, nameof(Vector2), RegistryKey.X, RegistryKey.Y);
         var v = new Vector2(Top(2), Top(1));
-        Drop(2);
+        Pop(2);
         return v;
     }
 
-    public Vector3 Vector3(int place)
+    public Vector3 Vector3(int index)
     {
-        PushFields(place, nameof(Vector3), RegistryKey.X, RegistryKey.Y, RegistryKey.Z);
+        PushFields(index, nameof(Vector3), RegistryKey.X, RegistryKey.Y, RegistryKey.Z);
         var v = new Vector3(Top(3), Top(2), Top(1));
-        Drop(3);
+        Pop(3);
         return v;
     }
 
-    public Vector4 Vector4(int place)
+    public Vector4 Vector4(int index)
     {
-        PushFields(place, nameof(Vector4), RegistryKey.X, RegistryKey.Y, RegistryKey.Z, RegistryKey.W);
+        PushFields(index, nameof(Vector4), RegistryKey.X, RegistryKey.Y, RegistryKey.Z, RegistryKey.W);
         var v = new Vector4(Top(4), Top(3), Top(2), Top(1));
-        Drop(4);
+        Pop(4);
         return v;
     }
 
-    public Quaternion Quaternion(int place)
+    public Quaternion Quaternion(int index)
     {
-        PushFields(place, nameof(Quaternion), RegistryKey.X, RegistryKey.Y, RegistryKey.Z, RegistryKey.W);
+        PushFields(index, nameof(Quaternion), RegistryKey.X, RegistryKey.Y, RegistryKey.Z, RegistryKey.W);
         var q = new Quaternion(Top(4), Top(3), Top(2), Top(1));
-        Drop(4);
+        Pop(4);
         return q;
     }
 
-    public Color Color(int place)
+    public Color Color(int index)
     {
-        PushFields(place, nameof(Color), RegistryKey.R, RegistryKey.G, RegistryKey.B, RegistryKey.A);
-        var c = new Color(Top(4), Top(3), Top(2), Kind(-1) == LuaKind.Nil ? 1f : Top(1));
-        Drop(4);
+        PushFields(index, nameof(Color), RegistryKey.R, RegistryKey.G, RegistryKey.B, RegistryKey.A);
+        var c = new Color(Top(4), Top(3), Top(2), TypeOf(-1) == LuaType.Nil ? 1f : Top(1));
+        Pop(4);
         return c;
     }
 
-    // Values that the Lua side has taken apart.
+    // These read values that the Lua side has passed as separate components.
 
-    public Vector2 Vector2Parts(int place) => new(Part(place, 0, nameof(Vector2)), Part(place, 1, nameof(Vector2)));
+    public Vector2 Vector2Parts(int index) => new(Part(index, 0, nameof(Vector2)), Part(index, 1, nameof(Vector2)));
 
-    public Vector3 Vector3Parts(int place) =>
-        new(Part(place, 0, nameof(Vector3)), Part(place, 1, nameof(Vector3)), Part(place, 2, nameof(Vector3)));
+    public Vector3 Vector3Parts(int index) =>
+        new(Part(index, 0, nameof(Vector3)), Part(index, 1, nameof(Vector3)), Part(index, 2, nameof(Vector3)));
 
-    public Vector4 Vector4Parts(int place) => new(Vector3Parts(place), Part(place, 3, nameof(Vector4)));
+    public Vector4 Vector4Parts(int index) => new(Vector3Parts(index), Part(index, 3, nameof(Vector4)));
 
-    public Quaternion QuaternionParts(int place) => new(Vector3Parts(place), Part(place, 3, nameof(Quaternion)));
+    public Quaternion QuaternionParts(int index) => new(Vector3Parts(index), Part(index, 3, nameof(Quaternion)));
 
-    public Color ColorParts(int place) => new(
-        Part(place, 0, nameof(Color)), Part(place, 1, nameof(Color)), Part(place, 2, nameof(Color)),
-        IsNothing(place + 3) ? 1f : Part(place, 3, nameof(Color)));
+    public Color ColorParts(int index) => new(
+        Part(index, 0, nameof(Color)), Part(index, 1, nameof(Color)), Part(index, 2, nameof(Color)),
+        IsNull(index + 3) ? 1f : Part(index, 3, nameof(Color)));
 
-    private float Part(int place, int number, string type)
+    private float Part(int index, int number, string type)
     {
-        var part = Lua.ToNumber(l, place + number);
-        return part != 0.0 || Lua.Kind(l, place + number) == LuaKind.Number ? (float)part : throw Mismatch(place, type);
+        var part = Lua.ToNumber(l, index + number);
+        return part != 0.0 || Lua.TypeOf(l, index + number) == LuaType.Number ? (float)part : throw Mismatch(index, type);
     }
 
     private float Top(int fromTop) => (float)Lua.ToNumber(l, -fromTop);
 
-    private void PushFields(int place, string type, params ReadOnlySpan<RegistryKey> keys)
+    private void PushFields(int index, string type, params ReadOnlySpan<RegistryKey> keys)
     {
-        if (Lua.Kind(l, place) != LuaKind.Table)
-            throw Mismatch(place, type);
+        if (Lua.TypeOf(l, index) != LuaType.Table)
+            throw Mismatch(index, type);
         foreach (var key in keys)
         {
-            Lua.GetAt(l, Lua.Registry, (int)key);
-            Lua.Get(l, place);
+            Lua.RawGetIndex(l, Lua.Registry, (int)key);
+            Lua.RawGet(l, index);
         }
-        if (Lua.Kind(l, -keys.Length) != LuaKind.Number)
+        if (Lua.TypeOf(l, -keys.Length) != LuaType.Number)
         {
-            Drop(keys.Length);
-            throw Mismatch(place, type);
+            Pop(keys.Length);
+            throw Mismatch(index, type);
         }
     }
 
-    private double OddNumber(int place) => Kind(place) switch
+    private double ConvertToNumber(int index) => TypeOf(index) switch
     {
-        LuaKind.Native => OddLong(place),
-        LuaKind.Text when double.TryParse(Bytes(place), out var zero) && zero == 0.0 => zero,
-        _ => throw Mismatch(place, "number"),
+        LuaType.CData => ConvertToLong(index),
+        LuaType.String when double.TryParse(Bytes(index), out var zero) && zero == 0.0 => zero,
+        _ => throw Mismatch(index, "number"),
     };
 
-    private long OddLong(int place) => Kind(place) switch
+    private long ConvertToLong(int index) => TypeOf(index) switch
     {
-        LuaKind.Native when ScriptState.Active.Integers.IsInteger(this, place, out _) => *(long*)Lua.ToPointer(l, place),
-        LuaKind.Native => throw Mismatch(place, "64-bit integer"),
-        _ => ToLong(OddNumber(place)),
+        LuaType.CData when ScriptState.Active.Integers.IsInteger(this, index, out _) => *(long*)Lua.ToPointer(l, index),
+        LuaType.CData => throw Mismatch(index, "64-bit integer"),
+        _ => ToLong(ConvertToNumber(index)),
     };
 
     // Numbers above the signed range are meant as unsigned ones.

@@ -3,7 +3,7 @@ using Engine;
 namespace Scripting;
 
 /// <summary>
-/// The values that cross between C# and a running script. A function that scripts call finds its arguments here from place 1
+/// The Lua stack, through which C# and scripts exchange values. A bound function finds its arguments from index 1
 /// on, leaves its results on top and returns their number.
 /// </summary>
 public readonly unsafe partial struct ScriptStack
@@ -17,54 +17,54 @@ public readonly unsafe partial struct ScriptStack
     /// <summary>How many values there are; for a function that a script called, its arguments at first.</summary>
     public int Count => Lua.Top(l);
 
-    public LuaKind Kind(int place) => Lua.Kind(l, place);
+    public LuaType TypeOf(int index) => Lua.TypeOf(l, index);
 
     /// <summary>Whether the value is nil, missing, or an object that was destroyed.</summary>
-    public bool IsNothing(int place) => Lua.Kind(l, place) switch
+    public bool IsNull(int index) => Lua.TypeOf(l, index) switch
     {
-        LuaKind.Nil or LuaKind.None => true,
-        LuaKind.Object => ObjectHandle.From(Lua.ToUserdata(l, place)) != null && Object(place) is null or EngineObject { IsDestroyed: true },
+        LuaType.Nil or LuaType.None => true,
+        LuaType.Userdata => ObjectHandle.From(Lua.ToUserdata(l, index)) != null && Object(index) is null or EngineObject { IsDestroyed: true },
         _ => false,
     };
 
-    /// <summary>The name that scripts know this value's kind by.</summary>
-    public string KindName(int place) => Kind(place) switch
+    /// <summary>The Lua name of this value's type.</summary>
+    public string TypeName(int index) => TypeOf(index) switch
     {
-        LuaKind.None => "no value",
-        LuaKind.Nil => "nil",
-        LuaKind.Boolean => "boolean",
-        LuaKind.Number => "number",
-        LuaKind.Text => "string",
-        LuaKind.Table => "table",
-        LuaKind.Function => "function",
-        LuaKind.Thread => "thread",
-        LuaKind.Native => "cdata",
+        LuaType.None => "no value",
+        LuaType.Nil => "nil",
+        LuaType.Boolean => "boolean",
+        LuaType.Number => "number",
+        LuaType.String => "string",
+        LuaType.Table => "table",
+        LuaType.Function => "function",
+        LuaType.Thread => "thread",
+        LuaType.CData => "cdata",
         _ => "userdata",
     };
 
-    /// <summary>What tells this value from all others that exist at the same time; 0 for values without an address.</summary>
-    public nint Address(int place) => (nint)Lua.ToPointer(l, place);
+    /// <summary>An address that identifies this value among all live ones; 0 for values without an address.</summary>
+    public nint Address(int index) => (nint)Lua.ToPointer(l, index);
 
-    /// <summary>Takes the topmost values away.</summary>
-    public void Drop(int count = 1) => Lua.SetTop(l, -count - 1);
+    /// <summary>Pops values off the top of the stack.</summary>
+    public void Pop(int count = 1) => Lua.SetTop(l, -count - 1);
 
     /// <summary>
-    /// Goes through a table: takes the last key from the top and puts the next key and its value there, or nothing after the
+    /// Traverses a table: pops the previous key and pushes the next key and its value, or nothing after the
     /// last one. Begin with <see cref="PushNil"/>.
     /// </summary>
     public bool Next(int table) => Lua.Next(l, table) != 0;
 
-    internal int LengthOfTable(int place) => Kind(place) == LuaKind.Table ? (int)Lua.Length(l, place) : throw Mismatch(place, "table");
+    internal int LengthOfTable(int index) => TypeOf(index) == LuaType.Table ? (int)Lua.Length(l, index) : throw Mismatch(index, "table");
 
     /// <summary>An item of a table as a C# value.</summary>
     internal T GetItem<T>(int table, int number)
     {
-        Lua.GetAt(l, table, number);
-        var place = Count;
+        Lua.RawGetIndex(l, table, number);
+        var index = Count;
         try
         {
-            var item = Get<T>(place);
-            Drop();
+            var item = Get<T>(index);
+            Pop();
             return item;
         }
         catch (ScriptValueException e)
@@ -74,24 +74,24 @@ public readonly unsafe partial struct ScriptStack
     }
 
     /// <summary>The name of the function that the script called, as its class and member.</summary>
-    internal string FunctionName => EntryPoint.NameOf(this).Replace(EntryPoint.SelfMark, '.');
+    internal string FunctionName => EntryPoint.NameOf(this).Replace(EntryPoint.SelfSeparator, '.');
 
-    /// <summary>Notes that a script has added a handler to a static event, and how to remove it.</summary>
+    /// <summary>Records that a script has added a handler to a static event, and how to remove it.</summary>
     public void Added(Delegate? handler, delegate*<Delegate, void> remove)
     {
         if (handler is not null)
             ScriptState.Active.StaticHandlers.Add(handler, remove);
     }
 
-    /// <summary>Notes that a script has removed a handler from a static event.</summary>
+    /// <summary>Records that a script has removed a handler from a static event.</summary>
     public void Removed(Delegate? handler, delegate*<Delegate, void> remove)
     {
         if (handler is not null)
             ScriptState.Active.StaticHandlers.Remove(handler, remove);
     }
 
-    /// <summary>For a call with arguments that no variant of the function takes.</summary>
-    public Exception NoVariant()
+    /// <summary>The error for a call whose arguments match no overload.</summary>
+    public Exception NoOverload()
     {
         var name = FunctionName;
         return new ScriptArgumentException(name.EndsWith(".New", StringComparison.Ordinal)
@@ -99,15 +99,15 @@ public readonly unsafe partial struct ScriptStack
             : $"invalid arguments to method: {name}");
     }
 
-    /// <summary>For a call on nothing, or on an object that was destroyed.</summary>
-    public Exception NoSelf()
+    /// <summary>The error for a call on nil, on a value of another type, or on an object that was destroyed.</summary>
+    public Exception InvalidSelf()
     {
         var name = FunctionName;
         var member = name[(name.LastIndexOf('.') + 1)..];
-        return IsNothing(1)
+        return IsNull(1)
             ? new ScriptArgumentException($"attempt to index {member} on a nil value")
-            : new ScriptArgumentException($"bad self to '{member}' ({name[..^(member.Length + 1)]} expected, got {KindName(1)})");
+            : new ScriptArgumentException($"bad self to '{member}' ({name[..^(member.Length + 1)]} expected, got {TypeName(1)})");
     }
 
-    internal Exception Mismatch(int place, string expected) => new ScriptValueException(place, $"{expected} expected, got {KindName(place)}");
+    internal Exception Mismatch(int index, string expected) => new ScriptValueException(index, $"{expected} expected, got {TypeName(index)}");
 }

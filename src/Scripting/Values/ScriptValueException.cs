@@ -1,7 +1,7 @@
 namespace Scripting;
 
-/// <summary>A value from a script isn't of the kind that is needed.</summary>
-public sealed class ScriptValueException(int place, string message) : ScriptException(message)
+/// <summary>A value from a script isn't of the expected type.</summary>
+public sealed class ScriptValueException(int index, string message) : ScriptException(message)
 {
-    internal int Place { get; } = place;
+    internal int Index { get; } = index;
 }

@@ -42,7 +42,7 @@ public sealed class BundleLifeTests : BundleTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Closing_ends_the_loaded_objects_or_leaves_them(bool destroy)
+    public void Closing_destroys_the_loaded_objects_or_leaves_them(bool destroy)
     {
         var bundle = Open("a", Linked);
         var asset = bundle.Load<Settings>("a");
@@ -57,7 +57,7 @@ public sealed class BundleLifeTests : BundleTest
     }
 
     [Fact]
-    public void A_destroyed_asset_is_loaded_anew()
+    public void A_destroyed_asset_is_reloaded()
     {
         var bundle = Open("a", ("assets/a.txt", "a"));
         var first = bundle.Load<TextAsset>("a");

@@ -26,7 +26,7 @@ public abstract class BundleTest : EngineTest
         return taken;
     }
 
-    /// <summary>Writes a bundle of text assets, and of scenes, templates and data in their text form.</summary>
+    /// <summary>Writes a bundle of text assets, and of scenes, prefabs and data in their text form.</summary>
     protected string Write(string bundle, params (string Name, string Text)[] assets)
     {
         var writer = new BundleWriter(bundle);

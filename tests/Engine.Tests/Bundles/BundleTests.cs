@@ -9,14 +9,14 @@ public sealed class BundleTests : BundleTest
     [InlineData("Arrow", "two")]
     [InlineData("row.txt", null)]
     [InlineData("", null)]
-    public void A_name_matches_the_end_behind_a_slash(string asked, string? found)
+    public void A_name_matches_a_path_suffix(string asked, string? found)
     {
         var bundle = Open("a", ("assets/ui/arrow.png.txt", "one"), ("assets/ui/icons/arrow.txt", "two"), ("assets/z/arrow.txt", "three"));
         Assert.Equal(found, bundle.Load<TextAsset>(asked)?.Text);
     }
 
     [Fact]
-    public void Loading_beside_the_main_thread_gives_the_same_object()
+    public void An_async_load_gives_the_same_object()
     {
         var opening = Bundle.OpenAsync(Write("a", ("assets/one.txt", "content")));
         while (!opening.IsDone)

@@ -12,7 +12,7 @@ public sealed class DamageTests : BundleTest
     [InlineData("cut short")]
     [InlineData("foreign archive")]
     [InlineData("folder")]
-    public void What_is_no_bundle_opens_as_none_with_a_warning(string what)
+    public void An_invalid_file_opens_as_null_with_a_warning(string what)
     {
         var path = Write("a", ("assets/one.txt", new string('x', 5000)));
         switch (what)
@@ -42,7 +42,7 @@ public sealed class DamageTests : BundleTest
     }
 
     [Fact]
-    public void An_asset_whose_bytes_were_changed_is_none_and_the_others_load()
+    public void A_corrupt_asset_is_null_and_the_others_load()
     {
         var path = Write("a", ("assets/one.txt", "first content"), ("assets/two.txt", "second content"));
         var bundle = Bundle.Open(path)!;
@@ -79,7 +79,7 @@ public sealed class DamageTests : BundleTest
     }
 
     [Fact]
-    public void Data_of_the_wrong_kind_is_none()
+    public void Data_of_the_wrong_kind_is_null()
     {
         var writer = new BundleWriter("a");
         writer.Add("assets/a.prefab", "template", "a", Encoding.UTF8.GetBytes("no data"));

@@ -103,7 +103,7 @@ public sealed class CommandBufferTests : GraphicsTest
         var id = Shader.Id("_MainTex");
         var material = new Material(Shader.Create(Flat, "flat.shader"));
         material.SetColor("_Color", Color.White);
-        commands.TakeTarget(id, new RenderTextureDescriptor(4, 4));
+        commands.AcquireTarget(id, new RenderTextureDescriptor(4, 4));
         commands.SetTarget(TargetId.Named(id));
         commands.Clear(false, true, new Color(0, 0.5f, 0));
         commands.SetTarget(target);
@@ -119,10 +119,10 @@ public sealed class CommandBufferTests : GraphicsTest
     [Fact]
     public void A_blit_copies_a_picture_the_right_way_up()
     {
-        var picture = new Texture2D(2, 2) { FilterMode = FilterMode.Point };
-        picture.SetPixels([Color.Black, new Color(1, 0, 0), new Color(0, 1, 0), new Color(0, 0, 1)]);
-        picture.Apply();
-        commands.Blit(picture, target);
+        var image = new Texture2D(2, 2) { FilterMode = FilterMode.Point };
+        image.SetPixels([Color.Black, new Color(1, 0, 0), new Color(0, 1, 0), new Color(0, 0, 1)]);
+        image.Apply();
+        commands.Blit(image, target);
         commands.Execute();
         Near(new Color32(0, 0, 0, 255), At(target, 0.1f, 0.1f));
         Near(new Color32(255, 0, 0, 255), At(target, 0.9f, 0.1f));

@@ -15,7 +15,7 @@ public sealed class CubemapTests : GraphicsTest
             cull off
             depthtest off
             vertex
-                void main() { coverTarget(); }
+                void main() { fullscreenVertex(); }
             end
             fragment
                 layout(location = 0) out vec4 target;

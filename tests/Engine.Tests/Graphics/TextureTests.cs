@@ -13,20 +13,20 @@ public sealed class TextureTests : GraphicsTest
     public void A_picture_that_cannot_be_shown_leaves_the_texture_as_it_was(string what)
     {
         var width = what == "too wide for the device" ? 100_000 : 40;
-        var picture = ImageFile.EncodePng(new ImageData(width, 10, new byte[width * 10 * 4]));
+        var file = ImageFile.EncodePng(new ImageData(width, 10, new byte[width * 10 * 4]));
         switch (what)
         {
-            case "empty": picture = []; break;
-            case "cut short": picture = picture[..60]; break;
+            case "empty": file = []; break;
+            case "cut short": file = file[..60]; break;
             case "more than fits in memory":
                 // Width, height and three more numbers lie in the first block, behind its name and before its checksum.
-                BinaryPrimitives.WriteInt32BigEndian(picture.AsSpan(16), 60_000);
-                BinaryPrimitives.WriteInt32BigEndian(picture.AsSpan(20), 60_000);
-                BinaryPrimitives.WriteUInt32BigEndian(picture.AsSpan(29), Crc32.HashToUInt32(picture.AsSpan(12, 17)));
+                BinaryPrimitives.WriteInt32BigEndian(file.AsSpan(16), 60_000);
+                BinaryPrimitives.WriteInt32BigEndian(file.AsSpan(20), 60_000);
+                BinaryPrimitives.WriteUInt32BigEndian(file.AsSpan(29), Crc32.HashToUInt32(file.AsSpan(12, 17)));
                 break;
         }
         var texture = new Texture2D(4, 4);
-        Assert.False(texture.LoadImage(picture));
+        Assert.False(texture.LoadImage(file));
         Assert.Equal((4, 4), (texture.Width, texture.Height));
     }
 
@@ -37,7 +37,7 @@ public sealed class TextureTests : GraphicsTest
         Array.Fill(texels, byte.MaxValue);
         var target = new RenderTexture(new RenderTextureDescriptor(8, 8));
         var commands = CommandBuffer.Get();
-        Texture.SkippedMipLevels = 1;
+        Texture.MipmapLimit = 1;
         try
         {
             commands.Blit(new Texture2D(new ImageData(16, 16, texels)), target);
@@ -45,7 +45,7 @@ public sealed class TextureTests : GraphicsTest
         }
         finally
         {
-            Texture.SkippedMipLevels = 0;
+            Texture.MipmapLimit = 0;
         }
         Near(new Color32(255, 255, 255, 255), At(target, 0.5f, 0.5f));
     }

@@ -8,7 +8,7 @@ public sealed class HttpRequestTests : EngineTest
     private readonly List<string> received = [];
 
     [Fact]
-    public void Tells_its_progress_frame_by_frame_and_nothing_in_between()
+    public void Progress_changes_only_between_frames()
     {
         var goOn = new TaskCompletionSource();
         using var server = new LoopbackServer(async (_, stream) =>
@@ -65,7 +65,7 @@ public sealed class HttpRequestTests : EngineTest
     }
 
     [Fact]
-    public void Whatever_keeps_the_answer_from_being_complete_is_a_network_error()
+    public void Any_incomplete_response_is_a_network_error()
     {
         using var cut = new LoopbackServer((_, stream) => stream.WriteAsync(LoopbackServer.Head(200, "Content-Length: 100")).AsTask());
         using var silent = new LoopbackServer((_, _) => Task.Delay(10_000));
@@ -123,7 +123,7 @@ public sealed class HttpRequestTests : EngineTest
     }
 
     [Fact]
-    public void A_handler_gets_every_byte_in_pieces_and_holds_the_sender_up_while_frames_are_slow()
+    public void A_handler_gets_every_byte_in_chunks_with_back_pressure_while_frames_are_slow()
     {
         const int size = 32 * 1024 * 1024;
         long sent = 0;
@@ -151,7 +151,7 @@ public sealed class HttpRequestTests : EngineTest
     }
 
     [Fact]
-    public void A_handler_that_refuses_or_a_caller_that_lets_go_ends_the_request()
+    public void A_handler_that_refuses_or_a_caller_that_disposes_aborts_the_request()
     {
         using var server = new LoopbackServer(async (_, stream) =>
         {

@@ -34,6 +34,7 @@ public sealed class StoredLayoutTests : BundleTest
     [Fact]
     public void A_layout_from_a_file_works_as_it_is_written()
     {
+        TestDisplay.Resize(1280, 720);
         var template = Open("ui", ("menu.prefab", Menu)).Load<GameObject>("menu")!;
         Assert.Empty(TakeWarnings());
         var menu = EngineObject.Instantiate(template);

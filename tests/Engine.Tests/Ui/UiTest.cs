@@ -62,7 +62,7 @@ public abstract class UiTest : GraphicsTest
         OverlayPass.Draw(Target);
         Gui.Run(Target);
         ViewBlock.EndFrame();
-        ObjectRecords.EndFrame();
+        InstanceBuffer.EndFrame();
     }
 
     /// <summary>The colour at a pixel from the lower left.</summary>
@@ -75,8 +75,7 @@ public abstract class UiTest : GraphicsTest
 
     public override void Dispose()
     {
-        base.Dispose();
         EngineObject.DestroyNow(Target);
-        Screen.Report(1280, 720, false);
+        base.Dispose();
     }
 }

@@ -5,7 +5,7 @@ public sealed class AssetManagerTests : AssetTest
     private const float MoreThanReleaseDelay = 1.5f;
 
     [Fact]
-    public void A_bundle_opens_with_those_it_needs_and_closes_when_the_last_user_is_gone()
+    public void A_bundle_opens_with_its_dependencies_and_closes_when_the_last_user_is_gone()
     {
         Load("props", "lantern.prefab");
         var street = Load("streets", "street.prefab").GetObject<GameObject>()!;
@@ -31,7 +31,7 @@ public sealed class AssetManagerTests : AssetTest
     }
 
     [Fact]
-    public void A_bundle_given_back_while_it_is_loading_closes_too()
+    public void A_bundle_released_while_it_is_loading_closes_too()
     {
         var waiting = AssetManager.LoadObject("words", "hello.txt", typeof(TextAsset));
         Assert.True(AssetManager.UnloadAsseBundle("words"));
@@ -52,7 +52,7 @@ public sealed class AssetManagerTests : AssetTest
     }
 
     [Fact]
-    public void Loads_that_take_no_longer_than_a_frame_or_no_time_at_all()
+    public void Sync_loads_finish_within_a_frame_and_local_loads_immediately()
     {
         var waiting = AssetManager.LoadObjectSync("props", "lantern", typeof(GameObject));
         Assert.True(waiting.StillWaiting);
@@ -65,7 +65,7 @@ public sealed class AssetManagerTests : AssetTest
     }
 
     [Fact]
-    public void A_bundle_opened_at_once_keeps_one_that_is_still_being_loaded_for_somebody_else()
+    public void A_sync_load_retains_a_dependency_that_is_still_loading()
     {
         AssetManager.LoadObject("props", "lantern", typeof(GameObject));
         Frame.Run();
@@ -80,7 +80,7 @@ public sealed class AssetManagerTests : AssetTest
     }
 
     [Fact]
-    public void Unknown_bundles_are_refused_and_missing_assets_are_none()
+    public void Unknown_bundles_are_refused_and_missing_assets_are_null()
     {
         Assert.Equal("Load asset bundle nothing:a failed.", Load("nothing", "a").Error);
         Assert.Equal(["The bundle nothing is not record in the manifest."], TakeErrors());

@@ -7,8 +7,6 @@ public sealed class AssetPoolTests : AssetTest
 {
     protected override void MakePackagedFiles()
     {
-        if (!Display.IsOpen)
-            Display.Open("Tests", 1024, 768, offscreen: true);
         using var bitmap = new SKBitmap(8, 8);
         bitmap.Erase(SKColors.Red);
         WriteGame("props/badge.png", bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray());
@@ -17,7 +15,7 @@ public sealed class AssetPoolTests : AssetTest
     }
 
     [Fact]
-    public void All_who_ask_get_the_same_object_and_a_failing_one_keeps_nobody_waiting()
+    public void Requests_share_one_object_and_a_throwing_callback_blocks_no_other()
     {
         var got = new List<GameObject?>();
         PrefabPool.Instance.Load(new AssetID("props", "Lantern"), _ => throw new InvalidOperationException("callback"));
@@ -37,7 +35,7 @@ public sealed class AssetPoolTests : AssetTest
     }
 
     [Fact]
-    public void Who_waits_is_served_though_the_pool_forgets_everything_meanwhile()
+    public void A_pending_request_is_served_after_the_pool_is_cleared()
     {
         GameObject? lantern = null;
         PrefabPool.Instance.Load(new AssetID("props", "lantern"), loaded => lantern = loaded);

@@ -47,13 +47,13 @@ public sealed class AssetScriptTests : AssetTest
     [Fact]
     public void A_script_uses_the_core_services()
     {
-        var place = new GameObject("place");
-        new GameObject("child").Transform.SetParent(place.Transform);
-        state["place"] = place.Transform;
+        var parent = new GameObject("parent");
+        new GameObject("child").Transform.SetParent(parent.Transform);
+        state["parent"] = parent.Transform;
         state.Run("""
-            place:SetPosition(1, 2, 3)
-            found = place:FindHard("child") ~= nil
-            name = place:FindByName("nothing", "child").Name
+            parent:SetPosition(1, 2, 3)
+            found = parent:FindHard("child") ~= nil
+            name = parent:FindByName("nothing", "child").Name
             Scheduler.Delay(function() order = (order or "") .. "next " end)
             Scheduler.Delay(function() order = order .. "later" end, 0.05)
             local start = Engine.Time.FrameCount

@@ -3,7 +3,7 @@ using Packer;
 namespace Runtime.Tests.Assets;
 
 /// <summary>
-/// A test with a small packed game and a server. The templates of "streets" use one of "props"; "words" and "maps" don't come
+/// A test with a small packed game and a server. The prefabs of "streets" use one of "props"; "words" and "maps" don't come
 /// with the program.
 /// </summary>
 public abstract class AssetTest : RuntimeTest

@@ -49,7 +49,7 @@ public sealed class DownloadBufferTests : RuntimeTest
     [InlineData(4_096, 3)]
     [InlineData(64_000, 0)]
     [InlineData(0, 1)]
-    public void A_file_arrives_whole_through_a_buffer_of_any_size(int bufferSize, int priority)
+    public void A_file_arrives_intact_through_a_buffer_of_any_size(int bufferSize, int priority)
     {
         DownloadBufferMgr.CreateBuffer(bufferSize);
         Download(content.Length, priority);
@@ -86,7 +86,7 @@ public sealed class DownloadBufferTests : RuntimeTest
     }
 
     [Fact]
-    public void Bodies_are_written_bit_by_bit_and_a_file_that_cannot_be_made_is_reported()
+    public void Bodies_are_written_incrementally_and_a_file_that_cannot_be_made_is_reported()
     {
         var request = HttpRequest.Get(server.Url + "/file").Send();
         RunUntil(() => request.IsDone);

@@ -8,7 +8,7 @@ public sealed class DownloadTests : AssetTest
     private static string CachedWords => $"{AssetManager.CachePath}/words-{AssetManager.Manifest!.GetHash("words")}";
 
     [Fact]
-    public void A_bundle_that_did_not_come_with_the_program_is_downloaded_once()
+    public void A_bundle_that_is_not_packaged_is_downloaded_once()
     {
         var requests = 0;
         Server.Answered += (_, _) => Interlocked.Increment(ref requests);
@@ -25,14 +25,14 @@ public sealed class DownloadTests : AssetTest
     [InlineData("cut")]
     [InlineData("changed")]
     [InlineData("no address")]
-    public void A_failed_download_is_reported_and_tried_again_when_the_bundle_is_next_asked_for(string trouble)
+    public void A_failed_download_is_reported_and_tried_again_when_the_bundle_is_next_asked_for(string fault)
     {
         var content = File.ReadAllBytes(DownloadFolder + "/words");
-        if (trouble == "missing")
+        if (fault == "missing")
             Server.Break("words", new Fault { Status = 404, Times = 7 });
-        else if (trouble == "cut")
+        else if (fault == "cut")
             Server.Break("words", new Fault { CutAfter = 100, Times = 7 });
-        else if (trouble == "changed")
+        else if (fault == "changed")
             File.WriteAllBytes(DownloadFolder + "/words", [.. content, 0]);
         else
             AssetManager.DownloadingURL = "";
@@ -55,10 +55,10 @@ public sealed class DownloadTests : AssetTest
         for (var n = 0; n < 2; n++)
         {
             var isOver = false;
-            GameObject? none = null;
-            PrefabPool.Instance.Load(new AssetID("words", "hello"), loaded => (isOver, none) = (true, loaded));
+            GameObject? prefab = null;
+            PrefabPool.Instance.Load(new AssetID("words", "hello"), loaded => (isOver, prefab) = (true, loaded));
             RunUntil(() => isOver);
-            Assert.Null(none);
+            Assert.Null(prefab);
             Assert.Contains(n == 0 ? "404" : "is not a GameObject", Assert.Single(TakeErrors()));
             for (var frame = 0; frame < 60; frame++)
                 Frame.Run();
@@ -66,7 +66,7 @@ public sealed class DownloadTests : AssetTest
     }
 
     [Fact]
-    public void A_server_that_recovers_while_it_is_asked_does_no_harm()
+    public void Retries_ride_out_transient_server_errors()
     {
         Server.Break("words", new Fault { Status = 503, Times = 3 });
         Server.Break("maps", new Fault { CutAfter = 10, Times = 6 });
@@ -95,7 +95,7 @@ public sealed class DownloadTests : AssetTest
     }
 
     [Fact]
-    public void The_cache_can_be_cleared_while_bundles_are_in_use_and_on_their_way()
+    public void The_cache_can_be_cleared_while_bundles_are_in_use_and_downloading()
     {
         Assert.Equal("hello", LoadText("words", "hello.txt"));
         Server.Delay = TimeSpan.FromMilliseconds(20);
@@ -125,7 +125,7 @@ public sealed class DownloadTests : AssetTest
     }
 
     [Fact]
-    public void Bundles_can_be_fetched_ahead_also_those_that_have_to_wait_for_their_turn()
+    public void Bundles_can_be_prefetched_including_queued_ones()
     {
         Server.Delay = TimeSpan.FromMilliseconds(5);
         var others = Enumerable.Range(1, 4).Select(n => AssetManager.UpdateBundle("other", new Hash128(1, (ulong)n))).ToArray();
@@ -155,7 +155,7 @@ public sealed class DownloadTests : AssetTest
     }
 
     [Fact]
-    public void A_new_manifest_takes_the_place_of_the_old_one_only_if_it_is_one()
+    public void A_new_manifest_replaces_the_old_one_only_if_it_is_valid()
     {
         WriteGame("words/hello.txt", "good morning");
         Pack();

@@ -24,49 +24,49 @@ public sealed class GameObjectPoolTests : AssetTest
     }
 
     [Fact]
-    public void A_copy_is_used_again_in_the_place_of_a_new_one()
+    public void A_freed_instance_is_reused_with_a_reset_transform()
     {
-        var place = new GameObject("place");
-        place.Transform.Position = new Vector3(5, 0, 0);
-        var template = new GameObject("template");
-        template.Transform.LocalPosition = new Vector3(0, 1, 0);
-        var first = pool.Spawn(template, place.Transform)!;
+        var parent = new GameObject("parent");
+        parent.Transform.Position = new Vector3(5, 0, 0);
+        var prefab = new GameObject("prefab");
+        prefab.Transform.LocalPosition = new Vector3(0, 1, 0);
+        var first = pool.Spawn(prefab, parent.Transform)!;
         first.Transform.Position = Vector3.One;
         pool.Free(first);
         Assert.False(first.ActiveInHierarchy);
-        Assert.Same(first, pool.Spawn(template, place.Transform));
+        Assert.Same(first, pool.Spawn(prefab, parent.Transform));
         Assert.True(first.ActiveInHierarchy);
         Assert.True(first.Transform.Position.IsNear(new Vector3(5, 1, 0)));
-        Assert.NotSame(first, pool.Spawn(template));
+        Assert.NotSame(first, pool.Spawn(prefab));
     }
 
     [Fact]
-    public void Wrong_frees_are_reported_and_a_copy_destroyed_in_the_pool_is_passed_over()
+    public void Wrong_frees_are_reported_and_an_instance_destroyed_in_the_pool_is_skipped()
     {
-        var template = new GameObject("template");
+        var prefab = new GameObject("prefab");
         pool.Free(null);
         Assert.Equal(["Try to free a null GameObject."], TakeErrors());
-        var copy = pool.Spawn(template)!;
-        pool.Free(copy);
-        pool.Free(copy);
-        Assert.NotSame(copy, pool.Spawn(template));
-        Assert.Equal(["The instance of prefab 'template'in the pool has been destroy."], TakeErrors());
+        var instance = pool.Spawn(prefab)!;
+        pool.Free(instance);
+        pool.Free(instance);
+        Assert.NotSame(instance, pool.Spawn(prefab));
+        Assert.Equal(["The instance of prefab 'prefab'in the pool has been destroy."], TakeErrors());
     }
 
     [Fact]
-    public void Ten_thousand_spawns_leave_nothing_behind_whether_copies_are_given_back_or_destroyed()
+    public void Ten_thousand_spawns_leave_nothing_behind_whether_instances_are_freed_or_destroyed()
     {
         var random = new Random(5);
         long SpawnAndFree()
         {
             for (var round = 0; round < 50; round++)
             {
-                foreach (var copy in Enumerable.Range(0, 100).Select(_ => Spawn()).ToArray())
+                foreach (var instance in Enumerable.Range(0, 100).Select(_ => Spawn()).ToArray())
                 {
                     if (random.Next(4) == 0)
-                        EngineObject.Destroy(copy);
+                        EngineObject.Destroy(instance);
                     else
-                        pool.Free(copy, destroy: random.Next(4) == 0);
+                        pool.Free(instance, destroy: random.Next(4) == 0);
                 }
                 Frame.Run();
             }
@@ -87,7 +87,7 @@ public sealed class GameObjectPoolTests : AssetTest
     }
 
     [Fact]
-    public void A_request_on_an_idle_template_is_served()
+    public void A_request_on_an_idle_prefab_is_served()
     {
         pool.Free(Spawn(), destroy: true);
         var waiting = pool.SpawnAsset(Lantern);
@@ -97,7 +97,7 @@ public sealed class GameObjectPoolTests : AssetTest
     }
 
     [Fact]
-    public void A_template_that_comes_when_nobody_waits_any_more_goes_again()
+    public void A_prefab_whose_request_was_abandoned_is_unloaded()
     {
         AskAndForget();
         GC.Collect();
@@ -110,7 +110,7 @@ public sealed class GameObjectPoolTests : AssetTest
     private void AskAndForget() => pool.SpawnAsset(Lantern);
 
     [Fact]
-    public void A_template_that_is_not_there_is_an_error_and_can_be_asked_for_again()
+    public void A_missing_prefab_is_an_error_and_can_be_asked_for_again()
     {
         var waiting = pool.SpawnAsset("words", "hello");
         RunUntil(() => !waiting.StillWaiting);
@@ -122,15 +122,15 @@ public sealed class GameObjectPoolTests : AssetTest
     }
 
     [Fact]
-    public void A_queue_makes_one_copy_a_frame_the_urgent_ones_first()
+    public void A_queue_instantiates_once_per_frame_in_priority_order()
     {
         var queue = new InstantiateQueue();
-        var template = new GameObject("template");
+        var prefab = new GameObject("prefab");
         var made = new List<string>();
-        queue.Instantiate(template, 0, _ => made.Add("at once"));
-        queue.Instantiate(template, 1, _ => made.Add("low"));
-        queue.Instantiate(template, 5, _ => throw new InvalidOperationException("first"));
-        queue.Instantiate(template, 3, _ => made.Add("middle"));
+        queue.Instantiate(prefab, 0, _ => made.Add("at once"));
+        queue.Instantiate(prefab, 1, _ => made.Add("low"));
+        queue.Instantiate(prefab, 5, _ => throw new InvalidOperationException("first"));
+        queue.Instantiate(prefab, 3, _ => made.Add("middle"));
         Assert.Equal(["at once"], made);
         Frame.Run();
         Assert.Single(made);

@@ -49,7 +49,7 @@ public sealed class KillTests : AssetTest
         Assert.Equal("hello", LoadText("words", "hello.txt"));
     }
 
-    /// <summary>Runs in a program of its own, which is killed.</summary>
+    /// <summary>Runs in a child process, which is killed.</summary>
     public sealed class Victim : EngineTest
     {
         [Fact(Explicit = true)]

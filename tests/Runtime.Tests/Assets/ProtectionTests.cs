@@ -31,7 +31,7 @@ public sealed class ProtectionTests : DeviceTest
     }
 
     [Fact]
-    public void Without_a_key_nothing_is_coded()
+    public void Without_a_key_nothing_is_obfuscated()
     {
         UseKey("");
         Assert.Equal("a/b", EncryptMgr.GetEncryptPath("a/b"));
@@ -59,22 +59,22 @@ public sealed class ProtectionTests : DeviceTest
     [InlineData("BundleCache", "lens_prism_BundleCache")]
     [InlineData("abc", "abc_abc")]
     [InlineData("/LuaAssetBundle//main/", "/plate_granite_LuaAssetBundle/atlas_forest_main")]
-    public void Path_names_keep_their_disguise(string path, string disguised)
+    public void Path_names_keep_their_obfuscated_form(string path, string obfuscated)
     {
         UseKey("12,200,7");
-        Assert.Equal(disguised, EncryptMgr.GetEncryptPath(path));
+        Assert.Equal(obfuscated, EncryptMgr.GetEncryptPath(path));
         UseKey("");
     }
 
     [Fact]
-    public void Script_files_are_scrambled_and_plain_ones_pass()
+    public void Script_files_are_obfuscated_and_plain_ones_pass()
     {
         File.WriteAllBytes(User + "/plain", Plain);
-        Encrypter.EncryptFile(User + "/plain", User + "/new/coded");
-        var coded = File.ReadAllBytes(User + "/new/coded");
-        Assert.Equal([0x4A, 0xDF, 0x92, 0xEC, (byte)(Plain[0] ^ 'Q')], coded[..5]);
-        Assert.Equal(Plain, Encrypter.Decrypt(coded));
+        Encrypter.EncryptFile(User + "/plain", User + "/new/encrypted");
+        var encrypted = File.ReadAllBytes(User + "/new/encrypted");
+        Assert.Equal([0x4A, 0xDF, 0x92, 0xEC, (byte)(Plain[0] ^ 'Q')], encrypted[..5]);
+        Assert.Equal(Plain, Encrypter.Decrypt(encrypted));
         Assert.Equal(Plain, Encrypter.Decrypt(Plain));
-        Assert.Equal(coded[..4], Encrypter.Decrypt(coded[..4]));
+        Assert.Equal(encrypted[..4], Encrypter.Decrypt(encrypted[..4]));
     }
 }

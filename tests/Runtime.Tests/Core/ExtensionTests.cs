@@ -5,7 +5,7 @@ namespace Runtime.Tests.Core;
 public sealed class ExtensionTests : EngineTest
 {
     [Fact]
-    public void A_copied_mesh_keeps_its_parts()
+    public void A_copied_mesh_keeps_its_submeshes()
     {
         var mesh = new Mesh { Name = "roof", Vertices = [Vector3.Zero, Vector3.UnitX, Vector3.UnitY, Vector3.One], Uv = new Vector2[4] };
         mesh.SetTriangles([0, 1, 2], 0);
@@ -70,7 +70,7 @@ public sealed class ExtensionTests : EngineTest
     }
 
     [Fact]
-    public void Balls_touch()
+    public void Touching_spheres_intersect()
     {
         var ball = new SphereBounds(Vector3.Zero, 1f);
         Assert.True(ball.Intersects(new SphereBounds(new Vector3(2, 0, 0), 1f)));

@@ -24,7 +24,7 @@ public sealed class PoolingTests : EngineTest
     }
 
     [Fact]
-    public void A_list_given_back_is_lent_again_empty_and_a_second_return_is_refused()
+    public void A_released_list_is_reused_empty_and_a_double_release_is_refused()
     {
         var list = Brennik.ListPool<string>.Get();
         list.Add("rest");

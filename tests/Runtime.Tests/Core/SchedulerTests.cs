@@ -86,7 +86,7 @@ public sealed class SchedulerTests : EngineTest
     }
 
     [Fact]
-    public void The_handle_of_a_listener_that_has_gone_keeps_no_later_ones_alive()
+    public void The_handle_of_a_removed_listener_keeps_no_later_ones_alive()
     {
         var first = AddEnding();
         var later = AddUnheld();
@@ -116,7 +116,7 @@ public sealed class SchedulerTests : EngineTest
     }
 
     [Fact]
-    public void Survives_the_loading_of_scenes_and_is_made_anew_after_its_end()
+    public void Survives_the_loading_of_scenes_and_is_recreated_after_its_destruction()
     {
         var first = Scheduler.Instance;
         Assert.Same(Scenes.Kept, first.GameObject.Scene);

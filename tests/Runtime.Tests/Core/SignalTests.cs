@@ -3,7 +3,7 @@ namespace Runtime.Tests.Core;
 public sealed class SignalTests : EngineTest
 {
     [Fact]
-    public void Handlers_may_leave_while_the_signal_is_raised()
+    public void Handlers_may_unsubscribe_while_the_signal_is_raised()
     {
         var heard = new List<string>();
         var signal = new Signal();

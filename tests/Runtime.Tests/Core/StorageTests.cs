@@ -11,7 +11,7 @@ public sealed class StorageTests : RuntimeTest
     }
 
     [Fact]
-    public void Files_that_come_with_the_program_are_found_by_their_very_names()
+    public void Packaged_files_are_found_case_sensitively()
     {
         Assert.True(StreamingAssets.Existed("empty.txt"));
         Assert.True(StreamingAssets.Existed("AssetBundle/version.txt"));

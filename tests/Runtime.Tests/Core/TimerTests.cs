@@ -21,7 +21,7 @@ public sealed class TimerTests : RuntimeTest
     }
 
     [Fact]
-    public void A_repeated_task_runs_once_a_frame_at_most_and_can_be_held()
+    public void A_repeated_task_runs_once_a_frame_at_most_and_can_be_paused()
     {
         var timer = RepeatedTimer.Repeat(0.01f, 0.1f, () => runs++);
         Frame.Run();

@@ -14,9 +14,6 @@ public abstract class HostTest : RuntimeTest
     /// <summary>Starts the client with this as its first script.</summary>
     protected void Play(string startup)
     {
-        var basis = Path.Join(AppContext.BaseDirectory, "lua", "base");
-        foreach (var file in Directory.EnumerateFiles(basis, "*.lua"))
-            Write("lua/base/" + Path.GetFileName(file), File.ReadAllText(file));
         Write("lua/lib/startup.lua", startup);
         Write("pack.json", "{}");
         GamePacker.Pack(new PackOptions(game, Output));

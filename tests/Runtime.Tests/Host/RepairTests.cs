@@ -6,8 +6,7 @@ public sealed class RepairTests : HostTest
 {
     public RepairTests()
     {
-        if (!Display.IsOpen)
-            Display.Open("Tests", 1024, 768, offscreen: true);
+        TestDisplay.Resize(1024, 768);
         Input.Reset();
     }
 

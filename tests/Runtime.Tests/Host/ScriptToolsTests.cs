@@ -79,8 +79,7 @@ public sealed class ScriptToolsTests : HostTest
     [Fact]
     public void Screenshots_reach_scripts_and_files()
     {
-        if (!Display.IsOpen)
-            Display.Open("Tests", 1024, 768, offscreen: true);
+        TestDisplay.Resize(1024, 768);
         Play("function note(ok, name) shot = tostring(ok) .. ' ' .. name end");
         State["folder"] = User;
         Lua("""

@@ -6,9 +6,7 @@ namespace Runtime.Tests.Render;
 /// <summary>A test of the running render pipeline, with one main camera that looks along z at the origin.</summary>
 public abstract class PipelineTest : GraphicsTest
 {
-    // The pretended phone of other tests has a screen of this size.
     protected PipelineTest()
-        : base(1024, 768)
     {
         SceneEnvironment.Sky = null;
         SceneEnvironment.Fog = false;

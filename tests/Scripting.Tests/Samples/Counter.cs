@@ -36,7 +36,7 @@ public class Counter
         }
     }
 
-    [ScriptMember] public Vector3 Place { get; set; }
+    [ScriptMember] public Vector3 Position { get; set; }
 
     [ScriptMember] public Color Tint { get; set; } = Color.White;
 
@@ -96,7 +96,7 @@ public class Counter
 
     [ScriptMember] public string NameOf(Type type) => type.Name;
 
-    [ScriptMember] public char Next(char letter) => (char)(letter + 1);
+    [ScriptMember] public char Next(char character) => (char)(character + 1);
 
     [ScriptMember] public int Ask(Func<int, string, int> question) => question(3, "x");
 

@@ -24,7 +24,7 @@ public sealed class Library
     public T Convert<T>(T value) => value;
 }
 
-/// <summary>Only its objects cross, no member is open.</summary>
+/// <summary>Only its instances are marshalled; no member is exposed.</summary>
 public sealed record Book(string Title);
 
 /// <summary>A generic type gets a class for each of its arguments that is named.</summary>

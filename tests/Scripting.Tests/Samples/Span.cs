@@ -1,6 +1,6 @@
 namespace Scripting.Tests;
 
-/// <summary>A value record: scripts get a copy.</summary>
+/// <summary>A struct: scripts get a copy.</summary>
 [ScriptType("Samples.Span")]
 [method: ScriptMember]
 public struct Span(int start, int end)
@@ -10,7 +10,8 @@ public struct Span(int start, int end)
 
     [ScriptMember] public readonly int Length => End - Start;
 
-    [ScriptMember] public void Move(int by)
+    [ScriptMember]
+    public void Move(int by)
     {
         Start += by;
         End += by;

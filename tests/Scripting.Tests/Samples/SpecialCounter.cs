@@ -1,13 +1,13 @@
 namespace Scripting.Tests;
 
-/// <summary>Inherits members, adds a variant to one and has a member from outside.</summary>
+/// <summary>Inherits members, adds a overload to one and has extension members.</summary>
 [ScriptType("Samples.SpecialCounter", HasNew = true)]
 public class SpecialCounter : Counter
 {
     [ScriptMember] public string Kind(string value) => "text";
 }
 
-/// <summary>No class of its own: scripts see the nearest type above it.</summary>
+/// <summary>No class of its own: scripts see the nearest base type.</summary>
 public sealed class HiddenCounter : SpecialCounter;
 
 public static class CounterExtensions

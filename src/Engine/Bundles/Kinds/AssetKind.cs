@@ -1,9 +1,9 @@
 namespace Engine;
 
 /// <summary>
-/// How one kind of asset comes from a bundle into memory: a worker decodes its bytes, then the main thread makes the object.
+/// The loader of one kind of asset: a worker thread decodes its bytes, then the main thread creates the object.
 /// </summary>
-/// <param name="name">What bundles call the kind.</param>
+/// <param name="name">The kind's name in a bundle's table of contents.</param>
 /// <param name="type">The class of the objects, or their common base.</param>
 internal abstract class AssetKind(string name, Type type)
 {
@@ -11,13 +11,13 @@ internal abstract class AssetKind(string name, Type type)
 
     public Type Type { get; } = type;
 
-    /// <summary>Runs on any thread, several at a time. What it throws is logged, and the asset is none.</summary>
+    /// <summary>Runs on any thread, several at a time. An exception is logged, and the asset is null.</summary>
     public abstract object Decode(byte[] content, AssetSource source);
 
     /// <summary>Runs on the main thread and does only what can't be done elsewhere.</summary>
     public abstract EngineObject Create(object decoded, AssetSource source);
 
-    /// <summary>Whether an object of this kind can be of that type; for some it only shows once it is loaded.</summary>
+    /// <summary>Whether an object of this kind can be of that type; some kinds know their exact type only after loading.</summary>
     public bool Fits(Type wanted) => wanted.IsAssignableFrom(Type) || Type.IsAssignableFrom(wanted);
 }
 

@@ -8,7 +8,7 @@ internal static class AssetKinds
         new TextAssetKind(),
         new ManifestAssetKind(),
         new DataAssetKind(),
-        new TemplateAssetKind(),
+        new PrefabAssetKind(),
         new SceneAssetKind(),
         new TextureAssetKind(),
         new CubemapAssetKind(),

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>Compute shader files. The texts that they include are assets that they refer to.</summary>
+/// <summary>Compute shader files. Their include files are text assets that they reference.</summary>
 internal sealed class ComputeShaderAssetKind() : AssetKind<string, ComputeShader>("compute")
 {
     protected override string Read(byte[] content, AssetSource source) => Encoding.UTF8.GetString(content);

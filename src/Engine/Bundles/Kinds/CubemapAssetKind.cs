@@ -8,7 +8,7 @@ internal sealed class CubemapAssetKind() : AssetKind<CubemapAssetKind.Decoded, C
     protected override Decoded Read(byte[] content, AssetSource source)
     {
         var (settings, panorama) = TextureAssetKind.Unpack(content);
-        return new Decoded(settings, Panorama.ToSides(panorama, settings.Linear));
+        return new Decoded(settings, Panorama.ToCubeFaces(panorama, settings.Linear));
     }
 
     protected override Cubemap Make(Decoded decoded, AssetSource source) =>

@@ -6,7 +6,7 @@ internal sealed class MeshAssetKind() : AssetKind<Mesh, Mesh>("mesh")
 
     protected override Mesh Make(Mesh decoded, AssetSource source)
     {
-        // Now, so that the first frame that shows it needn't.
+        // Uploading now spares the first frame that draws the mesh a hitch.
         if (GraphicsDevice.IsRunning)
             decoded.Upload();
         return decoded;

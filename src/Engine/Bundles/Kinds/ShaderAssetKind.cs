@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>Shader files. The texts that they include are assets that they refer to.</summary>
+/// <summary>Shader files. Their include files are text assets that they reference.</summary>
 internal sealed class ShaderAssetKind() : AssetKind<string, Shader>("shader")
 {
     protected override string Read(byte[] content, AssetSource source) => Encoding.UTF8.GetString(content);
@@ -13,7 +13,7 @@ internal sealed class ShaderAssetKind() : AssetKind<string, Shader>("shader")
         return Shader.Create(decoded, source.AssetName);
     }
 
-    /// <summary>Makes the texts known that a shader file refers to.</summary>
+    /// <summary>Registers the include files that a shader references.</summary>
     internal static void AddIncludes(AssetSource source)
     {
         foreach (var link in source.Links)

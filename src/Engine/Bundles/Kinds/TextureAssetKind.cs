@@ -3,46 +3,46 @@ using System.Buffers.Binary;
 namespace Engine;
 
 /// <summary>
-/// Textures: the length of the settings, the settings, and the picture. It is stored as plain texels, which load as fast as they
+/// Textures: the length of the settings, the settings, and the image. It is stored as plain texels, which load as fast as they
 /// inflate, or as the JPEG file that it came from, which would grow too much.
 /// </summary>
 internal sealed class TextureAssetKind() : AssetKind<TextureAssetKind.Decoded, Texture2D>("texture")
 {
-    private const int HeadSize = 12;
+    private const int HeaderSize = 12;
 
     public sealed record Decoded(TextureSettings Settings, ImageData[] Levels);
 
-    /// <summary>The stored form. A size of 0 × 0 says that a picture file follows.</summary>
-    public static byte[] Pack(TextureSettings settings, int width, int height, ReadOnlySpan<byte> picture)
+    /// <summary>Serializes a texture. A size of 0 × 0 says that an encoded image file follows.</summary>
+    public static byte[] Pack(TextureSettings settings, int width, int height, ReadOnlySpan<byte> pixels)
     {
         var saved = SavedData.Write(settings);
-        var content = new byte[HeadSize + saved.Length + picture.Length];
+        var content = new byte[HeaderSize + saved.Length + pixels.Length];
         BinaryPrimitives.WriteInt32LittleEndian(content, saved.Length);
         BinaryPrimitives.WriteInt32LittleEndian(content.AsSpan(4), width);
         BinaryPrimitives.WriteInt32LittleEndian(content.AsSpan(8), height);
-        saved.CopyTo(content, HeadSize);
-        picture.CopyTo(content.AsSpan(HeadSize + saved.Length));
+        saved.CopyTo(content, HeaderSize);
+        pixels.CopyTo(content.AsSpan(HeaderSize + saved.Length));
         return content;
     }
 
-    /// <summary>Takes apart what <see cref="Pack"/> put together.</summary>
-    public static (TextureSettings Settings, ImageData Picture) Unpack(byte[] content)
+    /// <summary>Deserializes what <see cref="Pack"/> wrote.</summary>
+    public static (TextureSettings Settings, ImageData Image) Unpack(byte[] content)
     {
         var length = BinaryPrimitives.ReadInt32LittleEndian(content);
         var width = BinaryPrimitives.ReadInt32LittleEndian(content.AsSpan(4));
         var height = BinaryPrimitives.ReadInt32LittleEndian(content.AsSpan(8));
-        var settings = SavedData.Read<TextureSettings>(content.AsSpan(HeadSize, length).ToArray());
-        var picture = content.AsSpan(HeadSize + length);
-        var image = width > 0 ? new ImageData(width, height, picture.ToArray()) : ImageFile.Decode(picture);
+        var settings = SavedData.Read<TextureSettings>(content.AsSpan(HeaderSize, length).ToArray());
+        var pixels = content.AsSpan(HeaderSize + length);
+        var image = width > 0 ? new ImageData(width, height, pixels.ToArray()) : ImageFile.Decode(pixels);
         if (image is null)
-            throw new InvalidDataException("the picture can't be read");
+            throw new InvalidDataException("the image can't be decoded");
         return (settings, image);
     }
 
     protected override Decoded Read(byte[] content, AssetSource source)
     {
         var (settings, image) = Unpack(content);
-        return new Decoded(settings, settings.MipMaps ? MipMaps.Of(image, settings.Linear) : [image]);
+        return new Decoded(settings, settings.MipMaps ? MipMaps.Generate(image, settings.Linear) : [image]);
     }
 
     protected override Texture2D Make(Decoded decoded, AssetSource source)

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>
-/// The numbers 0, 1, 2, … as an instanced vertex attribute. Starting it at the first record of a draw tells each instance
+/// The indices 0, 1, 2, … as an instanced vertex attribute. Starting it at the first record of a draw tells each instance
 /// which record is its own, which the built-in instance number doesn't.
 /// </summary>
 internal static class InstanceIndices
@@ -15,16 +15,16 @@ internal static class InstanceIndices
     public static void Start()
     {
         GraphicsDevice.Gl.CreateBuffers(1, out buffer);
-        Cover(ObjectRecords.FirstCapacity);
+        Reserve(InstanceBuffer.InitialCapacity);
     }
 
     /// <summary>Makes the list reach as far as the records do.</summary>
-    public static void Cover(int count)
+    public static void Reserve(int count)
     {
-        var numbers = new uint[count];
-        for (var i = 0u; i < numbers.Length; i++)
-            numbers[i] = i;
-        GraphicsDevice.Gl.NamedBufferData<uint>(buffer, numbers, BufferUsageARB.StaticDraw);
+        var indices = new uint[count];
+        for (var i = 0u; i < indices.Length; i++)
+            indices[i] = i;
+        GraphicsDevice.Gl.NamedBufferData<uint>(buffer, indices, BufferUsageARB.StaticDraw);
     }
 
     public static void Attach(uint vertexArray)

@@ -95,7 +95,7 @@ internal sealed unsafe class StreamBuffer<T> where T : unmanaged
     {
         var gl = GraphicsDevice.Gl;
         // The device keeps the old buffer until its draws are done.
-        GraphicsDevice.Release(DeviceObject.Buffer, Handle);
+        GraphicsDevice.Release(GpuResourceKind.Buffer, Handle);
         foreach (var (fence, _) in fences)
             gl.DeleteSync(fence);
         fences.Clear();

@@ -8,13 +8,13 @@ internal static class ViewBlock
 {
     private const uint Binding = 0;
 
-    private static StreamBuffer<ViewRecord> buffer = null!;
-    private static ViewRecord current;
+    private static StreamBuffer<ViewUniforms> buffer = null!;
+    private static ViewUniforms current;
     private static bool hasChanged;
 
     public static void Start()
     {
-        buffer = new StreamBuffer<ViewRecord>(256);
+        buffer = new StreamBuffer<ViewUniforms>(256);
         Set(Matrix4.Identity, Matrix4.Identity);
     }
 
@@ -52,7 +52,7 @@ internal static class ViewBlock
             return;
         hasChanged = false;
         buffer.Append(1, out var index)[0] = current;
-        var size = System.Runtime.CompilerServices.Unsafe.SizeOf<ViewRecord>();
+        var size = System.Runtime.CompilerServices.Unsafe.SizeOf<ViewUniforms>();
         GraphicsDevice.Gl.BindBufferRange(BufferTargetARB.UniformBuffer, Binding, buffer.Handle, index * size, (nuint)size);
     }
 

@@ -32,13 +32,23 @@ public sealed partial class CommandBuffer
     /// <summary>Gives a kernel a texture to read from, or to write one of its mip levels if the kernel declares it as an image.</summary>
     public void SetComputeTexture(ComputeShader shader, int kernel, int id, TargetId texture, int mipLevel = 0) => commands.Add(new Command
     {
-        Kind = CommandKind.SetComputeTexture, Compute = shader, Part = kernel, Id = id, Source = texture, First = mipLevel,
+        Kind = CommandKind.SetComputeTexture,
+        Compute = shader,
+        Part = kernel,
+        Id = id,
+        Source = texture,
+        First = mipLevel,
     });
 
     /// <summary>Runs a kernel for a number of groups along each axis; none runs if one of them is 0.</summary>
     public void Dispatch(ComputeShader shader, int kernel, int groupsX, int groupsY, int groupsZ) => commands.Add(new Command
     {
-        Kind = CommandKind.Dispatch, Compute = shader, Part = kernel, Id = groupsX, First = groupsY, Count = groupsZ,
+        Kind = CommandKind.Dispatch,
+        Compute = shader,
+        Part = kernel,
+        Id = groupsX,
+        First = groupsY,
+        Count = groupsZ,
     });
 
     private void SetCompute(ComputeShader shader, int kernel, int id, in PropertyValue value) =>

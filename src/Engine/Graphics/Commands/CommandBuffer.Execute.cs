@@ -24,7 +24,7 @@ public sealed partial class CommandBuffer
         {
             case CommandKind.SetTarget: Targets.Bind(command.Target, command.Source, command.Id); break;
             case CommandKind.Clear: Targets.Clear(command.Flag1, command.Flag2, Color.From(command.Value.Vector)); break;
-            case CommandKind.TakeTarget: NamedTargets.Take(command.Id, command.Descriptor, (FilterMode)command.Part); break;
+            case CommandKind.AcquireTarget: NamedTargets.Acquire(command.Id, command.Descriptor, (FilterMode)command.Part); break;
             case CommandKind.ReleaseTarget: NamedTargets.Release(command.Id); break;
             case CommandKind.Blit:
                 DrawCalls.Blit(command.Texture ?? Targets.Resolve(command.Source), command.Target, command.Material, command.Id, command.Block);
@@ -35,7 +35,7 @@ public sealed partial class CommandBuffer
                 Shader.SetGlobalVectorArray(command.Id, CollectionsMarshal.AsSpan(vectors).Slice(command.First, command.Count));
                 break;
             case CommandKind.SetGlobalMatrices: Shader.SetGlobalMatrixArray(command.Id, Matrices(command)); break;
-            case CommandKind.SwitchKeyword: ShaderValues.GlobalKeywords.Switch(command.Id, command.Flag1); break;
+            case CommandKind.SetKeyword: ShaderValues.GlobalKeywords.Set(command.Id, command.Flag1); break;
             case CommandKind.SetView: ViewBlock.Set(matrices[command.First], matrices[command.First + 1]); break;
             case CommandKind.SetViewport: Targets.SetViewport(Area(command)); break;
             case CommandKind.SetScissor: Targets.SetScissor(Area(command)); break;
@@ -50,23 +50,23 @@ public sealed partial class CommandBuffer
 
     private void DrawMesh(in Command command)
     {
-        var placements = Matrices(command);
-        if (placements.IsEmpty)
+        var transforms = Matrices(command);
+        if (transforms.IsEmpty)
             return;
-        var record = new ObjectRecord { MainLight = 1 };
+        var instance = new InstanceData { MainLight = 1 };
         if (command.Block is not null)
-            ObjectValues.Apply(command.Block, ref record);
-        var records = ObjectRecords.Append(placements.Length, out var first);
-        for (var i = 0; i < placements.Length; i++)
+            PerObjectProperties.Apply(command.Block, ref instance);
+        var instances = InstanceBuffer.Append(transforms.Length, out var first);
+        for (var i = 0; i < transforms.Length; i++)
         {
-            record.SetPlacement(placements[i]);
-            records[i] = record;
+            instance.SetLocalToWorld(transforms[i]);
+            instances[i] = instance;
         }
         var passes = command.Material!.Shader.Passes;
         for (var i = 0; i < passes.Length; i++)
         {
             if (command.Id < 0 || command.Id == i)
-                DrawCalls.Draw(command.Mesh!, command.Part, command.Material, passes[i], command.Block, first, placements.Length);
+                DrawCalls.Draw(command.Mesh!, command.Part, command.Material, passes[i], command.Block, first, transforms.Length);
         }
     }
 

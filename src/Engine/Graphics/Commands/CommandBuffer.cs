@@ -53,18 +53,18 @@ public sealed partial class CommandBuffer
         commands.Add(new Command { Kind = CommandKind.Clear, Flag1 = depth, Flag2 = color, Value = PropertyValue.From(background.ToVector()) });
 
     /// <summary>Takes a target that shaders see under this name until it is released, at the latest when the camera is done.</summary>
-    public void TakeTarget(int id, RenderTextureDescriptor descriptor, FilterMode filter = FilterMode.Bilinear) =>
-        commands.Add(new Command { Kind = CommandKind.TakeTarget, Id = id, Descriptor = descriptor, Part = (int)filter });
+    public void AcquireTarget(int id, RenderTextureDescriptor descriptor, FilterMode filter = FilterMode.Bilinear) =>
+        commands.Add(new Command { Kind = CommandKind.AcquireTarget, Id = id, Descriptor = descriptor, Part = (int)filter });
 
     public void ReleaseTarget(int id) => commands.Add(new Command { Kind = CommandKind.ReleaseTarget, Id = id });
 
     /// <summary>Draws a picture over all of a target with a material, or copies it without one. The target stays bound.</summary>
     public void Blit(TargetId source, TargetId target, Material? material = null, int pass = -1, PropertyBlock? values = null) =>
-        commands.Add(new Command { Kind = CommandKind.Blit, Source = source, Target = target, Material = material?.Capture(), Id = pass, Block = Keep(values) });
+        commands.Add(new Command { Kind = CommandKind.Blit, Source = source, Target = target, Material = material?.Capture(), Id = pass, Block = Snapshot(values) });
 
     /// <inheritdoc cref="Blit(TargetId, TargetId, Material?, int, PropertyBlock?)"/>
     public void Blit(Texture source, TargetId target, Material? material = null, int pass = -1, PropertyBlock? values = null) =>
-        commands.Add(new Command { Kind = CommandKind.Blit, Texture = source, Target = target, Material = material?.Capture(), Id = pass, Block = Keep(values) });
+        commands.Add(new Command { Kind = CommandKind.Blit, Texture = source, Target = target, Material = material?.Capture(), Id = pass, Block = Snapshot(values) });
 
     public void SetGlobalFloat(int id, float value) => SetGlobal(id, PropertyValue.From(value));
 
@@ -94,9 +94,9 @@ public sealed partial class CommandBuffer
         matrices.AddRange(values);
     }
 
-    public void EnableKeyword(string keyword) => SwitchKeyword(keyword, true);
+    public void EnableKeyword(string keyword) => SetKeyword(keyword, true);
 
-    public void DisableKeyword(string keyword) => SwitchKeyword(keyword, false);
+    public void DisableKeyword(string keyword) => SetKeyword(keyword, false);
 
     /// <summary>The matrices hold for all later draws, also those of other buffers and of the context.</summary>
     public void SetViewAndProjection(in Matrix4 view, in Matrix4 projection)
@@ -117,23 +117,29 @@ public sealed partial class CommandBuffer
     public void SetInvertCulling(bool invert) => commands.Add(new Command { Kind = CommandKind.InvertCulling, Flag1 = invert });
 
     /// <param name="mesh">The mesh.</param>
-    /// <param name="placement">From the mesh's space to the world.</param>
+    /// <param name="localToWorld">From the mesh's space to the world.</param>
     /// <param name="material">Drawn with the values that it has now.</param>
     /// <param name="subMesh">The part of the mesh.</param>
     /// <param name="pass">−1 for all passes in order.</param>
     /// <param name="values">Further values for this draw.</param>
-    public void DrawMesh(Mesh mesh, in Matrix4 placement, Material material, int subMesh = 0, int pass = -1, PropertyBlock? values = null) =>
-        DrawInstanced(mesh, subMesh, material, pass, new ReadOnlySpan<Matrix4>(in placement), values);
+    public void DrawMesh(Mesh mesh, in Matrix4 localToWorld, Material material, int subMesh = 0, int pass = -1, PropertyBlock? values = null) =>
+        DrawInstanced(mesh, subMesh, material, pass, new ReadOnlySpan<Matrix4>(in localToWorld), values);
 
     /// <summary>Draws one copy of the mesh for each matrix.</summary>
-    public void DrawInstanced(Mesh mesh, int subMesh, Material material, int pass, ReadOnlySpan<Matrix4> placements, PropertyBlock? values = null)
+    public void DrawInstanced(Mesh mesh, int subMesh, Material material, int pass, ReadOnlySpan<Matrix4> transforms, PropertyBlock? values = null)
     {
         commands.Add(new Command
         {
-            Kind = CommandKind.DrawMesh, Mesh = mesh, Material = material.Capture(), Part = subMesh, Id = pass,
-            First = matrices.Count, Count = placements.Length, Block = Keep(values),
+            Kind = CommandKind.DrawMesh,
+            Mesh = mesh,
+            Material = material.Capture(),
+            Part = subMesh,
+            Id = pass,
+            First = matrices.Count,
+            Count = transforms.Length,
+            Block = Snapshot(values),
         });
-        matrices.AddRange(placements);
+        matrices.AddRange(transforms);
     }
 
     /// <summary>Begins a named group in the tools that look at the device's work.</summary>
@@ -144,13 +150,13 @@ public sealed partial class CommandBuffer
     private void SetGlobal(int id, in PropertyValue value) =>
         commands.Add(new Command { Kind = CommandKind.SetGlobalValue, Id = id, Value = value });
 
-    private void SwitchKeyword(string keyword, bool on) =>
-        commands.Add(new Command { Kind = CommandKind.SwitchKeyword, Id = KeywordSet.Id(keyword), Flag1 = on });
+    private void SetKeyword(string keyword, bool on) =>
+        commands.Add(new Command { Kind = CommandKind.SetKeyword, Id = KeywordSet.Id(keyword), Flag1 = on });
 
     private void AddArea(CommandKind kind, Rect area) =>
         commands.Add(new Command { Kind = kind, Value = PropertyValue.From(new Vector4(area.X, area.Y, area.Width, area.Height)) });
 
-    private PropertySheet? Keep(PropertyBlock? values)
+    private PropertySheet? Snapshot(PropertyBlock? values)
     {
         if (values is null || values.IsEmpty)
             return null;

@@ -9,7 +9,7 @@ public readonly record struct DepthOverride(bool Write, int Test, int Pass = -1)
     /// <summary>For colours over depth that a pass with this tag has drawn before. What has no such pass is drawn as usual.</summary>
     public static DepthOverride EqualAfter(int passTag) => new(false, 3, passTag);
 
-    internal bool HoldsFor(Shader shader)
+    internal bool AppliesTo(Shader shader)
     {
         if (Pass < 0)
             return true;

@@ -11,20 +11,20 @@ internal static class DrawCalls
     /// <summary>Device calls since the program started; the difference between two frames is what one of them took.</summary>
     public static long Count { get; private set; }
 
-    /// <summary>Draws part of a mesh for a run of object records.</summary>
+    /// <summary>Draws range of a mesh for a run of object instanceCount.</summary>
     public static unsafe void Draw(Mesh mesh, int subMesh, MaterialState material, ShaderPass pass, PropertySheet? block,
-        int firstRecord, int records, DepthOverride? depth = null, bool isTwoSided = false)
+        int firstInstance, int instanceCount, DepthOverride? depth = null, bool isTwoSided = false)
     {
         if (mesh == null || subMesh >= mesh.SubMeshCount)
             return;
-        var part = mesh.GetSubMesh(subMesh);
-        if (part.IndexCount == 0)
+        var range = mesh.GetSubMesh(subMesh);
+        if (range.IndexCount == 0)
             return;
         var shader = material.Shader;
         var vertexArray = mesh.Prepare();
         material.Program(pass).Use(shader, material, block);
         var state = pass.State.Resolve(shader, material, block);
-        if (depth is { } fixedDepth && fixedDepth.HoldsFor(shader))
+        if (depth is { } fixedDepth && fixedDepth.AppliesTo(shader))
         {
             state.DepthWrite = fixedDepth.Write ? (byte)1 : (byte)0;
             state.DepthTest = (byte)fixedDepth.Test;
@@ -33,15 +33,15 @@ internal static class DrawCalls
             state.Cull = 0;
         RenderStates.Apply(state);
         ViewBlock.Upload();
-        DeviceState.UseVertexArray(vertexArray);
-        var topology = part.Topology switch
+        GlBindings.UseVertexArray(vertexArray);
+        var topology = range.Topology switch
         {
             MeshTopology.Lines => PrimitiveType.Lines,
             MeshTopology.Points => PrimitiveType.Points,
             _ => PrimitiveType.Triangles,
         };
-        GraphicsDevice.Gl.DrawElementsInstancedBaseVertexBaseInstance(topology, (uint)part.IndexCount, mesh.IndexType,
-            (void*)((nint)part.IndexStart * mesh.IndexBytes), (uint)records, part.BaseVertex, (uint)firstRecord);
+        GraphicsDevice.Gl.DrawElementsInstancedBaseVertexBaseInstance(topology, (uint)range.IndexCount, mesh.IndexType,
+            (void*)((nint)range.IndexStart * mesh.IndexBytes), (uint)instanceCount, range.BaseVertex, (uint)firstInstance);
         Count++;
     }
 
@@ -63,15 +63,15 @@ internal static class DrawCalls
         material ??= MaterialState.Empty(CopyShader);
         var inverted = RenderStates.InvertCulling;
         RenderStates.InvertCulling = false;
-        var record = ObjectRecords.Append(Matrix4.Identity);
+        var instance = InstanceBuffer.Append(Matrix4.Identity);
         var passes = material.Shader.Passes;
         for (var i = 0; i < passes.Length; i++)
         {
             if (pass < 0 || pass == i)
-                Draw(BuiltInMeshes.FullScreen, 0, material, passes[i], BlitValues, record, 1);
+                Draw(BuiltInMeshes.FullScreen, 0, material, passes[i], BlitValues, instance, 1);
         }
         RenderStates.InvertCulling = inverted;
     }
 
-    private static Shader CopyShader { get => field ??= ShaderLibrary.Load("Copy"); }
+    private static Shader CopyShader { get => field ??= ShaderLibrary.Find("Brennik/Copy")!; }
 }

@@ -3,23 +3,23 @@ namespace Engine;
 /// <summary>Render textures that command buffers take under a property id; all shaders see them under that name.</summary>
 internal static class NamedTargets
 {
-    private static readonly Dictionary<int, RenderTexture> Held = [];
+    private static readonly Dictionary<int, RenderTexture> Acquired = [];
 
-    public static RenderTexture? Find(int id) => Held.GetValueOrDefault(id);
+    public static RenderTexture? Find(int id) => Acquired.GetValueOrDefault(id);
 
     /// <summary>Takes a texture for the name. One that is held under it already goes back.</summary>
-    public static void Take(int id, RenderTextureDescriptor descriptor, FilterMode filter)
+    public static void Acquire(int id, RenderTextureDescriptor descriptor, FilterMode filter)
     {
         Release(id);
-        var texture = RenderTexturePool.Take(descriptor);
+        var texture = RenderTexturePool.Rent(descriptor);
         texture.FilterMode = filter;
-        Held[id] = texture;
+        Acquired[id] = texture;
         Shader.SetGlobalTexture(id, texture);
     }
 
     public static void Release(int id)
     {
-        if (!Held.Remove(id, out var texture))
+        if (!Acquired.Remove(id, out var texture))
             return;
         RenderTexturePool.Return(texture);
         var index = ShaderValues.Global.IndexOf(id);
@@ -30,7 +30,7 @@ internal static class NamedTargets
     /// <summary>Gives back what its takers have forgotten.</summary>
     public static void ReleaseAll()
     {
-        while (Held.Count > 0)
-            Release(Held.First().Key);
+        while (Acquired.Count > 0)
+            Release(Acquired.First().Key);
     }
 }

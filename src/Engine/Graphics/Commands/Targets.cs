@@ -19,12 +19,12 @@ internal static class Targets
     } = null!;
 
     /// <summary>The camera's part of its target, in pixels.</summary>
-    public static Rect CameraArea { get; private set; }
+    public static Rect CameraViewport { get; private set; }
 
     public static void SetCamera(RenderTexture target, Rect area)
     {
         CameraTarget = target;
-        CameraArea = area;
+        CameraViewport = area;
     }
 
     public static RenderTexture? Resolve(TargetId id)
@@ -54,11 +54,11 @@ internal static class Targets
             newDepth = null;
         }
         (color, depth, level) = (newColor, newDepth, mipLevel);
-        BindAgain();
+        BindFramebuffer();
         var shown = (newColor ?? newDepth)!;
         SetScissor(null);
         SetViewport(colorId.IsCamera || (colorId.IsNone && depthId.IsCamera)
-            ? CameraArea
+            ? CameraViewport
             : new Rect(0, 0, Math.Max(shown.Width >> mipLevel, 1), Math.Max(shown.Height >> mipLevel, 1)));
     }
 
@@ -88,9 +88,9 @@ internal static class Targets
         var gl = GraphicsDevice.Gl;
         var old = scissor;
         SetScissor(viewport);
-        RenderStates.OpenMasks();
-        var light = background.ToLinear();
-        gl.ClearColor(light.R, light.G, light.B, light.A);
+        RenderStates.EnableAllWrites();
+        var linear = background.ToLinear();
+        gl.ClearColor(linear.R, linear.G, linear.B, linear.A);
         gl.ClearDepth(1f);
         gl.ClearStencil(0);
         var what = clearDepth ? ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit : 0;
@@ -101,20 +101,20 @@ internal static class Targets
     }
 
     /// <summary>All that a nested camera changes, to be put back after it.</summary>
-    public static TargetsState Save() => new(color, depth, level, viewport, scissor, CameraTarget, CameraArea);
+    public static TargetsSnapshot Save() => new(color, depth, level, viewport, scissor, CameraTarget, CameraViewport);
 
-    public static void Restore(in TargetsState state)
+    public static void Restore(in TargetsSnapshot state)
     {
         (color, depth, level) = (state.Color, state.Depth, state.Level);
-        SetCamera(state.CameraTarget, state.CameraArea);
+        SetCamera(state.CameraTarget, state.CameraViewport);
         if (color == null && depth == null)
             return;
-        BindAgain();
+        BindFramebuffer();
         SetViewport(state.Viewport);
         SetScissor(state.Scissor);
     }
 
-    private static void BindAgain() => Framebuffers.Bind(
+    private static void BindFramebuffer() => Framebuffers.Bind(
         color is { IsDepthOnly: false } ? color.Handle : 0,
         depth?.DepthHandle ?? 0,
         depth is { HasStencil: true },

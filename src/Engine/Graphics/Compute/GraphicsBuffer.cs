@@ -20,7 +20,7 @@ public sealed class GraphicsBuffer : EngineObject
         Handle = handle;
     }
 
-    ~GraphicsBuffer() => GraphicsDevice.Release(DeviceObject.Buffer, Handle);
+    ~GraphicsBuffer() => GraphicsDevice.Release(GpuResourceKind.Buffer, Handle);
 
     public int Count { get; }
 
@@ -45,7 +45,7 @@ public sealed class GraphicsBuffer : EngineObject
 
     protected override void OnRelease()
     {
-        GraphicsDevice.Release(DeviceObject.Buffer, Handle);
+        GraphicsDevice.Release(GpuResourceKind.Buffer, Handle);
         Handle = 0;
         GC.SuppressFinalize(this);
     }

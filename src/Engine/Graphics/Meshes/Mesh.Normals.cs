@@ -32,8 +32,8 @@ public sealed partial class Mesh
         var uv = GetUv(0);
         if (normals.IsEmpty || uv.Length == 0)
             return;
-        var along = new Vector3[vertices.Length];
-        var across = new Vector3[vertices.Length];
+        var uDirections = new Vector3[vertices.Length];
+        var vDirections = new Vector3[vertices.Length];
         for (var i = 0; i + 2 < indexCount; i += 3)
         {
             var (a, b, c) = (indices[i], indices[i + 1], indices[i + 2]);
@@ -46,16 +46,16 @@ public sealed partial class Mesh
             var v = (edge2 * uv1.X - edge1 * uv2.X) / area;
             foreach (var vertex in (ReadOnlySpan<int>)[a, b, c])
             {
-                along[vertex] += u;
-                across[vertex] += v;
+                uDirections[vertex] += u;
+                vDirections[vertex] += v;
             }
         }
         var tangents = new Vector4[vertices.Length];
         for (var i = 0; i < tangents.Length; i++)
         {
-            var tangent = along[i].ProjectOnPlane(normals[i]).Normalized();
-            var side = Vector3.Dot(Vector3.Cross(normals[i], tangent), across[i]) < 0f ? -1f : 1f;
-            tangents[i] = new Vector4(tangent, side);
+            var tangent = uDirections[i].ProjectOnPlane(normals[i]).Normalized();
+            var handedness = Vector3.Dot(Vector3.Cross(normals[i], tangent), vDirections[i]) < 0f ? -1f : 1f;
+            tangents[i] = new Vector4(tangent, handedness);
         }
         SetTangents(tangents);
     }

@@ -6,7 +6,7 @@ namespace Engine;
 public sealed partial class Mesh
 {
     /// <summary>Indices on their way to the device; uploads happen one after the other.</summary>
-    private static ushort[] narrow = [];
+    private static ushort[] shortIndices = [];
 
     private uint vertexArray;
     private uint vertexBuffer;
@@ -92,18 +92,18 @@ public sealed partial class Mesh
             gl.NamedBufferData<int>(indexBuffer, all, BufferUsageARB.DynamicDraw);
             return;
         }
-        if (narrow.Length < indexCount)
-            narrow = new ushort[Math.Max(indexCount, narrow.Length * 2)];
+        if (shortIndices.Length < indexCount)
+            shortIndices = new ushort[Math.Max(indexCount, shortIndices.Length * 2)];
         for (var i = 0; i < indexCount; i++)
-            narrow[i] = (ushort)all[i];
-        gl.NamedBufferData<ushort>(indexBuffer, narrow.AsSpan(0, indexCount), BufferUsageARB.DynamicDraw);
+            shortIndices[i] = (ushort)all[i];
+        gl.NamedBufferData<ushort>(indexBuffer, shortIndices.AsSpan(0, indexCount), BufferUsageARB.DynamicDraw);
     }
 
     private void ReleaseBuffers()
     {
-        GraphicsDevice.Release(DeviceObject.VertexArray, vertexArray);
-        GraphicsDevice.Release(DeviceObject.Buffer, vertexBuffer);
-        GraphicsDevice.Release(DeviceObject.Buffer, indexBuffer);
+        GraphicsDevice.Release(GpuResourceKind.VertexArray, vertexArray);
+        GraphicsDevice.Release(GpuResourceKind.Buffer, vertexBuffer);
+        GraphicsDevice.Release(GpuResourceKind.Buffer, indexBuffer);
         vertexArray = vertexBuffer = indexBuffer = 0;
     }
 

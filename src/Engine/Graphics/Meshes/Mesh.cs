@@ -22,7 +22,7 @@ public sealed partial class Mesh : EngineObject
         set
         {
             field = value;
-            TellUsers();
+            NotifyChanged();
         }
     }
 
@@ -31,8 +31,8 @@ public sealed partial class Mesh : EngineObject
     /// <summary>A small number that no other living mesh has.</summary>
     internal int SortId { get; } = Ids.Take();
 
-    /// <summary>The running renderers that draw this mesh and must hear of its changes.</summary>
-    internal List<MeshRenderer> Users { get; } = [];
+    /// <summary>The head of the list of those who must hear of changes to the bounds or sub-meshes.</summary>
+    internal MeshSubscription? FirstSubscription { get; set; }
 
     public Vector3[] Vertices
     {
@@ -124,7 +124,7 @@ public sealed partial class Mesh : EngineObject
         if (subMesh == subMeshes.Count)
         {
             subMeshes.Add(new SubMesh(indexCount, 0));
-            TellUsers();
+            NotifyChanged();
         }
         Resize(subMesh, values.Length);
         values.CopyTo(indices.AsSpan(subMeshes[subMesh].IndexStart));
@@ -162,7 +162,7 @@ public sealed partial class Mesh : EngineObject
         VertexCount = 0;
         indexCount = 0;
         subMeshes.Clear();
-        TellUsers();
+        NotifyChanged();
         verticesChanged = indicesChanged = true;
         shapeVersion++;
     }
@@ -185,11 +185,7 @@ public sealed partial class Mesh : EngineObject
         Bounds = Bounds.Between(min, max);
     }
 
-    private void TellUsers()
-    {
-        foreach (var user in Users)
-            user.MeshChanged();
-    }
+    private void NotifyChanged() => FirstSubscription?.NotifyAll();
 
     internal ReadOnlySpan<T> Span<T>(VertexChannel channel) where T : unmanaged
     {

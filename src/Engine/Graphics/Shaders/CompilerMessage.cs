@@ -7,9 +7,9 @@ namespace Engine;
 internal static partial class CompilerMessage
 {
     /// <summary>"2:14(7): error: …" becomes "light.glsl:14: error: …".</summary>
-    public static string Place(string message, IReadOnlyList<string> files)
+    public static string WithFileName(string message, IReadOnlyList<string> files)
     {
-        var match = NumberedPlace().Match(message);
+        var match = SourceLocation().Match(message);
         if (!match.Success)
             return $"{files[0]}: {message}";
         var file = int.Parse(match.Groups[1].ValueSpan, CultureInfo.InvariantCulture);
@@ -17,5 +17,5 @@ internal static partial class CompilerMessage
     }
 
     [GeneratedRegex(@"^\s*(\d+)[:(](\d+)\)?(\(\d+\))?")]
-    private static partial Regex NumberedPlace();
+    private static partial Regex SourceLocation();
 }

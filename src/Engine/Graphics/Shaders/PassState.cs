@@ -5,9 +5,9 @@ internal sealed class PassState
 {
     public StateValue Cull = 2;
     public StateValue SourceBlend = 1;
-    public StateValue TargetBlend = 0;
+    public StateValue DestinationBlend = 0;
     public StateValue SourceAlphaBlend = -1;
-    public StateValue TargetAlphaBlend = -1;
+    public StateValue DestinationAlphaBlend = -1;
     public StateValue DepthTest = 4;
     public StateValue DepthWrite = 1;
     public StateValue ColorMask = 15;
@@ -26,7 +26,7 @@ internal sealed class PassState
         {
             Cull = Number(Cull),
             SourceBlend = Number(SourceBlend),
-            TargetBlend = Number(TargetBlend),
+            DestinationBlend = Number(DestinationBlend),
             DepthTest = Number(DepthTest),
             DepthWrite = Number(DepthWrite),
             ColorMask = Number(ColorMask),
@@ -39,7 +39,7 @@ internal sealed class PassState
             DepthOffset = DepthOffset,
         };
         state.SourceAlphaBlend = SourceAlphaBlend.Constant < 0 ? state.SourceBlend : Number(SourceAlphaBlend);
-        state.TargetAlphaBlend = TargetAlphaBlend.Constant < 0 ? state.TargetBlend : Number(TargetAlphaBlend);
+        state.DestinationAlphaBlend = DestinationAlphaBlend.Constant < 0 ? state.DestinationBlend : Number(DestinationAlphaBlend);
         return state;
 
         byte Number(StateValue value) => value.PropertyId < 0

@@ -35,7 +35,7 @@ internal static class ProgramInterface
                 continue;
             }
             gl.ProgramUniform1(program, location, samplers.Count);
-            samplers.Add(new SamplerSlot(Shader.Id(name), samplers.Count, kind, IsShadow(type), StandIn(shader, name)));
+            samplers.Add(new SamplerSlot(Shader.Id(name), samplers.Count, kind, IsShadow(type), DefaultTextureName(shader, name)));
         }
         return ([.. uniforms], [.. samplers], [.. images]);
     }
@@ -62,15 +62,15 @@ internal static class ProgramInterface
         return [.. buffers];
     }
 
-    private static string StandIn(Shader shader, string name) =>
+    private static string DefaultTextureName(Shader shader, string name) =>
         shader.Properties.FirstOrDefault(property => property.Name == name)?.DefaultTexture ?? "white";
 
-    private static TextureKind? SamplerKind(UniformType type) => type switch
+    private static TextureDimension? SamplerKind(UniformType type) => type switch
     {
-        UniformType.Sampler2D or UniformType.Sampler2DShadow or UniformType.IntSampler2D or UniformType.UnsignedIntSampler2D => TextureKind.Flat,
-        UniformType.Sampler2DArray or UniformType.Sampler2DArrayShadow => TextureKind.Array,
-        UniformType.SamplerCube => TextureKind.Cube,
-        UniformType.Sampler3D => TextureKind.Volume,
+        UniformType.Sampler2D or UniformType.Sampler2DShadow or UniformType.IntSampler2D or UniformType.UnsignedIntSampler2D => TextureDimension.Texture2D,
+        UniformType.Sampler2DArray or UniformType.Sampler2DArrayShadow => TextureDimension.Texture2DArray,
+        UniformType.SamplerCube => TextureDimension.Cube,
+        UniformType.Sampler3D => TextureDimension.Texture3D,
         _ => null,
     };
 

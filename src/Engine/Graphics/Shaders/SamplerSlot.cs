@@ -1,15 +1,15 @@
 namespace Engine;
 
 /// <summary>A texture that a program takes, and what it gets where there is none of the right kind.</summary>
-internal sealed class SamplerSlot(int id, int unit, TextureKind kind, bool isShadow, string fallback)
+internal sealed class SamplerSlot(int id, int unit, TextureDimension kind, bool isShadow, string fallback)
 {
     public int Id { get; } = id;
 
     public void Bind(in PropertyValue value)
     {
         var texture = value.Reference as Texture;
-        var fits = texture is not null && texture.Handle != 0 && texture.Kind == kind
+        var fits = texture is not null && texture.Handle != 0 && texture.Dimension == kind
             && texture is RenderTexture { Format: RenderTextureFormat.Shadowmap } == isShadow;
-        TextureUnits.Bind(unit, fits ? texture!.Handle : StandInTextures.Get(kind, isShadow, fallback));
+        TextureUnits.Bind(unit, fits ? texture!.Handle : FallbackTextures.Get(kind, isShadow, fallback));
     }
 }

@@ -8,7 +8,7 @@ namespace Engine;
 public sealed class Shader : EngineObject
 {
     private static readonly ConcurrentDictionary<string, int> Ids = new();
-    private static readonly Dictionary<string, Shader> Known = [];
+    private static readonly Dictionary<string, Shader> ByName = [];
     private static int lastId = -1;
 
     private static int maximumLod = 300;
@@ -43,7 +43,7 @@ public sealed class Shader : EngineObject
     }
 
     /// <summary>Stands in where a shader is missing or broken: a colour that nobody overlooks.</summary>
-    internal static Shader Broken { get => field ??= ShaderLibrary.Load("Broken"); }
+    internal static Shader Error { get => field ??= ShaderLibrary.Find("Brennik/Error")!; }
 
     /// <summary>True if its passes can be drawn.</summary>
     [ScriptMember] public bool IsSupported => file.Errors.Count == 0;
@@ -85,7 +85,7 @@ public sealed class Shader : EngineObject
     /// <summary>The shader with exactly this name, or none.</summary>
     [ScriptMember]
     public static Shader? Find(string name) =>
-        Known.TryGetValue(name, out var shader) && shader != null ? shader : ShaderLibrary.Find(name);
+        ByName.TryGetValue(name, out var shader) && shader != null ? shader : ShaderLibrary.Find(name);
 
     /// <summary>Makes a shader from the text of a shader file and lets it be found by name. What is wrong with it is logged.</summary>
     public static Shader Create(string text, string fileName)
@@ -94,7 +94,7 @@ public sealed class Shader : EngineObject
         foreach (var error in file.Errors)
             Log.Error(error);
         var shader = new Shader(file);
-        Known[shader.Name] = shader;
+        ByName[shader.Name] = shader;
         return shader;
     }
 
@@ -116,7 +116,7 @@ public sealed class Shader : EngineObject
 
     public static void SetGlobalMatrix(int id, in Matrix4 value) => SetGlobalMatrixArray(id, new ReadOnlySpan<Matrix4>(in value));
 
-    public static void SetGlobalFloatArray(int id, ReadOnlySpan<float> value) => ShaderValues.Global.SetArray(id, PropertyKind.Numbers, value);
+    public static void SetGlobalFloatArray(int id, ReadOnlySpan<float> value) => ShaderValues.Global.SetArray(id, PropertyKind.Floats, value);
 
     public static void SetGlobalVectorArray(int id, ReadOnlySpan<Vector4> value) => ShaderValues.Global.SetArray(id, PropertyKind.Vectors, value);
 
@@ -130,16 +130,16 @@ public sealed class Shader : EngineObject
 
     [ScriptMember] public static void SetGlobalTexture(string name, Texture? value) => SetGlobalTexture(Id(name), value);
 
-    [ScriptMember] public static void EnableKeyword(string keyword) => ShaderValues.GlobalKeywords.Switch(KeywordSet.Id(keyword), true);
+    [ScriptMember] public static void EnableKeyword(string keyword) => ShaderValues.GlobalKeywords.Set(KeywordSet.Id(keyword), true);
 
-    [ScriptMember] public static void DisableKeyword(string keyword) => ShaderValues.GlobalKeywords.Switch(KeywordSet.Id(keyword), false);
+    [ScriptMember] public static void DisableKeyword(string keyword) => ShaderValues.GlobalKeywords.Set(KeywordSet.Id(keyword), false);
 
     [ScriptMember] public static bool IsKeywordEnabled(string keyword) => ShaderValues.GlobalKeywords.Has(KeywordSet.Id(keyword));
 
     private ShaderPass[] ChoosePasses()
     {
         if (file.Techniques.Count == 0)
-            return Broken.Passes;
+            return Error.Passes;
         var technique = file.Techniques.Find(static candidate => candidate.Lod <= maximumLod) ?? file.Techniques[^1];
         return [.. technique.Passes.Select(pass => pass.Compiled ??= new ShaderPass(this, pass))];
     }
@@ -147,8 +147,8 @@ public sealed class Shader : EngineObject
     protected override void OnRelease()
     {
         passes = [];
-        if (Known.TryGetValue(Name, out var known) && ReferenceEquals(known, this))
-            Known.Remove(Name);
+        if (ByName.TryGetValue(Name, out var known) && ReferenceEquals(known, this))
+            ByName.Remove(Name);
         foreach (var pass in file.Techniques.SelectMany(technique => technique.Passes))
             pass.Compiled?.Release();
     }

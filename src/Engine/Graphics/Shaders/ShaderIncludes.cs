@@ -5,12 +5,12 @@ namespace Engine;
 /// <summary>The pieces of GLSL that shader files take in with #include "name".</summary>
 public static class ShaderIncludes
 {
-    private const string KeywordsMark = "#pragma keywords ";
+    private const string KeywordsPragma = "#pragma keywords ";
 
-    private static readonly Dictionary<string, string> Texts = [];
+    private static readonly Dictionary<string, string> Sources = [];
 
     /// <summary>Lets shader files include a text by this name.</summary>
-    public static void Add(string name, string text) => Texts[name] = text;
+    public static void Add(string name, string text) => Sources[name] = text;
 
     /// <summary>Puts the texts in place of the include lines, each text once.</summary>
     /// <param name="code">GLSL.</param>
@@ -34,8 +34,8 @@ public static class ShaderIncludes
         {
             foreach (var line in text.Split('\n'))
             {
-                if (line.StartsWith(KeywordsMark, StringComparison.Ordinal))
-                    found.UnionWith(line[KeywordsMark.Length..].Split([' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries));
+                if (line.StartsWith(KeywordsPragma, StringComparison.Ordinal))
+                    found.UnionWith(line[KeywordsPragma.Length..].Split([' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries));
                 else if (Included(line) is { } name && seen.Add(name) && Text(name) is { } included)
                     Collect(included);
             }
@@ -45,12 +45,12 @@ public static class ShaderIncludes
     /// <summary>The name that an include line asks for, or none.</summary>
     private static string? Included(string line)
     {
-        const string mark = "#include";
+        const string directive = "#include";
         var text = line.AsSpan().Trim();
-        return text.StartsWith(mark, StringComparison.Ordinal) ? text[mark.Length..].Trim().Trim('"').ToString() : null;
+        return text.StartsWith(directive, StringComparison.Ordinal) ? text[directive.Length..].Trim().Trim('"').ToString() : null;
     }
 
-    private static string? Text(string name) => Texts.TryGetValue(name, out var known) ? known : ShaderLibrary.Include(name);
+    private static string? Text(string name) => Sources.TryGetValue(name, out var known) ? known : ShaderLibrary.Include(name);
 
     private static void Expand(string code, int file, List<string> files, StringBuilder expanded)
     {

@@ -2,56 +2,86 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>The shader files that lie in the program itself: the engine's, and those of other assemblies that join in.</summary>
+/// <summary>The shaders and includes embedded in the program's assemblies, each under the path of its source file.</summary>
 public static class ShaderLibrary
 {
-    private const string Folder = "Shaders/";
+    private const string Prefix = "Shaders/";
 
-    private static readonly List<Assembly> Homes = [typeof(ShaderLibrary).Assembly];
-    private static Dictionary<string, string>? filesByName;
+    private static readonly List<Assembly> Assemblies = [typeof(ShaderLibrary).Assembly];
 
-    private static Dictionary<string, string> Files => filesByName ??= Homes
-        .SelectMany(static home => home.GetManifestResourceNames())
-        .Where(static name => name.StartsWith(Folder, StringComparison.Ordinal) && Path.GetExtension(name) is ".shader" or ".compute")
-        .ToDictionary(static name => ShaderParser.Parse(Read(name)!, name).Name, static name => name);
+    private static List<EmbeddedFile>? files;
+    private static Dictionary<string, EmbeddedFile>? byShaderName;
 
-    /// <summary>Lets shaders and includes embedded in an assembly be found by name. Their resource names begin with "Shaders/".</summary>
-    public static void Add(Assembly home)
+    private static List<EmbeddedFile> Files => files ??= [.. Assemblies.SelectMany(FilesOf)];
+
+    private static Dictionary<string, EmbeddedFile> ByShaderName => byShaderName ??= IndexShaders();
+
+    /// <summary>Registers the resources of an assembly whose names begin with "Shaders/".</summary>
+    public static void Add(Assembly assembly)
     {
-        if (Homes.Contains(home))
+        if (Assemblies.Contains(assembly))
             return;
-        Homes.Add(home);
-        filesByName = null;
+        Assemblies.Add(assembly);
+        files = null;
+        byShaderName = null;
     }
 
-    /// <summary>The shader with this name, or none.</summary>
-    internal static Shader? Find(string shader) => Files.TryGetValue(shader, out var file) ? Create(file) : null;
+    /// <summary>The names of all embedded shaders, without the compute shaders.</summary>
+    internal static IEnumerable<string> ShaderNames => ByShaderName.Where(static entry => !entry.Value.IsCompute).Select(static entry => entry.Key);
 
-    internal static Shader Load(string file) => Create($"{Folder}{file}.shader");
-
-    internal static string? Include(string name) => Read(Folder + name);
-
-    /// <summary>Text and file name of the compute shader with this name.</summary>
-    internal static (string Text, string File)? FindCompute(string shader) =>
-        Files.TryGetValue(shader, out var file) ? (Read(file)!, file[Folder.Length..]) : null;
-
-    private static Shader Create(string resource)
+    /// <summary>Creates the embedded shader with this name, or returns null.</summary>
+    internal static Shader? Find(string name)
     {
-        var shader = Shader.Create(Read(resource)!, resource[Folder.Length..]);
+        if (!ByShaderName.TryGetValue(name, out var file) || file.IsCompute)
+            return null;
+        var shader = Shader.Create(file.Read(), file.Path);
         shader.HideFlags = HideFlags.DontUnload;
         return shader;
     }
 
-    private static string? Read(string resource)
+    /// <summary>The source and path of the compute shader with this name, or null.</summary>
+    internal static (string Text, string File)? FindCompute(string name) =>
+        ByShaderName.TryGetValue(name, out var file) && file.IsCompute ? (file.Read(), file.Path) : null;
+
+    /// <summary>The source of the include whose path ends with this name, or null. An ambiguous name gives a compile error.</summary>
+    internal static string? Include(string name)
     {
-        foreach (var home in Homes)
+        var matches = Files.FindAll(file => file.Path == name || file.Path.EndsWith("/" + name, StringComparison.Ordinal));
+        return matches.Count switch
         {
-            using var stream = home.GetManifestResourceStream(resource);
-            if (stream is null)
-                continue;
-            using var reader = new StreamReader(stream);
+            0 => null,
+            1 => matches[0].Read(),
+            _ => $"#error \"{name}\" is ambiguous, add a folder: {string.Join(", ", matches.Select(static file => file.Path))}",
+        };
+    }
+
+    private static IEnumerable<EmbeddedFile> FilesOf(Assembly assembly) => assembly.GetManifestResourceNames()
+        .Where(static resource => resource.StartsWith(Prefix, StringComparison.Ordinal))
+        .Select(resource => new EmbeddedFile(assembly, resource));
+
+    private static Dictionary<string, EmbeddedFile> IndexShaders()
+    {
+        var index = new Dictionary<string, EmbeddedFile>();
+        foreach (var file in Files.Where(static file => file.IsCompute || file.Path.EndsWith(".shader", StringComparison.Ordinal)))
+        {
+            var name = ShaderParser.ReadName(file.Read());
+            if (!index.TryAdd(name, file))
+                Log.Error($"{file.Path} is ignored: {index[name].Path} already defines the shader \"{name}\".");
+        }
+
+        return index;
+    }
+
+    private sealed record EmbeddedFile(Assembly Assembly, string Resource)
+    {
+        public string Path { get; } = Resource[Prefix.Length..].Replace('\\', '/');
+
+        public bool IsCompute => Path.EndsWith(".compute", StringComparison.Ordinal);
+
+        public string Read()
+        {
+            using var reader = new StreamReader(Assembly.GetManifestResourceStream(Resource)!);
             return reader.ReadToEnd();
         }
-        return null;
     }
 }

@@ -8,18 +8,42 @@ internal sealed class ShaderParser
 {
     private static readonly Dictionary<string, int> Queues = new()
     {
-        ["background"] = 1000, ["opaque"] = 2000, ["cutout"] = 2450, ["transparent"] = 3000, ["overlay"] = 4000,
+        ["background"] = 1000,
+        ["opaque"] = 2000,
+        ["cutout"] = 2450,
+        ["transparent"] = 3000,
+        ["overlay"] = 4000,
     };
 
     private static readonly Dictionary<string, int> StateWords = new()
     {
-        ["off"] = 0, ["on"] = 1,
-        ["front"] = 1, ["back"] = 2,
-        ["zero"] = 0, ["one"] = 1, ["targetcolor"] = 2, ["sourcecolor"] = 3, ["oneminustargetcolor"] = 4,
-        ["sourcealpha"] = 5, ["oneminussourcecolor"] = 6, ["targetalpha"] = 7, ["oneminustargetalpha"] = 8, ["oneminussourcealpha"] = 10,
-        ["never"] = 1, ["less"] = 2, ["equal"] = 3, ["lessequal"] = 4, ["greater"] = 5, ["notequal"] = 6, ["greaterequal"] = 7, ["always"] = 8,
-        ["keep"] = 0, ["replace"] = 2, ["invert"] = 5,
-        ["none"] = 0, ["all"] = 15,
+        ["off"] = 0,
+        ["on"] = 1,
+        ["front"] = 1,
+        ["back"] = 2,
+        ["zero"] = 0,
+        ["one"] = 1,
+        ["targetcolor"] = 2,
+        ["sourcecolor"] = 3,
+        ["oneminustargetcolor"] = 4,
+        ["sourcealpha"] = 5,
+        ["oneminussourcecolor"] = 6,
+        ["targetalpha"] = 7,
+        ["oneminustargetalpha"] = 8,
+        ["oneminussourcealpha"] = 10,
+        ["never"] = 1,
+        ["less"] = 2,
+        ["equal"] = 3,
+        ["lessequal"] = 4,
+        ["greater"] = 5,
+        ["notequal"] = 6,
+        ["greaterequal"] = 7,
+        ["always"] = 8,
+        ["keep"] = 0,
+        ["replace"] = 2,
+        ["invert"] = 5,
+        ["none"] = 0,
+        ["all"] = 15,
     };
 
     private readonly string[] lines;
@@ -44,6 +68,15 @@ internal sealed class ShaderParser
         if (file.Techniques.RemoveAll(static technique => technique.Passes.Count == 0) > 0 || file.Techniques.Count == 0)
             parser.Fail("the shader has no pass");
         return file;
+    }
+
+    /// <summary>The name that a file declares, found without parsing the rest of it.</summary>
+    public static string ReadName(string text)
+    {
+        var parser = new ShaderParser(text, "");
+        for (; parser.at < parser.lines.Length && parser.file.Name.Length == 0; parser.at++)
+            parser.ReadLine();
+        return parser.file.Name;
     }
 
     private void ReadLine()
@@ -95,9 +128,9 @@ internal sealed class ShaderParser
             case "cull": state.Cull = Value(values[0]); break;
             case "blend":
                 state.SourceBlend = values[0] == "off" ? 1 : Value(values[0]);
-                state.TargetBlend = values[0] == "off" ? 0 : Value(values[1]);
+                state.DestinationBlend = values[0] == "off" ? 0 : Value(values[1]);
                 if (values.Length > 3)
-                    (state.SourceAlphaBlend, state.TargetAlphaBlend) = (Value(values[2]), Value(values[3]));
+                    (state.SourceAlphaBlend, state.DestinationAlphaBlend) = (Value(values[2]), Value(values[3]));
                 break;
             case "depthtest": state.DepthTest = values[0] == "off" ? 8 : Value(values[0]); break;
             case "depthwrite": state.DepthWrite = Value(values[0]); break;

@@ -55,8 +55,8 @@ internal sealed class ShaderPass
         var program = ShaderProgram.Compile(shader, source, on);
         if (program is not null)
             return program;
-        if (ReferenceEquals(shader, Shader.Broken))
+        if (ReferenceEquals(shader, Shader.Error))
             throw new InvalidOperationException("The shader for broken shaders is broken itself.");
-        return Shader.Broken.Passes[0].Program(MaterialState.Empty(Shader.Broken));
+        return Shader.Error.Passes[0].Program(MaterialState.Empty(Shader.Error));
     }
 }

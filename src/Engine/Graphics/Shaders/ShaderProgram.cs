@@ -13,10 +13,10 @@ internal sealed class ShaderProgram
     private readonly BufferSlot[] buffers;
 
     private MaterialState? lastMaterial;
-    private long lastMaterialStamp;
+    private long lastMaterialVersion;
     private PropertySheet? lastBlock;
-    private long lastBlockStamp;
-    private long lastGlobalStamp;
+    private long lastBlockVersion;
+    private long lastGlobalVersion;
 
     private ShaderProgram(uint handle, Shader shader)
     {
@@ -71,7 +71,7 @@ internal sealed class ShaderProgram
     /// <summary>Makes the program current and gives it the values for a draw.</summary>
     public void Use(Shader shader, MaterialState material, PropertySheet? block)
     {
-        DeviceState.UseProgram(handle);
+        GlBindings.UseProgram(handle);
         if (!IsUpToDate(material, block))
         {
             foreach (var uniform in uniforms)
@@ -85,17 +85,17 @@ internal sealed class ShaderProgram
             buffer.Bind(in ShaderValues.Find(buffer.Id, shader, material, block));
     }
 
-    public void Release() => GraphicsDevice.Release(DeviceObject.Program, handle);
+    public void Release() => GraphicsDevice.Release(GpuResourceKind.Program, handle);
 
     private bool IsUpToDate(MaterialState material, PropertySheet? block)
     {
-        var materialStamp = material.Stamp;
-        var blockStamp = block?.Stamp ?? 0;
-        var globalStamp = ShaderValues.Global.Stamp;
-        if (ReferenceEquals(material, lastMaterial) && materialStamp == lastMaterialStamp
-            && ReferenceEquals(block, lastBlock) && blockStamp == lastBlockStamp && globalStamp == lastGlobalStamp)
+        var materialVersion = material.Version;
+        var blockVersion = block?.Version ?? 0;
+        var globalVersion = ShaderValues.Global.Version;
+        if (ReferenceEquals(material, lastMaterial) && materialVersion == lastMaterialVersion
+            && ReferenceEquals(block, lastBlock) && blockVersion == lastBlockVersion && globalVersion == lastGlobalVersion)
             return true;
-        (lastMaterial, lastMaterialStamp, lastBlock, lastBlockStamp, lastGlobalStamp) = (material, materialStamp, block, blockStamp, globalStamp);
+        (lastMaterial, lastMaterialVersion, lastBlock, lastBlockVersion, lastGlobalVersion) = (material, materialVersion, block, blockVersion, globalVersion);
         return false;
     }
 
@@ -116,7 +116,7 @@ internal sealed class ShaderProgram
         if (gl.GetShader(stage, ShaderParameterName.CompileStatus) != 0)
             return stage;
         foreach (var line in gl.GetShaderInfoLog(stage).Split('\n', StringSplitOptions.RemoveEmptyEntries))
-            Log.Error($"{CompilerMessage.Place(line, files)} (pass {pass.Name})");
+            Log.Error($"{CompilerMessage.WithFileName(line, files)} (pass {pass.Name})");
         gl.DeleteShader(stage);
         return 0;
     }

@@ -20,7 +20,7 @@ internal sealed class Uniform(int id, int location, UniformType type, int size)
             isSet = false;
             return;
         }
-        if (isSet && value.Same(last))
+        if (isSet && value.IsSameAs(last))
             return;
         last = value;
         isSet = true;

@@ -26,7 +26,7 @@ internal sealed class KeywordSet
 
     public bool Has(int id) => id >> 6 < bits.Length && (bits[id >> 6] >> (id & 63) & 1) != 0;
 
-    public void Switch(int id, bool on)
+    public void Set(int id, bool on)
     {
         if (Has(id) == on)
             return;

@@ -39,7 +39,7 @@ internal sealed class MaterialState(Shader? shader)
     public int Captures { get; set; }
 
     /// <summary>Changes with every change of a value, also one of the parent's.</summary>
-    public long Stamp => Parent is null ? Values.Stamp : Math.Max(Values.Stamp, Parent.State.Stamp);
+    public long Version => Parent is null ? Values.Version : Math.Max(Values.Version, Parent.State.Version);
 
     private int KeywordVersion => Parent is null ? Keywords.Version : Math.Max(Keywords.Version, Parent.State.KeywordVersion);
 
@@ -58,7 +58,7 @@ internal sealed class MaterialState(Shader? shader)
     {
         var own = KeywordVersion;
         var global = ShaderValues.GlobalKeywords.Version;
-        var place = programs.Count;
+        var index = programs.Count;
         for (var i = 0; i < programs.Count; i++)
         {
             var known = programs[i];
@@ -66,13 +66,13 @@ internal sealed class MaterialState(Shader? shader)
                 continue;
             if (known.OwnKeywords == own && known.GlobalKeywords == global)
                 return known.Program;
-            place = i;
+            index = i;
             break;
         }
         var program = pass.Program(this);
-        if (place == programs.Count)
+        if (index == programs.Count)
             programs.Add(default);
-        programs[place] = (pass, own, global, program);
+        programs[index] = (pass, own, global, program);
         return program;
     }
 

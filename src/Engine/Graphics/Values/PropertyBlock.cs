@@ -24,7 +24,7 @@ public sealed class PropertyBlock
 
     public void SetMatrix(int id, in Matrix4 value) => Values.SetArray(id, PropertyKind.Matrices, new ReadOnlySpan<Matrix4>(in value));
 
-    public void SetFloatArray(int id, ReadOnlySpan<float> value) => Values.SetArray(id, PropertyKind.Numbers, value);
+    public void SetFloatArray(int id, ReadOnlySpan<float> value) => Values.SetArray(id, PropertyKind.Floats, value);
 
     public void SetVectorArray(int id, ReadOnlySpan<Vector4> value) => Values.SetArray(id, PropertyKind.Vectors, value);
 

@@ -1,4 +1,4 @@
 namespace Engine;
 
 /// <summary>The kinds of values that shaders take.</summary>
-internal enum PropertyKind : byte { None, Number, Vector, Vectors, Matrices, Numbers, Texture, Buffer }
+internal enum PropertyKind : byte { None, Number, Vector, Vectors, Matrices, Floats, Texture, Buffer }

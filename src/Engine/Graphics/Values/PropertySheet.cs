@@ -5,39 +5,39 @@ namespace Engine;
 /// <summary>Values by property id: what materials, property blocks and the global set are made of.</summary>
 internal sealed class PropertySheet
 {
-    private static long lastStamp;
+    private static long lastVersion;
 
     private int[] ids = new int[8];
     private PropertyValue[] values = new PropertyValue[8];
     private int count;
 
     /// <summary>Changes with every change of a value; no two sheets ever have the same, except copies.</summary>
-    public long Stamp { get; private set; } = ++lastStamp;
+    public long Version { get; private set; } = ++lastVersion;
 
     public bool IsEmpty => count == 0;
 
-    /// <summary>The value's place, or −1.</summary>
+    /// <summary>The value's slot, or −1.</summary>
     public int IndexOf(int id) => ids.AsSpan(0, count).IndexOf(id);
 
     public ref readonly PropertyValue At(int index) => ref values[index];
 
     public void Set(int id, in PropertyValue value)
     {
-        ref var place = ref Place(id);
-        if (place.Same(value))
+        ref var slot = ref Slot(id);
+        if (slot.IsSameAs(value))
             return;
-        place = value;
-        Stamp = ++lastStamp;
+        slot = value;
+        Version = ++lastVersion;
     }
 
     /// <summary>Sets an array value; a shorter one leaves the rest of an older, longer one as it is.</summary>
     public void SetArray<T>(int id, PropertyKind kind, ReadOnlySpan<T> data) where T : unmanaged
     {
-        ref var place = ref Place(id);
-        if (place.Kind != kind || place.Reference is not T[] array || array.Length < data.Length)
-            place = new PropertyValue { Kind = kind, Reference = array = new T[data.Length] };
+        ref var slot = ref Slot(id);
+        if (slot.Kind != kind || slot.Reference is not T[] array || array.Length < data.Length)
+            slot = new PropertyValue { Kind = kind, Reference = array = new T[data.Length] };
         data.CopyTo(array);
-        Stamp = ++lastStamp;
+        Version = ++lastVersion;
     }
 
     public void Clear()
@@ -46,7 +46,7 @@ internal sealed class PropertySheet
             return;
         values.AsSpan(0, count).Clear();
         count = 0;
-        Stamp = ++lastStamp;
+        Version = ++lastVersion;
     }
 
     /// <summary>Makes this sheet equal to another one, which stays independent.</summary>
@@ -65,7 +65,7 @@ internal sealed class PropertySheet
             if (values[i].Reference is Array array)
                 values[i].Reference = array.Clone();
         }
-        Stamp = other.Stamp;
+        Version = other.Version;
     }
 
     /// <summary>Sets every value of another sheet on this one.</summary>
@@ -76,12 +76,12 @@ internal sealed class PropertySheet
             var value = other.values[i];
             if (value.Reference is Array array)
                 value.Reference = array.Clone();
-            Place(other.ids[i]) = value;
+            Slot(other.ids[i]) = value;
         }
-        Stamp = ++lastStamp;
+        Version = ++lastVersion;
     }
 
-    private ref PropertyValue Place(int id)
+    private ref PropertyValue Slot(int id)
     {
         var index = IndexOf(id);
         if (index >= 0)

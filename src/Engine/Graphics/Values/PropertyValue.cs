@@ -35,6 +35,6 @@ internal struct PropertyValue
 
     public static PropertyValue From(Texture? texture) => new() { Kind = PropertyKind.Texture, Reference = texture };
 
-    public readonly bool Same(in PropertyValue other) =>
+    public readonly bool IsSameAs(in PropertyValue other) =>
         Kind == other.Kind && Vector.Equals(other.Vector) && ReferenceEquals(Reference, other.Reference);
 }

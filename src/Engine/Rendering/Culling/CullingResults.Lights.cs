@@ -41,8 +41,8 @@ public sealed partial class CullingResults
         var bounds = new Bounds(
             new Vector3(RendererTable.CenterX[slot], RendererTable.CenterY[slot], RendererTable.CenterZ[slot]),
             new Vector3(RendererTable.ExtentX[slot], RendererTable.ExtentY[slot], RendererTable.ExtentZ[slot]));
-        Span<byte> indices = stackalloc byte[ObjectRecord.MostLights];
-        Span<float> strengths = stackalloc float[ObjectRecord.MostLights];
+        Span<byte> indices = stackalloc byte[InstanceData.MaxLights];
+        Span<float> strengths = stackalloc float[InstanceData.MaxLights];
         var count = 0;
         foreach (var (position, range, power, index) in points)
         {
@@ -53,9 +53,9 @@ public sealed partial class CullingResults
             var place = count;
             while (place > 0 && strengths[place - 1] < strength)
                 place--;
-            if (place == ObjectRecord.MostLights)
+            if (place == InstanceData.MaxLights)
                 continue;
-            count = Math.Min(count + 1, ObjectRecord.MostLights);
+            count = Math.Min(count + 1, InstanceData.MaxLights);
             for (var i = count - 1; i > place; i--)
                 (strengths[i], indices[i]) = (strengths[i - 1], indices[i - 1]);
             (strengths[place], indices[place]) = (strength, (byte)index);

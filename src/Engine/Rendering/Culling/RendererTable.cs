@@ -40,7 +40,7 @@ internal static class RendererTable
     public static bool[] AreMirrored = new bool[capacity];
 
     public static ReflectionProbe?[] Probes = new ReflectionProbe?[capacity];
-    public static ObjectRecord[] Records = new ObjectRecord[capacity];
+    public static InstanceData[] Records = new InstanceData[capacity];
     private static long[] lastSeen = new long[capacity];
 
     public static Renderer? At(int slot) => renderers[slot];
@@ -120,7 +120,7 @@ internal static class RendererTable
             Lightmaps[slot] = renderer.LightmapIndex;
             AreMirrored[slot] = placement.IsMirrored;
             ref var record = ref Records[slot];
-            record.SetPlacement(placement);
+            record.SetLocalToWorld(placement);
             record.MainLight = renderer.ReceiveShadows ? 1u : 2u;
             record.LightmapScaleOffset = renderer.LightmapScaleOffset;
         }

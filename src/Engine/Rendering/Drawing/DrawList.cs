@@ -169,7 +169,7 @@ internal sealed class DrawList
     {
         if (count == 0)
             return;
-        var records = ObjectRecords.Append(count, out var firstRecord);
+        var records = InstanceBuffer.Append(count, out var firstRecord);
         for (var i = 0; i < count; i++)
         {
             ref readonly var item = ref items[places[i]];
@@ -178,7 +178,7 @@ internal sealed class DrawList
             if (!isLitByAll)
                 records[i].LightCount = 0;
             if (item.Block is not null)
-                ObjectValues.Apply(item.Block, ref records[i]);
+                PerObjectProperties.Apply(item.Block, ref records[i]);
         }
         var isViewMirrored = RenderStates.InvertCulling;
         for (var first = 0; first < count;)

@@ -101,7 +101,7 @@ public static class SceneEnvironment
     {
         Span<Vector4> vectors = stackalloc Vector4[7];
         AmbientProbe.Write(vectors);
-        Shader.SetGlobalVectorArray(ObjectValues.LightProbe, vectors);
+        Shader.SetGlobalVectorArray(PerObjectProperties.LightProbe, vectors);
         ShowReflection(Reflection, new Vector4(ReflectionIntensity, 1f, 0f, 0f));
         probeInUse = null;
         Shader.SetGlobalColor(FogColorId, FogColor);
@@ -122,7 +122,7 @@ public static class SceneEnvironment
     }
 
     /// <summary>Lets surfaces look for a picture to mirror, which takes them time, only where there may be one.</summary>
-    internal static void SwitchReflections(bool hasProbes) => ShaderValues.GlobalKeywords.Switch(ReflectionsKeyword, hasProbes || Reflection != null);
+    internal static void SwitchReflections(bool hasProbes) => ShaderValues.GlobalKeywords.Set(ReflectionsKeyword, hasProbes || Reflection != null);
 
     /// <summary>Lets the next draws mirror what a probe shows; none stands for the scene's own reflection.</summary>
     internal static void UseReflection(ReflectionProbe? probe)
@@ -138,7 +138,7 @@ public static class SceneEnvironment
 
     private static void ShowReflection(Texture? picture, Vector4 decode)
     {
-        var ids = ObjectValues.Reflections[0];
+        var ids = PerObjectProperties.Reflections[0];
         Shader.SetGlobalTexture(ids.Cube, picture);
         Shader.SetGlobalVector(ids.Decode, picture != null ? decode : Vector4.Zero);
         Shader.SetGlobalVector(ids.BoxMin, Vector4.UnitW);

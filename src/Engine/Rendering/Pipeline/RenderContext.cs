@@ -48,7 +48,7 @@ public sealed partial class RenderContext
         var sky = SceneEnvironment.Sky;
         if (sky == null)
             return;
-        var record = ObjectRecords.Append(Matrix4.Translation(camera.Transform.Position));
+        var record = InstanceBuffer.Append(Matrix4.Translation(camera.Transform.Position));
         foreach (var pass in sky.Shader.Passes)
             DrawCalls.Draw(BuiltInMeshes.Cube, 0, sky.State, pass, null, record, 1);
     }

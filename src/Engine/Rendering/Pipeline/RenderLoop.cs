@@ -39,7 +39,7 @@ internal static class RenderLoop
             return;
         FrameTimings.EndDrawing();
         Display.Present();
-        ObjectRecords.EndFrame();
+        InstanceBuffer.EndFrame();
         ViewBlock.EndFrame();
         RenderTexturePool.Trim();
         GraphicsDevice.DeleteReleased();

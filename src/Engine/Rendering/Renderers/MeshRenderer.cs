@@ -5,24 +5,17 @@ namespace Engine;
 [ScriptType("Engine.MeshRenderer", OnDemand = true)]
 public sealed class MeshRenderer : Renderer
 {
-    private Mesh? followed;
+    private readonly MeshSubscription subscription;
+
+    public MeshRenderer() => subscription = new MeshSubscription(MarkParts);
 
     private Mesh? Mesh => GetComponent<MeshFilter>()?.SharedMesh;
 
     internal void FollowMesh()
     {
-        var mesh = IsRunning ? Mesh : null;
-        if (!ReferenceEquals(mesh, followed))
-        {
-            followed?.Users.Remove(this);
-            followed = mesh;
-            mesh?.Users.Add(this);
-        }
+        subscription.Watch(IsRunning ? Mesh : null);
         MarkParts();
     }
-
-    /// <summary>The mesh itself has changed its size or parts.</summary>
-    internal void MeshChanged() => MarkParts();
 
     protected override void OnEnable()
     {
@@ -32,8 +25,7 @@ public sealed class MeshRenderer : Renderer
 
     protected override void OnDisable()
     {
-        followed?.Users.Remove(this);
-        followed = null;
+        subscription.Watch(null);
         base.OnDisable();
     }
 

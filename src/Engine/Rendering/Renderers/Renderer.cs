@@ -182,7 +182,7 @@ public abstract class Renderer : Component
         }
         else
         {
-            if (block?.Stamp == values.Values.Stamp)
+            if (block?.Version == values.Values.Version)
                 return;
             block ??= new PropertySheet();
             block.CopyFrom(values.Values);

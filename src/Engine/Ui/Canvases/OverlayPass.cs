@@ -38,7 +38,7 @@ internal static class OverlayPass
         ViewBlock.Set(Matrix4.Identity, Matrix4.Orthographic(0f, Screen.Width, 0f, Screen.Height, -Reach, Reach));
         foreach (var canvas in Order)
         {
-            var record = ObjectRecords.Append(canvas.RootCanvas.Transform.LocalToWorld);
+            var record = InstanceBuffer.Append(canvas.RootCanvas.Transform.LocalToWorld);
             foreach (var batch in canvas.Drawing.Batches)
                 batch.Draw(record);
         }

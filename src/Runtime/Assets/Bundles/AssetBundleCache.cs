@@ -3,8 +3,8 @@ using System.Text;
 namespace Brennik;
 
 /// <summary>
-/// Knows where the file of a bundle lies: in the cache of downloaded files, else among those that came with the program. A file
-/// is known by its name, which ends in the hash of its content; without a hash it is the manifest's.
+/// Locates bundle files: first in the download cache, then among the packaged files. A file
+/// is identified by its name, which ends in the hash of its content; without a hash it is the manifest's.
 /// </summary>
 internal sealed class AssetBundleCache
 {
@@ -18,7 +18,7 @@ internal sealed class AssetBundleCache
     public AssetBundleCache()
     {
         streamingFiles = new HashSet<string>(ReadPackagedList(), StringComparer.Ordinal);
-        IncomingFile.DeleteLeftovers();
+        StagingFolder.DeleteLeftovers();
     }
 
     public string CachePath { get; } = Application.PersistentDataFolder + "/AssetCache";
@@ -26,7 +26,7 @@ internal sealed class AssetBundleCache
     /// <exception cref="IOException">The name leads out of the cache folder.</exception>
     public string GetCachePath(string bundleName, Hash128 hash = default) => SafePath.Join(CachePath, FileName(bundleName, hash));
 
-    /// <returns>The bundle's file on this device; empty if there is none.</returns>
+    /// <returns>The bundle's file on disk; empty if there is none.</returns>
     public string GetLocalPath(string bundleName, Hash128 hash = default)
     {
         var name = FileName(bundleName, hash);
@@ -62,7 +62,7 @@ internal sealed class AssetBundleCache
 
     public bool ExistedInStreaming(string filePath) => streamingFiles.Contains(filePath.Replace('\\', '/'));
 
-    /// <returns>The opened bundle; none if there is no such file or it is no bundle.</returns>
+    /// <returns>The opened bundle; null if there is no such file or it is not a bundle.</returns>
     public Bundle? LoadFromCacheSync(string bundleName, Hash128 hash = default, bool ignoreHashCheck = false)
     {
         while (Find(bundleName, hash, ignoreHashCheck) is { Length: > 0 } path)
@@ -70,20 +70,20 @@ internal sealed class AssetBundleCache
             var bundle = Bundle.Open(path);
             if (bundle is not null || !path.StartsWith(CachePath, StringComparison.Ordinal))
                 return bundle;
-            // A damaged download is in the way of the file that came with the program, and of a new download.
+            // A corrupt cached file would shadow the packaged copy and prevent a new download.
             File.Delete(path);
         }
         return null;
     }
 
-    /// <returns>The bundle that is being opened; none if there is no such file.</returns>
-    public BundleOpening? LoadFromCache(string bundleName, Hash128 hash = default, bool ignoreHashCheck = false)
+    /// <returns>The bundle that is being opened; null if there is no such file.</returns>
+    public BundleOpenRequest? LoadFromCache(string bundleName, Hash128 hash = default, bool ignoreHashCheck = false)
     {
         var path = Find(bundleName, hash, ignoreHashCheck);
         return path.Length > 0 ? Bundle.OpenAsync(path) : null;
     }
 
-    /// <summary>The version text that was saved last, or the one that came with the program.</summary>
+    /// <summary>The version string that was saved last, or the one that shipped with the game.</summary>
     public string LoadVersion()
     {
         var saved = $"{CachePath}/{VersionFile}";
@@ -92,12 +92,12 @@ internal sealed class AssetBundleCache
         return StreamingAssets.Existed(PackagedFolder + VersionFile) ? StreamingAssets.ReadAllText(PackagedFolder + VersionFile) : "";
     }
 
-    public void SaveVersion(string version) => IncomingFile.Write($"{CachePath}/{VersionFile}", Encoding.UTF8.GetBytes(version));
+    public void SaveVersion(string version) => StagingFolder.WriteFile($"{CachePath}/{VersionFile}", Encoding.UTF8.GetBytes(version));
 
     /// <summary>Deletes all downloaded files. Bundles that are open stay so.</summary>
     public void ClearCache() => SrpEngine.FilesUtility.DeleteDirectory(CachePath, includeRootDir: true);
 
-    /// <summary>Deletes a downloaded file; one that came with the program stays.</summary>
+    /// <summary>Deletes a downloaded file; one that shipped with the game stays.</summary>
     public void DeleteCache(string bundleName, Hash128 hash = default) => SrpEngine.FilesUtility.DeleteFile(GetCachePath(bundleName, hash));
 
     private static string FileName(string bundleName, Hash128 hash) => hash.IsValid ? $"{bundleName}-{hash}" : bundleName;

@@ -1,16 +1,16 @@
 namespace Brennik;
 
-/// <summary>Runs a few downloads at once and lets the others wait for their turn.</summary>
+/// <summary>Limits the number of concurrent downloads and queues the rest.</summary>
 internal sealed class AssetBundleDownloader(int workerCount)
 {
     private readonly Queue<AssetBundleLoadTask> pendingQueue = new();
     private readonly List<AssetBundleLoadTask> workingList = [];
     private int writeCountInTime;
 
-    /// <summary>Raised with the address whenever a transfer starts, also for each new try.</summary>
+    /// <summary>Raised with the URL whenever a transfer starts, including each retry.</summary>
     public event Action<string>? DownloadStartEvent;
 
-    /// <summary>Raised with the address whenever a transfer has ended, well or badly.</summary>
+    /// <summary>Raised with the URL whenever a transfer has ended, whether or not it succeeded.</summary>
     public event Action<string>? DownloadFinishEvent;
 
     /// <summary>How many downloaded files may be written in one frame.</summary>
@@ -24,7 +24,7 @@ internal sealed class AssetBundleDownloader(int workerCount)
             pendingQueue.Enqueue(task);
     }
 
-    /// <summary>Takes the worker of a task whose transfer has ended, or lets it try again with the same one.</summary>
+    /// <summary>Frees the worker slot of a finished transfer, or retries the transfer in the same slot.</summary>
     public void Complete(AssetBundleLoadTask task, bool isTryReDownload)
     {
         workingList.Remove(task);
@@ -56,7 +56,7 @@ internal sealed class AssetBundleDownloader(int workerCount)
         Raise(DownloadStartEvent, task.Url);
     }
 
-    /// <summary>A listener that fails must not keep a download from going on.</summary>
+    /// <summary>Logs a listener's exception, so that it can't stall the download.</summary>
     private static void Raise(Action<string>? listeners, string url)
     {
         try

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Brennik;
 
-/// <summary>The sizes of the bundles on the server, which publishes them in one list: name and size by turns.</summary>
+/// <summary>The sizes of the bundles on the server, which publishes them in one list: alternating names and sizes.</summary>
 [ScriptType]
 public sealed class AssetBundleFileInfo
 {
@@ -22,7 +22,7 @@ public sealed class AssetBundleFileInfo
     [ScriptMember]
     public int GetSize(string name) => sizeTable.GetValueOrDefault(name);
 
-    /// <summary>Fetches the list, unless it is there or on its way.</summary>
+    /// <summary>Fetches the list, unless it is already loaded or loading.</summary>
     internal WaitLoadFileInfo Load(string url)
     {
         if (wait is not null)
@@ -35,7 +35,7 @@ public sealed class AssetBundleFileInfo
 
     internal void LoadComplete() => wait = null;
 
-    /// <returns>False if the text is no list; what stands before the mistake is kept.</returns>
+    /// <returns>False if the list is malformed; the entries before the error are kept.</returns>
     internal bool Parse(string data)
     {
         sizeTable.Clear();

@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>One bundle that somebody has asked for, from the request until it is unloaded.</summary>
+/// <summary>The reference-counted entry of one bundle, from its first request until it is unloaded.</summary>
 internal sealed class AssetBundleItem(string bundleName)
 {
     /// <summary>Seconds of game time that a bundle stays loaded without references.</summary>
@@ -12,15 +12,15 @@ internal sealed class AssetBundleItem(string bundleName)
 
     public string BundleName { get; } = bundleName;
 
-    /// <summary>References of those who asked for the bundle and of bundles that depend on it.</summary>
+    /// <summary>Counts the references held by callers and by dependent bundles.</summary>
     public int RefCount { get; private set; }
 
     public Bundle? AssetBundle { get; private set; }
 
-    /// <summary>Why there is no bundle, or none that can be used.</summary>
+    /// <summary>Why the bundle is unusable, or null.</summary>
     public string? Error { get; private set; }
 
-    /// <summary>The bundles that this one needs; none where one isn't listed.</summary>
+    /// <summary>The transitive dependencies; an element is null if the manifest doesn't list that bundle.</summary>
     public AssetBundleItem?[] Dependencies { get; set; } = [];
 
     public void Retain() => RefCount++;
@@ -45,7 +45,7 @@ internal sealed class AssetBundleItem(string bundleName)
         hasEnded = true;
     }
 
-    /// <summary>Takes over what has become of the load.</summary>
+    /// <summary>Polls the load task and adopts its result.</summary>
     /// <returns>False while it is still running.</returns>
     public bool CheckLoading()
     {
@@ -60,7 +60,7 @@ internal sealed class AssetBundleItem(string bundleName)
         return hasEnded;
     }
 
-    /// <summary>Whether the bundle and all that it needs are there, or one of them has failed, which fails this one too.</summary>
+    /// <summary>Whether the bundle and its dependencies are there, or one of them has failed, which fails this one too.</summary>
     public bool IsReady()
     {
         if (Error is not null)
@@ -92,7 +92,7 @@ internal sealed class AssetBundleItem(string bundleName)
     public bool CanUnload(bool now) =>
         Error is not null || (RefCount == 0 && hasEnded && (now || Time.Now >= lastFreeTime + ReleaseDelayTime));
 
-    /// <summary>Closes the bundle and gives back what it needed.</summary>
+    /// <summary>Closes the bundle and releases its dependencies.</summary>
     public void Destroy(bool unloadAllLoadedObjects)
     {
         if (AssetBundle != null)

@@ -1,22 +1,22 @@
 namespace Brennik;
 
-/// <summary>One bundle on its way: a download that is checked, written to the cache and then opened, or a file that is being opened.</summary>
+/// <summary>The load of one bundle: a download that is verified, written to the cache and then opened, or a file that is being opened.</summary>
 internal sealed class AssetBundleLoadTask
 {
-    private const int MostReDownloads = 6;
+    private const int MaxRetries = 6;
 
     private readonly AssetBundleCache? cache;
     private readonly AssetBundleDownloader? downloader;
     private HttpRequest? www;
-    private Task<IncomingFile>? writing;
-    private BundleOpening? request;
-    private SpeedSample speed = new();
-    private IncomingFile? manifestFile;
+    private Task<AtomicFile>? writing;
+    private BundleOpenRequest? request;
+    private SpeedMeter speed = new();
+    private AtomicFile? manifestFile;
     private long bytesDownloaded;
     private int tryReDownloadCount;
     private bool isStored;
 
-    /// <summary>A bundle that was opened at once.</summary>
+    /// <summary>A bundle that was opened synchronously.</summary>
     public AssetBundleLoadTask(string bundleName, Hash128 hash, Bundle bundle)
     {
         BundleName = bundleName;
@@ -24,8 +24,8 @@ internal sealed class AssetBundleLoadTask
         AssetBundle = bundle;
     }
 
-    /// <summary>A file on this device that is being opened.</summary>
-    public AssetBundleLoadTask(AssetBundleCache cache, BundleOpening request, string bundleName, Hash128 hash)
+    /// <summary>A file on disk that is being opened.</summary>
+    public AssetBundleLoadTask(AssetBundleCache cache, BundleOpenRequest request, string bundleName, Hash128 hash)
     {
         this.cache = cache;
         this.request = request;
@@ -53,13 +53,13 @@ internal sealed class AssetBundleLoadTask
 
     public string? Error { get; private set; }
 
-    /// <summary>Only the file is wanted, not the open bundle.</summary>
+    /// <summary>The task only downloads the file and doesn't open it.</summary>
     public bool UpdateOnly { get; set; }
 
-    /// <summary>The file is still to come or on its way.</summary>
+    /// <summary>The download is queued or running.</summary>
     public bool Updating => downloader is not null && !isStored && Error is null;
 
-    /// <summary>The file is there, and nobody wanted the bundle.</summary>
+    /// <summary>A download-only task has stored its file.</summary>
     public bool IsStoredOnly => UpdateOnly && isStored;
 
     public float Progress => isStored ? 1f : www?.Progress ?? 0f;
@@ -74,10 +74,10 @@ internal sealed class AssetBundleLoadTask
         www = HttpRequest.Get(Url).Send();
     }
 
-    /// <summary>There is nothing more to do.</summary>
+    /// <summary>The task has succeeded or failed.</summary>
     public bool IsOver => Error is not null || AssetBundle is not null || IsStoredOnly;
 
-    /// <summary>Does the work of one frame.</summary>
+    /// <summary>Runs once per frame.</summary>
     public void Update()
     {
         try
@@ -103,7 +103,7 @@ internal sealed class AssetBundleLoadTask
         writing?.ContinueWith(static written => written.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
         manifestFile?.Dispose();
         if (request is not null)
-            request.Completed += static opening => ((BundleOpening)opening).Bundle?.Close(destroyObjects: true);
+            request.Completed += static opening => ((BundleOpenRequest)opening).Bundle?.Close(destroyObjects: true);
     }
 
     private void UpdateDownload()
@@ -129,15 +129,15 @@ internal sealed class AssetBundleLoadTask
     }
 
     /// <summary>Runs on a worker.</summary>
-    private IncomingFile Store(byte[] body)
+    private AtomicFile Store(byte[] body)
     {
         if (Hash.IsValid && Hash128.Of(body) != Hash)
             throw new InvalidDataException($"http load error: {Url} The content does not have the hash {Hash}.");
-        var file = new IncomingFile(cache!.GetCachePath(BundleName, Hash));
+        var file = StagingFolder.CreateFile(cache!.GetCachePath(BundleName, Hash));
         try
         {
             file.Write(body);
-            // A manifest has no hash to check it by, so it takes the place of the old one only once it has been read.
+            // A manifest has no hash to verify, so it replaces the old one only after it has been parsed.
             if (Hash.IsValid)
                 file.Commit();
             else
@@ -178,7 +178,7 @@ internal sealed class AssetBundleLoadTask
     {
         www!.Dispose();
         www = null;
-        if (++tryReDownloadCount <= MostReDownloads)
+        if (++tryReDownloadCount <= MaxRetries)
         {
             downloader!.Complete(this, isTryReDownload: true);
             return;
@@ -207,7 +207,7 @@ internal sealed class AssetBundleLoadTask
             : $"The asset at: {BundleName} in cache is not an asset bundle.";
     }
 
-    private void AdoptManifest(Bundle? bundle, IncomingFile file)
+    private void AdoptManifest(Bundle? bundle, AtomicFile file)
     {
         using (file)
         {

@@ -1,20 +1,20 @@
 namespace Brennik;
 
-/// <summary>Opens bundles from files on this device, and downloads those that aren't there.</summary>
+/// <summary>Opens bundles from files on disk, and downloads those that aren't there.</summary>
 internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownloader downloader)
 {
     private readonly List<AssetBundleLoadTask> tasks = [];
 
-    /// <summary>The address of the folder that holds the bundles.</summary>
+    /// <summary>The URL of the folder that holds the bundles.</summary>
     public string DownloadingURL { get; set; } = "";
 
     /// <summary>Sent along with the request for the manifest.</summary>
     public string AssetVersion { get; set; } = "";
 
-    /// <summary>Takes any version of a bundle that is on this device and downloads none.</summary>
+    /// <summary>Accepts any version of a bundle that is on disk and never downloads one.</summary>
     public bool IgnoreHashCheck { get; set; }
 
-    /// <returns>None if hashes are ignored and there is no version of the bundle on this device.</returns>
+    /// <returns>Null if hashes are ignored and there is no version of the bundle on disk.</returns>
     public AssetBundleLoadTask? Load(string bundleName, Hash128 hash, bool sync)
     {
         if (IgnoreHashCheck || IsLocalCached(bundleName, hash))
@@ -22,7 +22,7 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
         return Download(bundleName, hash, updateOnly: false);
     }
 
-    /// <returns>None if there is no such file, or it is no bundle and was to be opened at once.</returns>
+    /// <returns>Null if there is no such file, or a synchronous open finds it corrupt.</returns>
     public AssetBundleLoadTask? LoadLocal(string bundleName, Hash128 hash, bool sync)
     {
         if (sync)
@@ -36,7 +36,7 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     /// <summary>Downloads the manifest's bundle.</summary>
     public AssetBundleLoadTask LoadRemote(string bundleName) => Download(bundleName, default, updateOnly: false);
 
-    /// <summary>Brings the file of a bundle to this device without opening it.</summary>
+    /// <summary>Downloads the file of a bundle without opening it.</summary>
     public WaitUpdateAssetBundle UpdateBundle(string bundleName, Hash128 hash)
     {
         if (!hash.IsValid)
@@ -46,10 +46,10 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
 
     public bool IsLocalCached(string bundleName, Hash128 hash) => hash.IsValid && cache.IsVersionCached(bundleName, hash);
 
-    /// <summary>Does the work of one frame.</summary>
+    /// <summary>Runs once per frame.</summary>
     public void Update()
     {
-        // Those who hear of a download may ask for more.
+        // Download listeners may start more tasks, so the list can grow during the loop.
         for (var i = 0; i < tasks.Count; i++)
             tasks[i].Update();
         tasks.RemoveAll(static task => task.IsOver);
@@ -63,7 +63,7 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
             task.UpdateOnly |= task.Updating;
     }
 
-    /// <summary>Ends all loads and downloads at once.</summary>
+    /// <summary>Aborts all loads and downloads.</summary>
     public void Abort()
     {
         foreach (var task in tasks)
@@ -71,7 +71,7 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
         tasks.Clear();
     }
 
-    /// <summary>Downloads a file, or joins whoever is doing that.</summary>
+    /// <summary>Starts a download, or joins the one that is already running for this file.</summary>
     private AssetBundleLoadTask Download(string bundleName, Hash128 hash, bool updateOnly)
     {
         var running = tasks.Find(task => task.BundleName == bundleName && task.Hash == hash);

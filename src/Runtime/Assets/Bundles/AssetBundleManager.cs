@@ -1,17 +1,17 @@
 namespace Brennik;
 
 /// <summary>
-/// The registry of bundles: loads each with all that it needs, counts who uses it, and unloads what nobody has used for a while.
+/// The registry of bundles: loads each with its dependencies, counts references, and unloads bundles that have been unreferenced for a while.
 /// </summary>
 internal sealed class AssetBundleManager(AssetBundleLoader loader)
 {
-    /// <summary>Real seconds: a game that is paused can try a failed bundle again, too.</summary>
+    /// <summary>In unscaled seconds, so that the sweep also runs while the game is paused.</summary>
     private const float SweepInterval = 0.2f;
 
-    private const int MostUnloadsPerSweep = 2;
+    private const int MaxUnloadsPerSweep = 2;
 
-    /// <summary>For each so many bundles that wait, one more is loaded at once.</summary>
-    private const int WaitingPerExtraLoad = 10;
+    /// <summary>Each time the queue grows by this many bundles, one more may load concurrently.</summary>
+    private const int QueuedPerExtraLoad = 10;
 
     private static readonly Logger Logger = LogSystem.GetLogger("AssetBundleManager");
 
@@ -25,13 +25,13 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     /// <summary>Kept for the scripts; nothing depends on it.</summary>
     public string[] ActiveVariants { get; set; } = [];
 
-    /// <summary>How many bundles are loaded at once while few wait.</summary>
+    /// <summary>How many bundles load concurrently while the queue is short.</summary>
     public int MaxLoadingCount { private get; set; } = 5;
 
-    /// <summary>Takes a reference on a bundle and loads it and all that it needs.</summary>
+    /// <summary>Takes a reference on a bundle and loads it and its dependencies.</summary>
     /// <param name="assetBundleName">The name in the manifest.</param>
-    /// <param name="sync">Opens files on this device inside the call; a download takes its time all the same.</param>
-    /// <returns>None, with an error in the log, if it can't be loaded.</returns>
+    /// <param name="sync">Opens local files synchronously; downloads stay asynchronous.</param>
+    /// <returns>Null, with an error in the log, if it can't be loaded.</returns>
     public AssetBundleItem? LoadAssetBundle(string assetBundleName, bool sync)
     {
         if (!assetBundles.TryGetValue(assetBundleName, out var item))
@@ -50,8 +50,8 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         return item;
     }
 
-    /// <summary>Takes a reference on a bundle and opens it at once with all that it needs, if the files are on this device.</summary>
-    /// <returns>None, and no reference, if it isn't there or still being loaded.</returns>
+    /// <summary>Takes a reference on a bundle and opens it synchronously with its dependencies, if the files are on disk.</summary>
+    /// <returns>Null, and no reference, if it isn't there or still being loaded.</returns>
     public AssetBundleItem? LoadAssetBundleSync(string assetBundleName)
     {
         var item = RetainLocal(assetBundleName);
@@ -61,8 +61,8 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         return null;
     }
 
-    /// <summary>Loads the manifest's bundle, which has no hash, from this device or from the server.</summary>
-    /// <returns>None if this device has no such file.</returns>
+    /// <summary>Loads the manifest's bundle, which has no hash, from disk or from the server.</summary>
+    /// <returns>Null if there is no such local file.</returns>
     public AssetBundleItem? LoadManifestBundle(string assetBundleName, bool remote)
     {
         var task = remote ? loader.LoadRemote(assetBundleName) : loader.LoadLocal(assetBundleName, default, sync: true);
@@ -73,7 +73,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         return item;
     }
 
-    /// <summary>Gives back one reference; the bundle is unloaded a little later if it was the last.</summary>
+    /// <summary>Releases one reference; the bundle is unloaded a little later if it was the last.</summary>
     /// <returns>Whether the bundle is known.</returns>
     public bool UnloadAsseBundle(string assetBundleName)
     {
@@ -83,7 +83,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         return true;
     }
 
-    /// <summary>Unloads all bundles without references now, also those that only these needed.</summary>
+    /// <summary>Unloads all bundles without references now, including dependencies that become unreferenced as a result.</summary>
     public void UnloadAllUnusedAssetBundle()
     {
         while (Sweep(now: true, int.MaxValue) > 0)
@@ -91,7 +91,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         }
     }
 
-    /// <summary>Closes all bundles and forgets them, whoever uses them.</summary>
+    /// <summary>Closes and removes all bundles, regardless of their reference counts.</summary>
     public void UnloadAll(bool unloadAllLoadedObjects)
     {
         foreach (var item in assetBundles.Values)
@@ -103,7 +103,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
 
     public bool HasLoadingBundles() => loadingAssetBundles.Exists(static item => !item.CheckLoading());
 
-    /// <summary>The bundle and those it needs, as far as their files aren't on this device.</summary>
+    /// <summary>Lists the bundle and its dependencies, leaving out those that are already on disk.</summary>
     public List<string> GetBundlesWithoutCached(string assetBundleName)
     {
         if (Manifest == null)
@@ -117,14 +117,14 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         return missing;
     }
 
-    /// <summary>Does the work of one frame, after the loader's.</summary>
+    /// <summary>Runs once per frame, after the loader's.</summary>
     public void Update()
     {
         loadingAssetBundles.RemoveAll(static item => item.CheckLoading());
         if (Time.RealNow - lastCheckSweepTime >= SweepInterval)
         {
             lastCheckSweepTime = Time.RealNow;
-            Sweep(now: false, MostUnloadsPerSweep);
+            Sweep(now: false, MaxUnloadsPerSweep);
         }
         QueueLoad();
     }
@@ -146,19 +146,19 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     }
 
     /// <returns>How many bundles were unloaded.</returns>
-    private int Sweep(bool now, int most)
+    private int Sweep(bool now, int maxCount)
     {
         var unloading = ListPool<AssetBundleItem>.Get();
         foreach (var item in assetBundles.Values)
         {
-            if (unloading.Count < most && item.CanUnload(now))
+            if (unloading.Count < maxCount && item.CanUnload(now))
                 unloading.Add(item);
         }
         var count = unloading.Count;
         foreach (var item in unloading)
         {
             assetBundles.Remove(item.BundleName);
-            // What came from a bundle that failed in the end may still be in use.
+            // Assets that were loaded before the bundle failed may still be in use.
             item.Destroy(unloadAllLoadedObjects: item.Error is null);
         }
         ListPool<AssetBundleItem>.Release(unloading);
@@ -169,7 +169,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     {
         if (Manifest == null)
             return;
-        var free = MaxLoadingCount + waitLoadQueue.Count / WaitingPerExtraLoad - loadingAssetBundles.Count;
+        var free = MaxLoadingCount + waitLoadQueue.Count / QueuedPerExtraLoad - loadingAssetBundles.Count;
         for (; free > 0 && waitLoadQueue.TryDequeue(out var item); free--)
         {
             var hash = Manifest.GetHash(item.BundleName);

@@ -1,11 +1,11 @@
 namespace Brennik;
 
-// What the overlay shows; counted only while it is on.
+// Counters for the debug overlay, updated only while it is enabled.
 internal sealed partial class DownloadBuffer
 {
     public bool IsDebug { get; set; }
 
-    /// <summary>Times that the buffer was written out since the last reset.</summary>
+    /// <summary>Flushes since the last reset.</summary>
     public int TotalIOCount { get; private set; }
 
     /// <summary>Bytes put into the buffer since the last reset.</summary>

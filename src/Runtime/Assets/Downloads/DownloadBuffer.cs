@@ -1,20 +1,20 @@
 namespace Brennik;
 
 /// <summary>
-/// Gathers what arrives of one download and writes it to the disk in larger pieces. Made once and used for one download after
+/// A ring buffer that collects the data of a download and flushes it to disk in larger chunks. It is reused for one download after
 /// the other.
 /// </summary>
 internal sealed partial class DownloadBuffer(int bufferLength)
 {
-    /// <summary>Above this share the buffer is written out, however little may be written at once.</summary>
-    private const float FullShare = 0.8f;
+    /// <summary>Above this fill fraction the buffer is flushed even if it holds less than the minimum write size.</summary>
+    private const float FlushThreshold = 0.8f;
 
     private readonly byte[] buffer = new byte[bufferLength];
 
-    /// <summary>Where the oldest byte lies that isn't written yet.</summary>
+    /// <summary>The read position of the ring: the oldest byte that hasn't been flushed.</summary>
     private int beginPtr;
 
-    private IncomingFile? file;
+    private AtomicFile? file;
     private string path = "";
     private Action<bool, int>? cb;
     private int cbData;
@@ -27,7 +27,7 @@ internal sealed partial class DownloadBuffer(int bufferLength)
 
     public int BufferLength => buffer.Length;
 
-    /// <summary>Bytes that wait to be written.</summary>
+    /// <summary>The number of buffered bytes.</summary>
     public int UsedCache { get; private set; }
 
     /// <summary>The expected bytes of the download.</summary>
@@ -40,10 +40,10 @@ internal sealed partial class DownloadBuffer(int bufferLength)
 
     public void SetPriority(int value) => priority = Math.Max(value, 0);
 
-    /// <param name="target">The file, which keeps its old content until the new one is whole.</param>
+    /// <param name="target">The file, which keeps its old content until the new one is complete.</param>
     /// <param name="size">The expected bytes.</param>
-    /// <param name="complete">Hears whether all went well, and the number below.</param>
-    /// <param name="data">A number for the caller.</param>
+    /// <param name="complete">Receives whether the download succeeded, and the user data.</param>
+    /// <param name="data">User data for the callback.</param>
     public void StarReceiveData(string target, int size, Action<bool, int>? complete, int data)
     {
         path = target;
@@ -54,7 +54,7 @@ internal sealed partial class DownloadBuffer(int bufferLength)
         isFinished = false;
         if (File.Exists(path))
             Log.Error($"[DownloadBuffer] BigBug, exists {path}");
-        Try(() => file = size > 0 ? new IncomingFile(path) : throw new IOException($"The size {size} is none."), "CreateFile Faild");
+        Try(() => file = size > 0 ? StagingFolder.CreateFile(path) : throw new IOException($"The size {size} is invalid."), "CreateFile Faild");
     }
 
     public void ReceiveData(byte[] data, int length)
@@ -68,16 +68,16 @@ internal sealed partial class DownloadBuffer(int bufferLength)
         var chunk = data.AsMemory(0, length);
         if (priority == 0 || length > buffer.Length)
         {
-            WriteOut(UsedCache);
-            var straight = priority == 0 ? length : length - buffer.Length;
-            WriteToDisk(chunk[..straight]);
-            chunk = chunk[straight..];
+            Flush(UsedCache);
+            var unbuffered = priority == 0 ? length : length - buffer.Length;
+            WriteToDisk(chunk[..unbuffered]);
+            chunk = chunk[unbuffered..];
         }
         else
         {
-            WriteOut(length - (buffer.Length - UsedCache));
+            Flush(length - (buffer.Length - UsedCache));
         }
-        Keep(chunk.Span);
+        Enqueue(chunk.Span);
     }
 
     /// <summary>The request has ended. The callback comes when all bytes are on the disk.</summary>
@@ -89,26 +89,26 @@ internal sealed partial class DownloadBuffer(int bufferLength)
         CompleteIfOver();
     }
 
-    /// <summary>Writes out what is due. A higher priority writes more often and more at once, priority 0 everything.</summary>
+    /// <summary>Flushes if a write is due. A higher priority writes more often and more at once, priority 0 everything.</summary>
     public void Update(float nowTime)
     {
         if (IsStoped || UsedCache == 0)
             return;
         if (priority == 0)
         {
-            WriteOut(UsedCache);
+            Flush(UsedCache);
             return;
         }
         if (nowTime < timeStamp)
             return;
         timeStamp = nowTime + DownloadBufferMgr.WriteCD / priority;
-        var share = (float)UsedCache / buffer.Length;
-        if (UsedCache >= DownloadBufferMgr.MinWriteSize || share >= FullShare || isFinished)
-            WriteOut(Math.Min(DownloadBufferMgr.MinWriteSize + Maths.RoundToInt(share * UsedCache * priority / 10f), UsedCache));
+        var fillFraction = (float)UsedCache / buffer.Length;
+        if (UsedCache >= DownloadBufferMgr.MinWriteSize || fillFraction >= FlushThreshold || isFinished)
+            Flush(Math.Min(DownloadBufferMgr.MinWriteSize + Maths.RoundToInt(fillFraction * UsedCache * priority / 10f), UsedCache));
     }
 
-    /// <summary>Ends the buffer for good, and the download that it serves.</summary>
-    /// <param name="isGameStop">Nobody is left to be called.</param>
+    /// <summary>Destroys the buffer and fails the download that uses it.</summary>
+    /// <param name="isGameStop">Suppresses the completion callback.</param>
     public void OnDestory(bool isGameStop)
     {
         var (isInterrupted, complete, data) = (isServing, cb, cbData);
@@ -118,7 +118,7 @@ internal sealed partial class DownloadBuffer(int bufferLength)
             Call(complete, false, data);
     }
 
-    /// <summary>Drops the file, if it isn't whole yet, and makes the buffer ready for the next download.</summary>
+    /// <summary>Discards an incomplete file and resets the buffer for the next download.</summary>
     public void Clear()
     {
         file?.Dispose();
@@ -142,7 +142,7 @@ internal sealed partial class DownloadBuffer(int bufferLength)
         }
     }
 
-    private void Keep(ReadOnlySpan<byte> chunk)
+    private void Enqueue(ReadOnlySpan<byte> chunk)
     {
         if (isFaild)
             return;
@@ -155,7 +155,7 @@ internal sealed partial class DownloadBuffer(int bufferLength)
     }
 
     /// <summary>Writes the oldest bytes to the file.</summary>
-    private void WriteOut(int count)
+    private void Flush(int count)
     {
         if (count <= 0 || IsStoped)
             return;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Brennik;
 
-// The overlay with the figures of all buffers.
+// The debug overlay with the statistics of all buffers.
 public static partial class DownloadBufferMgr
 {
     private static bool showDetails;
@@ -57,7 +57,7 @@ public static partial class DownloadBufferMgr
 
     private static double Megabytes(double bytes) => bytes / 1024.0 / 1024.0;
 
-    /// <summary>How the overlay's texts look.</summary>
+    /// <summary>The overlay's text styles.</summary>
     private static class MessageStyle
     {
         public static readonly GuiStyle ContentStyle = new(Gui.Skin.Label) { FontSize = 20, Alignment = Alignment.UpperLeft, FontStyle = FontStyle.Bold, Padding = default };

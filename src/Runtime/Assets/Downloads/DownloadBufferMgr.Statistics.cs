@@ -1,6 +1,6 @@
 namespace Brennik;
 
-// What all buffers do in a second, for the overlay.
+// Per-second totals over all buffers, for the debug overlay.
 public static partial class DownloadBufferMgr
 {
     /// <summary>Seconds.</summary>
@@ -62,10 +62,10 @@ public static partial class DownloadBufferMgr
 
         public float UsedPercent { get; } = buffer.BufferLength > 0 ? 100f * buffer.UsedCache / buffer.BufferLength : 100f;
 
-        /// <summary>Bytes a second.</summary>
+        /// <summary>Bytes per second.</summary>
         public float WritedDiskSpeed { get; } = buffer.TotalWrited2DiskSize / elapsed;
 
-        /// <summary>Bytes a second.</summary>
+        /// <summary>Bytes per second.</summary>
         public float DownloadSpeed { get; } = buffer.DownloadSpeed / elapsed;
 
         /// <summary>Bytes.</summary>

@@ -10,16 +10,16 @@ public static partial class DownloadBufferMgr
     /// <summary>All buffers in order of creation.</summary>
     private static readonly List<DownloadBuffer> ActiveBufferList = [];
 
-    /// <summary>The free ones by their size.</summary>
+    /// <summary>The free buffers, keyed by size.</summary>
     private static readonly SortedList<int, Queue<DownloadBuffer>> BufferDic = [];
 
-    /// <summary>Bytes that are worth a write, and the least that one takes.</summary>
+    /// <summary>The minimum number of bytes in one flush.</summary>
     [ScriptMember] public static int MinWriteSize { get; set; } = 1024;
 
     /// <summary>Seconds between two writes of one download; a higher priority shortens them.</summary>
     [ScriptMember] public static float WriteCD { get; set; }
 
-    /// <summary>Shows what the buffers do in an overlay.</summary>
+    /// <summary>Enables the statistics overlay.</summary>
     [ScriptMember]
     public static bool IsDebug
     {
@@ -33,7 +33,7 @@ public static partial class DownloadBufferMgr
     }
 
     /// <summary>Adds a free buffer.</summary>
-    /// <param name="size">Its bytes; 0 writes everything straight to the disk.</param>
+    /// <param name="size">The capacity in bytes; 0 writes everything straight to the disk.</param>
     [ScriptMember]
     public static void CreateBuffer(int size)
     {
@@ -45,8 +45,8 @@ public static partial class DownloadBufferMgr
     }
 
     /// <summary>Destroys buffers of one size, free ones first.</summary>
-    /// <param name="size">Their bytes.</param>
-    /// <param name="count">How many; below 1 all.</param>
+    /// <param name="size">The capacity in bytes.</param>
+    /// <param name="count">How many to destroy; a value below 1 means all.</param>
     [ScriptMember]
     public static void DestoryBuffer(int size, int count = 0)
     {
@@ -63,7 +63,7 @@ public static partial class DownloadBufferMgr
         Destroy(chosen, isGameStop: false);
     }
 
-    /// <param name="isGameStop">Downloads end without a word to anyone.</param>
+    /// <param name="isGameStop">Suppresses the completion callbacks of running downloads.</param>
     [ScriptMember]
     public static void DestoryAllBuffer(bool isGameStop = false)
     {
@@ -79,7 +79,7 @@ public static partial class DownloadBufferMgr
             ResetTotals();
     }
 
-    /// <summary>Does the work of one frame.</summary>
+    /// <summary>Runs once per frame.</summary>
     [ScriptMember]
     public static void Update()
     {
@@ -91,7 +91,7 @@ public static partial class DownloadBufferMgr
             Count(now);
     }
 
-    /// <summary>The smallest free buffer in which the size fits, else the largest one; a new one without memory if none is free.</summary>
+    /// <summary>The smallest free buffer in which the size fits, else the largest one; a new unbuffered one if none is free.</summary>
     internal static DownloadBuffer GetBuffer(int size)
     {
         Queue<DownloadBuffer>? chosen = null;

@@ -10,15 +10,15 @@ public sealed class DownloadHandlerBundle : DownloadHandler
 
     /// <param name="path">The file.</param>
     /// <param name="size">The expected bytes; any other number is a failure.</param>
-    /// <param name="cb">Hears whether the file is there, and the number below.</param>
-    /// <param name="cbData">A number for the caller.</param>
+    /// <param name="cb">Receives whether the file was written, and the user data.</param>
+    /// <param name="cbData">User data for the callback.</param>
     [ScriptMember]
     public DownloadHandlerBundle(string path, int size, Action<bool, int>? cb, int cbData) : this(path, size, cb, cbData, 0)
     {
     }
 
     /// <inheritdoc cref="DownloadHandlerBundle(string, int, Action{bool, int}, int)"/>
-    /// <param name="preallocatedBufferSize">Bytes that are handed over at once.</param>
+    /// <param name="preallocatedBufferSize">The chunk size in bytes.</param>
     [ScriptMember]
     public DownloadHandlerBundle(string path, int size, Action<bool, int>? cb, int cbData, int preallocatedBufferSize)
         : base(new byte[preallocatedBufferSize])
@@ -32,7 +32,7 @@ public sealed class DownloadHandlerBundle : DownloadHandler
     /// <summary>How eagerly the file is written; 0 writes everything at once.</summary>
     [ScriptMember] public void SetPriority(int priority) => downloadBuffer?.SetPriority(priority);
 
-    /// <summary>The request has ended, well or badly.</summary>
+    /// <summary>The request has ended, whether or not it succeeded.</summary>
     [ScriptMember]
     public void OnDestroy()
     {

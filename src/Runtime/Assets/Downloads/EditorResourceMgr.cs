@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Where editors offer assets from loose files. The program has none, so its callers go on to the bundles.</summary>
+/// <summary>The editor's hook for loading assets from loose files. The player has no loose files, so callers fall back to bundles.</summary>
 [ScriptType]
 public static class EditorResourceMgr
 {

@@ -2,7 +2,7 @@ namespace Brennik;
 
 public static partial class RuntimeAssetHelper
 {
-    /// <summary>A file that is being written bit by bit.</summary>
+    /// <summary>A file that is being written incrementally.</summary>
     [ScriptType]
     public readonly struct WriteHandle
     {
@@ -15,7 +15,7 @@ public static partial class RuntimeAssetHelper
 
         [ScriptMember] public WriteHandle(Routine co) => this.co = co;
 
-        /// <summary>Gives the file up: its callback never comes, and what was there before stays.</summary>
+        /// <summary>Cancels the write: the callback is never called, and the old file stays.</summary>
         [ScriptMember] public void Stop() => co?.Stop();
     }
 }

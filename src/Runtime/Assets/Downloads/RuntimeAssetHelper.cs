@@ -3,18 +3,18 @@ using System.Globalization;
 
 namespace Brennik;
 
-/// <summary>File operations for scripts: folders, and the bodies of finished web requests. A file is replaced only by a whole one.</summary>
+/// <summary>File operations for scripts: folders, and the bodies of finished web requests. Files are replaced atomically.</summary>
 [ScriptType]
 public static partial class RuntimeAssetHelper
 {
-    private const int UsualChunk = 102400; // bytes
+    private const int DefaultChunkSize = 102400; // bytes
 
-    /// <summary>Makes the folder that a file is to stand in.</summary>
+    /// <summary>Creates the parent directory of a file.</summary>
     [ScriptMember]
     public static void InsureDirectory(string path) => SrpEngine.FilesUtility.InsureDirectory(path);
 
     [ScriptMember]
-    public static void WriteWebRequestData(string path, HttpRequest request) => IncomingFile.Write(path, request.Data);
+    public static void WriteWebRequestData(string path, HttpRequest request) => StagingFolder.WriteFile(path, request.Data);
 
     /// <returns>False if there is nothing to write or it can't be written.</returns>
     [ScriptMember]
@@ -33,13 +33,13 @@ public static partial class RuntimeAssetHelper
         }
     }
 
-    /// <summary>Writes a body bit by bit, one chunk a frame.</summary>
+    /// <summary>Writes a response body incrementally, one chunk per frame.</summary>
     /// <param name="path">The file.</param>
     /// <param name="request">The finished request.</param>
-    /// <param name="cb">Hears whether the file is there.</param>
+    /// <param name="cb">Receives whether the file was written.</param>
     /// <param name="count">Bytes in a chunk.</param>
     [ScriptMember]
-    public static WriteHandle TryWriteWebRequestDataByStream(string path, HttpRequest? request, Action<bool> cb, int count = UsualChunk) =>
+    public static WriteHandle TryWriteWebRequestDataByStream(string path, HttpRequest? request, Action<bool> cb, int count = DefaultChunkSize) =>
         new(Scheduler.RunCoroutine(WriteInChunks(path, request?.Data ?? [], cb, Math.Max(count, 1))));
 
     /// <summary>The number in a standard format, such as D3 for three digits.</summary>
@@ -52,24 +52,24 @@ public static partial class RuntimeAssetHelper
 
     private static IEnumerator WriteInChunks(string path, byte[] content, Action<bool> cb, int count)
     {
-        if (content.Length == 0 || !Try(() => new IncomingFile(path), out var file))
+        if (content.Length == 0 || !Try(() => StagingFolder.CreateFile(path), out var file))
         {
             cb(false);
             yield break;
         }
-        var isWhole = true;
+        var succeeded = true;
         using (file)
         {
-            for (var offset = 0; isWhole && offset < content.Length; offset += count)
+            for (var offset = 0; succeeded && offset < content.Length; offset += count)
             {
                 var chunk = content.AsMemory(offset, Math.Min(count, content.Length - offset));
-                isWhole = Try(() => file!.Write(chunk.Span));
-                if (isWhole)
+                succeeded = Try(() => file!.Write(chunk.Span));
+                if (succeeded)
                     yield return null;
             }
-            isWhole = isWhole && Try(file!.Commit);
+            succeeded = succeeded && Try(file!.Commit);
         }
-        cb(isWhole);
+        cb(succeeded);
     }
 
     private static bool Try(Action write) => Try(() => { write(); return true; }, out _);

@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>The copies of one template: how many are in use, and those that wait for their next use.</summary>
+/// <summary>The instances of one prefab: the count of those in use, and the idle ones kept for reuse.</summary>
 internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lookup)
 {
     private readonly List<CacheItem> instances = [];
@@ -9,68 +9,68 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
     private bool isFromAsset;
     private int waitingCount;
 
-    /// <summary>Why there is no template.</summary>
+    /// <summary>Why the prefab failed to load, or null.</summary>
     public string? Error { get; set; }
 
     public bool HasPrefab => prefab != null;
 
-    /// <summary>The template was there, but somebody has destroyed it.</summary>
-    public bool IsGone => prefab is not null && prefab == null;
+    /// <summary>The prefab was loaded but has since been destroyed.</summary>
+    public bool IsAssetDestroyed => prefab is not null && prefab == null;
 
-    /// <summary>Copies in use.</summary>
+    /// <summary>Instances in use.</summary>
     public int SpawnCount { get; private set; }
 
-    /// <summary>Seconds that a copy waits for its next use, if its template doesn't say.</summary>
+    /// <summary>Seconds that an idle instance is kept, unless its prefab has a <see cref="PoolStrategy"/>.</summary>
     public float DefaultReleaseAfterFree { get; set; }
 
-    /// <summary>How many copies may wait, if the template doesn't say.</summary>
+    /// <summary>How many idle instances are kept, unless the prefab has a <see cref="PoolStrategy"/>.</summary>
     public int DefaultInstancePoolCount { get; set; }
 
-    /// <summary>Nobody uses the template or is about to.</summary>
+    /// <summary>Nobody uses the prefab or is about to.</summary>
     public bool IsIdle => waitingCount == 0 && SpawnCount == 0 && instances.Count == 0;
 
     private float ReleaseAfterFree => poolStrategy is not null ? poolStrategy.InstanceReleaseAfterFree : DefaultReleaseAfterFree;
 
     private int InstancePoolCount => poolStrategy is not null ? poolStrategy.InstancePoolCount : DefaultInstancePoolCount;
 
-    /// <param name="template">What the copies are made from.</param>
-    /// <param name="fromAsset">The template's pool holds a reference for this.</param>
-    public void SetPrefab(GameObject template, bool fromAsset)
+    /// <param name="source">The prefab to instantiate.</param>
+    /// <param name="fromAsset">Whether this cache holds a reference in the prefab pool.</param>
+    public void SetPrefab(GameObject source, bool fromAsset)
     {
-        prefab = template;
+        prefab = source;
         isFromAsset = fromAsset;
-        poolStrategy = template.GetComponent<PoolStrategy>();
+        poolStrategy = source.GetComponent<PoolStrategy>();
     }
 
-    /// <summary>Somebody will ask for a copy as soon as the template is there.</summary>
+    /// <summary>Registers a pending spawn, which keeps the prefab loaded.</summary>
     public void AddWaiting() => Interlocked.Increment(ref waitingCount);
 
     /// <summary>May be called from any thread.</summary>
     public void RemoveWaiting() => Interlocked.Decrement(ref waitingCount);
 
-    /// <summary>Hands out a copy that waits, else a new one.</summary>
+    /// <summary>Returns an idle instance, or else a new one.</summary>
     public GameObject? Spawn(Transform? parent)
     {
-        if (TakeWaiting() is { } instance)
+        if (TakePooled() is { } instance)
         {
             instance.Transform.SetParent(parent, keepWorldPlacement: false);
-            Wake(instance);
+            Reactivate(instance);
             return instance;
         }
         instance = PrefabPool.Instance.Instantiate(prefab);
         if (instance is null)
             return null;
         instance.Transform.SetParent(parent, keepWorldPlacement: false);
-        HandOut(instance);
+        TrackSpawned(instance);
         return instance;
     }
 
-    /// <summary>Hands out a copy that waits, which its user must place, else a new one when the queue has room for it.</summary>
+    /// <summary>Yields an idle instance, which the caller must reparent, or else a new one when the queue has budget for it.</summary>
     public void Spawn(InstantiateQueue queue, int priority, Action<GameObject?> callback)
     {
-        if (TakeWaiting() is { } waiting)
+        if (TakePooled() is { } waiting)
         {
-            Wake(waiting);
+            Reactivate(waiting);
             callback(waiting);
             return;
         }
@@ -79,15 +79,15 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
         {
             RemoveWaiting();
             if (instance is not null)
-                HandOut(instance);
+                TrackSpawned(instance);
             callback(instance);
         });
     }
 
-    /// <summary>Takes a copy out of use.</summary>
-    /// <param name="instance">The copy; none if somebody has destroyed it.</param>
-    /// <param name="destroy">Keeps it from waiting for its next use.</param>
-    public void PutBack(GameObject? instance, bool destroy)
+    /// <summary>Takes an instance out of use.</summary>
+    /// <param name="instance">The instance; null if somebody has destroyed it.</param>
+    /// <param name="destroy">Destroys the instance instead of pooling it.</param>
+    public void Despawn(GameObject? instance, bool destroy)
     {
         SpawnCount--;
         if (instance == null)
@@ -98,7 +98,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
             instances.Add(new CacheItem(instance, Time.RealNow));
     }
 
-    /// <summary>Destroys the copies that have waited too long; the longest waiting ones come first.</summary>
+    /// <summary>Destroys the instances that have been idle for too long; the list is ordered oldest first.</summary>
     public void SweepCache(float now)
     {
         while (instances.Count > 0)
@@ -114,7 +114,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
         }
     }
 
-    /// <summary>Destroys all copies that wait.</summary>
+    /// <summary>Destroys all idle instances.</summary>
     public void ClearCache()
     {
         foreach (var (instance, _) in instances)
@@ -122,7 +122,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
         instances.Clear();
     }
 
-    /// <summary>Forgets the template and gives back its reference.</summary>
+    /// <summary>Forgets the prefab and releases its reference.</summary>
     public void ClearPrefab()
     {
         if (isFromAsset && prefab != null)
@@ -130,7 +130,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
         prefab = null;
     }
 
-    private GameObject? TakeWaiting()
+    private GameObject? TakePooled()
     {
         while (instances.Count > 0)
         {
@@ -142,19 +142,19 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
         return null;
     }
 
-    /// <summary>Gives a copy that has waited the look of a new one. It is switched on last, so that it wakes in its place.</summary>
-    private void Wake(GameObject instance)
+    /// <summary>Resets the transform of a pooled instance. It is activated last, so that its enable callbacks see the final transform.</summary>
+    private void Reactivate(GameObject instance)
     {
         var original = prefab!.Transform;
         var transform = instance.Transform;
         transform.LocalPosition = original.LocalPosition;
         transform.LocalRotation = original.LocalRotation;
         transform.LocalScale = original.LocalScale;
-        HandOut(instance);
+        TrackSpawned(instance);
         instance.SetActive(true);
     }
 
-    private void HandOut(GameObject instance)
+    private void TrackSpawned(GameObject instance)
     {
         SpawnCount++;
         lookup[instance] = this;
@@ -168,7 +168,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
         return true;
     }
 
-    /// <param name="CacheObject">A copy that waits for its next use.</param>
-    /// <param name="LastFreeTime">Since when, in real seconds.</param>
+    /// <param name="CacheObject">An idle instance.</param>
+    /// <param name="LastFreeTime">When it became idle, in unscaled seconds.</param>
     private readonly record struct CacheItem(GameObject CacheObject, float LastFreeTime);
 }

@@ -1,13 +1,13 @@
 namespace Brennik;
 
 /// <summary>
-/// Hands out copies of object templates and takes them back for their next use. A template named by its asset is loaded first and
-/// let go when none of its copies is left.
+/// Spawns prefab instances and pools them for reuse. A prefab that is named by its asset ID is loaded first and
+/// released when none of its instances is left.
 /// </summary>
 [ScriptOpen]
 public sealed class GameObjectPool : Singleton<GameObjectPool>
 {
-    /// <summary>Real seconds between two searches for copies that were destroyed instead of given back.</summary>
+    /// <summary>Unscaled seconds between two searches for instances that were destroyed instead of released.</summary>
     private const float DestroyedCheckInterval = 1f;
 
     private static readonly Logger Logger = LogSystem.GetLogger("GameObjectPool");
@@ -15,12 +15,12 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
     private readonly Dictionary<AssetID, GameObjectCache> assetCaches = [];
     private readonly Dictionary<GameObject, GameObjectCache> objectCaches = [];
 
-    /// <summary>All copies in use.</summary>
+    /// <summary>All instances in use.</summary>
     private readonly Dictionary<GameObject, GameObjectCache> lookup = [];
 
     private CallbackChain<Action>.Link updateHandle;
 
-    /// <summary>Holds the copies that wait. It is switched off, and so are they.</summary>
+    /// <summary>The inactive parent of all idle instances.</summary>
     private GameObject? root;
 
     private float defaultReleaseAfterFree = 30f;
@@ -33,7 +33,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         AssetManager.Stopped += OnGameStop;
     }
 
-    /// <summary>Seconds that a copy waits for its next use, if its template doesn't say.</summary>
+    /// <summary>Seconds that an idle instance is kept, unless its prefab has a <see cref="PoolStrategy"/>.</summary>
     public float DefaultReleaseAfterFree
     {
         get => defaultReleaseAfterFree;
@@ -45,7 +45,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         }
     }
 
-    /// <summary>How many copies of a template may wait, if it doesn't say.</summary>
+    /// <summary>How many idle instances of a prefab are kept, unless it has a <see cref="PoolStrategy"/>.</summary>
     public int DefaultInstancePoolCount
     {
         get => defaultInstancePoolCount;
@@ -65,17 +65,17 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
 
     public WaitSpawnGameObject SpawnAsset(string bundleName, string assetName) => SpawnAsset(new AssetID(bundleName, assetName));
 
-    /// <summary>Loads a template, if need be, and hands out a copy.</summary>
+    /// <summary>Loads a prefab, if need be, and spawns an instance.</summary>
     public WaitSpawnGameObject SpawnAsset(AssetID assetID) => SpawnAssetWithQueue(assetID, null, 0);
 
     public WaitSpawnGameObject SpawnAssetWithQueue(string bundleName, string assetName, InstantiateQueue? queue, int instantiatePriority) =>
         SpawnAssetWithQueue(new AssetID(bundleName, assetName), queue, instantiatePriority);
 
-    /// <summary>Like <see cref="SpawnAsset(AssetID)"/>, but a new copy is made only when the queue has room for it.</summary>
+    /// <summary>Like <see cref="SpawnAsset(AssetID)"/>, but a new instance is made only when the queue has room for it.</summary>
     public WaitSpawnGameObject SpawnAssetWithQueue(AssetID assetID, InstantiateQueue? queue, int instantiatePriority)
     {
         Log.Assert(!assetID.IsEmpty);
-        if (!assetCaches.TryGetValue(assetID, out var cache) || cache.IsGone)
+        if (!assetCaches.TryGetValue(assetID, out var cache) || cache.IsAssetDestroyed)
         {
             cache = MakeCache();
             assetCaches[assetID] = cache;
@@ -84,7 +84,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         return new WaitSpawnGameObject(cache, queue, instantiatePriority);
     }
 
-    /// <summary>Hands out a copy of a template that is in memory.</summary>
+    /// <summary>Spawns an instance of a prefab that is in memory.</summary>
     public GameObject? Spawn(GameObject prefab, Transform? parent = null)
     {
         Log.Assert(prefab != null);
@@ -99,8 +99,8 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         return cache.Spawn(parent);
     }
 
-    /// <summary>Hands out a copy of the template that a component belongs to.</summary>
-    /// <returns>The copy's component.</returns>
+    /// <summary>Spawns an instance of the prefab that a component belongs to.</summary>
+    /// <returns>The instance's component.</returns>
     public T? Spawn<T>(T prefab, Transform? parent = null) where T : Component
     {
         var instance = Spawn(prefab.GameObject, parent);
@@ -112,9 +112,9 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         return component;
     }
 
-    /// <summary>Takes a copy back.</summary>
-    /// <param name="instance">The copy.</param>
-    /// <param name="destroy">Keeps it from waiting for its next use.</param>
+    /// <summary>Returns an instance to the pool.</summary>
+    /// <param name="instance">The instance.</param>
+    /// <param name="destroy">Destroys the instance instead of pooling it.</param>
     public void Free(GameObject? instance, bool destroy = false)
     {
         if (instance == null)
@@ -129,7 +129,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         {
             instance.SetActive(false);
             instance.Transform.SetParent(root.Transform, keepWorldPlacement: false);
-            cache.PutBack(instance, destroy);
+            cache.Despawn(instance, destroy);
         }
         else
         {
@@ -138,7 +138,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         }
     }
 
-    /// <summary>Destroys all copies that wait and lets go of the templates that nobody uses.</summary>
+    /// <summary>Destroys all idle instances and releases unused prefabs.</summary>
     public void ClearAllUnused()
     {
         foreach (var cache in assetCaches.Values.Concat(objectCaches.Values))
@@ -147,7 +147,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         DropIdle(objectCaches);
     }
 
-    /// <summary>Forgets everything; only the copies that wait are destroyed.</summary>
+    /// <summary>Drops all entries; only idle instances are destroyed.</summary>
     public void Clear()
     {
         foreach (var cache in assetCaches.Values.Concat(objectCaches.Values))
@@ -159,7 +159,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
 
     private static void LoadPrefab(GameObjectCache cache, AssetID assetID)
     {
-        // Those who asked may have gone by the time the template comes, but its reference must still be given back.
+        // The requesters may be gone by the time the prefab is loaded, but its reference must still be released.
         cache.AddWaiting();
         PrefabPool.Instance.Load(assetID, prefab =>
         {
@@ -193,14 +193,14 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         return new GameObjectCache(lookup) { DefaultReleaseAfterFree = defaultReleaseAfterFree, DefaultInstancePoolCount = defaultInstancePoolCount };
     }
 
-    /// <summary>Does the work of one frame.</summary>
+    /// <summary>Runs once per frame.</summary>
     private void SweepCache()
     {
         var now = Time.RealNow;
         if (now - lastDestroyedCheck >= DestroyedCheckInterval)
         {
             lastDestroyedCheck = now;
-            TakeBackDestroyed();
+            ReclaimDestroyed();
         }
         foreach (var cache in assetCaches.Values)
             cache.SweepCache(now);
@@ -210,19 +210,19 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         DropIdle(objectCaches);
     }
 
-    /// <summary>A copy that was destroyed together with its parent, for example, no longer counts as one in use.</summary>
-    private void TakeBackDestroyed()
+    /// <summary>An instance that was destroyed together with its parent, for example, no longer counts as one in use.</summary>
+    private void ReclaimDestroyed()
     {
         foreach (var (instance, cache) in lookup)
         {
             if (instance != null)
                 continue;
             lookup.Remove(instance!);
-            cache.PutBack(null, destroy: true);
+            cache.Despawn(null, destroy: true);
         }
     }
 
-    /// <summary>Starts anew; who still waits for a template gets an error.</summary>
+    /// <summary>Resets the pool; pending spawns fail with an error.</summary>
     private void OnGameStop()
     {
         foreach (var cache in assetCaches.Values)

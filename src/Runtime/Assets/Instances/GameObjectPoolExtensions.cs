@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Brennik;
 
-/// <summary>Spawns with a callback, which gets the copy, or none after an error.</summary>
+/// <summary>Spawns with a callback, which gets the instance, or null after an error.</summary>
 public static class GameObjectPoolExtensions
 {
     [ScriptMember]

@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Spreads the making of new copies over frames; those with a higher priority come first.</summary>
+/// <summary>Spreads instantiation over frames; those with a higher priority come first.</summary>
 [ScriptType(MessageName = "Brennik.InstantiateQueue")]
 public sealed class InstantiateQueue
 {
@@ -18,10 +18,10 @@ public sealed class InstantiateQueue
 
     [ScriptMember] public int InstantiateCountPerFrame { get; set; } = 1;
 
-    /// <summary>Makes a copy now if this frame has room for it, else in one of the next.</summary>
+    /// <summary>Instantiates now if this frame's budget allows it, or else in a later frame.</summary>
     public void Instantiate(GameObject prefab, int priority, Action<GameObject?> callback)
     {
-        // Only a queue in use hangs on the scheduler, so that one that was forgotten can go.
+        // Only a busy queue is registered with the scheduler, so that an abandoned one can be collected.
         if (updateHandle is not { IsActive: true })
             updateHandle = Scheduler.AddFrameListener(Update);
         var task = new Task(prefab, callback, priority);
@@ -41,7 +41,7 @@ public sealed class InstantiateQueue
         Scheduler.RemoveFrameListener(updateHandle!);
     }
 
-    /// <summary>A caller that fails must not keep the others waiting.</summary>
+    /// <summary>Logs a callback's exception, so that the other requests are still served.</summary>
     private void Run(Task task)
     {
         instantiatedCount++;

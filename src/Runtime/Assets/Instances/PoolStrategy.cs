@@ -1,18 +1,18 @@
 namespace Brennik;
 
-/// <summary>Lets a template say how long it and its copies are kept for the next use.</summary>
+/// <summary>Per-prefab settings for how long the prefab and its idle instances stay pooled.</summary>
 public sealed class PoolStrategy : Behaviour
 {
     [Saved] private float prefabReleaseAfterFree = 30f;
     [Saved] private float instanceReleaseAfterFree = 60f;
     [Saved] private int instancePoolCount = 5;
 
-    /// <summary>Seconds that the template stays loaded without users.</summary>
+    /// <summary>Seconds that the prefab stays loaded without users.</summary>
     public float PrefabReleaseAfterFree => prefabReleaseAfterFree;
 
-    /// <summary>Seconds that a copy waits for its next use.</summary>
+    /// <summary>Seconds that an idle instance is kept.</summary>
     public float InstanceReleaseAfterFree => instanceReleaseAfterFree;
 
-    /// <summary>How many copies may wait.</summary>
+    /// <summary>How many idle instances are kept.</summary>
     public int InstancePoolCount => instancePoolCount;
 }

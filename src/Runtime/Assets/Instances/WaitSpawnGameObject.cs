@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Waits for a copy of a template. The template stays loaded until the copy was fetched or nobody waits any more.</summary>
+/// <summary>Waits for an instance of a prefab. The prefab stays loaded until the instance was fetched or nobody waits any more.</summary>
 public sealed class WaitSpawnGameObject : WaitInstruction
 {
     private readonly GameObjectCache cache;
@@ -21,14 +21,14 @@ public sealed class WaitSpawnGameObject : WaitInstruction
 
     ~WaitSpawnGameObject() => StopWaiting();
 
-    /// <summary>Why there is no copy; none while it is on its way and after success.</summary>
+    /// <summary>The error message; null while loading and after success.</summary>
     public string? Error { get; private set; }
 
     public bool StillWaiting
     {
         get
         {
-            if ((cache.IsGone ? "The template was destroyed." : cache.Error) is { } error)
+            if ((cache.IsAssetDestroyed ? "The prefab was destroyed." : cache.Error) is { } error)
             {
                 Error = error;
                 StopWaiting();
@@ -49,7 +49,7 @@ public sealed class WaitSpawnGameObject : WaitInstruction
 
     public override bool KeepWaiting => StillWaiting;
 
-    /// <summary>The copy. Without a queue it is made when this is first read.</summary>
+    /// <summary>The instance. Without a queue it is made when this is first read.</summary>
     public GameObject? Instance
     {
         get
@@ -63,9 +63,9 @@ public sealed class WaitSpawnGameObject : WaitInstruction
         }
     }
 
-    private void Receive(GameObject? copy)
+    private void Receive(GameObject? spawned)
     {
-        instance = copy;
+        instance = spawned;
         hasArrived = true;
     }
 

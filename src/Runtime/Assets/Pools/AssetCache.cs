@@ -5,12 +5,12 @@ internal sealed class AssetCache<TAsset>(AssetID assetID) where TAsset : EngineO
 {
     public AssetID AssetID { get; } = assetID;
 
-    /// <summary>The load; none once it has ended.</summary>
+    /// <summary>The load; null once it has ended.</summary>
     public WaitLoadObject? Loading { get; set; }
 
     public TAsset? CachedObject { get; set; }
 
-    /// <summary>Why there is no asset.</summary>
+    /// <summary>Why the load failed, or null.</summary>
     public string? Error { get; set; }
 
     public int ReferenceCount { get; set; }
@@ -22,5 +22,5 @@ internal sealed class AssetCache<TAsset>(AssetID assetID) where TAsset : EngineO
     public bool IsIdle => ReferenceCount == 0 && Loading is null;
 
     /// <summary>The asset was loaded, but somebody else has destroyed it.</summary>
-    public bool IsGone => CachedObject is not null && CachedObject == null;
+    public bool IsAssetDestroyed => CachedObject is not null && CachedObject == null;
 }

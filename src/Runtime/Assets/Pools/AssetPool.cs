@@ -1,15 +1,15 @@
 namespace Brennik;
 
 /// <summary>
-/// Loads each asset of one kind once, gives the same object to all who ask, and counts them. An asset that nobody has used for a
-/// while is unloaded, and its bundle gets its reference back. Whoever gets an object owes one <see cref="Free"/> for it.
+/// Loads each asset of one kind once, shares it among all requesters, and counts references. An asset that has been unreferenced for a
+/// while is unloaded, and its bundle reference is released. Each object received must be balanced by one <see cref="Free"/>.
 /// </summary>
 public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     where TPool : AssetPool<TPool, TAsset>, new()
     where TAsset : EngineObject
 {
-    /// <summary>For each so many requests that wait, one more is served at once.</summary>
-    private const int WaitingPerExtraLoad = 5;
+    /// <summary>Each time the queue grows by this many requests, one more may load concurrently.</summary>
+    private const int QueuedPerExtraLoad = 5;
 
     private readonly PoolRules rules;
     private readonly Logger logger = LogSystem.GetLogger(typeof(TPool).Name);
@@ -49,7 +49,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
 
     private float Now => rules.UsesRealTime ? Time.RealNow : Time.Now;
 
-    /// <summary>Gives back one reference.</summary>
+    /// <summary>Releases one reference.</summary>
     /// <param name="asset">The asset.</param>
     /// <param name="destroy">Unloads the asset now if this was the last one.</param>
     [ScriptMember]
@@ -78,7 +78,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     /// <summary>Unloads all assets without users now.</summary>
     [ScriptMember] public void ClearAllUnused() => Sweep(now: true, int.MaxValue);
 
-    /// <summary>Forgets all assets without unloading any.</summary>
+    /// <summary>Drops all entries without unloading any.</summary>
     [ScriptMember]
     public void Clear()
     {
@@ -100,7 +100,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         return true;
     }
 
-    /// <summary>Serves a request now, or behind the others if its bundle is on this device and the pool has a queue.</summary>
+    /// <summary>Serves a request now, or behind the others if its bundle is on disk and the pool has a queue.</summary>
     private protected void LoadAsset(AssetID assetID, Action<TAsset?> complete, bool isSync)
     {
         if (assetID.IsEmpty)
@@ -116,10 +116,10 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
             Serve(new Request(Find(assetID, isSync), complete, IsQueued: false));
     }
 
-    /// <summary>Takes a reference on an asset and sees that it is loaded.</summary>
+    /// <summary>Takes a reference on an asset and starts loading it if necessary.</summary>
     private protected AssetCache<TAsset> Find(AssetID assetID, bool isSync)
     {
-        if (caches.TryGetValue(assetID, out var cache) && cache.IsGone)
+        if (caches.TryGetValue(assetID, out var cache) && cache.IsAssetDestroyed)
         {
             Unload(cache);
             cache = null;
@@ -151,21 +151,21 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     /// <summary>How long an asset stays loaded without users.</summary>
     private protected virtual float ReleaseDelay(TAsset? asset, float standard) => standard;
 
-    /// <summary>Does the work of one frame.</summary>
+    /// <summary>Runs once per frame.</summary>
     private void Update()
     {
         if (loading.Count > 0)
             loading.RemoveAll(HasFinished);
         ServeRequests();
         QueueLoad();
-        // Failed assets are forgotten in a paused game, too, so that they can be tried again.
+        // The interval is in unscaled time, so that failed entries are swept in a paused game too.
         if (Time.RealNow - lastCheckSweepTime < rules.SweepInterval)
             return;
         lastCheckSweepTime = Time.RealNow;
-        Sweep(now: false, rules.MostUnloadsPerSweep);
+        Sweep(now: false, rules.MaxUnloadsPerSweep);
     }
 
-    /// <summary>Takes over the result of a load once there is one.</summary>
+    /// <summary>Polls a load and adopts its result.</summary>
     private bool HasFinished(AssetCache<TAsset> cache)
     {
         if (cache.Loading is not { } load)
@@ -194,8 +194,8 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         lookup[asset] = cache;
         if (other is null)
             return;
-        LogSystem.GetLogger(rules.CacheName).LogWarning($"The {rules.LoadedWord} {{0}} has been loaded.", cache.AssetID);
-        // Whoever got the asset by its other name frees it here from now on.
+        LogSystem.GetLogger(rules.CacheName).LogWarning($"The {rules.DisplayName} {{0}} has been loaded.", cache.AssetID);
+        // References taken under the asset's other name move to this entry.
         cache.ReferenceCount += other.ReferenceCount;
         Unload(other);
     }
@@ -232,7 +232,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         Call(request.Complete, request.Cache.CachedObject);
     }
 
-    /// <summary>A caller that fails must not keep the others waiting.</summary>
+    /// <summary>Logs a callback's exception, so that the other requests are still served.</summary>
     private static void Call(Action<TAsset?> complete, TAsset? asset)
     {
         try
@@ -247,26 +247,26 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
 
     private void QueueLoad()
     {
-        var most = MaxLoadingCount + loadQueue.Count / WaitingPerExtraLoad;
-        while (loadingCount < most && loadQueue.TryDequeue(out var item))
+        var maxCount = MaxLoadingCount + loadQueue.Count / QueuedPerExtraLoad;
+        while (loadingCount < maxCount && loadQueue.TryDequeue(out var item))
         {
             loadingCount++;
             Serve(new Request(Find(item.AssetID, isSync: false), item.Complete, IsQueued: true));
         }
     }
 
-    private void Sweep(bool now, int most)
+    private void Sweep(bool now, int maxCount)
     {
         var time = Now;
         var unloading = ListPool<AssetCache<TAsset>>.Get();
         foreach (var cache in caches.Values)
         {
-            if (cache.Error is not null || cache.IsGone)
+            if (cache.Error is not null || cache.IsAssetDestroyed)
                 unloading.Add(cache);
-            else if (most > 0 && cache.IsIdle && (now || time > cache.LastFreeTime + cache.ReleaseAfterFree))
+            else if (maxCount > 0 && cache.IsIdle && (now || time > cache.LastFreeTime + cache.ReleaseAfterFree))
             {
                 unloading.Add(cache);
-                most--;
+                maxCount--;
             }
         }
         foreach (var cache in unloading)
@@ -274,7 +274,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         ListPool<AssetCache<TAsset>>.Release(unloading);
     }
 
-    /// <summary>Forgets an asset and gives back its bundle's reference, if it was loaded.</summary>
+    /// <summary>Removes an entry and releases its bundle's reference, if it was loaded.</summary>
     private void Unload(AssetCache<TAsset> cache)
     {
         if (caches.TryGetValue(cache.AssetID, out var present) && present == cache)
@@ -290,7 +290,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         AssetManager.UnloadAsseBundle(cache.AssetID.BundleName);
     }
 
-    /// <summary>Forgets everything, also who still waits: nobody is left to be called.</summary>
+    /// <summary>Resets the pool; pending callbacks are dropped, since their owners are gone.</summary>
     private void OnGameStop()
     {
         Clear();

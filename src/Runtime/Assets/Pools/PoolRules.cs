@@ -1,22 +1,22 @@
 namespace Brennik;
 
-/// <summary>How one pool of assets differs from the others.</summary>
+/// <summary>The configuration of one asset pool.</summary>
 /// <param name="Kind">What the pool's assets are called in messages.</param>
 /// <param name="LoadedType">The type that the bundles are asked for.</param>
 internal sealed record PoolRules(string Kind, Type LoadedType)
 {
     public string CacheName { get; init; } = Kind + "Cache";
 
-    /// <summary>What an asset is called when it was loaded twice.</summary>
-    public string LoadedWord { get; init; } = Kind.ToLowerInvariant();
+    /// <summary>The asset's name in the warning about a duplicate load.</summary>
+    public string DisplayName { get; init; } = Kind.ToLowerInvariant();
 
-    /// <summary>The format of the error about an asset of another type; {0} is its identity.</summary>
+    /// <summary>The format of the error about an asset of another type; {0} is its asset ID.</summary>
     public string WrongTypeError { get; init; } = $"The asset {{0}} is not a {Kind}.";
 
-    /// <summary>How asset names may end; one that doesn't gets the first. None leaves names as they are.</summary>
+    /// <summary>The accepted extensions; a name without one gets the first. If empty, names stay as they are.</summary>
     public string[] Extensions { get; init; } = [];
 
-    /// <summary>How many requests for bundles on this device are served at once while few wait; 0 serves all.</summary>
+    /// <summary>How many requests for bundles on disk load concurrently while the queue is short; 0 means no limit.</summary>
     public int MaxLoadingCount { get; init; }
 
     /// <summary>Seconds that an asset stays loaded without users.</summary>
@@ -25,14 +25,14 @@ internal sealed record PoolRules(string Kind, Type LoadedType)
     /// <summary>New assets take over a delay that was set for the pool, not only those that were loaded at that time.</summary>
     public bool StartsFromPoolDelay { get; init; }
 
-    /// <summary>Delays go on while game time stands still.</summary>
+    /// <summary>Release delays are measured in unscaled time.</summary>
     public bool UsesRealTime { get; init; }
 
-    /// <summary>Real seconds between two looks for unused assets; 0 looks in every frame.</summary>
+    /// <summary>Unscaled seconds between two sweeps for unused assets; 0 sweeps every frame.</summary>
     public float SweepInterval { get; init; }
 
-    public int MostUnloadsPerSweep { get; init; } = int.MaxValue;
+    public int MaxUnloadsPerSweep { get; init; } = int.MaxValue;
 
-    /// <summary>Assets are large enough to be ended by themselves while their bundle is still in use.</summary>
+    /// <summary>Whether assets are large enough to be unloaded individually while their bundle is still in use.</summary>
     public bool UnloadsObject { get; init; }
 }

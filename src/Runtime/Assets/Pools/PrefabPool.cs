@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Object templates from bundles, and copies of them that keep their template loaded while they live.</summary>
+/// <summary>Prefabs from bundles, and instances of them that keep their prefab loaded while they live.</summary>
 public sealed class PrefabPool : AssetPool<PrefabPool, GameObject>
 {
     private static readonly Logger Logger = LogSystem.GetLogger("PrefabPool");
@@ -12,20 +12,20 @@ public sealed class PrefabPool : AssetPool<PrefabPool, GameObject>
         MaxLoadingCount = 1,
         StartsFromPoolDelay = true,
         SweepInterval = 1f,
-        MostUnloadsPerSweep = 5,
+        MaxUnloadsPerSweep = 5,
     })
     {
     }
 
-    /// <param name="assetID">The template; ".prefab" may be left out.</param>
-    /// <param name="complete">Gets the template, or none if it can't be loaded; called inside the call if it is there already.</param>
-    /// <param name="isSync">Takes no longer than a frame if the files are on this device.</param>
+    /// <param name="assetID">The prefab; ".prefab" may be left out.</param>
+    /// <param name="complete">Gets the prefab, or null if it can't be loaded; called synchronously if it is already loaded.</param>
+    /// <param name="isSync">Completes within a frame if the files are on disk.</param>
     public void Load(AssetID assetID, Action<GameObject?> complete, bool isSync = false) => LoadAsset(assetID, complete, isSync);
 
-    /// <summary>How many templates are loaded at once while few wait.</summary>
+    /// <summary>How many prefabs load concurrently while the queue is short.</summary>
     public void SetMaxLoadingCount(int count) => MaxLoadingCount = count;
 
-    /// <summary>Copies a template into the scene, without a parent.</summary>
+    /// <summary>Instantiates a prefab in the scene, without a parent.</summary>
     public GameObject? Instantiate(GameObject? prefab)
     {
         if (prefab == null)
@@ -38,7 +38,7 @@ public sealed class PrefabPool : AssetPool<PrefabPool, GameObject>
         return instance;
     }
 
-    /// <summary>Adds a reference to a template; false if it isn't one of this pool's.</summary>
+    /// <summary>Adds a reference to a prefab; false if it isn't one of this pool's.</summary>
     public bool Retain(GameObject? prefab) => Retain(prefab, "Prefab");
 
     private protected override float ReleaseDelay(GameObject? asset, float standard) =>

@@ -9,17 +9,17 @@ public sealed class SpritePool : AssetPool<SpritePool, Sprite>
         MaxLoadingCount = 4,
         StartsFromPoolDelay = true,
         SweepInterval = 1f,
-        MostUnloadsPerSweep = 5,
+        MaxUnloadsPerSweep = 5,
     })
     {
     }
 
     /// <param name="assetID">The sprite; ".png" may be left out.</param>
-    /// <param name="complete">Gets the sprite, or none if it can't be loaded; called inside the call if it is there already.</param>
-    /// <param name="isSync">Takes no longer than a frame if the files are on this device.</param>
+    /// <param name="complete">Gets the sprite, or null if it can't be loaded; called synchronously if it is already loaded.</param>
+    /// <param name="isSync">Completes within a frame if the files are on disk.</param>
     public void Load(AssetID assetID, Action<Sprite?> complete, bool isSync = false) => LoadAsset(assetID, complete, isSync);
 
-    /// <summary>How many sprites are loaded at once while few wait.</summary>
+    /// <summary>How many sprites load concurrently while the queue is short.</summary>
     public void SetMaxLoadingCount(int count) => MaxLoadingCount = count;
 
     /// <summary>Adds a reference to a sprite; false if it isn't one of this pool's.</summary>

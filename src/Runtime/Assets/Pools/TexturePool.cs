@@ -13,18 +13,18 @@ public sealed class TexturePool : AssetPool<TexturePool, Texture>
         MaxLoadingCount = 3,
         ReleaseAfterFree = 15f,
         SweepInterval = 1f,
-        MostUnloadsPerSweep = 1,
+        MaxUnloadsPerSweep = 1,
         UnloadsObject = true,
     })
     {
     }
 
     /// <param name="assetID">The texture; ".png" may be left out.</param>
-    /// <param name="complete">Gets the texture, or none if it can't be loaded; called inside the call if it is there already.</param>
-    /// <param name="isSync">Takes no longer than a frame if the files are on this device.</param>
+    /// <param name="complete">Gets the texture, or null if it can't be loaded; called synchronously if it is already loaded.</param>
+    /// <param name="isSync">Completes within a frame if the files are on disk.</param>
     [ScriptMember]
     public void Load(AssetID assetID, Action<Texture?> complete, bool isSync = false) => LoadAsset(assetID, complete, isSync);
 
-    /// <summary>How many textures are loaded at once while few wait.</summary>
+    /// <summary>How many textures load concurrently while the queue is short.</summary>
     [ScriptMember] public void SetMaxLoadingCount(int count) => MaxLoadingCount = count;
 }

@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Waits for an asset of a pool. Afterwards it has the asset or an error, whatever becomes of the pool's own record.</summary>
+/// <summary>Waits for an asset of a pool. Afterwards it has the asset or an error, even if the pool drops its entry.</summary>
 public abstract class WaitLoadCached<TAsset> : WaitInstruction where TAsset : EngineObject
 {
     private readonly AssetCache<TAsset> cache;

@@ -4,8 +4,8 @@ using System.Text;
 namespace Brennik;
 
 /// <summary>
-/// Keeps protected game files and the names of cache folders from being read at a glance. The key comes from the platform; with
-/// none, paths stay as they are and no file is decoded.
+/// Obfuscates protected game files and the names of cache folders. The key comes from the platform; without
+/// one, paths stay as they are and no file is decrypted.
 /// </summary>
 [ScriptType]
 public sealed class EncryptMgr
@@ -25,7 +25,7 @@ public sealed class EncryptMgr
     {
     }
 
-    /// <summary>Asks the platform for the key and switches both protections on, or that of files off if there is none.</summary>
+    /// <summary>Asks the platform for the key and enables file and path obfuscation; without a key it disables file obfuscation.</summary>
     [ScriptMember]
     public static void InitEncryptKey()
     {
@@ -45,7 +45,7 @@ public sealed class EncryptMgr
     [ScriptMember]
     public static bool IsEncryptAsset() => isEncryptAsset;
 
-    /// <summary>Puts a word in front of each name in a relative path. A folder and the path below it can be disguised one by one.</summary>
+    /// <summary>Puts a word in front of each name in a relative path. A folder and the path below it can be obfuscated one by one.</summary>
     [ScriptMember]
     public static string GetEncryptPath(string path)
     {
@@ -53,17 +53,17 @@ public sealed class EncryptMgr
             return path;
         if (EncryptedPaths.TryGetValue(path, out var known))
             return known;
-        var disguised = new StringBuilder();
+        var obfuscated = new StringBuilder();
         var segments = path.Split('/');
         for (var i = 0; i < segments.Length; i++)
         {
             if (segments[i].Length == 0)
                 continue;
             if (i > 0)
-                disguised.Append('/');
-            disguised.Append(PickWord(segments[i])).Append('_').Append(segments[i]);
+                obfuscated.Append('/');
+            obfuscated.Append(PickWord(segments[i])).Append('_').Append(segments[i]);
         }
-        var result = disguised.ToString();
+        var result = obfuscated.ToString();
         EncryptedPaths.Add(path, result);
         if (!OriginalPaths.TryAdd(result, path))
             Log.Error($"[EncryptMgr]GetEncryptPath calc new path error! {path} {result} {OriginalPaths[result]}");
@@ -82,14 +82,14 @@ public sealed class EncryptMgr
         return reader.ReadToEnd();
     }
 
-    /// <summary>Makes a decoded copy of a protected file, unless there is a whole one already.</summary>
+    /// <summary>Writes a decrypted copy of a protected file, unless a complete copy exists.</summary>
     /// <returns>False if there is no such file or protection is off.</returns>
     [ScriptMember]
     public static bool DecryptAssetBundle(string path, string targetPath)
     {
         if (!isEncryptAsset || !File.Exists(path))
             return false;
-        // Coding keeps the length, so a copy that a crash cut short shows.
+        // The cipher preserves length, so a copy that a crash truncated is detected by its size.
         var copy = new FileInfo(targetPath);
         if (copy.Exists && copy.Length == new FileInfo(path).Length)
             return true;
@@ -97,11 +97,11 @@ public sealed class EncryptMgr
         source.SetEncryptKey(encryptKey);
         var content = new byte[source.Length];
         source.ReadExactly(content);
-        IncomingFile.Write(targetPath, content);
+        StagingFolder.WriteFile(targetPath, content);
         return true;
     }
 
-    /// <summary>Decodes a protected file that came with the program into the user's data, once.</summary>
+    /// <summary>Decrypts a protected file that shipped with the game into the user's data, once.</summary>
     /// <returns>The copy's path; empty if there is no such file or protection is off.</returns>
     [ScriptMember]
     public static string DecryptAgentAssets(string path)
@@ -118,7 +118,7 @@ public sealed class EncryptMgr
     private static byte[] CalcEncryptKey(string text) =>
         Array.ConvertAll(text.Split(','), static part => byte.Parse(part, NumberStyles.Integer, CultureInfo.InvariantCulture));
 
-    /// <summary>The word is picked by a sum over the coded name; names too short for one stand for themselves.</summary>
+    /// <summary>The word is picked by a sum over the encrypted name; a name too short for a sum is used as its own word.</summary>
     private static string PickWord(string segment)
     {
         var bytes = Encoding.UTF8.GetBytes(segment);

@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>A file in which every byte is coded with a key, counted from the start of the file. Reading decodes and writing codes.</summary>
+/// <summary>A file stream with a repeating-key XOR cipher, indexed by file offset. Reading decrypts and writing encrypts.</summary>
 public sealed class EncryptStream : FileStream
 {
     private byte[] encryptKey = [];
@@ -21,18 +21,18 @@ public sealed class EncryptStream : FileStream
     {
         var start = Position;
         var read = base.Read(array, offset, count);
-        Code(array.AsSpan(offset, read), start);
+        Xor(array.AsSpan(offset, read), start);
         return read;
     }
 
     public override void Write(byte[] array, int offset, int count)
     {
-        var coded = array.AsSpan(offset, count).ToArray();
-        Code(coded, Position);
-        base.Write(coded, 0, count);
+        var encrypted = array.AsSpan(offset, count).ToArray();
+        Xor(encrypted, Position);
+        base.Write(encrypted, 0, count);
     }
 
-    private void Code(Span<byte> bytes, long start)
+    private void Xor(Span<byte> bytes, long start)
     {
         for (var i = 0; i < bytes.Length; i++)
             bytes[i] ^= encryptKey[(start + i) % encryptKey.Length];

@@ -1,14 +1,14 @@
 namespace Brennik;
 
-/// <summary>Scrambles script files so that they can't be read at a glance: a marker, then the content coded with a key.</summary>
+/// <summary>Obfuscates script files: a magic number, then the content XORed with a repeating key.</summary>
 public static class Encrypter
 {
-    /// <summary>The key of scripts that were scrambled without one of their own.</summary>
+    /// <summary>The key of scripts that were obfuscated without a key of their own.</summary>
     public const string DefaultKey = "Qm7&Lp2^Zt9$Rw5";
 
     private static ReadOnlySpan<byte> EncryptedHeader => [0x4A, 0xDF, 0x92, 0xEC];
 
-    /// <summary>The key with which this game's scripts are scrambled: ASCII characters. The program sets it before scripts are read.</summary>
+    /// <summary>The key with which this game's scripts are obfuscated: ASCII characters. The program sets it before scripts are read.</summary>
     public static string Key
     {
         get;
@@ -17,28 +17,28 @@ public static class Encrypter
 
     public static void EncryptFile(string path, string targetPath)
     {
-        var coded = Encrypt(File.ReadAllBytes(path));
+        var encrypted = Encrypt(File.ReadAllBytes(path));
         RuntimeAssetHelper.InsureDirectory(targetPath);
-        File.WriteAllBytes(targetPath, coded);
+        File.WriteAllBytes(targetPath, encrypted);
     }
 
-    /// <summary>The plain content; content without the marker comes back as it is. The input isn't changed.</summary>
+    /// <summary>The plain content; content without the magic number is returned as it is. The input isn't changed.</summary>
     public static byte[] Decrypt(byte[] buffer)
     {
         if (buffer.Length <= EncryptedHeader.Length || !buffer.AsSpan().StartsWith(EncryptedHeader))
             return [.. buffer];
         var content = buffer[EncryptedHeader.Length..];
-        Code(content);
+        Xor(content);
         return content;
     }
 
     private static byte[] Encrypt(byte[] buffer)
     {
-        Code(buffer);
+        Xor(buffer);
         return [.. EncryptedHeader, .. buffer];
     }
 
-    private static void Code(byte[] content)
+    private static void Xor(byte[] content)
     {
         for (var i = 0; i < content.Length; i++)
             content[i] ^= (byte)Key[i % Key.Length];

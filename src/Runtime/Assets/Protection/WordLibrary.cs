@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>
-/// The words that disguise file names. Files on the players' machines are found again by them, so neither the words nor their
+/// The words that obfuscate file names. Files on players' machines are looked up by them, so neither the words nor their
 /// order may ever change.
 /// </summary>
 public static class WordLibrary

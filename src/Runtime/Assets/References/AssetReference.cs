@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Keeps one asset of a pool loaded as long as it points at it. Its end may come on the collector's thread.</summary>
+/// <summary>Keeps one asset of a pool loaded as long as it points at it. It may be released on the finalizer thread.</summary>
 public abstract class AssetReference<TAsset> where TAsset : EngineObject
 {
     private TAsset? asset;
@@ -12,7 +12,7 @@ public abstract class AssetReference<TAsset> where TAsset : EngineObject
 
     ~AssetReference() => TryRelease(finalized: true);
 
-    /// <summary>Points at another asset and lets go of the last one.</summary>
+    /// <summary>Points at another asset and releases the previous one.</summary>
     private protected void Set(TAsset next)
     {
         if (ReferenceEquals(asset, next))
@@ -22,7 +22,7 @@ public abstract class AssetReference<TAsset> where TAsset : EngineObject
         isRetained = Retain(next);
     }
 
-    /// <param name="finalized">Gives the asset back a little later, because the pool belongs to the main thread.</param>
+    /// <param name="finalized">Defers the release to the next frame, because the pool is main-thread only.</param>
     internal void TryRelease(bool finalized)
     {
         if (isRetained && finalized)

@@ -1,4 +1,4 @@
 namespace Brennik;
 
-/// <summary>Marks the root of a template inside another one, for editors.</summary>
+/// <summary>Marks the root of a prefab inside another one, for editors.</summary>
 public sealed class NestedPrefab : Component;

@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Keeps the template of a copy loaded.</summary>
+/// <summary>Keeps the prefab of an instance loaded.</summary>
 public sealed class PrefabReference : AssetReference<GameObject>
 {
     public void SetPrefab(GameObject prefab) => Set(prefab);

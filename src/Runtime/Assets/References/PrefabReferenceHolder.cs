@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Ends the reference on a template together with the copy that carries this.</summary>
+/// <summary>Releases the reference on a prefab when the instance that has this component is destroyed.</summary>
 public sealed class PrefabReferenceHolder : Component
 {
     private PrefabReference? prefabRef;

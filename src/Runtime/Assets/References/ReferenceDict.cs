@@ -1,9 +1,9 @@
 namespace Brennik;
 
-/// <summary>Knows which scene object keeps which template or sprite loaded, and gives back what none keeps any more.</summary>
+/// <summary>Tracks which game object keeps which prefab or sprite loaded, and releases assets whose holders are gone.</summary>
 public static class ReferenceDict
 {
-    /// <summary>Seconds of game time between two searches for references that have gone.</summary>
+    /// <summary>Seconds of game time between two searches for collected references.</summary>
     private const float GCInterval = 5f;
 
     private static readonly ReferenceTable<PrefabReference, GameObject> Prefabs = new(static prefab => PrefabPool.Instance.Free(prefab));
@@ -11,7 +11,7 @@ public static class ReferenceDict
 
     private static float lastGCTime;
 
-    /// <summary>Keeps a template loaded as long as its copy lives.</summary>
+    /// <summary>Keeps a prefab loaded as long as its instance lives.</summary>
     public static PrefabReference AddPrefabReference(GameObject instance, GameObject prefab)
     {
         var reference = Prefabs.Get(instance);
@@ -27,13 +27,13 @@ public static class ReferenceDict
         return reference;
     }
 
-    /// <summary>Gives a template back in the next frame; may be called from any thread.</summary>
+    /// <summary>Releases a prefab in the next frame; thread-safe.</summary>
     public static void ReleasePrefab(GameObject prefab) => Prefabs.Release(prefab);
 
-    /// <summary>Gives a sprite back in the next frame; may be called from any thread.</summary>
+    /// <summary>Releases a sprite in the next frame; thread-safe.</summary>
     public static void ReleaseSprite(Sprite sprite) => Sprites.Release(sprite);
 
-    /// <summary>Does the work of one frame; the host calls it.</summary>
+    /// <summary>Runs once per frame; the host calls it.</summary>
     public static void Update()
     {
         Sprites.Drain();

@@ -1,7 +1,7 @@
 namespace Brennik;
 
-/// <summary>The references of one kind by the id of their holder, and the assets that ended ones have left behind.</summary>
-/// <param name="free">Gives an asset back to its pool.</param>
+/// <summary>The references of one kind by the id of their holder, and the assets whose release is pending.</summary>
+/// <param name="free">Releases an asset to its pool.</param>
 internal sealed class ReferenceTable<TReference, TAsset>(Action<TAsset> free)
     where TReference : AssetReference<TAsset>, new()
     where TAsset : EngineObject
@@ -10,7 +10,7 @@ internal sealed class ReferenceTable<TReference, TAsset>(Action<TAsset> free)
     private readonly List<TAsset> needRelease = [];
     private readonly List<TAsset> releasing = [];
 
-    /// <summary>The holder's reference; made when there is none.</summary>
+    /// <summary>The holder's reference; created on demand.</summary>
     public TReference Get(EngineObject holder)
     {
         if (references.TryGetValue(holder.InstanceId, out var reference))
@@ -29,7 +29,7 @@ internal sealed class ReferenceTable<TReference, TAsset>(Action<TAsset> free)
         }
     }
 
-    /// <summary>Gives back what was released since the last time.</summary>
+    /// <summary>Performs the pending releases.</summary>
     public void Drain()
     {
         lock (needRelease)

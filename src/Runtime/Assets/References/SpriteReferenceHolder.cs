@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Ends the reference on a sprite together with the image that carries this.</summary>
+/// <summary>Releases the reference on a sprite when the image that has this component is destroyed.</summary>
 public sealed class SpriteReferenceHolder : Component
 {
     private SpriteReference? spriteRef;

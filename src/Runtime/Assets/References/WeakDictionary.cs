@@ -1,16 +1,16 @@
 namespace Brennik;
 
-/// <summary>A table that doesn't keep its values alive. An entry whose value has gone stays until it is swept or filled again.</summary>
+/// <summary>A dictionary with weakly referenced values. An entry whose value was collected stays until it is swept or filled again.</summary>
 public sealed class WeakDictionary<TKey, TValue>
     where TKey : notnull
     where TValue : class
 {
     private readonly Dictionary<TKey, WeakReference<TValue>> dict = [];
 
-    /// <summary>The keys of all entries, also of those whose value has gone.</summary>
+    /// <summary>The keys of all entries, also of those whose value was collected.</summary>
     public Dictionary<TKey, WeakReference<TValue>>.KeyCollection Keys => dict.Keys;
 
-    /// <summary>The values in the order of <see cref="Keys"/>; none where one has gone.</summary>
+    /// <summary>The values in the order of <see cref="Keys"/>; null where one was collected.</summary>
     public List<TValue?> Values => [.. dict.Values.Select(Target)];
 
     public TValue? this[TKey key]
@@ -42,7 +42,7 @@ public sealed class WeakDictionary<TKey, TValue>
 
     public void TryRemove(TKey key) => dict.Remove(key);
 
-    /// <summary>Removes the entries whose value has gone.</summary>
+    /// <summary>Removes the entries whose value was collected.</summary>
     public void GC() => dict.RemoveAll(static (_, entry) => Target(entry) is null);
 
     private static TValue? Target(WeakReference<TValue> entry) => entry.TryGetTarget(out var value) ? value : null;

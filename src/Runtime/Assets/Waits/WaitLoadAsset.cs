@@ -1,10 +1,10 @@
 namespace Brennik;
 
-/// <summary>A load that a routine can wait for. Afterwards it has a result or an <see cref="Error"/>.</summary>
+/// <summary>A load that a coroutine can wait for. Afterwards it has a result or an <see cref="Error"/>.</summary>
 [ScriptOpen]
 public abstract class WaitLoadAsset : WaitInstruction
 {
-    /// <summary>What went wrong; none while it runs and after success.</summary>
+    /// <summary>The error message; null while it runs and after success.</summary>
     public string? Error { get; private protected set; }
 
     public abstract bool StillWaiting { get; }
@@ -14,7 +14,7 @@ public abstract class WaitLoadAsset : WaitInstruction
     /// <summary>The load needs no more steps.</summary>
     internal bool IsOver { get; private set; }
 
-    /// <summary>Does the load's work of one frame.</summary>
+    /// <summary>Advances the load by one frame.</summary>
     internal void Step()
     {
         try
@@ -32,6 +32,6 @@ public abstract class WaitLoadAsset : WaitInstruction
     /// <returns>False once the load needs no more steps.</returns>
     private protected abstract bool Update();
 
-    /// <summary>Ends a load that won't get its bundle any more.</summary>
+    /// <summary>Fails the load; the first error wins.</summary>
     internal void Fail(string error) => Error ??= error;
 }

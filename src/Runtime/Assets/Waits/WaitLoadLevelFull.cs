@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Waits until a scene's bundle and all that it needs are there, then loads the scene.</summary>
+/// <summary>Waits until a scene's bundle and its dependencies are there, then loads the scene.</summary>
 internal sealed class WaitLoadLevelFull(AssetBundleItem? bundle, string sceneName, SceneLoadMode loadMode, bool sync) : WaitLoadLevel
 {
     private readonly string levelName = Path.GetFileNameWithoutExtension(sceneName);

@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Waits for a manifest and makes it the one that all loads go by. One that can't be read leaves the old one in place.</summary>
+/// <summary>Waits for a manifest and makes it the active one. One that can't be read leaves the old one in place.</summary>
 [ScriptOpen]
 public sealed class WaitLoadManifest : WaitLoadObject
 {

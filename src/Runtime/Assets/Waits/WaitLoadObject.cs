@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Waits for an asset. That the bundle has no such asset is no error: then the object is none.</summary>
+/// <summary>Waits for an asset. A missing asset is not an error: the object is then null.</summary>
 [ScriptOpen]
 public abstract class WaitLoadObject : WaitLoadAsset
 {

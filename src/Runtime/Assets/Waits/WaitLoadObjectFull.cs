@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Waits until a bundle and all that it needs are there, then loads an asset from it.</summary>
+/// <summary>Waits until a bundle and its dependencies are there, then loads an asset from it.</summary>
 internal class WaitLoadObjectFull(AssetBundleItem? bundle, string assetName, Type assetType, bool sync) : WaitLoadObject
 {
     private EngineObject? assetObject;

@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Waits until the file of a bundle is on this device.</summary>
+/// <summary>Waits until the file of a bundle is on disk.</summary>
 [ScriptOpen]
 public sealed class WaitUpdateAssetBundle : WaitInstruction
 {
@@ -10,7 +10,7 @@ public sealed class WaitUpdateAssetBundle : WaitInstruction
     /// <summary>A download that was refused.</summary>
     internal WaitUpdateAssetBundle(string error) => this.error = error;
 
-    /// <param name="task">The download; none if the file was there already.</param>
+    /// <param name="task">The download; null if the file was there already.</param>
     internal WaitUpdateAssetBundle(AssetBundleLoadTask? task) => this.task = task;
 
     public string? Error => error ?? task?.Error;
@@ -22,7 +22,7 @@ public sealed class WaitUpdateAssetBundle : WaitInstruction
     /// <summary>From 0 to 1.</summary>
     public float Progress => task?.Progress ?? 0f;
 
-    /// <summary>Bytes a second.</summary>
+    /// <summary>Bytes per second.</summary>
     public int DownloadSpeed => task?.DownloadSpeed ?? 0;
 
     public int BytesDownloaded => task?.BytesDownloaded ?? 0;

@@ -1,5 +1,5 @@
 namespace Brennik;
 
-/// <summary>Editors show the enumeration field as a set of switches.</summary>
+/// <summary>Editors show the enumeration field as a flags mask.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class EnumMaskAttribute : Attribute;

@@ -1,5 +1,5 @@
 namespace Brennik;
 
-/// <summary>Editors show the text field as a tag.</summary>
+/// <summary>Editors show the string field as a tag.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class TagAttribute : Attribute;

@@ -8,6 +8,6 @@ public static class ArrayExtensions
     /// <summary>A new array that keeps the first of equal elements.</summary>
     public static T[] RemoveDuplicate<T>(this T[] array) => [.. array.Distinct()];
 
-    /// <summary>A new array of another type; what isn't of that type becomes none.</summary>
+    /// <summary>A new array of another type; what isn't of that type becomes null.</summary>
     public static U?[] Cast<T, U>(this T[] array) where U : class => Array.ConvertAll(array, static element => element as U);
 }

@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Searches on a component that go on from its scene object.</summary>
+/// <summary>Component lookups that forward to the component's game object.</summary>
 public static class ComponentExtensions
 {
     private const HideFlags NeitherSavedNorUnloaded = HideFlags.DontSaveInEditor | HideFlags.DontSave | HideFlags.DontUnload;

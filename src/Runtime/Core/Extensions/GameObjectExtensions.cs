@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Searches and changes on a scene object that the engine itself doesn't offer.</summary>
+/// <summary>Searches and changes on a game object that the engine itself doesn't offer.</summary>
 public static class GameObjectExtensions
 {
     [ScriptMember]

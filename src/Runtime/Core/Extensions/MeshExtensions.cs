@@ -2,7 +2,7 @@ namespace Brennik;
 
 public static class MeshExtensions
 {
-    /// <summary>A mesh of its own with the same vertices and parts.</summary>
+    /// <summary>A deep copy with the same vertices and submeshes.</summary>
     public static Mesh Duplicate(this Mesh mesh)
     {
         var copy = new Mesh

@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Partial orders of lists, and the search for bracketed text.</summary>
+/// <summary>Partial shuffling and sorting of lists, and bracket matching in strings.</summary>
 public static class MiscUtilities
 {
     public static void Swap<T>(IList<T> list, int source, int target) => (list[source], list[target]) = (list[target], list[source]);

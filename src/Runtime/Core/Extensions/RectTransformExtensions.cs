@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>The middle of a rectangle in the world.</summary>
+/// <summary>The world-space centre of a rect transform.</summary>
 public static class RectTransformExtensions
 {
     [ScriptMember]

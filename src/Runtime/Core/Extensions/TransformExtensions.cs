@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>Lets scripts place transforms by plain numbers and find them by name.</summary>
+/// <summary>Lets scripts position transforms with plain numbers and find them by name.</summary>
 public static class TransformExtensions
 {
     [ScriptMember]

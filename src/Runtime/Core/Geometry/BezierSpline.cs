@@ -8,7 +8,7 @@ public enum BezierControlPointMode { Free = 0, Aligned = 1, Mirrored = 2 }
 /// <summary>A path of cubic Bézier curves, each of which begins where the last one ends.</summary>
 public sealed class BezierSpline : Spline
 {
-    private const int StepsPerCurve = 3;
+    private const int PointsPerCurve = 3;
 
     [Saved] private Vector3[] points = [Vector3.UnitX, Vector3.UnitX * 2f, Vector3.UnitX * 3f, Vector3.UnitX * 4f];
     [Saved] private BezierControlPointMode[] modes = new BezierControlPointMode[2];
@@ -28,13 +28,13 @@ public sealed class BezierSpline : Spline
         }
     }
 
-    /// <summary>In the space of the object, as are all control points.</summary>
+    /// <summary>In local space, as are all control points.</summary>
     public Vector3 GetControlPoint(int index) => points[index];
 
     /// <summary>Moves a point; a joint takes its handles along, and a handle moves the one on the other side as the joint's mode asks.</summary>
     public void SetControlPoint(int index, Vector3 point)
     {
-        if (index % StepsPerCurve == 0)
+        if (index % PointsPerCurve == 0)
         {
             var move = point - points[index];
             if (Wrap(index - 1) is { } before)
@@ -45,19 +45,19 @@ public sealed class BezierSpline : Spline
         points[index] = point;
         if (loop && (index == 0 || index == points.Length - 1))
             points[0] = points[^1] = point;
-        FollowMode(index);
+        EnforceMode(index);
         RaiseChanged();
     }
 
-    public BezierControlPointMode GetControlPointMode(int index) => modes[(index + 1) / StepsPerCurve];
+    public BezierControlPointMode GetControlPointMode(int index) => modes[(index + 1) / PointsPerCurve];
 
     public void SetControlPointMode(int index, BezierControlPointMode mode)
     {
-        var joint = (index + 1) / StepsPerCurve;
+        var joint = (index + 1) / PointsPerCurve;
         modes[joint] = mode;
         if (loop && (joint == 0 || joint == modes.Length - 1))
             modes[0] = modes[^1] = mode;
-        FollowMode(index);
+        EnforceMode(index);
         RaiseChanged();
     }
 
@@ -74,28 +74,28 @@ public sealed class BezierSpline : Spline
 
     public override Vector3 GetPoint(float t)
     {
-        var (first, share) = Locate(t);
-        return Transform.PointToWorld(BezierTool.GetPoint(points[first], points[first + 1], points[first + 2], points[first + 3], share));
+        var (first, localT) = Locate(t);
+        return Transform.PointToWorld(BezierTool.GetPoint(points[first], points[first + 1], points[first + 2], points[first + 3], localT));
     }
 
     public override Vector3 GetVelocity(float t)
     {
-        var (first, share) = Locate(t);
-        return Transform.VectorToWorld(BezierTool.GetFirstDerivative(points[first], points[first + 1], points[first + 2], points[first + 3], share));
+        var (first, localT) = Locate(t);
+        return Transform.VectorToWorld(BezierTool.GetFirstDerivative(points[first], points[first + 1], points[first + 2], points[first + 3], localT));
     }
 
     public override Vector3 GetDirection(float t) => GetVelocity(t).Normalized();
 
-    /// <summary>The first point of the curve at this place of the path, and the place on that curve.</summary>
-    private (int First, float Share) Locate(float t)
+    /// <summary>Maps a path parameter to the first control point of its curve and the parameter on that curve.</summary>
+    private (int First, float LocalT) Locate(float t)
     {
-        var curves = (points.Length - 1) / StepsPerCurve;
-        var place = Maths.Clamp01(t) * curves;
-        var curve = Math.Min((int)place, curves - 1);
-        return (curve * StepsPerCurve, place - curve);
+        var curves = (points.Length - 1) / PointsPerCurve;
+        var scaled = Maths.Clamp01(t) * curves;
+        var curve = Math.Min((int)scaled, curves - 1);
+        return (curve * PointsPerCurve, scaled - curve);
     }
 
-    /// <summary>The index itself; beyond an end, the one that a closed path goes on with, or none.</summary>
+    /// <summary>Wraps an out-of-range index around a closed path; returns null for an open one.</summary>
     private int? Wrap(int index)
     {
         if (index >= 0 && index < points.Length)
@@ -103,10 +103,10 @@ public sealed class BezierSpline : Spline
         return loop ? index < 0 ? points.Length - 2 : 1 : null;
     }
 
-    private void FollowMode(int index)
+    private void EnforceMode(int index)
     {
-        var joint = (index + 1) / StepsPerCurve;
-        var middle = joint * StepsPerCurve;
+        var joint = (index + 1) / PointsPerCurve;
+        var middle = joint * PointsPerCurve;
         var mode = modes[joint];
         // The handle that was touched leads; of two, the one before the joint does.
         var leading = index > middle ? middle + 1 : middle - 1;

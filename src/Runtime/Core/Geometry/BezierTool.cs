@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>Points and velocities on Bézier curves with three or four control points.</summary>
+/// <summary>Points and derivatives of quadratic and cubic Bézier curves.</summary>
 public static class BezierTool
 {
     public static Vector3 GetPoint(Vector3 p0, Vector3 p1, Vector3 p2, float t)
@@ -12,7 +12,7 @@ public static class BezierTool
         return u * u * p0 + 2f * u * t * p1 + t * t * p2;
     }
 
-    /// <summary>Goes on beyond the ends of the curve.</summary>
+    /// <summary>The parameter is not clamped, so this extrapolates beyond the ends.</summary>
     public static Vector3 GetFirstDerivative(Vector3 p0, Vector3 p1, Vector3 p2, float t) =>
         2f * (1f - t) * (p1 - p0) + 2f * t * (p2 - p1);
 

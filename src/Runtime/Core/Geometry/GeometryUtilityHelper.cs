@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>Writes the planes of a view into an array of the caller: left, right, bottom, top, near, far, with normals pointing inwards.</summary>
+/// <summary>Extracts the frustum planes into the caller's array: left, right, bottom, top, near, far, with normals pointing inwards.</summary>
 public static class GeometryUtilityHelper
 {
     public static void ExtractPlanes(Plane[] planes, Camera camera) => ExtractPlanes(planes, camera.Projection * camera.WorldToCamera);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>A ball around something; touching counts as intersecting.</summary>
+/// <summary>A bounding sphere; touching counts as intersecting.</summary>
 public struct SphereBounds(Vector3 center, float radius)
 {
     public Vector3 Center { get; set; } = center;

@@ -5,7 +5,7 @@ namespace Brennik;
 /// <summary>A path through the scene; its parameter runs from 0 to 1.</summary>
 public abstract class Spline : Behaviour
 {
-    /// <summary>Raised after the path has taken another course.</summary>
+    /// <summary>Raised after the shape of the path has changed.</summary>
     public event Action? ChangedEvent;
 
     public abstract Vector3 GetPoint(float t);

@@ -2,10 +2,10 @@ using System.Collections.Immutable;
 
 namespace Brennik;
 
-/// <summary>Hands each log line to all appenders, or to the engine's console while there are none.</summary>
+/// <summary>Hands each log line to all appenders, or to the engine's console while there are null.</summary>
 public sealed class LogDestination
 {
-    // Replaced as a whole, so that other threads may log while the list changes.
+    // The list is copy-on-write, so that other threads may log while the list changes.
     private ImmutableArray<ILogAppender> appenders = [];
 
     public void Log(LogItem item)

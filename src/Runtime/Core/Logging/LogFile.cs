@@ -10,9 +10,9 @@ public sealed class LogFile : ILogAppender
     private const float WriteInterval = 1f;
 
     private readonly string filePath;
-    private readonly StringBuilder waiting = new();
+    private readonly StringBuilder pending = new();
     private float lastWriteTime;
-    private bool hasBegun;
+    private bool hasTruncated;
     private bool hasFailed;
 
     /// <summary>Writes "DiagnosisLog.txt" in the folder "Log" of the user's data, by itself.</summary>
@@ -29,9 +29,9 @@ public sealed class LogFile : ILogAppender
 
     public void AppendLog(LogItem item)
     {
-        lock (waiting)
+        lock (pending)
         {
-            waiting.Append(CultureInfo.InvariantCulture, $"[{item.Severity}][{item.ModuleName}][{item.RecordTime}]: {item.Message}").Append('\n');
+            pending.Append(CultureInfo.InvariantCulture, $"[{item.Severity}][{item.ModuleName}][{item.RecordTime}]: {item.Message}").Append('\n');
         }
     }
 
@@ -39,42 +39,42 @@ public sealed class LogFile : ILogAppender
     public void Write()
     {
         string lines;
-        lock (waiting)
+        lock (pending)
         {
-            if (waiting.Length == 0)
+            if (pending.Length == 0)
                 return;
-            lines = waiting.ToString();
+            lines = pending.ToString();
         }
         try
         {
-            if (!hasBegun)
+            if (!hasTruncated)
                 File.Delete(filePath);
             File.AppendAllText(filePath, lines);
-            hasBegun = true;
+            hasTruncated = true;
             hasFailed = false;
-            lock (waiting)
+            lock (pending)
             {
-                waiting.Remove(0, lines.Length);
+                pending.Remove(0, lines.Length);
             }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // Told once and straight to the console: a line in this log would be the next to fail.
+            // The error goes once and directly to the console, since a line in this log would fail too.
             if (!hasFailed)
                 Log.Error($"The log can't be written to '{filePath}': {e.Message}");
             hasFailed = true;
         }
     }
 
-    /// <summary>Empties the file and forgets the lines that wait.</summary>
+    /// <summary>Empties the file and discards the buffered lines.</summary>
     public void ClearLog()
     {
-        lock (waiting)
+        lock (pending)
         {
-            waiting.Clear();
+            pending.Clear();
         }
         File.WriteAllText(filePath, "");
-        hasBegun = true;
+        hasTruncated = true;
     }
 
     private void Update()

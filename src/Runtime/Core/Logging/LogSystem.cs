@@ -8,7 +8,7 @@ public static class LogSystem
 
     private static int logFlag;
 
-    /// <summary>The one logger of that name; may be called from any thread.</summary>
+    /// <summary>The one logger of that name; thread-safe.</summary>
     public static Logger GetLogger(string moduleName)
     {
         lock (Loggers)

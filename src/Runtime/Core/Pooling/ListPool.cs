@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Lends empty lists, so that steady frames allocate nothing. Main thread only.</summary>
+/// <summary>Pools empty lists, so that steady frames allocate nothing. Main thread only.</summary>
 public static class ListPool<T>
 {
     private static readonly ObjectPool<List<T>> Lists = new(static list => list.Clear());

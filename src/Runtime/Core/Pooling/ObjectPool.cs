@@ -1,21 +1,21 @@
 namespace Brennik;
 
-/// <summary>Lends scratch objects, so that steady frames allocate nothing. Main thread only.</summary>
+/// <summary>Pools scratch objects, so that steady frames allocate nothing. Main thread only.</summary>
 /// <param name="onRelease">Cleans an object that comes back.</param>
 public class ObjectPool<T>(Action<T>? onRelease) where T : class, new()
 {
     private readonly Stack<T> idle = new();
 
-    /// <summary>How many objects are lent at the moment.</summary>
-    public int LentCount { get; private set; }
+    /// <summary>How many objects are currently rented.</summary>
+    public int RentedCount { get; private set; }
 
     public T Get()
     {
-        LentCount++;
+        RentedCount++;
         return idle.TryPop(out var element) ? element : new T();
     }
 
-    /// <summary>Takes an object back. Giving the same one back twice in a row is reported and ignored.</summary>
+    /// <summary>Returns an object to the pool. Releasing the same one twice in a row is reported and ignored.</summary>
     public void Release(T element)
     {
         if (idle.TryPeek(out var top) && ReferenceEquals(top, element))
@@ -25,6 +25,6 @@ public class ObjectPool<T>(Action<T>? onRelease) where T : class, new()
         }
         onRelease?.Invoke(element);
         idle.Push(element);
-        LentCount--;
+        RentedCount--;
     }
 }

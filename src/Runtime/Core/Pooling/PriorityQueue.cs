@@ -3,7 +3,7 @@ using System.Collections;
 namespace Brennik;
 
 /// <summary>
-/// Hands out the element that its comparer ranks highest. Slot 0 is the root and has one child, slot 1; from there on slot n
+/// A binary max-heap ordered by its comparer. Slot 0 is the root and has one child, slot 1; from there on slot n
 /// has the children 2n and 2n + 1. Equal elements come out in the order of their slots, not in that of their arrival.
 /// </summary>
 public sealed class PriorityQueue<T>(int capacity, IComparer<T>? comparer) : IEnumerable<T>
@@ -67,7 +67,7 @@ public sealed class PriorityQueue<T>(int capacity, IComparer<T>? comparer) : IEn
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Puts an element into the free root and lets it sink to its place.</summary>
+    /// <summary>Puts an element into the free root and sifts it down.</summary>
     private void SiftDown(T element)
     {
         // Until it is in place, the root holds it, so that slot 1 is compared with it and not with a gap.
@@ -85,7 +85,7 @@ public sealed class PriorityQueue<T>(int capacity, IComparer<T>? comparer) : IEn
         heap[slot] = element;
     }
 
-    /// <summary>Walks the slots that were filled when the walk began.</summary>
+    /// <summary>Enumerates the slots that were filled when the enumeration began.</summary>
     public struct Enumerator(T[] heap, int count) : IEnumerator<T>
     {
         private int index = -1;

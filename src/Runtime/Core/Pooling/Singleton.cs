@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Makes the one instance of a manager class when it is first asked for. Main thread only.</summary>
+/// <summary>A lazily created singleton. Main thread only.</summary>
 public abstract class Singleton<T> where T : class, new()
 {
     private static T? instance;

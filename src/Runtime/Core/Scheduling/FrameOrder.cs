@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Who comes before whom in each phase of a frame; all other components are 0 and run in order of creation.</summary>
+/// <summary>The execution order within each phase of a frame; all other components are 0 and run in order of creation.</summary>
 public static class FrameOrder
 {
     public const int Scheduler = -500;

@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Runs a task again and again, at most once a frame, until it is disposed.</summary>
+/// <summary>Runs a task repeatedly, at most once a frame, until it is disposed.</summary>
 public sealed class RepeatedTimer : IDisposable
 {
     private static readonly Logger Logger = LogSystem.GetLogger("RepeatedTimer");
@@ -16,7 +16,7 @@ public sealed class RepeatedTimer : IDisposable
         updateHandle = Scheduler.AddFrameListener(Update);
     }
 
-    /// <summary>How fast the timer's time runs against game time; 0 holds it.</summary>
+    /// <summary>How fast the timer's time runs against game time; 0 pauses it.</summary>
     public float Speed { get; set; } = 1f;
 
     /// <summary>Seconds until the next run.</summary>

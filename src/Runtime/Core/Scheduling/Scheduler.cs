@@ -5,8 +5,8 @@ namespace Brennik;
 using FrameListener = CallbackChain<Action>.Link;
 
 /// <summary>
-/// The hub for work on the main thread: frame listeners, tasks from other threads, delayed tasks and routines. All of it
-/// waits until the scheduler's scene object exists, so the host asks for <see cref="Instance"/> at start.
+/// The hub for work on the main thread: frame listeners, tasks from other threads, delayed tasks and coroutines. All of it
+/// waits until the scheduler's game object exists, so the host asks for <see cref="Instance"/> at start.
 /// </summary>
 [ScriptType(MessageName = "Brennik.Scheduler")]
 [CallbackOrder(FrameOrder.Scheduler)]
@@ -17,7 +17,7 @@ public sealed class Scheduler : Behaviour
 
     private static Scheduler? instance;
 
-    /// <summary>The scheduler's component; made when there is none.</summary>
+    /// <summary>The scheduler's component; created on demand.</summary>
     public static Scheduler Instance
     {
         get
@@ -32,7 +32,7 @@ public sealed class Scheduler : Behaviour
     [ScriptMember]
     public static FrameListener AddFrameListener(Action action) => Tasks.AddFrameListener(action);
 
-    /// <summary>Does nothing if the listener has already gone.</summary>
+    /// <summary>Does nothing if the listener was already removed.</summary>
     [ScriptMember]
     public static void RemoveFrameListener(FrameListener handle) => Tasks.RemoveFrameListener(handle);
 
@@ -40,7 +40,7 @@ public sealed class Scheduler : Behaviour
     [ScriptMember]
     public static void PostTask(Action action) => Tasks.PostTask(action);
 
-    /// <summary>Runs the action behind all frame listeners: in this frame if a listener asks for it, else in the next.</summary>
+    /// <summary>Runs the action after all frame listeners: in this frame if a listener asks for it, else in the next.</summary>
     [ScriptMember]
     public static void Delay(Action action) => Tasks.Delay(action);
 
@@ -51,7 +51,7 @@ public sealed class Scheduler : Behaviour
     [ScriptMember]
     public static Routine RunCoroutine(IEnumerator routine) => Instance.StartRoutine(routine);
 
-    /// <summary>Runs a script's iterator: it is asked again once what it gave last has come, or in the next frame; nil ends it.</summary>
+    /// <summary>Runs a script's iterator: it resumes when its last wait instruction completes, or in the next frame; nil ends it.</summary>
     [ScriptMember]
     public static Routine RunCoroutine(Func<object?> next)
     {
@@ -67,7 +67,7 @@ public sealed class Scheduler : Behaviour
     [ScriptMember]
     public static void StopShcCoroutine(Routine routine) => Instance.StopRoutine(routine);
 
-    /// <summary>Drops all listeners and all tasks that wait.</summary>
+    /// <summary>Drops all listeners and all pending tasks.</summary>
     [ScriptMember]
     public static void Clear() => Tasks.Clear();
 

@@ -8,7 +8,7 @@ using FrameListener = CallbackChain<Action>.Link;
 /// What a main-thread scheduler has to do in each frame. The order is fixed: frame listeners, tasks posted from any thread,
 /// next-frame tasks, delayed tasks that are due.
 /// </summary>
-/// <param name="onFailure">Hears what a listener or task throws; the pass goes on behind it.</param>
+/// <param name="onFailure">Receives the exception of a listener or task; the pass then continues.</param>
 /// <param name="dropsFailing">Whether a listener that has failed is never called again.</param>
 public sealed class TaskQueue(Action<Exception> onFailure, bool dropsFailing)
 {
@@ -20,7 +20,7 @@ public sealed class TaskQueue(Action<Exception> onFailure, bool dropsFailing)
 
     public FrameListener AddFrameListener(Action action) => frameTasks.Add(action);
 
-    /// <returns>False if the listener had already gone.</returns>
+    /// <returns>False if the listener was already removed.</returns>
     public bool RemoveFrameListener(FrameListener handle) => frameTasks.Remove(handle);
 
     /// <summary>Runs the action in the next pass. The only operation that other threads may call.</summary>
@@ -37,7 +37,7 @@ public sealed class TaskQueue(Action<Exception> onFailure, bool dropsFailing)
     /// <summary>Runs the action in the first pass after that many seconds of real time.</summary>
     public void Delay(Action action, float seconds) => delayTasks.Add(new DelayTime(Time.RealNow + seconds, action));
 
-    /// <summary>Does the work of one frame.</summary>
+    /// <summary>Runs once per frame.</summary>
     public void Run()
     {
         foreach (var listener in frameTasks)
@@ -96,7 +96,7 @@ public sealed class TaskQueue(Action<Exception> onFailure, bool dropsFailing)
 
     private bool Try(Action action)
     {
-        // Left behind by scripts that have ended, as a restart does to them.
+        // The callback belongs to a Lua state that was closed, for example by a restart.
         if (action.Target is ScriptReference { IsAlive: false })
             return false;
         try
@@ -111,7 +111,7 @@ public sealed class TaskQueue(Action<Exception> onFailure, bool dropsFailing)
         }
     }
 
-    /// <param name="Time">When the task is due, in real seconds since the start of the program.</param>
-    /// <param name="Task">What is to be done.</param>
+    /// <param name="Time">When the task is due, in unscaled seconds since the start of the program.</param>
+    /// <param name="Task">The action to run.</param>
     private readonly record struct DelayTime(float Time, Action Task);
 }

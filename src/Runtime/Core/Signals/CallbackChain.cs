@@ -1,18 +1,18 @@
 namespace Brennik;
 
 /// <summary>
-/// Callbacks in order of arrival, which may come and go while the chain is walked: one that has gone isn't called any more,
-/// those behind it still are, and one that the last callback adds waits for the next walk.
+/// A linked list of callbacks that may be modified during enumeration: a removed callback is skipped,
+/// later ones are still called, and one that the last callback adds waits for the next enumeration.
 /// </summary>
 public sealed class CallbackChain<T> where T : Delegate
 {
     private Link? first;
     private Link? last;
 
-    /// <summary>The newest of the links that went during the present walks; the others follow by <see cref="Link.Previous"/>.</summary>
+    /// <summary>The newest of the links removed during the running enumerations; the others follow by <see cref="Link.Previous"/>.</summary>
     private Link? removed;
 
-    private int walks;
+    private int activeEnumerators;
 
     /// <returns>The callback's handle for <see cref="Remove"/>.</returns>
     public Link Add(T callback)
@@ -26,7 +26,7 @@ public sealed class CallbackChain<T> where T : Delegate
         return link;
     }
 
-    /// <returns>False if the callback had already gone.</returns>
+    /// <returns>False if the callback was already removed.</returns>
     public bool Remove(Link link)
     {
         if (link.Owner != this)
@@ -42,7 +42,7 @@ public sealed class CallbackChain<T> where T : Delegate
         link.Owner = null;
         link.Previous = removed;
         removed = link;
-        CutOff();
+        UnlinkRemoved();
         return true;
     }
 
@@ -52,22 +52,22 @@ public sealed class CallbackChain<T> where T : Delegate
             Remove(first);
     }
 
-    public Walk GetEnumerator() => new(this);
+    public Enumerator GetEnumerator() => new(this);
 
     /// <summary>
-    /// Lets go of what stood behind removed links. A walk that stands on one still needs its way on, but after that an old handle
+    /// Clears the pointers of removed links. An enumerator positioned on one still needs its next pointer, but after that an old handle
     /// would keep all later callbacks alive.
     /// </summary>
-    private void CutOff()
+    private void UnlinkRemoved()
     {
-        while (walks == 0 && removed is { } link)
+        while (activeEnumerators == 0 && removed is { } link)
         {
             removed = link.Previous;
             link.Previous = link.Next = null;
         }
     }
 
-    /// <summary>One callback's place in the chain.</summary>
+    /// <summary>The list node of one callback, which also serves as its handle.</summary>
     public sealed class Link
     {
         internal Link(CallbackChain<T> owner, T callback)
@@ -88,16 +88,16 @@ public sealed class CallbackChain<T> where T : Delegate
         internal Link? Next { get; set; }
     }
 
-    public struct Walk : IDisposable
+    public struct Enumerator : IDisposable
     {
         private readonly CallbackChain<T> chain;
         private Link? next;
 
-        internal Walk(CallbackChain<T> chain)
+        internal Enumerator(CallbackChain<T> chain)
         {
             this.chain = chain;
             next = chain.first;
-            chain.walks++;
+            chain.activeEnumerators++;
             Current = null!;
         }
 
@@ -116,8 +116,8 @@ public sealed class CallbackChain<T> where T : Delegate
 
         public readonly void Dispose()
         {
-            chain.walks--;
-            chain.CutOff();
+            chain.activeEnumerators--;
+            chain.UnlinkRemoved();
         }
     }
 }

@@ -5,14 +5,14 @@ public sealed class Signal
 {
     private CallbackChain<SignalDelegate>? handlers;
 
-    /// <returns>What ends the subscription when it is disposed.</returns>
+    /// <returns>A handle that unsubscribes when it is disposed.</returns>
     public SignalHandle Add(SignalDelegate callback)
     {
         handlers ??= new CallbackChain<SignalDelegate>();
         return new SignalHandle(handlers, handlers.Add(callback));
     }
 
-    /// <summary>Calls all handlers; what one throws reaches the caller, and those behind it are not called.</summary>
+    /// <summary>Calls all handlers; an exception propagates to the caller and skips the remaining handlers.</summary>
     public void Invoke(params object[] args)
     {
         if (handlers is null)

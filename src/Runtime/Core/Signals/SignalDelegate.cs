@@ -1,5 +1,5 @@
 namespace Brennik;
 
-/// <summary>Hears a <see cref="Signal"/>.</summary>
+/// <summary>A handler of a <see cref="Signal"/>.</summary>
 [ScriptType("Brennik.SignalDelegate")]
 public delegate void SignalDelegate(object[] args);

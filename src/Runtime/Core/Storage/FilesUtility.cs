@@ -7,7 +7,7 @@ public static class FilesUtility
     public static string RelativePath(string directory, string file) =>
         Forward(Path.GetFullPath(file))[(Forward(Path.GetFullPath(directory)).TrimEnd('/').Length + 1)..];
 
-    /// <summary>The way from one file to another, as web addresses write it.</summary>
+    /// <summary>The relative path from one file to another, in URI form.</summary>
     public static string FileRelativePath(string file1, string file2) => new Uri(file1).MakeRelativeUri(new Uri(file2)).ToString();
 
     /// <returns>False, after a log line, if the file is still there.</returns>
@@ -36,7 +36,7 @@ public static class FilesUtility
     /// <returns>False, after a log line, if the copy isn't complete.</returns>
     public static bool CopyDirectory(string source, string dest, bool overwritten = false) => Try(() => CopyTree(source, dest, overwritten));
 
-    /// <summary>Makes the folder that a file is to stand in.</summary>
+    /// <summary>Creates the parent directory of a file.</summary>
     public static void InsureDirectory(string path)
     {
         if (Path.GetDirectoryName(path) is { Length: > 0 } parent)

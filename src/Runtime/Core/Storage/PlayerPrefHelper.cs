@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>The stored preferences with switches, which are kept as the numbers 1 and 0.</summary>
+/// <summary>The stored preferences with booleans, which are kept as the numbers 1 and 0.</summary>
 public static class PlayerPrefHelper
 {
     public static bool GetBool(string key, bool defaultValue = false) => GetInt(key, defaultValue ? 1 : 0) != 0;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Brennik;
 
-/// <summary>Reads the files that come with the program. These never change, so each folder is listed only once.</summary>
+/// <summary>Reads the files that ship with the game. These never change, so each folder is listed only once.</summary>
 [ScriptType]
 public static class StreamingAssets
 {
@@ -20,7 +20,7 @@ public static class StreamingAssets
         return GetFilesInDir(slash < 0 ? "" : filePath[..slash]).Contains(filePath[(slash + 1)..]);
     }
 
-    /// <summary>The names of all files and folders in a folder; none for a folder that isn't there.</summary>
+    /// <summary>The names of all files and folders in a folder; empty for a missing folder.</summary>
     public static IReadOnlySet<string> GetFilesInDir(string dir)
     {
         var path = Locate(dir);

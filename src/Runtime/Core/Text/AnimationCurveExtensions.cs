@@ -6,7 +6,7 @@ namespace Brennik;
 /// <summary>The text form of animation curves: both wrap modes, the number of keys, then five numbers for each key.</summary>
 public static class AnimationCurveExtensions
 {
-    private const int HeadFields = 3;
+    private const int HeaderFields = 3;
     private const int KeyFields = 5;
 
     public static string ToData(this AnimationCurve curve)
@@ -18,17 +18,17 @@ public static class AnimationCurveExtensions
         return text.ToString();
     }
 
-    /// <returns>The curve, or none if the text isn't one.</returns>
+    /// <returns>The curve, or null if the string is malformed.</returns>
     public static AnimationCurve? TryParseFromData(string text)
     {
         var fields = text.Split(',');
-        if (fields.Length < HeadFields || !Read(fields[0], out int before) || !Read(fields[1], out int after) || !Read(fields[2], out int count) ||
-            fields.Length != (long)count * KeyFields + HeadFields)
+        if (fields.Length < HeaderFields || !Read(fields[0], out int before) || !Read(fields[1], out int after) || !Read(fields[2], out int count) ||
+            fields.Length != (long)count * KeyFields + HeaderFields)
             return null;
         var keys = new Keyframe[count];
         for (var i = 0; i < count; i++)
         {
-            var field = fields.AsSpan(HeadFields + i * KeyFields);
+            var field = fields.AsSpan(HeaderFields + i * KeyFields);
             if (!Read(field[0], out float time) || !Read(field[1], out float value) || !Read(field[2], out float inTangent) ||
                 !Read(field[3], out float outTangent) || !Read(field[4], out int mode))
                 return null;

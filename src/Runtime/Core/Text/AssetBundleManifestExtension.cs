@@ -4,7 +4,7 @@ namespace Brennik;
 
 public static class AssetBundleManifestExtension
 {
-    /// <summary>A short text that differs between versions of the game's assets: it depends on the hashes of all bundles.</summary>
+    /// <summary>A short string that differs between versions of the game's assets: it depends on the hashes of all bundles.</summary>
     [ScriptMember]
     public static string CalculateVersion(this BundleManifest manifest)
     {

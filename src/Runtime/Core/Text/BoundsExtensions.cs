@@ -5,7 +5,7 @@ namespace Brennik;
 
 public static partial class BoundsExtensions
 {
-    public static Bounds Parse(string text) => TryParse(text, out var bounds) ? bounds : throw ValueText.NotA(nameof(Bounds), text);
+    public static Bounds Parse(string text) => TryParse(text, out var bounds) ? bounds : throw ValueText.ConversionError(nameof(Bounds), text);
 
     public static bool TryParse(string text, out Bounds bounds)
     {

@@ -5,7 +5,7 @@ namespace Brennik;
 
 using Digest = System.Security.Cryptography.MD5;
 
-/// <summary>The first four bytes of MD5 digests as a number. For telling contents apart, not for safety.</summary>
+/// <summary>The first four bytes of MD5 digests as a number. For checksums, not for security.</summary>
 [ScriptType]
 public static class MD5
 {

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Brennik;
 
-/// <summary>MD5 digests as text, which servers ask for in their addresses.</summary>
+/// <summary>MD5 digests as hex strings, which servers expect in URLs.</summary>
 [ScriptType]
 public static class MD52
 {

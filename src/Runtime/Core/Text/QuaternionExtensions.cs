@@ -10,6 +10,6 @@ public static class QuaternionExtensions
         var parts = text.Length > 2 ? text[1..^1].Split(',') : [];
         return parts.Length >= 4
             ? new Quaternion(ValueText.ParseFloat(parts[0]), ValueText.ParseFloat(parts[1]), ValueText.ParseFloat(parts[2]), ValueText.ParseFloat(parts[3]))
-            : throw ValueText.NotA(nameof(Quaternion), text);
+            : throw ValueText.ConversionError(nameof(Quaternion), text);
     }
 }

@@ -4,7 +4,7 @@ namespace Brennik;
 
 public static partial class RectExtensions
 {
-    public static Rect Parse(string text) => TryParse(text, out var rect) ? rect : throw ValueText.NotA(nameof(Rect), text);
+    public static Rect Parse(string text) => TryParse(text, out var rect) ? rect : throw ValueText.ConversionError(nameof(Rect), text);
 
     public static bool TryParse(string text, out Rect rect)
     {

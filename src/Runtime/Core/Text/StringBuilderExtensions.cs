@@ -3,20 +3,20 @@ using System.Text;
 
 namespace Brennik;
 
-/// <summary>Appends numbers without making texts on the way, for displays that change in every frame.</summary>
+/// <summary>Appends numbers without allocating strings, for displays that change in every frame.</summary>
 public static class StringBuilderExtensions
 {
     private const string Digits = "0123456789ABCDEF";
     private const int DefaultDecimalPlaces = 5;
     private const char DefaultPadChar = '0';
 
-    /// <summary>Above this a float is written in its short form.</summary>
-    private const float LargestWritten = 1e18f;
+    /// <summary>Above this a float is written in scientific notation.</summary>
+    private const float MaxFixedPoint = 1e18f;
 
     /// <param name="builder">Where the number goes.</param>
     /// <param name="value">The number.</param>
     /// <param name="padAmount">The least number of digits.</param>
-    /// <param name="padChar">What fills up to that.</param>
+    /// <param name="padChar">The padding character.</param>
     /// <param name="baseVal">From 2 to 16.</param>
     public static StringBuilder Concat(this StringBuilder builder, uint value, int padAmount = 0, char padChar = DefaultPadChar, uint baseVal = 10) =>
         AppendDigits(builder, value, padAmount, padChar, baseVal);
@@ -29,11 +29,11 @@ public static class StringBuilderExtensions
         return AppendDigits(builder, (ulong)Math.Abs((long)value), padAmount, padChar, baseVal);
     }
 
-    /// <summary>Appends the number rounded to some decimals, halves away from zero; the padding counts for the whole part.</summary>
+    /// <summary>Appends the number rounded to some decimals, halves away from zero; the padding applies to the integer part.</summary>
     public static StringBuilder Concat(
         this StringBuilder builder, float value, int decimalPlaces = DefaultDecimalPlaces, int padAmount = 0, char padChar = DefaultPadChar)
     {
-        if (!(MathF.Abs(value) < LargestWritten))
+        if (!(MathF.Abs(value) < MaxFixedPoint))
             return builder.Append(CultureInfo.InvariantCulture, $"{value}");
         var rounded = Math.Round((decimal)Math.Abs((double)value), decimalPlaces, MidpointRounding.AwayFromZero);
         if (value < 0f && (decimalPlaces > 0 || rounded != 0m))

@@ -4,7 +4,7 @@ namespace Brennik;
 
 public static class StringExtensions
 {
-    /// <summary>The text as it would stand between quotes in source code.</summary>
+    /// <summary>Escapes a string for use in a source code literal.</summary>
     public static string ToLiteral(this string text)
     {
         var literal = new StringBuilder(text.Length + 2);

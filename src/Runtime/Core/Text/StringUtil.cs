@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Gives scripts the lengths and places of texts in UTF-16 units, the measure of all text fields of the client.</summary>
+/// <summary>Gives scripts string lengths and indices in UTF-16 code units, the unit of all text fields of the client.</summary>
 [ScriptType]
 public static class StringUtil
 {

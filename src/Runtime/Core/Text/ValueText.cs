@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Brennik;
 
-/// <summary>Reads the numbers inside the engine's text forms of vectors, boxes and rectangles.</summary>
+/// <summary>Reads the numbers inside the engine's string forms of vectors, bounds and rectangles.</summary>
 internal static class ValueText
 {
     public static bool TryParseFloat(string text, out float value) =>
@@ -40,5 +40,5 @@ internal static class ValueText
         return true;
     }
 
-    public static FormatException NotA(string kind, string text) => new($"The string {text} can not convert to {kind}.");
+    public static FormatException ConversionError(string kind, string text) => new($"The string {text} can not convert to {kind}.");
 }

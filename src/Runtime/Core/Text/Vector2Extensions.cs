@@ -4,7 +4,7 @@ namespace Brennik;
 
 public static class Vector2Extensions
 {
-    public static Vector2 Parse(string text) => TryParse(text, out var v) ? v : throw ValueText.NotA(nameof(Vector2), text);
+    public static Vector2 Parse(string text) => TryParse(text, out var v) ? v : throw ValueText.ConversionError(nameof(Vector2), text);
 
     /// <returns>False if the text isn't 2 parts in parentheses.</returns>
     /// <exception cref="FormatException">A part isn't a number.</exception>

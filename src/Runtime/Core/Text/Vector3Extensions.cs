@@ -4,7 +4,7 @@ namespace Brennik;
 
 public static class Vector3Extensions
 {
-    public static Vector3 Parse(string text) => TryParse(text, out var v) ? v : throw ValueText.NotA(nameof(Vector3), text);
+    public static Vector3 Parse(string text) => TryParse(text, out var v) ? v : throw ValueText.ConversionError(nameof(Vector3), text);
 
     /// <returns>False if the text isn't 3 parts in parentheses.</returns>
     /// <exception cref="FormatException">A part isn't a number.</exception>

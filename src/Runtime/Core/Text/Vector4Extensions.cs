@@ -4,7 +4,7 @@ namespace Brennik;
 
 public static class Vector4Extensions
 {
-    public static Vector4 Parse(string text) => TryParse(text, out var v) ? v : throw ValueText.NotA(nameof(Vector4), text);
+    public static Vector4 Parse(string text) => TryParse(text, out var v) ? v : throw ValueText.ConversionError(nameof(Vector4), text);
 
     /// <returns>False if the text isn't 4 parts in parentheses.</returns>
     /// <exception cref="FormatException">A part isn't a number.</exception>

@@ -12,7 +12,7 @@ internal static class ArchiveExtensions
     public static void Extract(this ZipFile archive, ZipEntry entry, string path)
     {
         using var source = archive.GetInputStream(entry);
-        using var target = new IncomingFile(path);
+        using var target = StagingFolder.CreateFile(path);
         var block = new byte[BlockSize];
         var sum = new Crc32();
         while (source.Read(block) is > 0 and var count)

@@ -63,7 +63,8 @@ public static partial class UtilHost
             part.GameObject.Layer = layer;
     }
 
-    [ScriptMember] public static void CopyToClipboard(string text)
+    [ScriptMember]
+    public static void CopyToClipboard(string text)
     {
     }
 

@@ -67,11 +67,13 @@ public sealed partial class GameRoot
     [ScriptMember] public static void SetIsLowMemColllect(bool value) => isLowMemColllect = value;
 
     // The scripts still say what only older clients acted on.
-    [ScriptMember] public void GameRealExit()
+    [ScriptMember]
+    public void GameRealExit()
     {
     }
 
-    [ScriptMember] public static void AddLuaWarning(string note, int level)
+    [ScriptMember]
+    public static void AddLuaWarning(string note, int level)
     {
     }
 }

@@ -13,11 +13,13 @@ public sealed class IosAuditMgr
     {
     }
 
-    [ScriptMember] public static void Startup()
+    [ScriptMember]
+    public static void Startup()
     {
     }
 
-    [ScriptMember] public static void SendMsgToAuditUI(string jsonMsg)
+    [ScriptMember]
+    public static void SendMsgToAuditUI(string jsonMsg)
     {
     }
 

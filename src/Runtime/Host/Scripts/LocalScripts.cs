@@ -17,6 +17,6 @@ internal static class LocalScripts
             var content = File.ReadAllBytes(path);
             return fileName.StartsWith("lib/", StringComparison.Ordinal) ? Encrypter.Decrypt(content) : content;
         }
-        return null;
+        return Scripting.BaseScripts.Read(fileName);
     }
 }

@@ -49,7 +49,7 @@ public sealed class LuaBundleLoader : ScriptLoader
         AddLuaBundle(Name(1), Name(2));
         return 0;
 
-        string Name(int place) => stack.Text(place) ?? throw new ScriptValueException(place, $"string expected, got {stack.KindName(place)}");
+        string Name(int place) => stack.String(place) ?? throw new ScriptValueException(place, $"string expected, got {stack.TypeName(place)}");
     });
 
     /// <summary>Tells the loader of all script bundles, before any script of the game runs.</summary>

@@ -34,29 +34,29 @@ internal static class LuaLog
 
     private static void Append(ScriptStack stack, int place, int depth)
     {
-        switch (stack.Kind(place))
+        switch (stack.TypeOf(place))
         {
-            case LuaKind.Text:
-                Line.Append(stack.Text(place));
+            case LuaType.String:
+                Line.Append(stack.String(place));
                 break;
-            case LuaKind.Number:
+            case LuaType.Number:
                 // Reading a number as text turns the value itself into one, and a table can't go on behind a changed key.
                 stack.Push(stack.Number(place));
-                Line.Append(stack.Text(stack.Count));
-                stack.Drop();
+                Line.Append(stack.String(stack.Count));
+                stack.Pop();
                 break;
-            case LuaKind.Nil or LuaKind.None:
+            case LuaType.Nil or LuaType.None:
                 Line.Append("nil");
                 break;
-            case LuaKind.Boolean:
+            case LuaType.Boolean:
                 Line.Append(stack.Bool(place) ? "true" : "false");
                 break;
-            case LuaKind.Table:
+            case LuaType.Table:
                 AppendTable(stack, place, depth);
                 break;
             default:
                 var address = stack.Address(place);
-                Line.Append(address == 0 ? "nil" : $"{stack.KindName(place)}:0x{address:X}");
+                Line.Append(address == 0 ? "nil" : $"{stack.TypeName(place)}:0x{address:X}");
                 break;
         }
     }
@@ -80,7 +80,7 @@ internal static class LuaLog
             Append(stack, value - 1, depth + 1);
             Line.Append(" = ");
             Append(stack, value, depth + 1);
-            stack.Drop();
+            stack.Pop();
         }
         Line.Append('}');
     }

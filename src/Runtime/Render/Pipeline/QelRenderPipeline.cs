@@ -16,7 +16,7 @@ public sealed class QelRenderPipeline(QelRenderPipelineAsset pipelineAsset) : Re
         forwardRender = new ForwardRender(pipelineAsset);
         GraphicsSettings.UsePipelineBatching = true;
         GraphicsSettings.LightsUseLinearIntensity = GraphicsSettings.IsLinearColorSpace;
-        Texture.SkippedMipLevels = (int)pipelineAsset.quality.masterTextureLimit;
+        Texture.MipmapLimit = (int)pipelineAsset.quality.masterTextureLimit;
         return true;
     }
 

@@ -7,8 +7,7 @@ public abstract class DeviceTest : RuntimeTest
 {
     protected DeviceTest()
     {
-        if (!Display.IsOpen)
-            Display.Open("Tests", 1024, 768, offscreen: true);
+        TestDisplay.Resize(1024, 768);
         DeviceLayer.Start();
         JavaThread.Callbacks.Delay = 0;
     }

@@ -1,6 +1,6 @@
+using SDL;
 using AudioPlayer = Brennik.AudioPlayer;
 using AudioRecorder = Brennik.AudioRecorder;
-using SDL;
 
 namespace Runtime.Tests.Platform.Device;
 

@@ -1,4 +1,4 @@
-// Copies a picture as it is, alpha included.
+// Copies a texture unchanged, alpha included.
 shader "Brennik/Copy"
 property texture _MainTex = white
 
@@ -11,7 +11,7 @@ pass Copy
     depthtest off
     depthwrite off
     vertex
-        void main() { coverTarget(); }
+        void main() { fullscreenVertex(); }
     end
     fragment
         layout(location = 0) out vec4 target;

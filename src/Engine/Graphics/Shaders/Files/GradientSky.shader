@@ -1,4 +1,4 @@
-// A sky that blends from the horizon up and down, with a glow round the sun.
+// A gradient sky from the horizon up and down, with a glow around the sun.
 shader "Brennik/GradientSky"
 queue background
 
@@ -23,9 +23,9 @@ pass Sky
         void main()
         {
             direction = position;
-            // On the far plane, whatever the size of the view.
-            vec4 place = projection * vec4(mat3(view) * position, 1.0);
-            gl_Position = vec4(place.xy, place.w, place.w);
+            // z = w puts the sky on the far plane.
+            vec4 clip = projection * vec4(mat3(view) * position, 1.0);
+            gl_Position = vec4(clip.xy, clip.w, clip.w);
         }
     end
     fragment
@@ -39,7 +39,7 @@ pass Sky
             vec3 color = mix(_HorizonColor.rgb, d.y > 0.0 ? _TopColor.rgb : _BottomColor.rgb, height);
             float towardsSun = max(dot(d, _MainLightDirection.xyz), 0.0);
             color += _SunGlow.rgb * _SunGlowStrength * (pow(towardsSun, _SunGlowSize) + 0.25 * pow(towardsSun, 4.0));
-            // A little noise, so that the blend shows no steps.
+            // Dithering hides banding in the gradient.
             float noise = fract(sin(dot(gl_FragCoord.xy, vec2(12.9898, 78.233))) * 43758.5453) - 0.5;
             target = vec4(color * _Exposure + noise / 400.0, 1.0);
         }

@@ -1,4 +1,4 @@
-// The immediate GUI: flat and textured rectangles and texts, over everything.
+// The immediate-mode GUI: solid and textured rectangles and text, drawn over everything.
 shader "Brennik/Gui"
 queue overlay
 property texture _MainTex = white
@@ -13,9 +13,9 @@ pass DefaultUnlit
     depthtest off
     depthwrite off
     vertex
-        void main() { placeOnCanvas(); }
+        void main() { uiVertex(); }
     end
     fragment
         layout(location = 0) out vec4 target;
-        void main() { target = evenStrokes(texture(_MainTex, uv)) * tint; }
+        void main() { target = correctGlyphGamma(texture(_MainTex, uv)) * tint; }
     end

@@ -1,4 +1,4 @@
-// Solid things: a base colour, tinted by the mesh's own colours, bumps, metal or not, glow.
+// A metallic-smoothness surface with albedo, vertex colour, normal map, occlusion and emission.
 shader "Brennik/Lit"
 queue opaque
 
@@ -23,14 +23,14 @@ common
 #ifdef VERTEX
 out vec2 uv;
 
-void place(vec4 clip)
+void outputVertex(vec4 clip)
 {
     gl_Position = clip;
     uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
 }
 #else
 in vec2 uv;
-void cutOut(float alpha)
+void alphaTest(float alpha)
 {
 #if defined(ENABLE_ALPHA_TEST) && !defined(_OFF_ALPHA_TEST)
     if (alpha < _Cutoff)
@@ -38,7 +38,7 @@ void cutOut(float alpha)
 #endif
 }
 
-void drawDepth() { cutOut(texture(_MainTex, uv).a * _MainColor.a); }
+void depthFragment() { alphaTest(texture(_MainTex, uv).a * _MainColor.a); }
 #endif
 end
 
@@ -49,7 +49,7 @@ pass Forward
     keywords ENABLE_ALPHA_TEST _OFF_ALPHA_TEST ENABLE_NORMAL_MAP
     vertex
         #include "litsurface.glsl"
-        void main() { placeSurface(); }
+        void main() { surfaceVertex(); }
     end
     fragment
         #include "litsurface.glsl"
@@ -57,7 +57,7 @@ pass Forward
         void main() { target = litSurface(); }
     end
 
-// For things that are far or small.
+// A cheaper, diffuse-only pass for distant or small objects.
 pass Forward_Mid
     cull _CullMode
     blend _SrcBlend _DstBlend one oneminussourcealpha
@@ -65,10 +65,10 @@ pass Forward_Mid
     keywords ENABLE_ALPHA_TEST _OFF_ALPHA_TEST
     vertex
         #include "litsurface.glsl"
-        void main() { placeSurface(); }
+        void main() { surfaceVertex(); }
     end
     fragment
-        #define PLAIN_LIGHT
+        #define DIFFUSE_ONLY
         #include "litsurface.glsl"
         layout(location = 0) out vec4 target;
         void main() { target = litSurface(); }
@@ -79,10 +79,10 @@ pass DepthOnly
     colormask none
     keywords ENABLE_ALPHA_TEST _OFF_ALPHA_TEST
     vertex
-        void main() { place(clipPosition()); }
+        void main() { outputVertex(clipPosition()); }
     end
     fragment
-        void main() { drawDepth(); }
+        void main() { depthFragment(); }
     end
 
 pass DepthOnly_Mid
@@ -90,10 +90,10 @@ pass DepthOnly_Mid
     colormask none
     keywords ENABLE_ALPHA_TEST _OFF_ALPHA_TEST
     vertex
-        void main() { place(clipPosition()); }
+        void main() { outputVertex(clipPosition()); }
     end
     fragment
-        void main() { drawDepth(); }
+        void main() { depthFragment(); }
     end
 
 pass ShadowCaster
@@ -102,8 +102,8 @@ pass ShadowCaster
     keywords ENABLE_ALPHA_TEST
     vertex
         #include "shadowcaster.glsl"
-        void main() { place(casterPosition()); }
+        void main() { outputVertex(shadowCasterPosition()); }
     end
     fragment
-        void main() { drawDepth(); }
+        void main() { depthFragment(); }
     end

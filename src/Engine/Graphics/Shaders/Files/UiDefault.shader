@@ -1,4 +1,4 @@
-// The look of every UI graphic that has no material of its own: texture × colour, blended over what is there.
+// The default shader of UI graphics: texture × colour, alpha blended.
 shader "Qel/UIDefault"
 queue transparent
 property texture _MainTex = white
@@ -23,15 +23,15 @@ pass DefaultUnlit
     colormask _ColorMask
     stencil reference _Stencil test _StencilComp pass _StencilOp read _StencilReadMask write _StencilWriteMask
     vertex
-        void main() { placeOnCanvas(); }
+        void main() { uiVertex(); }
     end
     fragment
         layout(location = 0) out vec4 target;
         void main()
         {
-            target = evenStrokes(texture(_MainTex, uv)) * tint * _Color;
-            target.a *= uncovered();
-            // What can't be seen must not become a part of a mask either.
+            target = correctGlyphGamma(texture(_MainTex, uv)) * tint * _Color;
+            target.a *= clipRectCoverage();
+            // Fully transparent fragments must not write to the stencil mask.
             if (target.a < 0.002)
                 discard;
         }

@@ -1,4 +1,4 @@
-// Things that show their colour whatever the light is: signs, glows, particles.
+// Surfaces that ignore lighting: signs, glows, particles.
 shader "Brennik/Unlit"
 queue transparent
 
@@ -38,6 +38,6 @@ pass DefaultUnlit
         void main()
         {
             vec4 c = texture(_MainTex, uv) * _MainColor * tint;
-            target = vec4(fogged(c.rgb * _Strength, worldPosition), c.a);
+            target = vec4(applyFog(c.rgb * _Strength, worldPosition), c.a);
         }
     end

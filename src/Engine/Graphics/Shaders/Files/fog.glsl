@@ -1,11 +1,11 @@
-// The scene's fog, which thickens with the distance from the viewer.
+// Linear distance fog.
 #include "scene.glsl"
 
 uniform vec4 fogColor;
-uniform vec4 fogRange;      // share of fog = distance * x + y
+uniform vec4 fogRange;      // fog factor = distance * x + y
 
-vec3 fogged(vec3 color, vec3 worldPosition)
+vec3 applyFog(vec3 color, vec3 worldPosition)
 {
-    float away = distance(worldPosition, viewPosition());
-    return mix(color, fogColor.rgb, clamp(away * fogRange.x + fogRange.y, 0.0, 1.0));
+    float viewDistance = distance(worldPosition, viewPosition());
+    return mix(color, fogColor.rgb, clamp(viewDistance * fogRange.x + fogRange.y, 0.0, 1.0));
 }

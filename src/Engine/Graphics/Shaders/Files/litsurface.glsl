@@ -1,4 +1,4 @@
-// The surface that Lit.shader draws, in every pass that shows its colours.
+// The vertex and fragment code that the colour passes of Lit.shader share.
 #ifdef VERTEX
 
 out vec3 worldPosition;
@@ -6,9 +6,9 @@ out vec3 worldNormal;
 out vec4 worldTangent;
 out vec3 tint;
 
-void placeSurface()
+void surfaceVertex()
 {
-    place(clipPosition());
+    outputVertex(clipPosition());
     worldPosition = toWorld(position);
     worldNormal = normalToWorld(normal);
     worldTangent = vec4(vectorToWorld(tangent.xyz), tangent.w);
@@ -27,18 +27,18 @@ in vec3 tint;
 vec4 litSurface()
 {
     vec4 base = texture(_MainTex, uv) * _MainColor;
-    cutOut(base.a);
+    alphaTest(base.a);
 
     Surface s;
     s.position = worldPosition;
     s.view = normalize(viewPosition() - worldPosition);
     s.normal = normalize(worldNormal);
 #ifdef ENABLE_NORMAL_MAP
-    vec3 bump = texture(_BumpMap, uv).xyz * 2.0 - 1.0;
-    vec3 across = cross(s.normal, worldTangent.xyz) * worldTangent.w;
-    s.normal = normalize(worldTangent.xyz * bump.x * _BumpScale + across * bump.y * _BumpScale + s.normal * bump.z);
+    vec3 tangentNormal = texture(_BumpMap, uv).xyz * 2.0 - 1.0;
+    vec3 bitangent = cross(s.normal, worldTangent.xyz) * worldTangent.w;
+    s.normal = normalize(worldTangent.xyz * tangentNormal.x * _BumpScale + bitangent * tangentNormal.y * _BumpScale + s.normal * tangentNormal.z);
 #endif
-    // Leaves and paper are seen from both sides.
+    // Two-sided surfaces flip the normal on back faces.
     if (!gl_FrontFacing)
         s.normal = -s.normal;
     s.color = base.rgb * tint;
@@ -48,7 +48,7 @@ vec4 litSurface()
     s.emission = _EmissionColor.rgb * _EmissionStrength;
     if (s.emission != vec3(0.0))
         s.emission *= texture(_EmissionMap, uv).rgb;
-    return vec4(fogged(lit(s, 1.0), worldPosition), base.a);
+    return vec4(applyFog(shadeSurface(s, 1.0), worldPosition), base.a);
 }
 
 #endif

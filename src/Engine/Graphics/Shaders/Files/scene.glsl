@@ -1,4 +1,4 @@
-// What every shader that draws scene objects knows: the view, the object, and the vertex.
+// The inputs of every scene shader: view uniforms, per-instance data and vertex attributes.
 
 layout(std140, binding = 0) uniform View
 {
@@ -9,21 +9,21 @@ layout(std140, binding = 0) uniform View
     mat4 inverseProjection;
     mat4 inverseViewProjection;
     vec4 viewRange;     // near, far, width and height of the target in pixels
-    vec4 time;          // game time, time since the scene was loaded, length of the frame, real time
+    vec4 time;          // game time, time since the scene was loaded, delta time, real time
 };
 
-struct ObjectRecord
+struct InstanceData
 {
-    vec4 rows[3];                   // of the matrix to the world
+    vec4 rows[3];                   // the first three rows of the local-to-world matrix
     vec4 lightmapScaleOffset;
-    uvec2 lights;                   // up to eight, a byte each
+    uvec2 lights;                   // up to eight light indices, a byte each
     uint lightCount;
-    uint mainLight;                 // 1 if the main light reaches the object, 2 if shadows don't fall on it
+    uint mainLight;                 // 0 = not lit by the main light, 1 = lit and shadowed, 2 = lit without receiving shadows
 };
 
 layout(std430, binding = 1) readonly buffer Objects
 {
-    ObjectRecord objects[];
+    InstanceData objects[];
 };
 
 vec3 viewPosition() { return inverseView[3].xyz; }
@@ -42,26 +42,26 @@ layout(location = 10) in uint objectIndex;
 
 flat out uint objectId;
 
-// Depth and colour passes must agree to the bit.
+// Depth and colour passes must produce bit-identical positions.
 invariant gl_Position;
 
 vec3 toWorld(vec3 point)
 {
-    ObjectRecord o = objects[objectIndex];
+    InstanceData o = objects[objectIndex];
     vec4 p = vec4(point, 1.0);
     return vec3(dot(o.rows[0], p), dot(o.rows[1], p), dot(o.rows[2], p));
 }
 
 vec3 vectorToWorld(vec3 v)
 {
-    ObjectRecord o = objects[objectIndex];
+    InstanceData o = objects[objectIndex];
     return vec3(dot(o.rows[0].xyz, v), dot(o.rows[1].xyz, v), dot(o.rows[2].xyz, v));
 }
 
-// Normals stay at right angles to the surface when an object is scaled unevenly.
+// The cofactor matrix keeps normals perpendicular under non-uniform scale.
 vec3 normalToWorld(vec3 n)
 {
-    ObjectRecord o = objects[objectIndex];
+    InstanceData o = objects[objectIndex];
     vec3 x = o.rows[0].xyz, y = o.rows[1].xyz, z = o.rows[2].xyz;
     mat3 cofactors = mat3(cross(y, z), cross(z, x), cross(x, y));
     return normalize(transpose(cofactors) * n) * sign(dot(cross(x, y), z));

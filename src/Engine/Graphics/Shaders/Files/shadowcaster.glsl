@@ -1,17 +1,17 @@
-// Where a vertex stands in a shadow map: a little behind its surface, so that the surface doesn't shade itself.
+// Shadow caster positions, with depth and normal bias against shadow acne.
 #include "scene.glsl"
 
 uniform vec4 _ShadowBias;       // along the light and along the normal, in metres, negative
 uniform vec4 _LightDirection;   // towards the light
 
-vec4 casterPosition(vec3 worldPosition, vec3 worldNormal)
+vec4 shadowCasterPosition(vec3 worldPosition, vec3 worldNormal)
 {
     float slope = 1.0 - clamp(dot(_LightDirection.xyz, worldNormal), 0.0, 1.0);
     return viewProjection * vec4(worldPosition + _LightDirection.xyz * _ShadowBias.x + worldNormal * slope * _ShadowBias.y, 1.0);
 }
 
-vec4 casterPosition()
+vec4 shadowCasterPosition()
 {
     objectId = objectIndex;
-    return casterPosition(toWorld(position), normalToWorld(normal));
+    return shadowCasterPosition(toWorld(position), normalToWorld(normal));
 }

@@ -17,8 +17,8 @@ public sealed partial class DrawPass
         var source = targets.GetIntermediateDepthRT()!;
 
         var commands = CommandBuffer.Get("BlitDepthToTransprent");
-        commands.TakeTarget(rtColorHandle.id, RenderTextures.GetHDRColorRtDescriptor(context, size, needAlpha: true));
-        commands.TakeTarget(rtDepthHandle.id, RenderTextures.GetDepthRtDescriptor(context, size, source.DepthBits), source.FilterMode);
+        commands.AcquireTarget(rtColorHandle.id, RenderTextures.GetHDRColorRtDescriptor(context, size, needAlpha: true));
+        commands.AcquireTarget(rtDepthHandle.id, RenderTextures.GetDepthRtDescriptor(context, size, source.DepthBits), source.FilterMode);
         commands.Blit((TargetId)source, rtDepthHandle.Identifier(), context.TryGetSharedMaterial(shaders.copyDepth!));
         context.context.Execute(commands);
         commands.Clear();

@@ -12,7 +12,7 @@ public sealed partial class ForwardLight
     /// <summary>Has whatever is drawn with the block lit by the main light and the present camera's first eight others.</summary>
     public static void UpdateMaterialBlock(PropertyBlock block)
     {
-        block.SetVectorArray(ObjectValues.LightIndices, perObjectLightIndices);
-        block.SetVector(ObjectValues.LightData, new Vector4(0f, additionalLightCount, 1f, 0f));
+        block.SetVectorArray(PerObjectProperties.LightIndices, perObjectLightIndices);
+        block.SetVector(PerObjectProperties.LightData, new Vector4(0f, additionalLightCount, 1f, 0f));
     }
 }

@@ -12,7 +12,7 @@ public static class LightProbeUtility
     {
         Span<Vector4> vectors = stackalloc Vector4[VectorCount];
         SceneEnvironment.ProbeAt(position).Write(vectors);
-        block.SetVectorArray(ObjectValues.LightProbe, vectors);
+        block.SetVectorArray(PerObjectProperties.LightProbe, vectors);
     }
 
     /// <summary>The light for copies at many places, which share that of their middle.</summary>

@@ -11,7 +11,7 @@ public static class ReflectionProbeUtility
         var index = 0;
         foreach (var probe in context.cullingResults.VisibleReflectionProbes)
         {
-            if (probe != null && probe.Texture != null && index < ObjectValues.Reflections.Count)
+            if (probe != null && probe.Texture != null && index < PerObjectProperties.Reflections.Count)
                 UpdateReflectionProbeMaterialProperty(block, probe, index++, weight: 1f);
         }
     }
@@ -22,9 +22,9 @@ public static class ReflectionProbeUtility
     /// <param name="weight">The first probe's share.</param>
     public static void UpdateReflectionProbeMaterialProperty(PropertyBlock block, ReflectionProbe probe, int effectiveProbeIndex, float weight)
     {
-        if (effectiveProbeIndex < 0 || effectiveProbeIndex >= ObjectValues.Reflections.Count)
+        if (effectiveProbeIndex < 0 || effectiveProbeIndex >= PerObjectProperties.Reflections.Count)
             return;
-        var ids = ObjectValues.Reflections[effectiveProbeIndex];
+        var ids = PerObjectProperties.Reflections[effectiveProbeIndex];
         var box = probe.Bounds;
         block.SetTexture(ids.Cube, probe.Texture);
         block.SetVector(ids.Decode, probe.HdrDecode);

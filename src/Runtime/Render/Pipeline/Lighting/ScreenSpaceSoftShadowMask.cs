@@ -26,7 +26,7 @@ public static class ScreenSpaceSoftShadowMask
     {
         var commands = CommandBuffer.Get("Screen Space SoftShadow Mask Set");
         commands.DisableKeyword(ShaderKeywordStrings.SoftShadows);
-        commands.TakeTarget(softShadowMaskSrcTexID, MaskDescriptor);
+        commands.AcquireTarget(softShadowMaskSrcTexID, MaskDescriptor);
         commands.SetGlobalMatrix(inverseViewProjectionId, CameraUtility.GetGpuInvVpMatrix(context.camera, renderIntoTexture: true));
         commands.Blit(TargetId.None, TargetId.Named(softShadowMaskSrcTexID), Material(context), SharpPass);
         RenderPipelineUtil.SetKeyword(commands, ShaderKeywordStrings.SoftShadows, isSoftShadows);
@@ -36,7 +36,7 @@ public static class ScreenSpaceSoftShadowMask
     private static void ExecuteVagueMask(PipelineContext context)
     {
         var commands = CommandBuffer.Get("Screen Space SoftShadow Mask Avgue");
-        commands.TakeTarget(softShadowMaskTexID, MaskDescriptor);
+        commands.AcquireTarget(softShadowMaskTexID, MaskDescriptor);
         commands.Blit(TargetId.Named(softShadowMaskSrcTexID), TargetId.Named(softShadowMaskTexID), Material(context), BlurPass);
         commands.ReleaseTarget(softShadowMaskSrcTexID);
         context.Run(commands);

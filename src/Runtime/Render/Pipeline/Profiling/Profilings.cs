@@ -3,8 +3,8 @@ namespace SrpEngine;
 /// <summary>Measures the phases, steps and modules of the pipeline by name. Samples are strictly nested. Main thread only.</summary>
 public static class Profilings
 {
-    private static readonly Dictionary<string, Stack<Sampler>> freeSampleDic = [];
-    private static readonly Stack<Sampler> samplingStatck = new();
+    private static readonly Dictionary<string, Stack<ProfilingSampler>> freeSampleDic = [];
+    private static readonly Stack<ProfilingSampler> samplingStatck = new();
 
     /// <summary>The finest samples that are taken; 0 for none.</summary>
     public static ProfilingLevel maxProfillingLevel;
@@ -33,9 +33,9 @@ public static class Profilings
     private static void Begin(string name)
     {
         if (!freeSampleDic.TryGetValue(name, out var free))
-            freeSampleDic[name] = free = new Stack<Sampler>();
+            freeSampleDic[name] = free = new Stack<ProfilingSampler>();
         if (!free.TryPop(out var sampler))
-            sampler = new Sampler("Inl_" + name);
+            sampler = new ProfilingSampler("Inl_" + name);
         samplingStatck.Push(sampler);
         sampler.Begin();
     }

@@ -31,7 +31,6 @@ public sealed class PipelineResources : BasePipelineResources
 
     protected override void OnEnable()
     {
-        ShaderLibrary.Add(typeof(PipelineResources).Assembly);
         var shaders = builtinShaders;
         Fill(ref shaders.pbrLit, "Brennik/Lit");
         Fill(ref shaders.phongLit, "Brennik/Lit");

@@ -12,7 +12,7 @@ pass BlendBlit
     depthtest off
     depthwrite off
     vertex
-        void main() { coverTarget(); }
+        void main() { fullscreenVertex(); }
     end
     fragment
         layout(location = 0) out vec4 target;

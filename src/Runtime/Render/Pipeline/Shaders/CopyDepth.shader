@@ -11,7 +11,7 @@ pass CopyDepth
     colormask none
     depthtest always
     vertex
-        void main() { coverTarget(); }
+        void main() { fullscreenVertex(); }
     end
     fragment
         void main() { gl_FragDepth = texture(_MainTex, uv).r; }

@@ -11,7 +11,7 @@ pass FinalBlit
     depthwrite off
     keywords _LINEAR_TO_SRGB_CONVERSION
     vertex
-        void main() { coverTarget(); }
+        void main() { fullscreenVertex(); }
     end
     fragment
         uniform sampler2D _MainTex;

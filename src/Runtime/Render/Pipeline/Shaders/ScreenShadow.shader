@@ -6,7 +6,7 @@ common
 #include "scene.glsl"
 #ifdef VERTEX
 out vec2 uv;
-void coverTarget()
+void fullscreenVertex()
 {
     gl_Position = vec4(position.xy, 0.0, 1.0);
     uv = position.xy * 0.5 + 0.5;
@@ -29,9 +29,9 @@ float lightAt(vec2 place)
     vec4 point = inverseViewProjection * vec4(vec3(place, depth) * 2.0 - 1.0, 1.0);
     vec3 world = point.xyz / point.w;
 #ifdef _MAIN_LIGHT_SHADOWS_CASCADE
-    return shadowMapLight(world, shadowTile(world));
+    return sampleShadowMap(world, shadowCascade(world));
 #else
-    return shadowMapLight(world, 0);
+    return sampleShadowMap(world, 0);
 #endif
 }
 #endif
@@ -43,7 +43,7 @@ pass Resolve
     depthwrite off
     keywords _SCREEN_SOFT_SHADOW
     vertex
-        void main() { coverTarget(); }
+        void main() { fullscreenVertex(); }
     end
     fragment
         uniform sampler2D _SoftShadowMaskTex;
@@ -67,7 +67,7 @@ pass Mask
     depthtest off
     depthwrite off
     vertex
-        void main() { coverTarget(); }
+        void main() { fullscreenVertex(); }
     end
     fragment
         layout(location = 0) out vec4 target;
@@ -79,7 +79,7 @@ pass Blur
     depthtest off
     depthwrite off
     vertex
-        void main() { coverTarget(); }
+        void main() { fullscreenVertex(); }
     end
     fragment
         layout(location = 0) out vec4 target;

@@ -110,5 +110,5 @@ public sealed partial class DepthMap : IExecute
     }
 
     private static void Take(PipelineContext context, CommandBuffer commands, RenderTargetHandle target, int bits) =>
-        commands.TakeTarget(target.id, RenderTextures.GetDepthRtDescriptor(context, bits), FilterMode.Point);
+        commands.AcquireTarget(target.id, RenderTextures.GetDepthRtDescriptor(context, bits), FilterMode.Point);
 }

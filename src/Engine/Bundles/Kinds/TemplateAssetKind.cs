@@ -1,8 +1,0 @@
-namespace Engine;
-
-internal sealed class TemplateAssetKind() : AssetKind<byte[], GameObject>("template")
-{
-    protected override byte[] Read(byte[] content, AssetSource source) => content;
-
-    protected override GameObject Make(byte[] decoded, AssetSource source) => TreeReader.ReadTemplate(decoded, source);
-}

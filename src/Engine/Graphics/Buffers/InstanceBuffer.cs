@@ -1,0 +1,49 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>The instances of all objects drawn lately, in one buffer that every shader sees.</summary>
+internal static class InstanceBuffer
+{
+    public const int InitialCapacity = 1 << 16;
+
+    private const uint Binding = 1;
+
+    private static StreamBuffer<InstanceData> buffer = null!;
+    private static int boundGeneration;
+
+    public static void Start()
+    {
+        buffer = new StreamBuffer<InstanceData>(InitialCapacity);
+        Bind();
+    }
+
+    /// <summary>Room for the instances of a list of draws.</summary>
+    public static Span<InstanceData> Append(int count, out int first)
+    {
+        var instances = buffer.Append(count, out first);
+        if (buffer.Generation != boundGeneration)
+        {
+            InstanceIndices.Reserve(buffer.Capacity);
+            Bind();
+        }
+        return instances;
+    }
+
+    /// <summary>Adds the instance of a single object that only has a place.</summary>
+    public static int Append(in Matrix4 localToWorld)
+    {
+        var instance = new InstanceData { MainLight = 1 };
+        instance.SetLocalToWorld(localToWorld);
+        Append(1, out var index)[0] = instance;
+        return index;
+    }
+
+    public static void EndFrame() => buffer.EndFrame();
+
+    private static void Bind()
+    {
+        boundGeneration = buffer.Generation;
+        GraphicsDevice.Gl.BindBufferBase(BufferTargetARB.ShaderStorageBuffer, Binding, buffer.Handle);
+    }
+}

@@ -1,0 +1,25 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>What shaders know of the view that they draw for. The same as the block View in scene.glsl.</summary>
+[StructLayout(LayoutKind.Sequential)]
+internal struct ViewUniforms
+{
+    public Matrix4 View;
+    public Matrix4 Projection;
+    public Matrix4 ViewProjection;
+    public Matrix4 InverseView;
+    public Matrix4 InverseProjection;
+    public Matrix4 InverseViewProjection;
+
+    /// <summary>Near and far plane, then width and height of the target in pixels.</summary>
+    public Vector4 Range;
+
+    /// <summary>Game time, time since the scene was loaded, length of the frame, real time.</summary>
+    public Vector4 Time;
+
+    // The device wants blocks to start at multiples of 256 bytes.
+    private readonly Vector4 padding0, padding1, padding2, padding3, padding4, padding5;
+}
