@@ -2,18 +2,18 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>A picture of all directions around a place, on the six faces of a cube. Smaller levels are blurred copies.</summary>
+/// <summary>A cube texture with a mip chain, such as a sky or a reflection probe.</summary>
 [ScriptType("Engine.Cubemap")]
 public sealed class Cubemap : Texture
 {
-    /// <param name="panorama">All around from left to right, with the world's z axis in the middle; from below to above.</param>
-    /// <param name="linear">The picture holds numbers instead of colours.</param>
+    /// <param name="panorama">An equirectangular image with the world's z axis at its centre.</param>
+    /// <param name="linear">The image holds linear data instead of sRGB colours.</param>
     public Cubemap(ImageData panorama, bool linear = false)
         : this(Panorama.ToCubeFaces(panorama, linear), linear)
     {
     }
 
-    /// <summary>Takes what <see cref="Panorama.ToCubeFaces"/> made.</summary>
+    /// <summary>Uploads the faces that <see cref="Panorama.ToCubeFaces"/> has generated.</summary>
     internal unsafe Cubemap(ImageData[][] faces, bool linear)
     {
         var levels = faces[0];

@@ -14,18 +14,18 @@ public static unsafe class Display
     private static int windowWidth;
     private static int windowHeight;
 
-    /// <summary>The most pixels that the picture's short side may have; a larger window, such as one that fills the screen, stretches it.</summary>
+    /// <summary>The upper limit of the screen target's short side in pixels; a larger window upscales it.</summary>
     private static int maxShortSide = int.MaxValue;
 
     public static bool IsOpen => window is not null;
 
-    /// <summary>Size of the picture in pixels; never 0, also while the window is minimised.</summary>
+    /// <summary>Size of the screen target in pixels; never 0, even while the window is minimised.</summary>
     public static int Width { get; private set; }
 
     /// <inheritdoc cref="Width"/>
     public static int Height { get; private set; }
 
-    /// <summary>What cameras without a texture of their own draw into.</summary>
+    /// <summary>The render target of cameras that have no target texture.</summary>
     public static RenderTexture Screen { get; private set; } = null!;
 
     internal static SDL_Window* Window => window;
@@ -34,7 +34,7 @@ public static unsafe class Display
     /// Opens the window, once in a run: textures and shaders that were made for a closed one can't be drawn in the next. Throws a
     /// <see cref="DisplayException"/> if there is no display or no OpenGL 4.5.
     /// </summary>
-    /// <param name="title">The text in the window's frame.</param>
+    /// <param name="title">The window title.</param>
     /// <param name="width">Width in pixels.</param>
     /// <param name="height">Height in pixels.</param>
     /// <param name="offscreen">Draws without any display server.</param>
@@ -45,7 +45,7 @@ public static unsafe class Display
         if (offscreen)
             SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         else if (Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is null)
-            SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "x11,kmsdrm"u8); // the third, Wayland, can't work then and writes so itself
+            SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "x11,kmsdrm"u8); // Wayland needs that variable and would print an error
         if (!SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new DisplayException($"No display could be opened: {SDL3.SDL_GetError()}");
         SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 4);
@@ -66,10 +66,10 @@ public static unsafe class Display
         FollowWindow();
     }
 
-    /// <summary>The text in the window's frame.</summary>
+    /// <summary>The window title.</summary>
     public static void SetTitle(string title) => SDL3.SDL_SetWindowTitle(window, title);
 
-    /// <summary>Vertical syncs to wait for with each picture; 0 doesn't wait.</summary>
+    /// <summary>Sets the swap interval; 0 turns vertical sync off.</summary>
     public static void SetVerticalSync(int interval) => SDL3.SDL_GL_SetSwapInterval(interval);
 
     public static void Close()
@@ -86,7 +86,7 @@ public static unsafe class Display
         context = null;
     }
 
-    /// <summary>Takes over the window's present size.</summary>
+    /// <summary>Resizes the screen target to match the window.</summary>
     internal static void FollowWindow()
     {
         int width, height;

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>What shaders read where no texture was set: single colours, and one texel of every other dimension.</summary>
+/// <summary>The textures that samplers get when nothing suitable is bound.</summary>
 internal static class FallbackTextures
 {
     private static readonly Dictionary<(TextureDimension, bool), uint> Others = [];

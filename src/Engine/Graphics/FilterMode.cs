@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>How a texture is read between its texels.</summary>
+/// <summary>How a texture is filtered when it is sampled.</summary>
 public enum FilterMode { Point = 0, Bilinear = 1, Trilinear = 2 }

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>One framebuffer for each pair of colour and depth textures that was drawn into.</summary>
+/// <summary>A cache of framebuffer objects, one for each combination of attachments.</summary>
 internal static class Framebuffers
 {
     private static readonly Dictionary<(uint Color, uint Depth, int Level), uint> Cache = [];
@@ -24,7 +24,7 @@ internal static class Framebuffers
     public static void CopyToWindow(RenderTexture screen, int width, int height)
     {
         var gl = GraphicsDevice.Gl;
-        // Both hold encoded colours: copy them as they are.
+        // Both sides are sRGB-encoded already, so the blit must not convert.
         gl.Disable(EnableCap.FramebufferSrgb);
         gl.Disable(EnableCap.ScissorTest);
         // Some drivers only notice a new window size when the window itself is bound for drawing.
@@ -37,7 +37,7 @@ internal static class Framebuffers
         gl.Enable(EnableCap.FramebufferSrgb);
     }
 
-    /// <summary>Deletes the framebuffers that use a texture, which is about to go.</summary>
+    /// <summary>Deletes the framebuffers to which a texture is attached, before the texture is deleted.</summary>
     public static void Evict(uint texture)
     {
         foreach (var (key, framebuffer) in Cache)
@@ -63,7 +63,7 @@ internal static class Framebuffers
             gl.NamedFramebufferTexture(framebuffer, hasStencil ? FramebufferAttachment.DepthStencilAttachment : FramebufferAttachment.DepthAttachment, depth, 0);
         var status = gl.CheckNamedFramebufferStatus(framebuffer, FramebufferTarget.Framebuffer);
         if (status != GLEnum.FramebufferComplete)
-            Log.Error($"These textures can't be drawn into together: {status}.");
+            Log.Error($"The framebuffer is incomplete: {status}.");
         Cache[(color, depth, level)] = framebuffer;
         return framebuffer;
     }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Remembers which program and vertex array the device uses.</summary>
+/// <summary>Caches the bound program and vertex array to skip redundant OpenGL calls.</summary>
 internal static class GlBindings
 {
     private static uint program;
@@ -22,7 +22,7 @@ internal static class GlBindings
         GraphicsDevice.Gl.BindVertexArray(handle);
     }
 
-    /// <summary>Its number may soon belong to another vertex array.</summary>
+    /// <summary>Drops a deleted vertex array from the cache, since OpenGL reuses handles.</summary>
     public static void EvictVertexArray(uint handle)
     {
         if (vertexArray == handle)

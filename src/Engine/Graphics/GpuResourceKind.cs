@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>The kinds of things that the graphics device holds for us.</summary>
+/// <summary>The kinds of OpenGL objects whose deletion is deferred to the end of the frame.</summary>
 internal enum GpuResourceKind { Texture, Buffer, Program, VertexArray }

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>What the graphics device and this engine's use of it can do. Valid once the display is open.</summary>
+/// <summary>The features and limits of the GPU as this engine uses it. Valid once the display is open.</summary>
 public static class GraphicsCapabilities
 {
     public static bool ComputeShaders => GraphicsDevice.IsRunning;
@@ -13,25 +13,25 @@ public static class GraphicsCapabilities
     /// <summary>How many buffers a vertex shader can read, besides the engine's own.</summary>
     public static int VertexBuffers => QueryLimit(GLEnum.MaxVertexShaderStorageBlocks) - 1;
 
-    /// <summary>Compute work beside the drawing: it always runs in order with it.</summary>
+    /// <summary>Always false: OpenGL runs compute work in order with drawing.</summary>
     public static bool AsyncCompute => false;
 
-    /// <summary>Reading a buffer back without waiting for the device.</summary>
+    /// <summary>Whether buffers and textures can be read back without stalling.</summary>
     public static bool AsyncReadback => GraphicsDevice.IsRunning;
 
     public static bool Instancing => true;
 
-    /// <summary>Hints that a target needn't be loaded or stored: this device has no use for them.</summary>
+    /// <summary>Always false: OpenGL has no load and store actions for render targets.</summary>
     public static bool LoadStoreActions => false;
 
-    /// <summary>The largest group of compute threads along each axis, and in all.</summary>
+    /// <summary>The maximum work group size along each axis, and in total.</summary>
     public static (int X, int Y, int Z, int Total) MaxComputeGroup => (
         QueryLimit(GLEnum.MaxComputeWorkGroupSize, 0),
         QueryLimit(GLEnum.MaxComputeWorkGroupSize, 1),
         QueryLimit(GLEnum.MaxComputeWorkGroupSize, 2),
         QueryLimit(GLEnum.MaxComputeWorkGroupInvocations));
 
-    /// <summary>The display shows linear colours as they are meant: pictures copied to it need no conversion.</summary>
+    /// <summary>Always false: the screen target encodes to sRGB by itself.</summary>
     public static bool DisplayNeedsConversion => false;
 
     public static bool Supports(RenderTextureFormat format) => Enum.IsDefined(format);

@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>The OpenGL functions, what the device can do, and the end of device objects that nobody holds any more.</summary>
+/// <summary>The OpenGL context, its limits, and the deferred deletion of GPU resources.</summary>
 internal static class GraphicsDevice
 {
     private static readonly ConcurrentQueue<(GpuResourceKind Kind, uint Handle)> Released = new();
@@ -33,7 +33,7 @@ internal static class GraphicsDevice
         gl.Disable(EnableCap.Dither);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
-        // What meshes without these channels have.
+        // Default attribute values for meshes that lack these channels.
         gl.VertexAttrib4((uint)VertexChannel.Normal, 0f, 1f, 0f, 0f);
         gl.VertexAttrib4((uint)VertexChannel.Tangent, 1f, 0f, 0f, 1f);
         gl.VertexAttrib4((uint)VertexChannel.Color, 1f, 1f, 1f, 1f);
@@ -42,10 +42,10 @@ internal static class GraphicsDevice
         ViewBlock.Start();
     }
 
-    /// <summary>The context is about to go, and with it all that it holds.</summary>
+    /// <summary>Called before the context is destroyed together with all its resources.</summary>
     public static void Stop() => IsRunning = false;
 
-    /// <summary>May be called from finalisers: the device object goes at the end of a frame, on the main thread.</summary>
+    /// <summary>Queues a resource for deletion at the end of the frame. Safe on any thread, including finalisers.</summary>
     public static void Release(GpuResourceKind kind, uint handle)
     {
         if (handle != 0)
@@ -81,9 +81,9 @@ internal static class GraphicsDevice
     {
         debugCallback = static (source, type, id, severity, length, message, _) =>
         {
-            // What the compiler says is logged with the names of the files.
+            // Compiler errors are logged elsewhere, with file names.
             if (type is GLEnum.DebugTypeError && source != GLEnum.DebugSourceShaderCompiler)
-                Log.Error($"Graphics device: {Marshal.PtrToStringUTF8(message, length)}");
+                Log.Error($"OpenGL: {Marshal.PtrToStringUTF8(message, length)}");
         };
         Gl.Enable(EnableCap.DebugOutput);
         Gl.Enable(EnableCap.DebugOutputSynchronous);

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>A decoded picture: four bytes a pixel, red green blue alpha, rows from the bottom up.</summary>
+/// <summary>A decoded image: 8-bit RGBA, rows from the bottom up.</summary>
 public sealed record ImageData(int Width, int Height, byte[] Rgba);

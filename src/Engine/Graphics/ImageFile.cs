@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Reads and writes PNG and JPEG; the only place where pictures are turned over. May be used on any thread.</summary>
+/// <summary>Decodes and encodes PNG and JPEG, and is the only place where images are flipped vertically. Thread-safe.</summary>
 public static class ImageFile
 {
     /// <summary>The skiaImage in a file's bytes, or none if they hold none that can be read.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A shader with values and keywords: how a surface looks.</summary>
+/// <summary>A shader together with its property values and keywords.</summary>
 [ScriptType("Engine.Material")]
 public sealed class Material : EngineObject
 {
@@ -31,7 +31,7 @@ public sealed class Material : EngineObject
 
     private Material(MaterialState state) => this.state = state;
 
-    /// <summary>Makes a material that has the shader, values and keywords of another one, also later ones, wherever it sets none itself.</summary>
+    /// <summary>Creates a material variant, which follows its parent's shader, values and keywords wherever it doesn't override them.</summary>
     internal static Material DerivedFrom(Material parent) =>
         new(new MaterialState(null) { Parent = parent }) { Name = parent.Name };
 
@@ -77,7 +77,7 @@ public sealed class Material : EngineObject
 
     internal MaterialState State => state;
 
-    /// <summary>A small number that no other living material has.</summary>
+    /// <summary>A small id for sort keys, unique among live materials.</summary>
     internal int SortId { get; } = Ids.Take();
 
     [ScriptMember] public void EnableKeyword(string keyword) => SetKeyword(keyword, true);
@@ -99,7 +99,7 @@ public sealed class Material : EngineObject
 
     public void SetVector(int id, Vector4 value) => Writable().Values.Set(id, PropertyValue.From(value));
 
-    /// <summary>Sets a written colour, which the shader gets as light.</summary>
+    /// <summary>Sets an sRGB colour, which shaders receive in linear space.</summary>
     public void SetColor(int id, Color value) => SetVector(id, value.ToLinear().ToVector());
 
     public void SetTexture(int id, Texture? value) => Writable().Values.Set(id, PropertyValue.From(value));
@@ -160,7 +160,7 @@ public sealed class Material : EngineObject
         SetVector(id, new Vector4(old.X, old.Y, offset.X, offset.Y));
     }
 
-    /// <summary>Takes over the values and keywords of another material, but not its shader and queue.</summary>
+    /// <summary>Copies the values and keywords of another material, but not its shader and queue.</summary>
     [ScriptMember]
     public void CopyValuesFrom(Material other)
     {
@@ -169,7 +169,7 @@ public sealed class Material : EngineObject
         own.Keywords.CopyFrom(other.state.Keywords);
     }
 
-    /// <summary>The present state, which stays as it is until <see cref="MaterialState.Captures"/> is counted down again.</summary>
+    /// <summary>Pins the current state for a recorded draw until <see cref="MaterialState.Captures"/> is decremented.</summary>
     internal MaterialState Capture()
     {
         state.Captures++;

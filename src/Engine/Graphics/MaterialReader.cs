@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// Reads material files: { "shader": name, "values": { … }, "keywords": […] }, and if need be "queue", "instancing" and "parent",
-/// a material whose values hold where this one sets none.
+/// a material from which this one inherits what it doesn't set.
 /// </summary>
 internal sealed class MaterialReader(byte[] data, AssetSource source)
 {

@@ -1,17 +1,17 @@
 namespace Engine;
 
-/// <summary>Makes the smaller levels of a texture, so that workers can do it and not the device on the main thread.</summary>
+/// <summary>Generates mip chains on the CPU, so that worker threads can do it while assets load.</summary>
 internal static class MipMaps
 {
-    // Light is added up in steps of 1/4096, which is fine enough for the darkest colours of the sRGB encoding.
+    // Linear values are quantised to 1/4096, which is fine enough for the darkest sRGB values.
     private const int LinearSteps = 4096;
 
     private static readonly ushort[] SrgbToLinear = [.. Enumerable.Range(0, 256).Select(static value => (ushort)MathF.Round(Color.ToLinear(value / 255f) * (LinearSteps - 1)))];
     private static readonly byte[] LinearToSrgb = [.. Enumerable.Range(0, LinearSteps).Select(static linear => (byte)MathF.Round(Color.ToSrgb(linear / (LinearSteps - 1f)) * 255f))];
 
-    /// <summary>The picture itself and all its smaller copies, each half as large as the one before.</summary>
-    /// <param name="image">The picture.</param>
-    /// <param name="linear">True for numbers, false for sRGB colours, of which the linear is averaged.</param>
+    /// <summary>The full mip chain of an image, box filtered, starting with the image itself.</summary>
+    /// <param name="image">The source image.</param>
+    /// <param name="linear">False for sRGB colours, which are averaged in linear space.</param>
     public static ImageData[] Generate(ImageData image, bool linear)
     {
         var levels = new List<ImageData> { image };

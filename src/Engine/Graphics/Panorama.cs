@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Lays pictures of all directions, as cameras and painters make them, on the sides of a cube, as the device reads them.</summary>
+/// <summary>Converts equirectangular panoramas to cubemap faces.</summary>
 internal static class Panorama
 {
-    // Direction, right and up of each face as it is seen from the middle of the cube, in the order of the device.
+    // Forward, right and up of each face as seen from the centre of the cube, in OpenGL's order.
     private static readonly (Vector3 Forward, Vector3 Right, Vector3 Up)[] Faces =
     [
         (Vector3.UnitX, -Vector3.UnitZ, Vector3.UnitY),
@@ -16,10 +16,10 @@ internal static class Panorama
         (-Vector3.UnitZ, -Vector3.UnitX, Vector3.UnitY),
     ];
 
-    /// <summary>The six sides, each with its smaller copies. Unlike other pictures they run from the top down.</summary>
+    /// <summary>The six faces with their mip chains. Unlike other images, their rows run from the top down.</summary>
     public static ImageData[][] ToCubeFaces(ImageData panorama, bool linear)
     {
-        // As many texels round the horizon as the panorama has.
+        // Four faces around the horizon keep the panorama's resolution.
         var size = Math.Max(panorama.Width / 4, 1);
         return [.. Faces.Select(face => MipMaps.Generate(RenderFace(panorama, size, face.Forward, face.Right, face.Up), linear))];
     }
@@ -38,7 +38,7 @@ internal static class Panorama
         return new ImageData(size, size, texels);
     }
 
-    /// <summary>Blends the four texels round a direction.</summary>
+    /// <summary>Samples the panorama bilinearly in a direction.</summary>
     private static void SampleBilinear(ImageData panorama, Vector3 direction, Span<byte> texel)
     {
         var (width, height) = (panorama.Width, panorama.Height);
@@ -46,7 +46,7 @@ internal static class Panorama
         var y = (0.5f + MathF.Asin(Math.Clamp(direction.Y, -1f, 1f)) / MathF.PI) * height - 0.5f;
         var (left, below) = (MathF.Floor(x), MathF.Floor(y));
         var (weightX, weightY) = (x - left, y - below);
-        // Round the horizon the picture goes on, at the poles it ends.
+        // The image wraps horizontally and is clamped at the poles.
         var (first, second) = (((int)left + width) % width, ((int)left + 1) % width);
         var (low, high) = (Math.Max((int)below, 0), Math.Min((int)below + 1, height - 1));
         for (var i = 0; i < 4; i++)

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>How a draw treats the target. The numbers are those that materials store.</summary>
+/// <summary>The fixed-function state of a draw, in the numeric codes that materials store.</summary>
 internal record struct RenderState
 {
     /// <summary>0 draws both sides, 1 culls front faces, 2 back faces.</summary>
     public byte Cull;
 
-    /// <summary>0 zero, 1 one, 2 target colour, 3 source colour, 4 one − target colour, 5 source alpha, 6 one − source colour,
-    /// 7 target alpha, 8 one − target alpha, 9 source alpha saturated, 10 one − source alpha.</summary>
+    /// <summary>0 zero, 1 one, 2 destination colour, 3 source colour, 4 one − destination colour, 5 source alpha, 6 one − source colour,
+    /// 7 destination alpha, 8 one − destination alpha, 9 source alpha saturated, 10 one − source alpha.</summary>
     public byte SourceBlend;
     public byte DestinationBlend;
     public byte SourceAlphaBlend;
@@ -25,7 +25,7 @@ internal record struct RenderState
     /// <summary>The same numbers as <see cref="DepthTest"/>.</summary>
     public byte StencilTest;
 
-    /// <summary>0 keep, 1 zero, 2 replace, 3 and 4 one up and down, 5 invert, 6 and 7 one up and down with wrapping.</summary>
+    /// <summary>0 keep, 1 zero, 2 replace, 3 increment, 4 decrement, 5 invert, 6 and 7 increment and decrement with wrapping.</summary>
     public byte StencilPass;
     public byte StencilRead;
     public byte StencilWrite;

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>Brings the device into the state that a draw needs, changing only capability differs.</summary>
+/// <summary>Applies render states to OpenGL, skipping calls that would change nothing.</summary>
 internal static class RenderStates
 {
     private static RenderState current;
@@ -30,7 +30,7 @@ internal static class RenderStates
     /// <summary>Draws capability lies before the near plane flat onto it, instead of cutting it off.</summary>
     public static void ClampDepth(bool clamp) => SetEnabled(GraphicsDevice.Gl, EnableCap.DepthClamp, clamp);
 
-    /// <summary>Lets a clear reach all of the target.</summary>
+    /// <summary>Enables all colour, depth and stencil writes, since the write masks also apply to clears.</summary>
     public static void EnableAllWrites()
     {
         GraphicsDevice.Gl.ColorMask(true, true, true, true);
@@ -43,7 +43,7 @@ internal static class RenderStates
     {
         if (!isKnown || currentInverted != InvertCulling)
         {
-            // Front faces run clockwise as seen.
+            // Front faces are wound clockwise.
             gl.FrontFace(InvertCulling ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
             currentInverted = InvertCulling;
         }

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>A texture that can be drawn into, with a depth buffer of its own if it asks for one.</summary>
+/// <summary>A texture that can be rendered to, with an optional depth buffer.</summary>
 [ScriptType("Engine.RenderTexture", OnDemand = true)]
 public sealed class RenderTexture : Texture
 {
@@ -26,17 +26,17 @@ public sealed class RenderTexture : Texture
 
     public RenderTextureFormat Format => descriptor.Format;
 
-    /// <summary>What the device made of the bits asked for: 0, 16, 24 or 32.</summary>
+    /// <summary>The depth precision that was allocated: 0, 16, 24 or 32.</summary>
     public int DepthBits => descriptor.StoredDepthBits;
 
     [ScriptMember] public bool IsCreated => Handle != 0;
 
-    /// <summary>How the device stores the colours.</summary>
+    /// <summary>The OpenGL internal format of the colour buffer.</summary>
     internal SizedInternalFormat StoredFormat => ColorFormat();
 
     internal bool IsDepthOnly => descriptor.Format is RenderTextureFormat.Depth or RenderTextureFormat.Shadowmap;
 
-    /// <summary>The depth buffer: the texture itself if it holds nothing else, 0 if there is none.</summary>
+    /// <summary>The depth texture: the main texture for depth-only formats, 0 without a depth buffer.</summary>
     internal uint DepthHandle { get; private set; }
 
     internal bool HasStencil => DepthBits >= 24 && descriptor.Format != RenderTextureFormat.Shadowmap;
@@ -44,10 +44,10 @@ public sealed class RenderTexture : Texture
     /// <summary>A texture from the pool, with undefined content.</summary>
     public static RenderTexture GetTemporary(RenderTextureDescriptor descriptor) => RenderTexturePool.Rent(descriptor);
 
-    /// <summary>Gives a texture back to the pool; it can still be read until it is handed out again.</summary>
+    /// <summary>Returns a texture to the pool; it stays readable until it is handed out again.</summary>
     public static void ReleaseTemporary(RenderTexture? texture) => RenderTexturePool.Return(texture);
 
-    /// <summary>Copies the picture from the device. Slow: it waits for all drawing to end.</summary>
+    /// <summary>Reads the pixels back from the GPU. Slow: it stalls until all drawing has finished.</summary>
     public unsafe ImageData Read()
     {
         var rgba = new byte[Width * Height * 4];

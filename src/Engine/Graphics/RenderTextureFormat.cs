@@ -1,23 +1,23 @@
 namespace Engine;
 
-/// <summary>What a render texture stores; the numbers are fixed, since settings hold them.</summary>
+/// <summary>The pixel formats of render textures; the numbers are fixed, since settings store them.</summary>
 public enum RenderTextureFormat
 {
     /// <summary>8-bit RGBA, sRGB-encoded unless asked for linear.</summary>
     ARGB32 = 0,
 
-    /// <summary>Only depth, read as a number from 0 to 1.</summary>
+    /// <summary>Depth only, sampled as a value from 0 to 1.</summary>
     Depth = 1,
     ARGBHalf = 2,
 
-    /// <summary>Only depth, read with a comparison: lit if the reference isn't behind it.</summary>
+    /// <summary>Depth only, sampled with a hardware comparison.</summary>
     Shadowmap = 3,
     RGB565 = 4,
 
-    /// <summary>The usual format of pictures: the same as <see cref="ARGB32"/>.</summary>
+    /// <summary>The default LDR format: the same as <see cref="ARGB32"/>.</summary>
     Default = 7,
 
-    /// <summary>The usual format of pictures brighter than 1: the same as <see cref="ARGBHalf"/>.</summary>
+    /// <summary>The default HDR format: the same as <see cref="ARGBHalf"/>.</summary>
     DefaultHDR = 9,
     RFloat = 14,
     RHalf = 15,

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Keeps render textures that were given back for a while, so that frames don't make new ones.</summary>
+/// <summary>Pools temporary render textures, so that steady frames create no new ones.</summary>
 internal static class RenderTexturePool
 {
     private const int FramesKept = 30;
@@ -10,7 +10,7 @@ internal static class RenderTexturePool
     public static RenderTexture Rent(RenderTextureDescriptor descriptor)
     {
         descriptor = descriptor with { Width = Math.Max(descriptor.Width, 1), Height = Math.Max(descriptor.Height, 1) };
-        // The one that was given back last: who asks again each frame gets the same texture.
+        // Most recently returned first, so that a pass gets the same texture in every frame.
         for (var i = Free.Count - 1; i >= 0; i--)
         {
             var texture = Free[i].Texture;
@@ -36,7 +36,7 @@ internal static class RenderTexturePool
         Free.Add((texture, Time.FrameCount));
     }
 
-    /// <summary>Destroys what nobody has asked for lately.</summary>
+    /// <summary>Destroys textures that have not been used for a while.</summary>
     public static void Trim()
     {
         for (var i = Free.Count - 1; i >= 0; i--)

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>Pictures of the whole screen. Ask for them at the end of a frame, when all of it has been drawn.</summary>
+/// <summary>Screenshots. Take them at the end of a frame, when everything has been drawn.</summary>
 public static class ScreenCapture
 {
-    /// <summary>The screen as a texture, enlarged by a whole number.</summary>
+    /// <summary>The screen as a texture, upscaled by an integer factor.</summary>
     public static Texture2D CaptureTexture(int size = 1) => new(Upscale(Display.Screen.Read(), size), mipMaps: false, keepReadable: true) { Name = "Screenshot" };
 
-    /// <summary>Writes the screen as a PNG file beside the main thread; the file appears when it is complete.</summary>
+    /// <summary>Writes the screen as a PNG file on a worker thread; the file appears when it is complete.</summary>
     public static void CaptureFile(string path, int size = 1)
     {
         var image = Display.Screen.Read();

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A part of a texture that UI images show, with the borders that keep their size when it is stretched.</summary>
+/// <summary>A region of a texture that UI images show, with optional nine-slice borders.</summary>
 [ScriptType("Engine.Sprite")]
 public sealed class Sprite : EngineObject
 {
     private const float DefaultPixelsPerUnit = 100f;
 
-    /// <param name="texture">The texture that holds the picture.</param>
-    /// <param name="rect">The part of the texture, in texels from the bottom left.</param>
-    /// <param name="border">What stays unstretched at the left, bottom, right and top, in texels.</param>
-    /// <param name="pivot">The point that the picture is placed by, as a share of its size; the middle if it isn't given.</param>
+    /// <param name="texture">The texture that contains the sprite.</param>
+    /// <param name="rect">The region of the texture, in texels from the bottom left.</param>
+    /// <param name="border">The nine-slice borders at the left, bottom, right and top, in texels.</param>
+    /// <param name="pivot">The pivot as a fraction of the size; the centre by default.</param>
     /// <param name="pixelsPerUnit">How many texels make one unit of length.</param>
     public Sprite(Texture2D texture, Rect rect, Vector4 border = default, Vector2? pivot = null, float pixelsPerUnit = DefaultPixelsPerUnit)
     {
@@ -41,13 +41,13 @@ public sealed class Sprite : EngineObject
 
     [ScriptMember] public float PixelsPerUnit { get; }
 
-    /// <summary>The texture coordinates of the whole picture: u and v of its lower left corner, then of its upper right one.</summary>
+    /// <summary>The texture coordinates of the whole sprite: u and v of its lower left corner, then of its upper right one.</summary>
     public Vector4 OuterUv { get; }
 
     /// <summary>The texture coordinates of the part inside the border.</summary>
     public Vector4 InnerUv { get; }
 
-    /// <summary>The corners of the picture round the pivot, in units.</summary>
+    /// <summary>The corners of the sprite relative to the pivot, in units.</summary>
     public Vector2[] Vertices { get; }
 
     /// <summary>Indices into <see cref="Vertices"/>, three for a triangle.</summary>

@@ -10,11 +10,11 @@ public sealed class SpriteAtlas : DataAsset
     [ScriptMember("spriteCount")]
     public int SpriteCount => sprites.Length;
 
-    /// <summary>The sprite of this name, or none.</summary>
+    /// <summary>The sprite with this name, or null.</summary>
     [ScriptMember]
     public Sprite? GetSprite(string name) => Array.Find(sprites, sprite => sprite != null && sprite!.Name == name);
 
-    /// <summary>Writes as many sprites as fit and answers their number. Places whose sprite is missing stay empty.</summary>
+    /// <summary>Copies as many sprites as fit and returns their count. Missing sprites are null.</summary>
     public int GetSprites(Span<Sprite?> target)
     {
         var count = Math.Min(target.Length, sprites.Length);

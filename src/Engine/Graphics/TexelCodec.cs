@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Reads and writes single texels in the formats that can be changed from code.</summary>
+/// <summary>Converts single texels between colours and the uncompressed formats.</summary>
 internal static class TexelCodec
 {
     public static void Write(Span<byte> data, TextureFormat format, int index, Color c)

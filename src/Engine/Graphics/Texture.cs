@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>The base of everything that shaders can read texels from. Texel (0, 0) is the bottom left one.</summary>
+/// <summary>The base class of all textures. Texel (0, 0) is at the bottom left.</summary>
 [ScriptType("Engine.Texture")]
 public abstract class Texture : EngineObject
 {
@@ -13,7 +13,7 @@ public abstract class Texture : EngineObject
 
     ~Texture() => GraphicsDevice.Release(GpuResourceKind.Texture, Handle);
 
-    /// <summary>How many of the largest levels are left out of textures that have smaller ones; holds for those that come later.</summary>
+    /// <summary>How many of the largest mip levels of 2D textures are skipped.</summary>
     public static int MipmapLimit { get; set; }
 
     [ScriptMember] public int Width { get; private protected set; }
@@ -44,7 +44,7 @@ public abstract class Texture : EngineObject
         }
     }
 
-    /// <summary>How many samples a slanting view may take, from 1 to 16.</summary>
+    /// <summary>The level of anisotropic filtering, from 1 to 16.</summary>
     public int Anisotropy
     {
         get => anisotropy;
@@ -55,7 +55,7 @@ public abstract class Texture : EngineObject
         }
     }
 
-    /// <summary>Added to the mip level that is read; negative is sharper.</summary>
+    /// <summary>Added to the sampled mip level; negative is sharper.</summary>
     public float MipMapBias
     {
         get => mipMapBias;
@@ -66,7 +66,7 @@ public abstract class Texture : EngineObject
         }
     }
 
-    /// <summary>The texture on the device; 0 while there is none.</summary>
+    /// <summary>The OpenGL texture; 0 once it is released.</summary>
     internal uint Handle { get; private protected set; }
 
     private protected void ApplySampling()

@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>A flat picture made of texels. Rows run from the bottom up.</summary>
+/// <summary>A 2D texture. Rows run from the bottom up.</summary>
 [ScriptType("Engine.Texture2D")]
 public sealed class Texture2D : Texture
 {
@@ -19,7 +19,7 @@ public sealed class Texture2D : Texture
         WrapMode = TextureWrapMode.Repeat;
     }
 
-    /// <summary>Makes a texture from a decoded picture and uploads it.</summary>
+    /// <summary>Creates a texture from a decoded image and uploads it.</summary>
     public Texture2D(ImageData image, bool mipMaps = true, bool linear = false, bool keepReadable = false)
     {
         Resize(image.Width, image.Height, TextureFormat.RGBA32, mipMaps, linear);
@@ -28,7 +28,7 @@ public sealed class Texture2D : Texture
         FilterMode = mipMaps ? FilterMode.Trilinear : FilterMode.Bilinear;
     }
 
-    /// <summary>Makes a texture from a decoded picture and its smaller copies; see <see cref="MipMaps"/>.</summary>
+    /// <summary>Creates a texture from a mip chain; see <see cref="MipMaps"/>.</summary>
     internal Texture2D(ImageData[] levels, bool linear, bool keepReadable)
     {
         Resize(levels[0].Width, levels[0].Height, TextureFormat.RGBA32, levels.Length > 1, linear);
@@ -52,7 +52,7 @@ public sealed class Texture2D : Texture
 
     public TextureFormat Format { get; private set; }
 
-    /// <summary>True if the texels hold plain numbers instead of sRGB colours.</summary>
+    /// <summary>True if the texels hold linear data instead of sRGB colours.</summary>
     public bool IsLinear { get; private set; }
 
     public bool IsReadable => texels is not null;
@@ -95,7 +95,7 @@ public sealed class Texture2D : Texture
     /// <summary>Sets the bytes of all texels as the format stores them.</summary>
     public void SetData<T>(ReadOnlySpan<T> data) where T : unmanaged => MemoryMarshal.AsBytes(data).CopyTo(Readable());
 
-    /// <summary>The picture as four bytes a texel.</summary>
+    /// <summary>The texels as an 8-bit RGBA image.</summary>
     public ImageData ToImage()
     {
         if (Format == TextureFormat.RGBA32)
@@ -111,14 +111,14 @@ public sealed class Texture2D : Texture
     /// <summary>The bytes of all texels as the format stores them.</summary>
     public ReadOnlySpan<byte> Data => Readable();
 
-    /// <summary>Uploads what was set, and the smaller levels made from it.</summary>
+    /// <summary>Uploads the texels and regenerates the mip chain.</summary>
     [ScriptMember]
     public void Apply(bool keepReadable = true)
     {
         Upload(0, 0, Width, Height, Readable());
         if (MipCount > 1)
         {
-            // The device makes the smaller levels from the largest one in use.
+            // OpenGL generates mips from the base level.
             SetBaseLevel(0);
             GraphicsDevice.Gl.GenerateTextureMipmap(Handle);
             ApplySampling();
@@ -135,7 +135,7 @@ public sealed class Texture2D : Texture
             GraphicsDevice.Gl.TextureSubImage2D(Handle, level, x, y, (uint)width, (uint)height, order, type, first);
     }
 
-    /// <summary>Replaces the texture by the picture in PNG or JPEG bytes, also its size. False leaves it as it was.</summary>
+    /// <summary>Replaces content and size with a PNG or JPEG image. Returns false, changing nothing, if it can't be loaded.</summary>
     public bool LoadImage(ReadOnlySpan<byte> file, bool keepReadable = false)
     {
         if (ImageFile.Decode(file) is not { } image || !IsValidSize(image.Width, image.Height))

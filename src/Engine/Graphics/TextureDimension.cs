@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>The shapes that textures and the samplers of shaders have.</summary>
+/// <summary>The dimensionality of a texture or sampler.</summary>
 public enum TextureDimension { Texture2D, Texture2DArray, Cube, Texture3D }

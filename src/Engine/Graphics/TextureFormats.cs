@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>What the device makes of the texture formats.</summary>
+/// <summary>Maps texture formats to OpenGL's.</summary>
 public static class TextureFormats
 {
     /// <summary>Whether textures of this format can be created and drawn.</summary>
@@ -30,14 +30,14 @@ public static class TextureFormats
         TextureFormat.RGB24 => ((SizedInternalFormat)(linear ? GLEnum.Rgb8 : GLEnum.Srgb8), PixelFormat.Rgb, PixelType.UnsignedByte),
         TextureFormat.RGBA32 => (Rgba8(linear), PixelFormat.Rgba, PixelType.UnsignedByte),
         TextureFormat.BGRA32 => (Rgba8(linear), PixelFormat.Bgra, PixelType.UnsignedByte),
-        // The first byte is alpha: the device reads the four bytes as one big-endian number.
+        // The first byte is alpha, which is BGRA packed into one integer.
         TextureFormat.ARGB32 => (Rgba8(linear), PixelFormat.Bgra, PixelType.UnsignedInt8888),
         TextureFormat.RGHalf => (SizedInternalFormat.RG16f, PixelFormat.RG, PixelType.HalfFloat),
         TextureFormat.RFloat => (SizedInternalFormat.R32f, PixelFormat.Red, PixelType.Float),
         TextureFormat.RGBAHalf => (SizedInternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.HalfFloat),
         TextureFormat.RGFloat => (SizedInternalFormat.RG32f, PixelFormat.RG, PixelType.Float),
         TextureFormat.RGBAFloat => (SizedInternalFormat.Rgba32f, PixelFormat.Rgba, PixelType.Float),
-        _ => throw new NotSupportedException($"Textures of the format {format} can't be drawn on this device."),
+        _ => throw new NotSupportedException($"Textures of the format {format} are not supported."),
     };
 
     private static SizedInternalFormat Rgba8(bool linear) => linear ? SizedInternalFormat.Rgba8 : SizedInternalFormat.Srgb8Alpha8;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Remembers which texture each unit of the device has.</summary>
+/// <summary>Caches the texture bound to each unit to skip redundant OpenGL calls.</summary>
 internal static class TextureUnits
 {
     private static readonly uint[] Bound = new uint[32];
@@ -13,7 +13,7 @@ internal static class TextureUnits
         GraphicsDevice.Gl.BindTextureUnit((uint)unit, texture);
     }
 
-    /// <summary>Its number may soon belong to another texture.</summary>
+    /// <summary>Drops a deleted texture from the cache, since OpenGL reuses handles.</summary>
     public static void Evict(uint texture)
     {
         for (var unit = 0; unit < Bound.Length; unit++)

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>How a texture goes on beyond its edges.</summary>
+/// <summary>How texture coordinates outside 0 to 1 are treated.</summary>
 public enum TextureWrapMode { Repeat = 0, Clamp = 1, Mirror = 2 }

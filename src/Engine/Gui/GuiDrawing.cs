@@ -8,7 +8,7 @@ internal static class GuiDrawing
     private static readonly int TextureId = Shader.Id("_MainTex");
     private static readonly int GlyphsId = Shader.Id("_UiGlyphs");
 
-    private static readonly VertexSheet Sheet = new();
+    private static readonly VertexStreams Sheet = new();
     private static readonly List<Piece> Pieces = [];
 
     // One for each text of a pass: most texts are the same in the next frame and needn't be laid out again.

@@ -2,14 +2,14 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// <summary>Measures how long a named part of a frame takes the processor.</summary>
+/// <summary>Measures the CPU time of a named section of a frame.</summary>
 public sealed class ProfilingSampler(string name)
 {
     private long start;
 
     public string Name { get; } = name;
 
-    /// <summary>Length of the last run.</summary>
+    /// <summary>Duration of the last measurement.</summary>
     public double Milliseconds { get; private set; }
 
     public void Begin() => start = Stopwatch.GetTimestamp();

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-// The texture and the glyphs in it.
+// The glyph cache and its atlas.
 public sealed partial class Font
 {
     private readonly GlyphAtlas atlas = new();
@@ -14,14 +14,14 @@ public sealed partial class Font
 
     private record struct Entry(Glyph Glyph, int X, int Y, bool IsFound);
 
-    /// <summary>Holds the glyphs drawn so far: white, with their shapes as alpha.</summary>
+    /// <summary>The glyph atlas: an alpha texture with every glyph rasterized so far.</summary>
     public Texture2D Texture => atlas.Texture;
 
-    /// <summary>Changes when glyphs that were asked for earlier have other texture coordinates.</summary>
+    /// <summary>Incremented when the UVs of previously returned glyphs become invalid.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>Raises what became due while texts were laid out, when nobody is in the middle of that any more.</summary>
-    /// <returns>True if there was something.</returns>
+    /// <summary>Raises the deferred <see cref="TextureRebuilt"/> events, at a point where no text is being laid out.</summary>
+    /// <returns>Whether any event was raised.</returns>
     internal static bool RaiseRebuilt()
     {
         if (Rebuilt.Count == 0)
@@ -37,17 +37,17 @@ public sealed partial class Font
 
     protected override void OnRelease() => atlas.Release();
 
-    private Entry Draw(ulong key, int character, int size, FontStyle style)
+    private Entry Rasterize(ulong key, int character, int size, FontStyle style)
     {
         var source = typeface.Has(character) || !Typeface.BuiltIn.Has(character) ? typeface : Typeface.BuiltIn;
-        var picture = source.Draw(character, size, style);
-        var entry = new Entry(new Glyph(picture.Advance, picture.Left, picture.Top, picture.Width, picture.Height, default, default), 0, 0, source.Has(character));
-        if (picture.Width > 0)
+        var bitmap = source.Rasterize(character, size, style);
+        var entry = new Entry(new Glyph(bitmap.Advance, bitmap.Left, bitmap.Top, bitmap.Width, bitmap.Height, default, default), 0, 0, source.Has(character));
+        if (bitmap.Width > 0)
         {
-            if (MakeRoom(picture.Width, picture.Height, out var x, out var y))
+            if (Allocate(bitmap.Width, bitmap.Height, out var x, out var y))
             {
-                atlas.Write(x, y, picture.Width, picture.Height, picture.Texels, picture.Stride);
-                entry = InTexture(entry with { X = x, Y = y });
+                atlas.Write(x, y, bitmap.Width, bitmap.Height, bitmap.Texels, bitmap.Stride);
+                entry = WithUvs(entry with { X = x, Y = y });
             }
             else
             {
@@ -58,7 +58,7 @@ public sealed partial class Font
         return entry;
     }
 
-    private bool MakeRoom(int width, int height, out int x, out int y)
+    private bool Allocate(int width, int height, out int x, out int y)
     {
         while (!atlas.TryPlace(width, height, out x, out y))
         {
@@ -67,13 +67,13 @@ public sealed partial class Font
                 foreach (var key in glyphs.Keys)
                 {
                     ref var entry = ref CollectionsMarshal.GetValueRefOrNullRef(glyphs, key);
-                    entry = InTexture(entry);
+                    entry = WithUvs(entry);
                 }
             }
             else
             {
-                // What is on the screen asks again; what was only there once makes room. If even that is too much, the
-                // rest stays invisible instead of being drawn anew for ever.
+                // Evict everything; visible texts request their glyphs again. If the atlas overflows twice in one frame, the
+                // remaining glyphs stay invisible rather than thrash it.
                 if (clearedIn == Time.FrameCount)
                     return false;
                 clearedIn = Time.FrameCount;
@@ -87,7 +87,7 @@ public sealed partial class Font
         return true;
     }
 
-    private Entry InTexture(Entry entry)
+    private Entry WithUvs(Entry entry)
     {
         var glyph = entry.Glyph;
         var min = new Vector2(entry.X, entry.Y) / atlas.Size;

@@ -1,18 +1,18 @@
 namespace Engine;
 
 /// <summary>
-/// A typeface whose characters are drawn into a texture when they are first needed. What a font lacks is taken from the
-/// built-in one, which has Latin and Chinese.
+/// A dynamic font: glyphs are rasterized into an atlas on first use. Missing characters fall back to the
+/// built-in font, which covers Latin and Chinese.
 /// </summary>
 [ScriptType("Engine.Font")]
 public sealed partial class Font : EngineObject
 {
-    private const int LargestSize = 512;
+    private const int MaxSize = 512;
 
     private readonly Typeface typeface;
 
     /// <summary>Makes a font from the bytes of a TrueType or OpenType file.</summary>
-    /// <exception cref="InvalidDataException">The bytes are no font.</exception>
+    /// <exception cref="InvalidDataException">The bytes are not a font file.</exception>
     public Font(ReadOnlySpan<byte> file)
         : this(Typeface.Read(file))
     {
@@ -27,7 +27,7 @@ public sealed partial class Font : EngineObject
     /// <summary>Raised when all texture coordinates of a font have changed. Texts of the UI follow by themselves.</summary>
     public static event Action<Font>? TextureRebuilt;
 
-    /// <summary>Latin, punctuation and Chinese.</summary>
+    /// <summary>The fallback font, which covers Latin, punctuation and Chinese.</summary>
     [ScriptMember]
     public static Font BuiltIn => field ??= new Font(Typeface.BuiltIn) { HideFlags = HideFlags.DontUnload };
 
@@ -37,7 +37,7 @@ public sealed partial class Font : EngineObject
     /// <summary>From the baseline to the bottom of the line, in whole pixels.</summary>
     public int Descent(int size) => (int)MathF.Round(typeface.Descent * size);
 
-    /// <summary>Draws characters ahead of their use.</summary>
+    /// <summary>Rasterizes characters into the atlas ahead of their use.</summary>
     [ScriptMember]
     public void RequestCharacters(string text, int size, FontStyle style = FontStyle.Normal)
     {
@@ -45,13 +45,13 @@ public sealed partial class Font : EngineObject
             TryGetGlyph(rune.Value, size, style, out _);
     }
 
-    /// <summary>Finds a character. If no font has it, the answer is false and the glyph is an empty box.</summary>
+    /// <summary>Looks up a character's glyph. If no font has it, returns false and the missing-glyph box.</summary>
     public bool TryGetGlyph(int character, int size, FontStyle style, out Glyph glyph)
     {
-        size = Math.Clamp(size, 1, LargestSize);
+        size = Math.Clamp(size, 1, MaxSize);
         var key = (ulong)character << 32 | (uint)size << 2 | (uint)style;
         if (!glyphs.TryGetValue(key, out var entry))
-            entry = Draw(key, character, size, style);
+            entry = Rasterize(key, character, size, style);
         glyph = entry.Glyph;
         return entry.IsFound;
     }

@@ -1,16 +1,16 @@
 namespace Engine;
 
-/// <summary>Packs the pictures of glyphs into one texture, which grows when they no longer fit.</summary>
+/// <summary>A shelf-packed atlas of glyph bitmaps, which grows when it is full.</summary>
 internal sealed class GlyphAtlas
 {
-    private const int FirstSize = 1024;
-    private const int LargestSize = 4096;
+    private const int InitialSize = 1024;
+    private const int MaxSize = 4096;
 
-    /// <summary>Keeps neighbours apart where a glyph is drawn between pixels.</summary>
+    /// <summary>Padding in texels, so that bilinear filtering doesn't bleed between glyphs.</summary>
     private const int Gap = 1;
 
     private readonly List<Shelf> shelves = [];
-    private byte[] texels = new byte[FirstSize * FirstSize];
+    private byte[] texels = new byte[InitialSize * InitialSize];
     private Texture2D? texture;
     private int usedHeight = Gap;
     private int changedFrom = int.MaxValue;
@@ -21,7 +21,7 @@ internal sealed class GlyphAtlas
         public int Y, Height, Used;
     }
 
-    public int Size { get; private set; } = FirstSize;
+    public int Size { get; private set; } = InitialSize;
 
     /// <summary>The texture with all glyphs packed so far.</summary>
     public Texture2D Texture
@@ -29,7 +29,7 @@ internal sealed class GlyphAtlas
         get
         {
             if (texture == null || texture.Width != Size)
-                Renew();
+                RecreateTexture();
             if (changedFrom < changedTo)
                 texture!.Upload(0, changedFrom, Size, changedTo - changedFrom, texels.AsSpan(changedFrom * Size, (changedTo - changedFrom) * Size));
             changedFrom = int.MaxValue;
@@ -38,7 +38,7 @@ internal sealed class GlyphAtlas
         }
     }
 
-    /// <summary>Finds room for a picture; false if there is none at the present size.</summary>
+    /// <summary>Allocates a rectangle; false if it doesn't fit at the current size.</summary>
     public bool TryPlace(int width, int height, out int x, out int y)
     {
         var best = -1;
@@ -48,7 +48,7 @@ internal sealed class GlyphAtlas
             if (shelf.Height >= height && shelf.Used + width + Gap <= Size && (best < 0 || shelf.Height < shelves[best].Height))
                 best = i;
         }
-        // A low picture on a high shelf wastes more than a new shelf does.
+        // A short glyph on a tall shelf wastes more space than a new shelf does.
         var hasRoom = usedHeight + height + Gap <= Size && width + 2 * Gap <= Size;
         if (best < 0 || (shelves[best].Height > height + height / 4 + 2 && hasRoom))
         {
@@ -61,26 +61,26 @@ internal sealed class GlyphAtlas
             shelves.Add(new Shelf { Y = usedHeight, Height = height, Used = Gap });
             usedHeight += height + Gap;
         }
-        var place = shelves[best];
-        (x, y) = (place.Used, place.Y);
-        place.Used += width + Gap;
-        shelves[best] = place;
+        var chosen = shelves[best];
+        (x, y) = (chosen.Used, chosen.Y);
+        chosen.Used += width + Gap;
+        shelves[best] = chosen;
         return true;
     }
 
-    /// <summary>Writes a picture whose rows run from the top down.</summary>
-    public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> picture, int stride)
+    /// <summary>Copies in a bitmap whose rows run from top to bottom.</summary>
+    public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> bitmap, int stride)
     {
         for (var row = 0; row < height; row++)
-            picture.Slice(row * stride, width).CopyTo(texels.AsSpan((y + height - 1 - row) * Size + x));
+            bitmap.Slice(row * stride, width).CopyTo(texels.AsSpan((y + height - 1 - row) * Size + x));
         changedFrom = Math.Min(changedFrom, y);
         changedTo = Math.Max(changedTo, y + height);
     }
 
-    /// <summary>Doubles the size and keeps everything in its place; false at the largest size.</summary>
+    /// <summary>Doubles the size and keeps all texel positions; false at the maximum size.</summary>
     public bool Grow()
     {
-        if (Size >= LargestSize)
+        if (Size >= MaxSize)
             return false;
         var larger = new byte[Size * Size * 4];
         for (var row = 0; row < Size; row++)
@@ -101,9 +101,9 @@ internal sealed class GlyphAtlas
 
     public void Release() => EngineObject.DestroyNow(texture);
 
-    private void Renew()
+    private void RecreateTexture()
     {
-        // What was gathered for drawing with the old one can still be drawn in this frame.
+        // Destruction is deferred, so that batches that still use the old texture can draw this frame.
         EngineObject.Destroy(texture);
         texture = new Texture2D(Size, Size, TextureFormat.Alpha8, linear: true)
         {

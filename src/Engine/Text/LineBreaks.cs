@@ -1,20 +1,20 @@
 namespace Engine;
 
-/// <summary>Where a line may end: after spaces and between wide characters.</summary>
+/// <summary>Line-break opportunities: after spaces and between CJK characters, subject to kinsoku rules.</summary>
 internal static class LineBreaks
 {
-    private const string NeverFirst = "、。，．：；！？）］｝〉》」』】〕〗”’…—～·％,.:;!?)]}%ー々";
-    private const string NeverLast = "（［｛〈《「『【〔〖“‘([{￥＄";
+    private const string NotAtLineStart = "、。，．：；！？）］｝〉》」』】〕〗”’…—～·％,.:;!?)]}%ー々";
+    private const string NotAtLineEnd = "（［｛〈《「『【〔〖“‘([{￥＄";
 
     public static bool IsAllowed(char before, char after)
     {
         if (before is ' ' or '\t')
             return after is not (' ' or '\t');
-        return (IsWide(before) || IsWide(after)) && after != ' ' && !IsGlue(before) && !IsGlue(after)
-            && !char.IsLowSurrogate(after) && !NeverFirst.Contains(after) && !NeverLast.Contains(before);
+        return (IsWide(before) || IsWide(after)) && after != ' ' && !IsNonBreaking(before) && !IsNonBreaking(after)
+            && !char.IsLowSurrogate(after) && !NotAtLineStart.Contains(after) && !NotAtLineEnd.Contains(before);
     }
 
-    private static bool IsGlue(char c) => c is '\u00a0' or '\u202f' or '\u2060' or '\ufeff';
+    private static bool IsNonBreaking(char c) => c is '\u00a0' or '\u202f' or '\u2060' or '\ufeff';
 
     private static bool IsWide(char c) =>
         c is >= '\u2e80' and <= '\ud7a3' or >= '\uf900' and <= '\ufaff' or >= '\ufe30' and <= '\ufe4f' or >= '\uff00' and <= '\uff60'

@@ -4,24 +4,24 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// Finds the tags in a text: b, i, size=24 and color=red. A pair with any other name is a tag without effect; one that is
-/// never closed, or that another pair closes over, is text like all else.
+/// Parses the markup tags b, i, size=24 and color=red. A matched pair with any other name is hidden and has no effect; a tag
+/// that is unclosed, or that overlaps another pair, is shown literally.
 /// </summary>
 internal static class Markup
 {
     private static readonly List<Tag> Tags = [];
     private static readonly Stack<TextRun> Open = new();
 
-    private record struct Tag(int Start, int End, bool IsClosing, bool IsMatched, bool IsPassed);
+    private record struct Tag(int Start, int End, bool IsClosing, bool IsMatched, bool IsSkipped);
 
     /// <summary>Cuts the text into runs, which cover all of it.</summary>
     public static void Split(string text, int fontSize, FontStyle style, bool hasTags, List<TextRun> runs)
     {
         runs.Clear();
-        var look = new TextRun(0, text.Length, fontSize, style, null, false);
+        var current = new TextRun(0, text.Length, fontSize, style, null, false);
         if (!hasTags || !text.Contains('<'))
         {
-            runs.Add(look);
+            runs.Add(current);
             return;
         }
         FindTags(text);
@@ -32,19 +32,19 @@ internal static class Markup
             if (!tag.IsMatched)
                 continue;
             if (tag.Start > done)
-                runs.Add(look with { Start = done, End = tag.Start });
-            runs.Add(look with { Start = tag.Start, End = tag.End, IsTag = true });
+                runs.Add(current with { Start = done, End = tag.Start });
+            runs.Add(current with { Start = tag.Start, End = tag.End, IsTag = true });
             done = tag.End;
             if (tag.IsClosing)
             {
-                look = Open.Pop();
+                current = Open.Pop();
                 continue;
             }
-            Open.Push(look);
-            Apply(Body(text, tag), ref look);
+            Open.Push(current);
+            Apply(Body(text, tag), ref current);
         }
         if (done < text.Length)
-            runs.Add(look with { Start = done, End = text.Length });
+            runs.Add(current with { Start = done, End = text.Length });
     }
 
     private static void FindTags(string text)
@@ -74,11 +74,11 @@ internal static class Markup
             var tags = CollectionsMarshal.AsSpan(Tags);
             for (var i = tags.Length - 1; i >= 0; i--)
             {
-                if (tags[i].IsClosing || tags[i].IsMatched || tags[i].IsPassed || !Name(Body(text, tags[i])).SequenceEqual(name))
+                if (tags[i].IsClosing || tags[i].IsMatched || tags[i].IsSkipped || !Name(Body(text, tags[i])).SequenceEqual(name))
                     continue;
                 tags[i].IsMatched = tag.IsMatched = true;
                 foreach (ref var inner in tags[(i + 1)..])
-                    inner.IsPassed = true;
+                    inner.IsSkipped = true;
                 break;
             }
         }
@@ -89,23 +89,23 @@ internal static class Markup
 
     private static ReadOnlySpan<char> Name(ReadOnlySpan<char> body) => body.IndexOf('=') is >= 0 and var end ? body[..end] : body;
 
-    private static void Apply(ReadOnlySpan<char> body, ref TextRun look)
+    private static void Apply(ReadOnlySpan<char> body, ref TextRun current)
     {
         var name = Name(body);
         var value = name.Length < body.Length ? body[(name.Length + 1)..].Trim('"') : [];
         switch (name)
         {
             case "b":
-                look.Style |= FontStyle.Bold;
+                current.Style |= FontStyle.Bold;
                 break;
             case "i":
-                look.Style |= FontStyle.Italic;
+                current.Style |= FontStyle.Italic;
                 break;
             case "size" when int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var size) && size > 0:
-                look.FontSize = size;
+                current.FontSize = size;
                 break;
             case "color" when TryReadColor(value, out var color):
-                look.Color = color;
+                current.Color = color;
                 break;
         }
     }

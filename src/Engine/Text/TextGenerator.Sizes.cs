@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-// How much room a text wants.
+// Preferred-size queries.
 public sealed partial class TextGenerator
 {
     private string? measuredText;

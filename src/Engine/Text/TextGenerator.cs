@@ -4,19 +4,19 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// Lays a text out: one quad for each character, in font pixels from the pivot. It keeps its last result, so asking for the
-/// same again costs nothing.
+/// Lays out a string as one quad per character, in font pixels from the pivot. The last result is cached, so repeating
+/// a request costs nothing.
 /// </summary>
 public sealed partial class TextGenerator
 {
     private readonly List<TextQuad> quads = [];
     private readonly List<TextLine> lines = [];
 
-    private string? doneText;
-    private TextSettings doneSettings;
-    private int doneVersion;
+    private string? cachedText;
+    private TextSettings cachedSettings;
+    private int cachedVersion;
 
-    /// <summary>The quads of all characters, and at the end one more without area.</summary>
+    /// <summary>The quads of all characters, followed by an empty one at the end position.</summary>
     public ReadOnlySpan<TextQuad> Quads => CollectionsMarshal.AsSpan(quads);
 
     public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(lines);
@@ -26,13 +26,10 @@ public sealed partial class TextGenerator
 
     public int VertexCount => quads.Count * 4;
 
-    /// <summary>The corners of each quad follow each other: top left, top right, bottom right, bottom left.</summary>
-    public UiVertex GetVertex(int index) => quads[index >> 2].Corner(index & 3);
-
-    /// <summary>Forgets the last result.</summary>
+    /// <summary>Clears the cached result.</summary>
     public void Invalidate()
     {
-        doneText = null;
+        cachedText = null;
         measuredText = null;
     }
 
@@ -43,21 +40,21 @@ public sealed partial class TextGenerator
         {
             quads.Clear();
             lines.Clear();
-            doneText = null;
+            cachedText = null;
             return false;
         }
-        if (ReferenceEquals(text, doneText) | text == doneText && doneVersion == settings.Font.Version && doneSettings == settings)
+        if (ReferenceEquals(text, cachedText) | text == cachedText && cachedVersion == settings.Font.Version && cachedSettings == settings)
             return true;
-        // Drawing new glyphs can move the ones that were looked up before; the second time all are there.
+        // Rasterizing a glyph can repack the atlas and invalidate earlier UVs; a second attempt finds all glyphs cached.
         for (var attempt = 0; attempt < 3; attempt++)
         {
-            doneVersion = settings.Font.Version;
+            cachedVersion = settings.Font.Version;
             Generate(text, settings);
-            if (doneVersion == settings.Font.Version)
+            if (cachedVersion == settings.Font.Version)
                 break;
         }
-        doneText = text;
-        doneSettings = settings;
+        cachedText = text;
+        cachedSettings = settings;
         return true;
     }
 
@@ -71,15 +68,15 @@ public sealed partial class TextGenerator
 
         var count = settings.VerticalOverflow == VerticalOverflow.Truncate ? TextLayout.LinesWithin(extents.Y) : TextLayout.Lines.Length;
         var height = TextLayout.HeightOf(count);
-        // Whole pixels from the rectangle's corner keep all glyphs as sharp as the corner is.
+        // Offsets from the rectangle's corner are rounded, so that snapping the corner snaps every glyph.
         var corner = new Vector2(-settings.Pivot.X * extents.X, (1f - settings.Pivot.Y) * extents.Y);
-        var top = corner.Y - MathF.Round((extents.Y - height) * settings.Alignment.DownShare());
+        var top = corner.Y - MathF.Round((extents.Y - height) * settings.Alignment.VerticalFraction());
         var color = Color32.From(settings.Color);
         var pen = new Vector2(corner.X, top);
         for (var i = 0; i < count; i++)
         {
             var line = TextLayout.Lines[i];
-            pen = new Vector2(corner.X + MathF.Round((extents.X - line.Width) * settings.Alignment.AcrossShare()), top - line.Top - line.Ascent);
+            pen = new Vector2(corner.X + MathF.Round((extents.X - line.Width) * settings.Alignment.HorizontalFraction()), top - line.Top - line.Ascent);
             lines.Add(new TextLine(line.Start, top - line.Top, line.Height));
             AddQuads(text, settings, line, color, ref pen);
         }

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Looks up the glyphs of a text and breaks it into lines. Holds the text that was measured last.</summary>
 internal static class TextLayout
 {
-    /// <summary>Pixels: a rectangle made to fit a text may come out narrower by rounding.</summary>
+    /// <summary>Slack in pixels, since a rectangle sized to fit a text may come out narrower through rounding.</summary>
     private const float Tolerance = 0.25f;
 
     private const int SpacesInTab = 4;
@@ -60,8 +60,8 @@ internal static class TextLayout
     }
 
     /// <param name="text">The text that was measured last.</param>
-    /// <param name="width">Room for a line, in font pixels.</param>
-    /// <param name="spacing">From line to line, as a share of the height.</param>
+    /// <param name="width">The available line width, in font pixels.</param>
+    /// <param name="spacing">The distance between lines, as a multiple of the line height.</param>
     public static void Break(string text, float width, float spacing)
     {
         LineList.Clear();
@@ -70,9 +70,9 @@ internal static class TextLayout
         while (true)
         {
             var end = EndOfLine(text, start, width + Tolerance);
-            var line = Settle(text, start, end, (int)MathF.Round(top));
+            var line = MeasureLine(text, start, end, (int)MathF.Round(top));
             LineList.Add(line);
-            // Behind a line feed at the very end there is one more line, without characters.
+            // A trailing line feed starts one more, empty line.
             if (end == text.Length && (end == start || text[end - 1] != '\n' || characters[end - 1].IsTag))
                 return;
             top += line.Height * spacing;
@@ -140,7 +140,7 @@ internal static class TextLayout
         return text.Length;
     }
 
-    private static Line Settle(string text, int start, int end, int top)
+    private static Line MeasureLine(string text, int start, int end, int top)
     {
         int x = 0, width = 0, ascent = 0, descent = 0, measuredSize = 0;
         for (var i = start; i < end; i++)

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>A stretch of text that looks the same throughout; or a tag, which isn't shown.</summary>
+/// <summary>A range of characters with uniform style, or a markup tag, which isn't shown.</summary>
 internal record struct TextRun(int Start, int End, int FontSize, FontStyle Style, Color? Color, bool IsTag);

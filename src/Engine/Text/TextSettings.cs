@@ -29,13 +29,13 @@ public record struct TextSettings
 
     public Alignment Alignment { get; set; }
 
-    /// <summary>The point of the rectangle that positions are counted from, as shares of its size.</summary>
+    /// <summary>The origin of all positions, as fractions of the rectangle's size.</summary>
     public Vector2 Pivot { get; set; }
 
     /// <summary>Width and height of the rectangle in units.</summary>
     public Vector2 Extents { get; set; }
 
-    /// <summary>From line to line, as a share of the line's height.</summary>
+    /// <summary>The distance between lines, as a multiple of the line height.</summary>
     public float LineSpacing { get; set; } = 1f;
 
     public HorizontalOverflow HorizontalOverflow { get; set; }

@@ -2,31 +2,31 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>The shapes of a font file, drawn in shades of grey on whole pixels.</summary>
+/// <summary>The outlines of a font file, rasterized to greyscale coverage on the pixel grid.</summary>
 internal sealed class Typeface
 {
-    /// <summary>Fonts made for many scripts reserve room that would set lines far apart; in ems.</summary>
-    private const float TallestLine = 1.18f;
+    /// <summary>The line-height cap in ems; multi-script fonts have metrics that would space lines too widely.</summary>
+    private const float MaxLineHeight = 1.18f;
 
     private const float ItalicSlant = -0.22f;
 
-    private readonly SKTypeface shapes;
+    private readonly SKTypeface face;
     private readonly SKFont unsized;
     private readonly Dictionary<(int, FontStyle), SKFont> sizes = [];
-    private readonly SKPaint ink = new() { Color = SKColors.Black, IsAntialias = true };
-    private SKBitmap paper = new(new SKImageInfo(64, 64, SKColorType.Alpha8, SKAlphaType.Premul));
+    private readonly SKPaint paint = new() { Color = SKColors.Black, IsAntialias = true };
+    private SKBitmap scratch = new(new SKImageInfo(64, 64, SKColorType.Alpha8, SKAlphaType.Premul));
 
-    private Typeface(SKTypeface shapes)
+    private Typeface(SKTypeface face)
     {
-        this.shapes = shapes;
-        unsized = new SKFont(shapes, 1f);
+        this.face = face;
+        unsized = new SKFont(face, 1f);
         unsized.GetFontMetrics(out var metrics);
-        var shrink = MathF.Min(1f, TallestLine / MathF.Max(metrics.Descent - metrics.Ascent, 0.01f));
+        var shrink = MathF.Min(1f, MaxLineHeight / MathF.Max(metrics.Descent - metrics.Ascent, 0.01f));
         Ascent = -metrics.Ascent * shrink;
         Descent = metrics.Descent * shrink;
     }
 
-    public readonly ref struct Picture
+    public readonly ref struct GlyphBitmap
     {
         public int Advance { get; init; }
 
@@ -40,13 +40,13 @@ internal sealed class Typeface
 
         public int Stride { get; init; }
 
-        /// <summary>Coverage, from the top row down; valid until the next picture is drawn.</summary>
+        /// <summary>Coverage, from the top row down; valid until the next glyph is rasterized.</summary>
         public ReadOnlySpan<byte> Texels { get; init; }
     }
 
     public static Typeface BuiltIn { get => field ??= ReadBuiltIn(); }
 
-    public string Name => shapes.FamilyName;
+    public string Name => face.FamilyName;
 
     /// <summary>From the top of a line to its baseline, in ems.</summary>
     public float Ascent { get; }
@@ -55,17 +55,17 @@ internal sealed class Typeface
     public float Descent { get; }
 
     public static Typeface Read(ReadOnlySpan<byte> file) =>
-        new(SKTypeface.FromData(SKData.CreateCopy(file)) ?? throw new InvalidDataException("This is no font file."));
+        new(SKTypeface.FromData(SKData.CreateCopy(file)) ?? throw new InvalidDataException("The data is not a font file."));
 
     public bool Has(int character) => unsized.GetGlyph(character) != 0;
 
-    public Picture Draw(int character, int size, FontStyle style)
+    public GlyphBitmap Rasterize(int character, int size, FontStyle style)
     {
         var font = Sized(size, style);
         Span<ushort> glyph = [font.GetGlyph(character)];
         Span<float> advance = [0f];
         Span<SKRect> box = [default];
-        font.GetGlyphWidths(glyph, advance, box, ink);
+        font.GetGlyphWidths(glyph, advance, box, paint);
 
         // Anti-aliasing may reach one pixel further than the outline does.
         var left = (int)MathF.Floor(box[0].Left) - 1;
@@ -74,27 +74,27 @@ internal sealed class Typeface
         var height = (int)MathF.Ceiling(box[0].Bottom) + 1 - top;
         var step = (int)MathF.Round(advance[0]);
         if (box[0].IsEmpty)
-            return new Picture { Advance = step };
-        if (paper.Width < width || paper.Height < height)
+            return new GlyphBitmap { Advance = step };
+        if (scratch.Width < width || scratch.Height < height)
         {
-            paper.Dispose();
-            paper = new SKBitmap(new SKImageInfo(Math.Max(width, 64), Math.Max(height, 64), SKColorType.Alpha8, SKAlphaType.Premul));
+            scratch.Dispose();
+            scratch = new SKBitmap(new SKImageInfo(Math.Max(width, 64), Math.Max(height, 64), SKColorType.Alpha8, SKAlphaType.Premul));
         }
-        paper.Erase(SKColors.Transparent);
-        using (var canvas = new SKCanvas(paper))
+        scratch.Erase(SKColors.Transparent);
+        using (var canvas = new SKCanvas(scratch))
         using (var text = new SKTextBlobBuilder())
         {
             text.AddRun(glyph, font, new SKPoint(-left, -top));
             using var blob = text.Build();
-            canvas.DrawText(blob, 0f, 0f, ink);
+            canvas.DrawText(blob, 0f, 0f, paint);
         }
         return Trim(step, left, top, width, height);
     }
 
-    private Picture Trim(int advance, int left, int top, int width, int height)
+    private GlyphBitmap Trim(int advance, int left, int top, int width, int height)
     {
-        var texels = paper.GetPixelSpan();
-        var stride = paper.RowBytes;
+        var texels = scratch.GetPixelSpan();
+        var stride = scratch.RowBytes;
         int x0 = width, y0 = height, x1 = 0, y1 = 0;
         for (var y = 0; y < height; y++)
         {
@@ -108,8 +108,8 @@ internal sealed class Typeface
             y1 = y + 1;
         }
         if (x1 == 0)
-            return new Picture { Advance = advance };
-        return new Picture
+            return new GlyphBitmap { Advance = advance };
+        return new GlyphBitmap
         {
             Advance = advance,
             Left = left + x0,
@@ -125,7 +125,7 @@ internal sealed class Typeface
     {
         if (!sizes.TryGetValue((size, style), out var font))
         {
-            sizes[(size, style)] = font = new SKFont(shapes, size)
+            sizes[(size, style)] = font = new SKFont(face, size)
             {
                 Edging = SKFontEdging.Antialias,
                 Hinting = SKFontHinting.Slight,

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-// From the screen to the rectangle. Without a camera a unit of the world is a screen pixel, as it is on overlay canvases.
+// Screen-point conversions. With a null camera one world unit is one screen pixel, as on overlay canvases.
 public partial class RectTransform
 {
-    /// <summary>Far enough before any overlay canvas.</summary>
+    /// <summary>The z of ray origins when there is no camera, far in front of any overlay canvas.</summary>
     private const float OverlayDepth = -100000f;
 
-    /// <summary>Finds the place on the rectangle's plane that is seen at a point of the screen; false if there is none.</summary>
+    /// <summary>Projects a screen point onto the rectangle's plane; false if the ray misses the plane.</summary>
     public bool TryScreenToWorld(Vector2 screenPoint, Camera? camera, out Vector3 world)
     {
         var ray = camera == null ? new Ray(new Vector3(screenPoint, OverlayDepth), Vector3.UnitZ) : camera.ScreenToRay(screenPoint);
@@ -19,7 +19,7 @@ public partial class RectTransform
         return distance >= 0f;
     }
 
-    /// <summary>The same in the rectangle's own space.</summary>
+    /// <summary>Projects a screen point into the rectangle's local space; false if the ray misses its plane.</summary>
     public bool TryScreenToLocal(Vector2 screenPoint, Camera? camera, out Vector2 local)
     {
         local = Vector2.Zero;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A transform that is also a rectangle, laid out between anchors in the rectangle of its parent. Everything is worked out
-/// when it is read, so it is right at any time.
+/// A transform with a rectangle, positioned between anchors in its parent's rectangle. Size and position are resolved
+/// lazily on read, so they are never stale.
 /// </summary>
 [ScriptType("Engine.RectTransform")]
 public partial class RectTransform : Transform
@@ -17,32 +17,32 @@ public partial class RectTransform : Transform
 
     private Vector2 size;
     private bool isSizeCurrent;
-    private bool isPlaceCurrent;
+    private bool isPositionCurrent;
 
-    /// <summary>Lower left anchor, as shares of the parent's rectangle.</summary>
+    /// <summary>The lower left anchor, as fractions of the parent's rectangle.</summary>
     [Saved("anchorMin"), ScriptMember]
     public Vector2 AnchorMin
     {
         get => anchorMin;
-        set => ChangeFrame(ref anchorMin, value);
+        set => SetAnchorOrPivot(ref anchorMin, value);
     }
 
     [Saved("anchorMax"), ScriptMember]
     public Vector2 AnchorMax
     {
         get => anchorMax;
-        set => ChangeFrame(ref anchorMax, value);
+        set => SetAnchorOrPivot(ref anchorMax, value);
     }
 
-    /// <summary>The point of the rectangle that the position places and rotation turns about, as shares of its size.</summary>
+    /// <summary>The origin for position, rotation and scale, as fractions of the rectangle's size.</summary>
     [Saved("pivot"), ScriptMember]
     public Vector2 Pivot
     {
         get => pivot;
-        set => ChangeFrame(ref pivot, value);
+        set => SetAnchorOrPivot(ref pivot, value);
     }
 
-    /// <summary>From the anchors' reference point to the pivot.</summary>
+    /// <summary>The offset from the anchors' reference point to the pivot.</summary>
     [Saved("anchoredPosition"), ScriptMember]
     public Vector2 AnchoredPosition
     {
@@ -52,7 +52,7 @@ public partial class RectTransform : Transform
             if (anchoredPosition.Equals(value))
                 return;
             anchoredPosition = value;
-            MarkPlaceChanged();
+            MarkPositionChanged();
         }
     }
 
@@ -70,7 +70,7 @@ public partial class RectTransform : Transform
         }
     }
 
-    /// <summary>From the lower left anchor to the lower left corner.</summary>
+    /// <summary>The offset from the lower left anchor to the lower left corner.</summary>
     [ScriptMember]
     public Vector2 OffsetMin
     {
@@ -83,7 +83,7 @@ public partial class RectTransform : Transform
         }
     }
 
-    /// <summary>From the upper right anchor to the upper right corner.</summary>
+    /// <summary>The offset from the upper right anchor to the upper right corner.</summary>
     [ScriptMember]
     public Vector2 OffsetMax
     {
@@ -102,7 +102,7 @@ public partial class RectTransform : Transform
     {
         get
         {
-            SettleSize();
+            ResolveSize();
             return new Rect(-pivot.X * size.X, -pivot.Y * size.Y, size.X, size.Y);
         }
     }
@@ -122,10 +122,10 @@ public partial class RectTransform : Transform
     [ScriptMember]
     public void SetSize(int axis, float length)
     {
-        var between = (anchorMax - anchorMin) * ParentSize();
+        var anchorSpan = (anchorMax - anchorMin) * ParentSize();
         SizeDelta = axis == 0
-            ? sizeDelta with { X = length - between.X }
-            : sizeDelta with { Y = length - between.Y };
+            ? sizeDelta with { X = length - anchorSpan.X }
+            : sizeDelta with { Y = length - anchorSpan.Y };
     }
 
     /// <summary>Lets the rectangle fill its parent's.</summary>
@@ -137,39 +137,39 @@ public partial class RectTransform : Transform
         SizeDelta = AnchoredPosition = Vector2.Zero;
     }
 
-    private void ChangeFrame(ref Vector2 field, Vector2 value)
+    private void SetAnchorOrPivot(ref Vector2 field, Vector2 value)
     {
         if (field.Equals(value))
             return;
         field = value;
         MarkRectChanged();
-        MarkPlaceChanged();
+        MarkPositionChanged();
     }
 
-    // What follows from a rectangle was worked out from a settled one, so the walk ends at one that isn't.
+    // Dependents can only be up to date if this rectangle is, so propagation stops at one that is already dirty.
     private void MarkRectChanged()
     {
         if (!isSizeCurrent)
             return;
         isSizeCurrent = false;
-        TellOfNewRect();
+        NotifyRectChanged();
         for (var i = 0; i < ChildCount; i++)
         {
             if (GetChild(i) is not RectTransform child)
                 continue;
             if (!child.anchorMin.Equals(child.anchorMax))
                 child.MarkRectChanged();
-            child.MarkPlaceChanged();
+            child.MarkPositionChanged();
         }
     }
 
-    private void MarkPlaceChanged()
+    private void MarkPositionChanged()
     {
-        isPlaceCurrent = false;
+        isPositionCurrent = false;
         MarkMoved();
     }
 
-    private void SettleSize()
+    private void ResolveSize()
     {
         if (isSizeCurrent)
             return;
@@ -181,31 +181,31 @@ public partial class RectTransform : Transform
 
     private protected override void Settle()
     {
-        if (isPlaceCurrent)
+        if (isPositionCurrent)
             return;
-        isPlaceCurrent = true;
+        isPositionCurrent = true;
         localPosition = new Vector3(AnchorReference() + anchoredPosition, localPosition.Z);
     }
 
     private protected override void OnReparented()
     {
         MarkRectChanged();
-        MarkPlaceChanged();
+        MarkPositionChanged();
     }
 
     private protected override void OnPlaced()
     {
-        isPlaceCurrent = true;
+        isPositionCurrent = true;
         anchoredPosition = new Vector2(localPosition.X, localPosition.Y) - AnchorReference();
     }
 
-    private Vector2 ParentSize() => Parent is RectTransform above ? above.Rect.Size : Vector2.Zero;
+    private Vector2 ParentSize() => Parent is RectTransform parent ? parent.Rect.Size : Vector2.Zero;
 
     private Vector2 AnchorReference()
     {
-        if (Parent is not RectTransform above)
+        if (Parent is not RectTransform parent)
             return Vector2.Zero;
-        var rect = above.Rect;
+        var rect = parent.Rect;
         return rect.Min + rect.Size * (anchorMin + (anchorMax - anchorMin) * pivot);
     }
 }

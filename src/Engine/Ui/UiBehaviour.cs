@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The base of components that live on a rectangle and hear of changes in the UI round them.</summary>
+/// <summary>The base class of components that sit on a RectTransform and receive UI change notifications.</summary>
 [ScriptType("Engine.UI.UiBehaviour")]
 [Requires(typeof(RectTransform))]
 public abstract class UiBehaviour : Behaviour
@@ -13,12 +13,12 @@ public abstract class UiBehaviour : Behaviour
     {
     }
 
-    /// <summary>A canvas group on this object or above it has changed, come or gone.</summary>
+    /// <summary>A canvas group on this object or an ancestor was changed, enabled or disabled.</summary>
     protected virtual void OnCanvasGroupChanged()
     {
     }
 
-    /// <summary>A canvas on this object or above it has come or gone.</summary>
+    /// <summary>A canvas on this object or an ancestor was enabled or disabled.</summary>
     protected virtual void OnCanvasChanged()
     {
     }
@@ -29,18 +29,18 @@ public abstract class UiBehaviour : Behaviour
 
     internal void RaiseCanvasChanged() => Call(static c => ((UiBehaviour)c).OnCanvasChanged());
 
-    /// <summary>Tells everything on an object and below it that runs.</summary>
-    internal static void TellBelow(Transform top, Action<UiBehaviour> notice)
+    /// <summary>Notifies every running UI behaviour on an object and its descendants.</summary>
+    internal static void Broadcast(Transform top, Action<UiBehaviour> notify)
     {
         if (!top.GameObject.ActiveInHierarchy)
             return;
         var components = top.GameObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is UiBehaviour { IsRunning: true } part)
-                notice(part);
+            if (components[i] is UiBehaviour { IsRunning: true } behaviour)
+                notify(behaviour);
         }
         for (var i = 0; i < top.ChildCount; i++)
-            TellBelow(top.GetChild(i), notice);
+            Broadcast(top.GetChild(i), notify);
     }
 }

@@ -2,7 +2,7 @@ using Brennik;
 
 namespace Game;
 
-/// <summary>A picture that the scripts load while it can be seen; they hear when it comes and goes.</summary>
+/// <summary>An image that scripts load while it is visible; they are notified when it is enabled, disabled and destroyed.</summary>
 [ScriptType("Game.LoadRawImage")]
 public class LoadRawImage : Behaviour
 {

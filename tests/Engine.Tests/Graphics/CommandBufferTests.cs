@@ -33,7 +33,7 @@ public sealed class CommandBufferTests : GraphicsTest
         """;
 
     private readonly CommandBuffer commands = CommandBuffer.Get("test");
-    private readonly Mesh square = Square();
+    private readonly Mesh quad = Quad();
     private readonly RenderTexture target;
 
     public CommandBufferTests()
@@ -43,15 +43,15 @@ public sealed class CommandBufferTests : GraphicsTest
     }
 
     [Fact]
-    public void A_recorded_draw_keeps_the_values_of_its_moment()
+    public void A_recorded_draw_keeps_the_material_values_it_was_recorded_with()
     {
         var material = new Material(Shader.Create(Flat, "flat.shader"));
         commands.SetTarget(target);
         commands.Clear(true, true, Color.Black);
         material.SetColor("_Color", new Color(0, 0, 1));
-        commands.DrawMesh(square, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
+        commands.DrawMesh(quad, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
         material.SetColor("_Color", new Color(1, 1, 0));
-        commands.DrawMesh(square, Matrix4.Translation(new Vector3(0.5f, 0, 0)), material);
+        commands.DrawMesh(quad, Matrix4.Translation(new Vector3(0.5f, 0, 0)), material);
         material.SetColor("_Color", Color.White);
         commands.Execute();
         Near(new Color32(0, 0, 255, 255), At(target, 0.25f, 0.5f));
@@ -59,20 +59,20 @@ public sealed class CommandBufferTests : GraphicsTest
     }
 
     [Fact]
-    public void A_new_shader_shows_at_once_also_on_materials_made_from_another_one()
+    public void A_shader_change_applies_at_once_to_derived_materials_too()
     {
         var material = new Material(Shader.Create(Flat, "flat.shader"));
         var derived = Material.DerivedFrom(material);
         commands.SetTarget(target);
         commands.Clear(true, true, Color.Black);
-        commands.DrawMesh(square, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
-        commands.DrawMesh(square, Matrix4.Translation(new Vector3(0.5f, 0, 0)), derived);
+        commands.DrawMesh(quad, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
+        commands.DrawMesh(quad, Matrix4.Translation(new Vector3(0.5f, 0, 0)), derived);
         commands.Execute();
         Near(new Color32(255, 0, 0, 255), At(target, 0.25f, 0.5f));
         commands.Clear();
         material.Shader = Shader.Create(Flat.Replace("Test/Flat", "Test/Blue").Replace("#ff0000", "#0000ff"), "blue.shader");
-        commands.DrawMesh(square, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
-        commands.DrawMesh(square, Matrix4.Translation(new Vector3(0.5f, 0, 0)), derived);
+        commands.DrawMesh(quad, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
+        commands.DrawMesh(quad, Matrix4.Translation(new Vector3(0.5f, 0, 0)), derived);
         commands.Execute();
         Near(new Color32(0, 0, 255, 255), At(target, 0.25f, 0.5f));
         Near(new Color32(0, 0, 255, 255), At(target, 0.75f, 0.5f));
@@ -88,9 +88,9 @@ public sealed class CommandBufferTests : GraphicsTest
         values.SetFloat("_Target", 10);
         commands.SetTarget(target);
         commands.Clear(true, true, Color.Black);
-        commands.DrawMesh(square, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material, values: values);
+        commands.DrawMesh(quad, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material, values: values);
         commands.EnableKeyword("GREEN");
-        commands.DrawMesh(square, Matrix4.Translation(new Vector3(0.5f, 0, 0)), material);
+        commands.DrawMesh(quad, Matrix4.Translation(new Vector3(0.5f, 0, 0)), material);
         commands.DisableKeyword("GREEN");
         commands.Execute();
         Near(new Color32(188, 0, 188, 191), At(target, 0.25f, 0.5f), 3);
@@ -108,16 +108,16 @@ public sealed class CommandBufferTests : GraphicsTest
         commands.Clear(false, true, new Color(0, 0.5f, 0));
         commands.SetTarget(target);
         commands.Clear(true, true, Color.Black);
-        commands.DrawMesh(square, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
+        commands.DrawMesh(quad, Matrix4.Translation(new Vector3(-0.5f, 0, 0)), material);
         commands.ReleaseTarget(id);
-        commands.DrawMesh(square, Matrix4.Translation(new Vector3(0.5f, 0, 0)), material);
+        commands.DrawMesh(quad, Matrix4.Translation(new Vector3(0.5f, 0, 0)), material);
         commands.Execute();
         Near(new Color32(0, 128, 0, 255), At(target, 0.25f, 0.5f));
         Near(new Color32(255, 255, 255, 255), At(target, 0.75f, 0.5f));
     }
 
     [Fact]
-    public void A_blit_copies_a_picture_the_right_way_up()
+    public void A_blit_copies_a_texture_the_right_way_up()
     {
         var image = new Texture2D(2, 2) { FilterMode = FilterMode.Point };
         image.SetPixels([Color.Black, new Color(1, 0, 0), new Color(0, 1, 0), new Color(0, 0, 1)]);
@@ -132,12 +132,12 @@ public sealed class CommandBufferTests : GraphicsTest
     }
 
     [Fact]
-    public void A_shader_that_does_not_compile_draws_loudly_and_names_its_line()
+    public void A_shader_that_does_not_compile_draws_magenta_and_logs_its_line()
     {
         var broken = Shader.Create(Flat.Replace("texture(_MainTex, vec2(0.5))", "nonsense"), "broken.shader");
         commands.SetTarget(target);
         commands.Clear(true, true, Color.Black);
-        commands.DrawMesh(square, Matrix4.Scaling(new Vector3(4)), new Material(broken));
+        commands.DrawMesh(quad, Matrix4.Scaling(new Vector3(4)), new Material(broken));
         commands.Execute();
         var line = Array.FindIndex(Flat.Split('\n'), text => text.Contains("texture(_MainTex")) + 1;
         Assert.Contains(TakeErrors(), error => error.StartsWith($"broken.shader:{line}:") && error.Contains("nonsense"));
@@ -147,13 +147,13 @@ public sealed class CommandBufferTests : GraphicsTest
     [Theory]
     [InlineData("")]
     [InlineData("shader \"Test/Empty\"\ntechnique 200")]
-    public void A_shader_file_without_a_pass_draws_loudly_too(string text)
+    public void A_shader_file_without_a_pass_draws_magenta_too(string text)
     {
         var broken = Shader.Create(text, "broken.shader");
         Assert.All(TakeErrors(), error => Assert.StartsWith("broken.shader:", error));
         commands.SetTarget(target);
         commands.Clear(true, true, Color.Black);
-        commands.DrawMesh(square, Matrix4.Scaling(new Vector3(4)), new Material(broken));
+        commands.DrawMesh(quad, Matrix4.Scaling(new Vector3(4)), new Material(broken));
         commands.Execute();
         Near(new Color32(255, 0, 237, 255), At(target, 0.5f, 0.5f), 3);
     }
@@ -170,7 +170,7 @@ public sealed class CommandBufferTests : GraphicsTest
         Assert.NotEmpty(TakeErrors());
     }
 
-    private static Mesh Square()
+    private static Mesh Quad()
     {
         var mesh = new Mesh();
         mesh.SetVertices([new(-0.5f, -1, 0), new(-0.5f, 1, 0), new(0.5f, 1, 0), new(0.5f, -1, 0)]);

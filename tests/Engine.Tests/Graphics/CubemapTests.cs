@@ -24,7 +24,7 @@ public sealed class CubemapTests : GraphicsTest
         """;
 
     [Fact]
-    public void Shows_in_each_direction_what_the_panorama_has_there()
+    public void Each_direction_samples_the_matching_point_of_the_panorama()
     {
         var panorama = new ImageData(256, 128, new byte[256 * 128 * 4]);
         for (var i = 0; i < 256 * 128; i++)

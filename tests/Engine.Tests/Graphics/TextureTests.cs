@@ -8,18 +8,18 @@ public sealed class TextureTests : GraphicsTest
     [Theory]
     [InlineData("empty")]
     [InlineData("cut short")]
-    [InlineData("too wide for the device")]
+    [InlineData("too wide for the GPU")]
     [InlineData("more than fits in memory")]
-    public void A_picture_that_cannot_be_shown_leaves_the_texture_as_it_was(string what)
+    public void An_image_that_cannot_be_loaded_leaves_the_texture_unchanged(string what)
     {
-        var width = what == "too wide for the device" ? 100_000 : 40;
+        var width = what == "too wide for the GPU" ? 100_000 : 40;
         var file = ImageFile.EncodePng(new ImageData(width, 10, new byte[width * 10 * 4]));
         switch (what)
         {
             case "empty": file = []; break;
             case "cut short": file = file[..60]; break;
             case "more than fits in memory":
-                // Width, height and three more numbers lie in the first block, behind its name and before its checksum.
+                // Patch the size in the IHDR chunk and recompute its CRC.
                 BinaryPrimitives.WriteInt32BigEndian(file.AsSpan(16), 60_000);
                 BinaryPrimitives.WriteInt32BigEndian(file.AsSpan(20), 60_000);
                 BinaryPrimitives.WriteUInt32BigEndian(file.AsSpan(29), Crc32.HashToUInt32(file.AsSpan(12, 17)));
@@ -31,7 +31,7 @@ public sealed class TextureTests : GraphicsTest
     }
 
     [Fact]
-    public void Pictures_stay_visible_when_large_levels_are_left_out()
+    public void Textures_stay_visible_under_a_mipmap_limit()
     {
         var texels = new byte[16 * 16 * 4];
         Array.Fill(texels, byte.MaxValue);

@@ -14,7 +14,7 @@ public sealed class FontTests : EngineTest
     }
 
     [Fact]
-    public void Glyphs_that_need_a_larger_texture_are_reported_with_their_font()
+    public void Growing_the_atlas_raises_TextureRebuilt()
     {
         using var stream = typeof(Font).Assembly.GetManifestResourceStream("BuiltInFont")!;
         var file = new byte[stream.Length];
@@ -36,5 +36,5 @@ public sealed class FontTests : EngineTest
     }
 
     [Fact]
-    public void What_is_no_font_is_refused() => Assert.Throws<InvalidDataException>(() => new Font("no font"u8));
+    public void Invalid_font_data_is_rejected() => Assert.Throws<InvalidDataException>(() => new Font("no font"u8));
 }

@@ -16,22 +16,22 @@ public sealed class CanvasTests : UiTest
     }
 
     [Fact]
-    public void Graphics_are_joined_without_changing_who_covers_whom()
+    public void Batching_preserves_the_draw_order_of_overlapping_graphics()
     {
-        // Two cells of a list, each with a picture over its ground: two draws, not four.
+        // Two list cells, each with an icon over its background: two draws, not four.
         for (var cell = 0; cell < 2; cell++)
         {
             Box<Image>(cell * 60, 0, 50, Red);
             Box<RawImage>(cell * 60 + 10, 10, 20, Green).Texture = Texture2D.Gray;
         }
         Draw(Color.Black);
-        Assert.Equal(2, Root.Drawing.Batches.Count);
+        Assert.Equal(2, Root.Batcher.Batches.Count);
         Near(new Color32(0, 128, 0, 255), Pixel(80, 20));
 
-        // A ground that covers a picture has to wait until that is drawn.
+        // A background that covers an icon must be drawn after it.
         Box<Image>(75, 15, 30, Blue);
         Draw(Color.Black);
-        Assert.Equal(3, Root.Drawing.Batches.Count);
+        Assert.Equal(3, Root.Batcher.Batches.Count);
         Near(new Color32(0, 0, 255, 255), Pixel(80, 20));
         Near(new Color32(0, 128, 0, 255), Pixel(72, 12));
     }
@@ -76,7 +76,7 @@ public sealed class CanvasTests : UiTest
     }
 
     [Fact]
-    public void A_canvas_before_a_camera_shows_the_same_picture()
+    public void A_camera_canvas_renders_the_same_image_as_an_overlay()
     {
         var text = Add<Text>(13.3f, 20.7f, 300, 60);
         text.Content = "灯笼 Lantern";
@@ -130,7 +130,7 @@ public sealed class CanvasTests : UiTest
         Assert.Equal(0, Allocated(CanvasPass.Run));
         Assert.Equal(changes, CanvasPass.ChangeCount);
 
-        // Moving needs no new mesh, and many marks make one.
+        // Moving needs no rebuild, and repeated dirtying causes only one.
         boxes[0].RectTransform.AnchoredPosition += Vector2.One;
         boxes[1].Color = Green;
         boxes[1].MarkAllDirty();
@@ -152,7 +152,7 @@ public sealed class CanvasTests : UiTest
     }
 
     [Fact]
-    public void Mesh_effects_work_one_after_the_other_even_when_disabled()
+    public void Mesh_effects_run_in_order_even_when_disabled()
     {
         var box = Box<Image>(0, 0, 80, Red);
         box.GameObject.AddComponent<Stripe>();
@@ -169,7 +169,7 @@ public sealed class CanvasTests : UiTest
     }
 
     [Fact]
-    public void Texts_are_drawn_anew_when_their_glyphs_move()
+    public void Texts_are_rebuilt_when_the_glyph_atlas_is_repacked()
     {
         using var stream = typeof(Font).Assembly.GetManifestResourceStream("BuiltInFont")!;
         var file = new byte[stream.Length];

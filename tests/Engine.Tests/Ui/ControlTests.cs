@@ -21,7 +21,7 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
-    public void A_button_answers_while_it_and_its_groups_are_interactable()
+    public void A_button_fires_while_it_and_its_groups_are_interactable()
     {
         AddEvents();
         var button = Add<Image>(0, 0, 50, 50).GameObject.AddComponent<Button>();
@@ -45,7 +45,7 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
-    public void Listeners_may_leave_while_they_are_called()
+    public void Listeners_can_be_removed_during_an_invocation()
     {
         var calls = "";
         var happened = new WidgetEvent<int>();
@@ -65,7 +65,7 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
-    public void Calls_stored_with_the_layout_stay_when_the_others_go()
+    public void Persistent_calls_survive_RemoveAll()
     {
         var toggle = Add<Toggle>(0, 0, 50, 50);
         var text = Add<Text>(0, 0, 50, 50);
@@ -145,7 +145,7 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
-    public void A_scroll_view_moves_its_content_by_hand_wheel_and_code()
+    public void A_scroll_view_moves_its_content_by_drag_wheel_and_code()
     {
         AddEvents();
         var view = Add<Image>(0, 0, 100, 100).GameObject.AddComponent<ScrollRect>();
@@ -186,7 +186,7 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
-    public void A_text_is_written_and_changed_with_the_usual_keys()
+    public void An_input_field_is_edited_with_the_usual_keys()
     {
         AddEvents();
         var field = Add<Image>(0, 0, 200, 30).GameObject.AddComponent<InputField>();
@@ -216,7 +216,7 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
-    public void A_copy_of_a_layout_has_its_own_controls_and_tells_nobody()
+    public void Instantiating_remaps_references_and_raises_no_events()
     {
         var toggle = Add<Toggle>(0, 0, 50, 50);
         toggle.Graphic = Add<Image>(0, 0, 10, 10, toggle);

@@ -13,7 +13,7 @@ public sealed class EventTests : UiTest
         return calls;
     }
 
-    /// <summary>Notes the pointer's doings.</summary>
+    /// <summary>Records the pointer events it receives.</summary>
     private class Pointed : UiBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler
     {
         public void OnPointerEnter(PointerEventData data) => Calls.Add($"{Name}.enter");
@@ -109,7 +109,7 @@ public sealed class EventTests : UiTest
     }
 
     [Fact]
-    public void Who_is_on_top_is_hit_first_unless_it_lets_the_pointer_through()
+    public void The_topmost_graphic_is_hit_first_unless_it_ignores_raycasts()
     {
         var low = Box("low", 0, 50);
         var high = Box("high", 0, 50);
@@ -134,7 +134,7 @@ public sealed class EventTests : UiTest
     }
 
     [Fact]
-    public void Fingers_press_on_their_own()
+    public void Touches_are_tracked_independently()
     {
         Box("left", 0, 50).GameObject.AddComponent<Pointed>();
         Box("right", 100, 50).GameObject.AddComponent<Pointed>();

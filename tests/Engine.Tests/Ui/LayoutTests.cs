@@ -50,7 +50,7 @@ public sealed class LayoutTests : EngineTest
     }
 
     [Fact]
-    public void Left_over_room_goes_to_those_who_want_it_and_missing_room_is_shared()
+    public void Leftover_space_goes_to_flexible_children_and_a_shortage_is_shared()
     {
         Row();
         var (a, b) = (Child(30), Child(50, flexibleWidth: 1));
@@ -62,7 +62,7 @@ public sealed class LayoutTests : EngineTest
     }
 
     [Fact]
-    public void Children_that_come_go_or_stay_out_are_noticed()
+    public void Added_removed_and_ignored_children_update_the_layout()
     {
         Row();
         var (a, b, c) = (Child(30), Child(50), Child(20));
@@ -105,7 +105,7 @@ public sealed class LayoutTests : EngineTest
     [InlineData(AspectMode.EnvelopeParent, 400, 100)]
     [InlineData(AspectMode.WidthControlsHeight, 80, 20)]
     [InlineData(AspectMode.HeightControlsWidth, 240, 60)]
-    public void A_rectangle_keeps_its_proportions(AspectMode mode, float width, float height)
+    public void A_rectangle_keeps_its_aspect_ratio(AspectMode mode, float width, float height)
     {
         var child = Child(0);
         child.SizeDelta = new Vector2(80, 60);
@@ -116,7 +116,7 @@ public sealed class LayoutTests : EngineTest
     }
 
     [Fact]
-    public void The_highest_priority_answers_and_among_equals_the_largest()
+    public void The_highest_priority_wins_and_then_the_largest_size()
     {
         var first = root.GameObject.AddComponent<LayoutElement>();
         var second = root.GameObject.AddComponent<LayoutElement>();

@@ -15,7 +15,7 @@ public sealed class MaskTests : UiTest
     }
 
     [Fact]
-    public void Masks_in_masks_show_what_lies_in_all_of_them()
+    public void Nested_stencil_masks_show_their_intersection()
     {
         var outer = Box(0, 0, 100, 50);
         outer.GameObject.AddComponent<Mask>().ShowMaskGraphic = false;
@@ -32,7 +32,7 @@ public sealed class MaskTests : UiTest
     }
 
     [Fact]
-    public void Masked_materials_follow_their_own_and_are_shared()
+    public void Stencil_materials_follow_their_base_and_are_shared()
     {
         var mask = Box(0, 0, 100, 100);
         mask.GameObject.AddComponent<Mask>();
@@ -55,16 +55,16 @@ public sealed class MaskTests : UiTest
     }
 
     [Fact]
-    public void The_last_draw_of_a_mask_can_be_left_to_others()
+    public void The_stencil_pop_of_a_mask_can_be_turned_off()
     {
         var mask = Box(0, 0, 100, 100);
         mask.GameObject.AddComponent<Mask>();
         Draw(Color.Black);
-        Assert.Equal((1, true, 2), (mask.CanvasItem.PopMaterialCount, mask.CanvasItem.HasPopInstruction, Root.Drawing.Batches.Count));
+        Assert.Equal((1, true, 2), (mask.CanvasItem.PopMaterialCount, mask.CanvasItem.HasPopInstruction, Root.Batcher.Batches.Count));
         mask.CanvasItem.PopMaterialCount = 0;
         mask.CanvasItem.HasPopInstruction = false;
         Draw(Color.Black);
-        Assert.Single(Root.Drawing.Batches);
+        Assert.Single(Root.Batcher.Batches);
         mask.GetComponent<Mask>()!.Enabled = false;
         mask.GetComponent<Mask>()!.Enabled = true;
         Draw(Color.Black);
@@ -72,7 +72,7 @@ public sealed class MaskTests : UiTest
     }
 
     [Fact]
-    public void Rectangular_masks_cut_at_their_common_part()
+    public void Rectangular_masks_clip_to_their_intersection()
     {
         var outer = Add<RectMask>(10, 10, 50, 50);
         var inner = Add<RectMask>(20, 0, 100, 30, outer);
@@ -116,7 +116,7 @@ public sealed class MaskTests : UiTest
     }
 
     [Fact]
-    public void Who_registers_hears_the_rectangle_at_once_and_then_its_changes()
+    public void A_clippable_gets_the_rectangle_on_registration_and_on_changes()
     {
         Root.GameObject.AddComponent<CanvasScaler>().ScaleFactor = 2f;
         var outer = Add<RectMask>(0, 0, 10, 10);

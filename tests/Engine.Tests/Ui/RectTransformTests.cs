@@ -40,7 +40,7 @@ public sealed class RectTransformTests : EngineTest
     }
 
     [Fact]
-    public void Size_is_set_with_the_anchors_that_there_are()
+    public void SetSize_keeps_the_current_anchors()
     {
         var child = New(parent, 0, 30);
         child.AnchorMin = Vector2.Zero;
@@ -52,7 +52,7 @@ public sealed class RectTransformTests : EngineTest
     }
 
     [Fact]
-    public void Components_hear_of_new_sizes_but_not_of_new_places()
+    public void Components_are_notified_of_resizing_but_not_of_moving()
     {
         var child = New(parent, 0, 0);
         child.StretchOverParent();
@@ -66,7 +66,7 @@ public sealed class RectTransformTests : EngineTest
     }
 
     [Fact]
-    public void A_plain_object_keeps_its_place_when_it_becomes_a_rectangle()
+    public void A_plain_object_keeps_its_position_when_it_becomes_a_rectangle()
     {
         parent.Pivot = Vector2.Zero;
         var plain = new GameObject("plain");
@@ -78,7 +78,7 @@ public sealed class RectTransformTests : EngineTest
     }
 
     [Fact]
-    public void Screen_points_are_found_on_turned_rectangles()
+    public void Screen_points_are_projected_onto_rotated_rectangles()
     {
         parent.LocalRotation = Rotations.Euler(new Vector3(0, 0, 90));
         Assert.True(parent.ContainsScreenPoint(new Vector2(-40, 90), null));

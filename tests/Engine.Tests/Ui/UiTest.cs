@@ -28,7 +28,7 @@ public abstract class UiTest : GraphicsTest
         return part;
     }
 
-    /// <summary>Lets the pointer work on the canvas.</summary>
+    /// <summary>Adds a raycaster and an event system, so that the canvas receives input.</summary>
     protected EventSystem AddEvents()
     {
         Input.Reset();

@@ -3,23 +3,23 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>What a shader knows of the object that it draws. The same as InstanceData in scene.glsl.</summary>
+/// <summary>The per-instance data of a draw. Its layout matches InstanceData in scene.glsl.</summary>
 [StructLayout(LayoutKind.Sequential)]
 internal struct InstanceData
 {
     public const int MaxLights = 8;
 
-    /// <summary>The first three rows of the matrix to the world.</summary>
+    /// <summary>The first three rows of the local-to-world matrix.</summary>
     public Vector4 Row0, Row1, Row2;
 
     public Vector4 LightmapScaleOffset;
 
-    /// <summary>Up to eight lights, a byte each.</summary>
+    /// <summary>Up to eight light indices, a byte each.</summary>
     public uint Lights0, Lights1;
 
     public uint LightCount;
 
-    /// <summary>1 if the main light reaches the object, 2 if shadows don't fall on it.</summary>
+    /// <summary>0 if the main light doesn't reach the object, 1 if it does, 2 if it does and the object receives no shadows.</summary>
     public uint MainLight;
 
     public void SetLocalToWorld(in Matrix4 m)

@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// The indices 0, 1, 2, … as an instanced vertex attribute. Starting it at the first record of a draw tells each instance
-/// which record is its own, which the built-in instance number doesn't.
+/// since gl_InstanceID doesn't include the base instance.
 /// </summary>
 internal static class InstanceIndices
 {
@@ -18,7 +18,7 @@ internal static class InstanceIndices
         Reserve(InstanceBuffer.InitialCapacity);
     }
 
-    /// <summary>Makes the list reach as far as the records do.</summary>
+    /// <summary>Grows the sequence to the capacity of the instance buffer.</summary>
     public static void Reserve(int count)
     {
         var indices = new uint[count];

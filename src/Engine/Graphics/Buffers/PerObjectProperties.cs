@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The names under which a property block can say what shaders are told of a single object, in place of what the engine finds out.</summary>
+/// <summary>The properties with which a property block overrides the engine's per-object lighting data.</summary>
 public static class PerObjectProperties
 {
     /// <summary>Two vectors with the indices of up to eight lights.</summary>
     public static readonly int LightIndices = Shader.Id("objectLights");
 
-    /// <summary>How many lights there are in the second number; the third is 1 if the main light reaches the object.</summary>
+    /// <summary>y is the light count; z is 1 if the main light reaches the object.</summary>
     public static readonly int LightData = Shader.Id("objectLightData");
 
-    /// <summary>Scale and offset of the object's part of the lightmap.</summary>
+    /// <summary>Scale and offset of the object's region of the lightmap.</summary>
     public static readonly int LightmapScaleOffset = Shader.Id("objectLightmap");
 
-    /// <summary>The light from all around in seven vectors, see <see cref="SphericalHarmonics.Write"/>.</summary>
+    /// <summary>The ambient light probe as seven vectors, see <see cref="SphericalHarmonics.Write"/>.</summary>
     public static readonly int LightProbe = Shader.Id("lightProbe");
 
-    /// <summary>What the object mirrors: two pictures at most.</summary>
+    /// <summary>The two reflection probes that an object can blend.</summary>
     public static readonly IReadOnlyList<ReflectionProbeProperties> Reflections = [new(0), new(1)];
 
-    /// <summary>Writes what a block says into an object's instance.</summary>
+    /// <summary>Applies a block's overrides to an instance.</summary>
     internal static void Apply(PropertySheet block, ref InstanceData instance)
     {
         if (block.IndexOf(LightData) is >= 0 and var data)

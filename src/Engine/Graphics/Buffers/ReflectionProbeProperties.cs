@@ -1,19 +1,19 @@
 namespace Engine;
 
-/// <summary>The names of the values that tell shaders of one of the two pictures that an object can mirror.</summary>
+/// <summary>The property ids of one of an object's two reflection probes.</summary>
 public sealed class ReflectionProbeProperties(int number)
 {
     /// <summary>A <see cref="Cubemap"/>.</summary>
     public int Cube { get; } = Shader.Id($"reflectionCube{number}");
 
-    /// <summary>How its colours become light: a factor, and the exponent of alpha.</summary>
+    /// <summary>HDR decode values: a multiplier and the exponent of alpha.</summary>
     public int Decode { get; } = Shader.Id($"reflectionDecode{number}");
 
-    /// <summary>The corner of the box that it is for; the fourth number is the share of the first of the two pictures.</summary>
+    /// <summary>The minimum corner of the probe's box; w is the blend weight of the first probe.</summary>
     public int BoxMin { get; } = Shader.Id($"reflectionBoxMin{number}");
 
     public int BoxMax { get; } = Shader.Id($"reflectionBoxMax{number}");
 
-    /// <summary>Where it was taken.</summary>
+    /// <summary>The position from which the probe was captured.</summary>
     public int Position { get; } = Shader.Id($"reflectionPosition{number}");
 }

@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>
-/// Memory that both sides see: the program appends, the device reads. What the device may still read is never overwritten.
+/// A persistently mapped ring buffer. Fences keep the CPU from overwriting what the GPU may still read.
 /// </summary>
 internal sealed unsafe class StreamBuffer<T> where T : unmanaged
 {
@@ -17,8 +17,8 @@ internal sealed unsafe class StreamBuffer<T> where T : unmanaged
     private long fenced;
     private long freed;
 
-    /// <param name="capacity">Number of entries at first; it grows if one frame needs more.</param>
-    /// <param name="alignment">Entries between the possible starts of a block.</param>
+    /// <param name="capacity">Initial number of entries; it grows if one frame needs more.</param>
+    /// <param name="alignment">Blocks start at multiples of this many entries.</param>
     public StreamBuffer(int capacity, int alignment = 1)
     {
         this.alignment = alignment;
@@ -27,20 +27,20 @@ internal sealed unsafe class StreamBuffer<T> where T : unmanaged
 
     public uint Handle { get; private set; }
 
-    /// <summary>Changes when the buffer has grown and must be bound anew.</summary>
+    /// <summary>Changes when the buffer has grown and must be rebound.</summary>
     public int Generation { get; private set; }
 
     public int Capacity => capacity;
 
-    /// <summary>Room for a block of entries, to be written before the next draw.</summary>
+    /// <summary>Reserves a block of entries, to be written before the next draw.</summary>
     /// <param name="count">Number of entries.</param>
-    /// <param name="first">The place of the first one in the buffer.</param>
+    /// <param name="first">The index of the first entry in the buffer.</param>
     public Span<T> Append(int count, out int first)
     {
         if (count > capacity / 2)
             Create((int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)count * 2));
         head = (head + alignment - 1) / alignment * alignment;
-        // A block never runs over the end.
+        // A block never wraps around the end.
         if (head % capacity + count > capacity)
             head += capacity - head % capacity;
         if (head + count - freed > capacity)
@@ -50,14 +50,14 @@ internal sealed unsafe class StreamBuffer<T> where T : unmanaged
         return new Span<T>(memory + first, count);
     }
 
-    /// <summary>Marks the end of a frame: what it appended is free once the device has drawn it.</summary>
+    /// <summary>Inserts a fence; the frame's entries are free once the GPU has passed it.</summary>
     public void EndFrame()
     {
         if (head == fenced)
             return;
         fenced = head;
         fences.Enqueue((GraphicsDevice.Gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None), head));
-        // Frames that the device has finished needn't be waited for later.
+        // Retire the fences that are already signalled.
         while (fences.Count > 1 && GraphicsDevice.Gl.ClientWaitSync(fences.Peek().Fence, 0u, 0) != GLEnum.TimeoutExpired)
             TakeOldest();
     }
@@ -94,7 +94,7 @@ internal sealed unsafe class StreamBuffer<T> where T : unmanaged
     private void Create(int newCapacity)
     {
         var gl = GraphicsDevice.Gl;
-        // The device keeps the old buffer until its draws are done.
+        // The driver keeps the old buffer alive until its draws are done.
         GraphicsDevice.Release(GpuResourceKind.Buffer, Handle);
         foreach (var (fence, _) in fences)
             gl.DeleteSync(fence);
@@ -107,7 +107,7 @@ internal sealed unsafe class StreamBuffer<T> where T : unmanaged
         gl.NamedBufferStorage(handle, size, null, (BufferStorageMask)persistent);
         memory = (T*)gl.MapNamedBufferRange(handle, 0, size, (MapBufferAccessMask)persistent);
         if (memory is null)
-            throw new DisplayException($"The graphics driver gives no memory that both sides see.");
+            throw new DisplayException("The graphics driver failed to map a buffer persistently.");
         Handle = handle;
         Generation++;
     }

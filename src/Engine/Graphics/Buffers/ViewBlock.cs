@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>The present view: its matrices stay as they are until someone sets others.</summary>
+/// <summary>The uniform block of the current view; its matrices persist until they are set again.</summary>
 internal static class ViewBlock
 {
     private const uint Binding = 0;
@@ -45,7 +45,7 @@ internal static class ViewBlock
         hasChanged = true;
     }
 
-    /// <summary>Shows the present values to the draws that follow.</summary>
+    /// <summary>Uploads and binds the block if it has changed.</summary>
     public static void Upload()
     {
         if (!hasChanged)

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>What shaders know of the view that they draw for. The same as the block View in scene.glsl.</summary>
+/// <summary>The per-view uniforms. The layout matches the block View in scene.glsl.</summary>
 [StructLayout(LayoutKind.Sequential)]
 internal struct ViewUniforms
 {
@@ -17,9 +17,9 @@ internal struct ViewUniforms
     /// <summary>Near and far plane, then width and height of the target in pixels.</summary>
     public Vector4 Range;
 
-    /// <summary>Game time, time since the scene was loaded, length of the frame, real time.</summary>
+    /// <summary>Game time, time since the scene was loaded, delta time, real time.</summary>
     public Vector4 Time;
 
-    // The device wants blocks to start at multiples of 256 bytes.
+    // Uniform buffer offsets must be multiples of 256 bytes.
     private readonly Vector4 padding0, padding1, padding2, padding3, padding4, padding5;
 }

@@ -9,7 +9,7 @@ internal struct Command
     /// <summary>Property id, keyword id, pass or mip level.</summary>
     public int Id;
 
-    /// <summary>Sub-mesh or filter.</summary>
+    /// <summary>Sub-mesh, kernel or filter mode.</summary>
     public int Part;
 
     /// <summary>The first of the command's matrices or vectors, and how many it has.</summary>

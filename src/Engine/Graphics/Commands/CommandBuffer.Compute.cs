@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-// Work of compute shaders.
+// Compute commands.
 public sealed partial class CommandBuffer
 {
     private const int AllKernels = -1;
@@ -29,7 +29,7 @@ public sealed partial class CommandBuffer
     public void SetComputeBuffer(ComputeShader shader, int kernel, int id, GraphicsBuffer? buffer) =>
         SetCompute(shader, kernel, id, new PropertyValue { Kind = PropertyKind.Buffer, Reference = buffer });
 
-    /// <summary>Gives a kernel a texture to read from, or to write one of its mip levels if the kernel declares it as an image.</summary>
+    /// <summary>Binds a texture to a kernel's sampler, or one of its mip levels to an image.</summary>
     public void SetComputeTexture(ComputeShader shader, int kernel, int id, TargetId texture, int mipLevel = 0) => commands.Add(new Command
     {
         Kind = CommandKind.SetComputeTexture,
@@ -40,7 +40,7 @@ public sealed partial class CommandBuffer
         First = mipLevel,
     });
 
-    /// <summary>Runs a kernel for a number of groups along each axis; none runs if one of them is 0.</summary>
+    /// <summary>Dispatches work groups along each axis; nothing runs if a count is 0.</summary>
     public void Dispatch(ComputeShader shader, int kernel, int groupsX, int groupsY, int groupsZ) => commands.Add(new Command
     {
         Kind = CommandKind.Dispatch,

@@ -4,10 +4,10 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-// Running the commands.
+// Execution of the recorded commands.
 public sealed partial class CommandBuffer
 {
-    /// <summary>Runs the commands now; the buffer can be run again, cleared or given back at once.</summary>
+    /// <summary>Executes the commands now; afterwards the buffer can be executed again, cleared or released.</summary>
     public void Execute()
     {
         if (Name.Length > 0)

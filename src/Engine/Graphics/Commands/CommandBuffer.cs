@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A list of drawing commands that runs when it is handed over, as often as wanted. Recorded materials keep the values they have now.</summary>
+/// <summary>A reusable list of graphics commands. Recorded draws keep the material values they had when they were recorded.</summary>
 public sealed partial class CommandBuffer
 {
     private static readonly Stack<CommandBuffer> Free = new();
@@ -23,14 +23,14 @@ public sealed partial class CommandBuffer
         return buffer;
     }
 
-    /// <summary>Clears a buffer and gives it back to the pool.</summary>
+    /// <summary>Clears a buffer and returns it to the pool.</summary>
     public static void Release(CommandBuffer buffer)
     {
         buffer.Clear();
         Free.Push(buffer);
     }
 
-    /// <summary>Forgets the commands; the name stays.</summary>
+    /// <summary>Removes all commands and keeps the name.</summary>
     public void Clear()
     {
         foreach (ref var command in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(commands))
@@ -48,17 +48,17 @@ public sealed partial class CommandBuffer
     public void SetTarget(TargetId color, TargetId depth = default, int mipLevel = 0) =>
         commands.Add(new Command { Kind = CommandKind.SetTarget, Target = color, Source = depth, Id = mipLevel });
 
-    /// <summary>Clears the bound target; with the depth goes the stencil.</summary>
+    /// <summary>Clears the bound target; the stencil is cleared together with the depth.</summary>
     public void Clear(bool depth, bool color, Color background) =>
         commands.Add(new Command { Kind = CommandKind.Clear, Flag1 = depth, Flag2 = color, Value = PropertyValue.From(background.ToVector()) });
 
-    /// <summary>Takes a target that shaders see under this name until it is released, at the latest when the camera is done.</summary>
+    /// <summary>Acquires a temporary render target, which is a global texture of this name until it is released or the camera is done.</summary>
     public void AcquireTarget(int id, RenderTextureDescriptor descriptor, FilterMode filter = FilterMode.Bilinear) =>
         commands.Add(new Command { Kind = CommandKind.AcquireTarget, Id = id, Descriptor = descriptor, Part = (int)filter });
 
     public void ReleaseTarget(int id) => commands.Add(new Command { Kind = CommandKind.ReleaseTarget, Id = id });
 
-    /// <summary>Draws a picture over all of a target with a material, or copies it without one. The target stays bound.</summary>
+    /// <summary>Draws a full-screen pass from a texture into a target, a plain copy without a material. The target stays bound.</summary>
     public void Blit(TargetId source, TargetId target, Material? material = null, int pass = -1, PropertyBlock? values = null) =>
         commands.Add(new Command { Kind = CommandKind.Blit, Source = source, Target = target, Material = material?.Capture(), Id = pass, Block = Snapshot(values) });
 
@@ -72,7 +72,7 @@ public sealed partial class CommandBuffer
 
     public void SetGlobalVector(int id, Vector4 value) => SetGlobal(id, PropertyValue.From(value));
 
-    /// <summary>Sets a written colour, which shaders get as light.</summary>
+    /// <summary>Sets an sRGB colour, which shaders receive in linear space.</summary>
     public void SetGlobalColor(int id, Color value) => SetGlobalVector(id, value.ToLinear().ToVector());
 
     public void SetGlobalTexture(int id, Texture? value) => SetGlobal(id, PropertyValue.From(value));
@@ -98,7 +98,7 @@ public sealed partial class CommandBuffer
 
     public void DisableKeyword(string keyword) => SetKeyword(keyword, false);
 
-    /// <summary>The matrices hold for all later draws, also those of other buffers and of the context.</summary>
+    /// <summary>The matrices apply to all later draws, including those of other buffers and of the render context.</summary>
     public void SetViewAndProjection(in Matrix4 view, in Matrix4 projection)
     {
         commands.Add(new Command { Kind = CommandKind.SetView, First = matrices.Count, Count = 2 });
@@ -113,19 +113,19 @@ public sealed partial class CommandBuffer
 
     public void DisableScissor() => commands.Add(new Command { Kind = CommandKind.EndScissor });
 
-    /// <summary>Swaps front and back faces until it is taken back, for mirrored views.</summary>
+    /// <summary>Swaps front and back faces until it is switched off again, for mirrored views.</summary>
     public void SetInvertCulling(bool invert) => commands.Add(new Command { Kind = CommandKind.InvertCulling, Flag1 = invert });
 
     /// <param name="mesh">The mesh.</param>
-    /// <param name="localToWorld">From the mesh's space to the world.</param>
-    /// <param name="material">Drawn with the values that it has now.</param>
-    /// <param name="subMesh">The part of the mesh.</param>
+    /// <param name="localToWorld">The transform from object space to world space.</param>
+    /// <param name="material">Its current values are recorded.</param>
+    /// <param name="subMesh">The index of the sub-mesh.</param>
     /// <param name="pass">−1 for all passes in order.</param>
-    /// <param name="values">Further values for this draw.</param>
+    /// <param name="values">Property overrides for this draw.</param>
     public void DrawMesh(Mesh mesh, in Matrix4 localToWorld, Material material, int subMesh = 0, int pass = -1, PropertyBlock? values = null) =>
         DrawInstanced(mesh, subMesh, material, pass, new ReadOnlySpan<Matrix4>(in localToWorld), values);
 
-    /// <summary>Draws one copy of the mesh for each matrix.</summary>
+    /// <summary>Draws one instance of the mesh for each matrix.</summary>
     public void DrawInstanced(Mesh mesh, int subMesh, Material material, int pass, ReadOnlySpan<Matrix4> transforms, PropertyBlock? values = null)
     {
         commands.Add(new Command
@@ -142,7 +142,7 @@ public sealed partial class CommandBuffer
         matrices.AddRange(transforms);
     }
 
-    /// <summary>Begins a named group in the tools that look at the device's work.</summary>
+    /// <summary>Begins a named debug group for GPU debuggers and profilers.</summary>
     public void BeginSample(string name) => commands.Add(new Command { Kind = CommandKind.BeginGroup, Label = name });
 
     public void EndSample() => commands.Add(new Command { Kind = CommandKind.EndGroup });

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>Replaces the depth part of the passes' render state in a list of draws.</summary>
+/// <summary>Overrides the depth state of the passes in a list of draws.</summary>
 /// <param name="Write">Whether depth is written.</param>
 /// <param name="Test">The comparison, see <see cref="RenderState.DepthTest"/>.</param>
-/// <param name="Pass">Holds only for shaders with a pass of this tag, if it isn't −1.</param>
+/// <param name="Pass">Restricts the override to shaders that have a pass with this tag; −1 for all shaders.</param>
 public readonly record struct DepthOverride(bool Write, int Test, int Pass = -1)
 {
-    /// <summary>For colours over depth that a pass with this tag has drawn before. What has no such pass is drawn as usual.</summary>
+    /// <summary>For a colour pass after a depth pre-pass with this tag. Shaders without such a pass keep their own depth state.</summary>
     public static DepthOverride EqualAfter(int passTag) => new(false, 3, passTag);
 
     internal bool AppliesTo(Shader shader)

@@ -2,13 +2,13 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>The last step of every draw: program, values and state to the device, then the triangles.</summary>
+/// <summary>The last step of every draw: binds program, uniforms and render state, and issues the draw call.</summary>
 internal static class DrawCalls
 {
     private static readonly PropertySheet BlitValues = new();
     private static readonly int MainTextureId = Shader.Id("_MainTex");
 
-    /// <summary>Device calls since the program started; the difference between two frames is what one of them took.</summary>
+    /// <summary>Draw calls since the program started.</summary>
     public static long Count { get; private set; }
 
     /// <summary>Draws range of a mesh for a run of object instanceCount.</summary>
@@ -45,16 +45,16 @@ internal static class DrawCalls
         Count++;
     }
 
-    /// <summary>Draws a picture over all of a target with the passes of a material, or copies it.</summary>
-    /// <param name="source">What the material reads as "_MainTex"; the default texture if there is none.</param>
+    /// <summary>Draws a full-screen pass from a texture into a target.</summary>
+    /// <param name="source">Bound as "_MainTex"; null binds the default texture.</param>
     /// <param name="target">Stays bound afterwards.</param>
-    /// <param name="material">None copies.</param>
+    /// <param name="material">Null makes a plain copy.</param>
     /// <param name="pass">−1 for all passes in order.</param>
-    /// <param name="values">Further values for this draw.</param>
+    /// <param name="values">Property overrides for this draw.</param>
     public static void Blit(Texture? source, TargetId target, MaterialState? material, int pass = -1, PropertySheet? values = null)
     {
         Targets.Bind(target, default);
-        // A texture can't be read while it is drawn into.
+        // Sampling the bound render target would be a feedback loop.
         var readable = source != null && !ReferenceEquals(source, Targets.Resolve(TargetId.Current)) ? source : null;
         BlitValues.Clear();
         if (values is not null)

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>Render textures that command buffers take under a property id; all shaders see them under that name.</summary>
+/// <summary>Temporary render targets that command buffers acquire under a property id, and that shaders see as global textures.</summary>
 internal static class NamedTargets
 {
     private static readonly Dictionary<int, RenderTexture> Acquired = [];
 
     public static RenderTexture? Find(int id) => Acquired.GetValueOrDefault(id);
 
-    /// <summary>Takes a texture for the name. One that is held under it already goes back.</summary>
+    /// <summary>Acquires a texture for the name, releasing any that the name had.</summary>
     public static void Acquire(int id, RenderTextureDescriptor descriptor, FilterMode filter)
     {
         Release(id);
@@ -27,7 +27,7 @@ internal static class NamedTargets
             Shader.SetGlobalTexture(id, null);
     }
 
-    /// <summary>Gives back what its takers have forgotten.</summary>
+    /// <summary>Releases the targets that their passes didn't release.</summary>
     public static void ReleaseAll()
     {
         while (Acquired.Count > 0)

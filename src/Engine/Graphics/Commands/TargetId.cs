@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Names something to draw into or to read from: nothing, the camera's target, the one bound now, a named target or a texture.</summary>
+/// <summary>Identifies a render target: nothing, the camera's target, the bound target, a named temporary target or a texture.</summary>
 public readonly struct TargetId : IEquatable<TargetId>
 {
     private enum Kind : byte { None, Camera, Current, Named, Texture }
@@ -16,7 +16,7 @@ public readonly struct TargetId : IEquatable<TargetId>
 
     public static TargetId None => default;
 
-    /// <summary>The texture of the camera that is being drawn, or the screen.</summary>
+    /// <summary>The target texture of the camera being rendered, or the screen.</summary>
     public static TargetId Camera => new(Kind.Camera);
 
     /// <summary>Whatever is bound when the command runs.</summary>
@@ -34,7 +34,7 @@ public readonly struct TargetId : IEquatable<TargetId>
 
     internal RenderTexture? Texture { get; }
 
-    /// <summary>A target that a command buffer takes under this property id.</summary>
+    /// <summary>The temporary target acquired under this property id.</summary>
     public static TargetId Named(int id) => new(Kind.Named, id);
 
     public static implicit operator TargetId(RenderTexture? texture) =>

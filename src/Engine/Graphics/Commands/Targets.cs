@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>What is drawn into now, and the part of it that is drawn.</summary>
+/// <summary>The bound render targets, viewport and scissor rectangle.</summary>
 internal static class Targets
 {
     private static RenderTexture? color;
@@ -11,14 +11,14 @@ internal static class Targets
     private static Rect viewport;
     private static Rect? scissor;
 
-    /// <summary>What the name "camera target" stands for: the screen while no camera is drawn.</summary>
+    /// <summary>What <see cref="TargetId.Camera"/> resolves to: the screen while no camera is rendering.</summary>
     public static RenderTexture CameraTarget
     {
         get => field != null ? field : Display.Screen;
         private set;
     } = null!;
 
-    /// <summary>The camera's part of its target, in pixels.</summary>
+    /// <summary>The camera's viewport, in pixels.</summary>
     public static Rect CameraViewport { get; private set; }
 
     public static void SetCamera(RenderTexture target, Rect area)
@@ -36,7 +36,7 @@ internal static class Targets
         return id.IsNamed ? NamedTargets.Find(id.Name) : id.Texture;
     }
 
-    /// <summary>Binds a colour target with its own depth, or with that of another one. The viewport becomes all of it, or the camera's area.</summary>
+    /// <summary>Binds a colour target with its own depth or that of another target, and resets the viewport to the whole target or the camera's.</summary>
     public static void Bind(TargetId colorId, TargetId depthId, int mipLevel = 0)
     {
         if (colorId.IsCurrent)
@@ -45,7 +45,7 @@ internal static class Targets
         var newDepth = depthId.IsNone ? newColor : Resolve(depthId);
         if (newColor == null && newDepth == null)
         {
-            Log.Warning("A target that doesn't exist (any more) was to be drawn into; the camera's target takes its place.");
+            Log.Warning("A missing or destroyed render target was bound; the camera's target is used instead.");
             newColor = newDepth = CameraTarget;
         }
         if (newColor != null && newDepth != null && (newColor.Width != newDepth.Width || newColor.Height != newDepth.Height))
@@ -82,7 +82,7 @@ internal static class Targets
         gl.Scissor((int)part.X, (int)part.Y, (uint)Math.Max(part.Width, 0), (uint)Math.Max(part.Height, 0));
     }
 
-    /// <summary>Clears the viewport's part of the target, whatever the last draw's masks were.</summary>
+    /// <summary>Clears the viewport, regardless of the last draw's write masks.</summary>
     public static void Clear(bool clearDepth, bool clearColor, Color background)
     {
         var gl = GraphicsDevice.Gl;
@@ -100,7 +100,7 @@ internal static class Targets
         SetScissor(old);
     }
 
-    /// <summary>All that a nested camera changes, to be put back after it.</summary>
+    /// <summary>Takes a snapshot to be restored after a nested camera has drawn.</summary>
     public static TargetsSnapshot Save() => new(color, depth, level, viewport, scissor, CameraTarget, CameraViewport);
 
     public static void Restore(in TargetsSnapshot state)

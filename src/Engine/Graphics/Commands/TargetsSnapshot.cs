@@ -1,5 +1,5 @@
 namespace Engine;
 
-/// <summary>What <see cref="Targets"/> held at one moment.</summary>
+/// <summary>A snapshot of the bound render targets, restored after a nested camera has drawn.</summary>
 internal readonly record struct TargetsSnapshot(
     RenderTexture? Color, RenderTexture? Depth, int Level, Rect Viewport, Rect? Scissor, RenderTexture CameraTarget, Rect CameraViewport);

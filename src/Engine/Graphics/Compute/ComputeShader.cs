@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Programs for work on the device that draws nothing. Its kernels share numbers, vectors and matrices; textures and buffers
-/// belong to one kernel. What isn't set here is taken from the values that hold for all shaders.
+/// A set of compute kernels. They share numbers, vectors and matrices; textures and buffers
+/// are bound for each kernel. Whatever isn't set here comes from the global shader values.
 /// </summary>
 public sealed class ComputeShader : EngineObject
 {
@@ -20,7 +20,7 @@ public sealed class ComputeShader : EngineObject
         bindings = [.. source.Passes.Select(static _ => new PropertySheet())];
     }
 
-    /// <summary>Makes a compute shader from the text of its file. What is wrong with it is logged.</summary>
+    /// <summary>Creates a compute shader from its source. Errors are logged.</summary>
     public static ComputeShader Create(string text, string fileName)
     {
         var file = ShaderParser.Parse(text, fileName);
@@ -29,14 +29,14 @@ public sealed class ComputeShader : EngineObject
         return new ComputeShader(file);
     }
 
-    /// <summary>The compute shader with this name that is a part of the program, or none.</summary>
+    /// <summary>Creates the embedded compute shader with this name, or returns null.</summary>
     public static ComputeShader? Find(string name) =>
         ShaderLibrary.FindCompute(name) is var (text, file) ? Create(text, file) : null;
 
-    /// <summary>The number by which a kernel is dispatched, or −1.</summary>
+    /// <summary>The index of a kernel, or −1.</summary>
     public int FindKernel(string name) => source.FindPass(name);
 
-    /// <summary>How many threads work together along each axis.</summary>
+    /// <summary>The work group size of a kernel.</summary>
     public (int X, int Y, int Z) GetGroupSize(int kernel) => Program(kernel).GroupSize;
 
     internal void Set(int id, in PropertyValue value) => values.Values.Set(id, value);
@@ -53,10 +53,10 @@ public sealed class ComputeShader : EngineObject
             return;
         var program = Program(kernel);
         if (program.GroupSize == default)
-            return; // it doesn't compile, which is in the log
+            return; // the compile error has been logged
         program.Use(source, values, bindings[kernel]);
         GraphicsDevice.Gl.DispatchCompute((uint)groupsX, (uint)groupsY, (uint)groupsZ);
-        // Whatever comes next may read what was written.
+        // Any later command may read what the kernel wrote.
         GraphicsDevice.Gl.MemoryBarrier(uint.MaxValue);
     }
 

@@ -4,11 +4,11 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>A list in the device's memory, which shaders see as a buffer block of the name under which it is set. All zero at first.</summary>
+/// <summary>A shader storage buffer, bound to the buffer block of the name under which it is set. Initially zero.</summary>
 public sealed class GraphicsBuffer : EngineObject
 {
     /// <param name="count">Number of elements.</param>
-    /// <param name="stride">Bytes of one, packed without gaps.</param>
+    /// <param name="stride">Size of one element in bytes.</param>
     public GraphicsBuffer(int count, int stride)
     {
         Count = count;
@@ -28,14 +28,14 @@ public sealed class GraphicsBuffer : EngineObject
 
     internal uint Handle { get; private set; }
 
-    /// <summary>Replaces elements from one place on.</summary>
+    /// <summary>Uploads elements, starting at an index.</summary>
     public void SetData<T>(ReadOnlySpan<T> data, int first = 0) where T : unmanaged
     {
         Check(MemoryMarshal.AsBytes(data).Length, first);
         GraphicsDevice.Gl.NamedBufferSubData(Handle, (nint)first * Stride, data);
     }
 
-    /// <summary>Copies elements back. Slow: it waits for all work of the device to end.</summary>
+    /// <summary>Reads elements back. Slow: it stalls until the GPU is idle.</summary>
     public unsafe void GetData<T>(Span<T> data, int first = 0) where T : unmanaged
     {
         Check(MemoryMarshal.AsBytes(data).Length, first);

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>The four bones that move a vertex and how much each does.</summary>
+/// <summary>The four bones that influence a vertex, and their weights.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct BoneWeight
 {

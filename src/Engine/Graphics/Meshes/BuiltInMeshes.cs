@@ -5,10 +5,10 @@ namespace Engine;
 /// <summary>The few meshes that the engine itself draws.</summary>
 internal static class BuiltInMeshes
 {
-    /// <summary>Covers the whole target: its positions are those of clip space.</summary>
+    /// <summary>A full-screen quad in clip space.</summary>
     public static Mesh FullScreen { get => field ??= MakeFullScreen(); }
 
-    /// <summary>A box from −0.5 to 0.5 with a face for each side.</summary>
+    /// <summary>A unit cube around the origin with flat normals.</summary>
     public static Mesh Cube { get => field ??= MakeCube(); }
 
     private static Mesh MakeFullScreen()

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-// Normals and tangents worked out from the triangles.
+// Normals and tangents computed from the triangles.
 public sealed partial class Mesh
 {
-    /// <summary>Gives each vertex the mean direction of its triangles.</summary>
+    /// <summary>Sets each vertex normal to the area-weighted average of its faces' normals.</summary>
     public void RecalculateNormals()
     {
         var vertices = Span<Vector3>(VertexChannel.Position);
@@ -13,7 +13,7 @@ public sealed partial class Mesh
         for (var i = 0; i + 2 < indexCount; i += 3)
         {
             var (a, b, c) = (indices[i], indices[i + 1], indices[i + 2]);
-            // Front faces run clockwise, and the cross product of a left-handed world points to the viewer.
+            // With clockwise winding in a left-handed space, the cross product points out of the front face.
             var normal = Vector3.Cross(vertices[b] - vertices[a], vertices[c] - vertices[a]);
             normals[a] += normal;
             normals[b] += normal;
@@ -24,7 +24,7 @@ public sealed partial class Mesh
         SetNormals(normals);
     }
 
-    /// <summary>Gives each vertex the direction in which the first texture coordinate grows.</summary>
+    /// <summary>Computes tangents from the first UV set.</summary>
     public void RecalculateTangents()
     {
         var vertices = Span<Vector3>(VertexChannel.Position);

@@ -2,10 +2,10 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-// The mesh on the device: one buffer with a block for each channel, one with indices, and a vertex array that names them.
+// The GPU side of a mesh: a vertex buffer with one range for each channel, an index buffer and a vertex array object.
 public sealed partial class Mesh
 {
-    /// <summary>Indices on their way to the device; uploads happen one after the other.</summary>
+    /// <summary>Scratch space for converting indices to 16 bits.</summary>
     private static ushort[] shortIndices = [];
 
     private uint vertexArray;
@@ -21,7 +21,7 @@ public sealed partial class Mesh
         Ids.Return(SortId);
     }
 
-    /// <summary>Uploads what was set, so that the first draw needn't.</summary>
+    /// <summary>Uploads the mesh now instead of at its first draw.</summary>
     /// <param name="keepReadable">False drops the copy in main memory: the mesh can't be changed or read any more.</param>
     public void Upload(bool keepReadable = true)
     {
@@ -37,7 +37,7 @@ public sealed partial class Mesh
 
     internal int IndexBytes => hasWideIndices ? 4 : 2;
 
-    /// <summary>Brings the device's copy up to date.</summary>
+    /// <summary>Uploads whatever has changed.</summary>
     /// <returns>The vertex array to draw with.</returns>
     internal uint Prepare()
     {

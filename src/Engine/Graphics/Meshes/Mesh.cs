@@ -15,7 +15,7 @@ public sealed partial class Mesh : EngineObject
 
     public int VertexCount { get; private set; }
 
-    /// <summary>The box round all vertices, in the mesh's own space. Set it by hand or with <see cref="RecalculateBounds"/>.</summary>
+    /// <summary>The bounding box in object space. Set it directly or with <see cref="RecalculateBounds"/>.</summary>
     public Bounds Bounds
     {
         get;
@@ -28,7 +28,7 @@ public sealed partial class Mesh : EngineObject
 
     public bool IsReadable { get; private set; } = true;
 
-    /// <summary>A small number that no other living mesh has.</summary>
+    /// <summary>A small id for sort keys, unique among live meshes.</summary>
     internal int SortId { get; } = Ids.Take();
 
     /// <summary>The head of the list of those who must hear of changes to the bounds or sub-meshes.</summary>
@@ -46,7 +46,7 @@ public sealed partial class Mesh : EngineObject
         set => SetNormals(value);
     }
 
-    /// <summary>The fourth part is the side of the third axis, 1 or −1.</summary>
+    /// <summary>w is the sign of the bitangent, 1 or −1.</summary>
     public Vector4[] Tangents
     {
         get => Get<Vector4>(VertexChannel.Tangent);
@@ -87,7 +87,7 @@ public sealed partial class Mesh : EngineObject
 
     public Matrix4[] BindPoses { get; set; } = [];
 
-    /// <summary>The indices of all parts one after the other; setting them makes one part.</summary>
+    /// <summary>The indices of all sub-meshes in order; setting them leaves a single sub-mesh.</summary>
     public int[] Triangles
     {
         get => Readable(indices.AsSpan(0, indexCount).ToArray());
@@ -109,7 +109,7 @@ public sealed partial class Mesh : EngineObject
         return Readable(indices.AsSpan(part.IndexStart, part.IndexCount).ToArray());
     }
 
-    /// <summary>Sets the indices of one part; a part behind the last one is added.</summary>
+    /// <summary>Sets the indices of a sub-mesh; the index after the last sub-mesh adds one.</summary>
     public void SetTriangles(ReadOnlySpan<int> triangles, int subMesh) => SetIndices(triangles, subMesh, MeshTopology.Triangles);
 
     public void SetIndices(ReadOnlySpan<int> values, int subMesh, MeshTopology topology)
@@ -117,10 +117,10 @@ public sealed partial class Mesh : EngineObject
         foreach (var index in values)
         {
             if ((uint)index >= (uint)VertexCount)
-                throw new ArgumentException($"'{Name}' has {VertexCount} vertices, but an index says {index}.");
+                throw new ArgumentException($"'{Name}' has {VertexCount} vertices, so the index {index} is out of range.");
         }
         if (subMesh > subMeshes.Count || subMesh < 0)
-            throw new ArgumentOutOfRangeException(nameof(subMesh), $"'{Name}' has {subMeshes.Count} parts; part {subMesh} can't be the next one.");
+            throw new ArgumentOutOfRangeException(nameof(subMesh), $"'{Name}' has {subMeshes.Count} sub-meshes; sub-mesh {subMesh} can't be the next one.");
         if (subMesh == subMeshes.Count)
         {
             subMeshes.Add(new SubMesh(indexCount, 0));
@@ -148,7 +148,7 @@ public sealed partial class Mesh : EngineObject
     public void SetColors(ReadOnlySpan<Color32> values) => Set(VertexChannel.Color, values, 4, VertexAttribType.UnsignedByte, normalized: true);
 
     /// <param name="set">Which of the four sets, from 0.</param>
-    /// <param name="values">One for each vertex, or none.</param>
+    /// <param name="values">One for each vertex; empty removes the channel.</param>
     public void SetUv(int set, ReadOnlySpan<Vector2> values) => Set(VertexChannel.Uv0 + set, values, 2);
 
     /// <inheritdoc cref="SetUv(int, ReadOnlySpan{Vector2})"/>
@@ -217,7 +217,7 @@ public sealed partial class Mesh : EngineObject
         VertexAttribType type = VertexAttribType.Float, bool normalized = false) where T : unmanaged
     {
         if (!IsReadable)
-            throw new InvalidOperationException($"The mesh '{Name}' was uploaded for good and can't be changed.");
+            throw new InvalidOperationException($"The mesh '{Name}' is no longer readable and can't be changed.");
         if (values.Length != VertexCount && values.Length > 0)
             throw new ArgumentException($"'{Name}' has {VertexCount} vertices, but gets {values.Length} values for {channel}.");
         ref var stream = ref streams[(int)channel];

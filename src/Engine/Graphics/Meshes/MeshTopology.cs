@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>What the indices of a mesh connect.</summary>
+/// <summary>The primitive type of a sub-mesh.</summary>
 public enum MeshTopology { Triangles, Lines, Points }

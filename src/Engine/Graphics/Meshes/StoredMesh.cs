@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>A mesh as bundles store it: each channel one packed list. Missing channels are empty.</summary>
+/// <summary>A mesh as bundles store it, with one packed array for each channel. Missing channels are empty.</summary>
 [Saved]
 internal sealed class StoredMesh
 {
@@ -16,10 +16,10 @@ internal sealed class StoredMesh
     public Vector2[] Uv = [];
     public Vector2[] Uv2 = [];
 
-    /// <summary>The triangles of all parts one after the other.</summary>
+    /// <summary>The indices of all sub-meshes in order.</summary>
     public int[] Triangles = [];
 
-    /// <summary>How many indices each part has.</summary>
+    /// <summary>The index count of each sub-mesh.</summary>
     public int[] Parts = [];
 
     public Mesh ToMesh()
@@ -36,7 +36,7 @@ internal sealed class StoredMesh
         return mesh;
     }
 
-    /// <summary>Works out the normals and tangents that a model file has left out.</summary>
+    /// <summary>Computes the normals and tangents that a model file lacks.</summary>
     public void Complete()
     {
         var mesh = ToMesh();
@@ -52,7 +52,7 @@ internal sealed class StoredMesh
         }
     }
 
-    /// <summary>Whether most triangles face the other way than their normals.</summary>
+    /// <summary>Whether the winding of most triangles disagrees with their normals.</summary>
     public bool IsInsideOut()
     {
         var balance = 0;

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>A part of a mesh that is drawn with a material of its own.</summary>
+/// <summary>A range of a mesh's indices that is drawn with its own material.</summary>
 public readonly record struct SubMesh(int IndexStart, int IndexCount, int BaseVertex = 0, MeshTopology Topology = MeshTopology.Triangles);

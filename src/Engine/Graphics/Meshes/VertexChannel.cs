@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The parts of a vertex. Their numbers are the attribute locations in shaders.</summary>
+/// <summary>The vertex attributes; their numbers are the attribute locations in shaders.</summary>
 internal enum VertexChannel
 {
     Position = 0,

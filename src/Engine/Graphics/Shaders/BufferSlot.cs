@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>A buffer block that a program declares, and the place where it expects the buffer.</summary>
+/// <summary>A shader storage block of a program, and its binding point.</summary>
 internal sealed class BufferSlot(int id, uint binding)
 {
     /// <summary>The first binding that the engine itself doesn't use.</summary>

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Engine;
 
-/// <summary>Puts the file's name into the messages of the device's compiler, which only knows its number.</summary>
+/// <summary>Replaces the source string numbers in GLSL compiler messages with file names.</summary>
 internal static partial class CompilerMessage
 {
     /// <summary>"2:14(7): error: …" becomes "light.glsl:14: error: …".</summary>

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>A texture that a compute program writes to, texel by texel.</summary>
+/// <summary>An image uniform of a compute program.</summary>
 internal sealed class ImageSlot(int id, int unit, InternalFormat? format)
 {
     public int Id { get; } = id;
@@ -10,7 +10,7 @@ internal sealed class ImageSlot(int id, int unit, InternalFormat? format)
     public static bool IsImage(UniformType type) =>
         (GLEnum)type is GLEnum.Image2D or GLEnum.UnsignedIntImage2D or GLEnum.IntImage2D;
 
-    /// <summary>Whole numbers are written to the bits of whatever 32-bit format the texture has.</summary>
+    /// <summary>Integer images reinterpret the bits of whatever 32-bit format the texture has.</summary>
     public static InternalFormat? FormatOf(UniformType type) => type switch
     {
         (UniformType)GLEnum.UnsignedIntImage2D => InternalFormat.R32ui,

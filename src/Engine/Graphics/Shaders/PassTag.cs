@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>Numbers for the names of shader passes.</summary>
+/// <summary>Interns the names of shader passes as integers.</summary>
 public static class PassTag
 {
     private static readonly ConcurrentDictionary<string, int> Ids = new();

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>Asks a linked program which values it takes.</summary>
+/// <summary>Reflects the uniforms, samplers, images and storage blocks of a linked program.</summary>
 internal static class ProgramInterface
 {
     /// <summary>Blocks that the engine binds itself.</summary>
@@ -22,7 +22,7 @@ internal static class ProgramInterface
             name = name.EndsWith("[0]", StringComparison.Ordinal) ? name[..^3] : name;
             var location = gl.GetUniformLocation(program, name);
             if (location < 0)
-                continue; // it lies in a block
+                continue; // a member of a uniform block
             if (ImageSlot.IsImage(type))
             {
                 gl.ProgramUniform1(program, location, images.Count);

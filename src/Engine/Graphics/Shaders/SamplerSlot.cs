@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A texture that a program takes, and what it gets where there is none of the right kind.</summary>
+/// <summary>A sampler uniform of a program, with the fallback for a missing or mismatched texture.</summary>
 internal sealed class SamplerSlot(int id, int unit, TextureDimension kind, bool isShadow, string fallback)
 {
     public int Id { get; } = id;

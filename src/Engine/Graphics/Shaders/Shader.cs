@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A program for the graphics device with several passes, made from a shader file.</summary>
+/// <summary>A shader file with its properties and passes.</summary>
 [ScriptType("Engine.Shader")]
 public sealed class Shader : EngineObject
 {
@@ -23,13 +23,13 @@ public sealed class Shader : EngineObject
         foreach (var property in file.Properties)
         {
             Defaults.Set(property.Id, property.Default);
-            // A texture that nobody scales or moves.
+            // The identity scale and offset.
             if (property.IsTexture)
                 Defaults.Set(Id(property.Name + "_ST"), PropertyValue.From(new Vector4(1f, 1f, 0f, 0f)));
         }
     }
 
-    /// <summary>The highest technique number that may be used.</summary>
+    /// <summary>The highest technique LOD that may be used.</summary>
     public static int MaximumLod
     {
         get => maximumLod;
@@ -42,7 +42,7 @@ public sealed class Shader : EngineObject
         }
     }
 
-    /// <summary>Stands in where a shader is missing or broken: a colour that nobody overlooks.</summary>
+    /// <summary>The magenta shader that replaces missing or broken ones.</summary>
     internal static Shader Error { get => field ??= ShaderLibrary.Find("Brennik/Error")!; }
 
     /// <summary>True if its passes can be drawn.</summary>
@@ -53,7 +53,7 @@ public sealed class Shader : EngineObject
 
     public int PassCount => Passes.Length;
 
-    /// <summary>The passes for the present quality; none once the shader is destroyed, so that nothing is drawn with it.</summary>
+    /// <summary>The passes for the current LOD; empty once the shader is destroyed, so that nothing is drawn with it.</summary>
     internal ShaderPass[] Passes
     {
         get
@@ -72,22 +72,22 @@ public sealed class Shader : EngineObject
 
     internal IReadOnlyList<ShaderProperty> Properties => file.Properties;
 
-    /// <summary>The values of properties that nobody has set.</summary>
+    /// <summary>The default values of the properties.</summary>
     internal PropertySheet Defaults { get; } = new();
 
     internal string CommonCode => file.CommonCode;
 
     internal string FileName => file.FileName;
 
-    /// <summary>A number that stands for a property's name, the same during the whole run and never negative.</summary>
+    /// <summary>Interns a property name as a non-negative id that is stable for the whole run.</summary>
     public static int Id(string property) => Ids.GetOrAdd(property, static _ => Interlocked.Increment(ref lastId));
 
-    /// <summary>The shader with exactly this name, or none.</summary>
+    /// <summary>The shader with exactly this name, or null.</summary>
     [ScriptMember]
     public static Shader? Find(string name) =>
         ByName.TryGetValue(name, out var shader) && shader != null ? shader : ShaderLibrary.Find(name);
 
-    /// <summary>Makes a shader from the text of a shader file and lets it be found by name. What is wrong with it is logged.</summary>
+    /// <summary>Creates a shader from source and registers it under its name. Errors are logged.</summary>
     public static Shader Create(string text, string fileName)
     {
         var file = ShaderParser.Parse(text, fileName);
@@ -100,7 +100,7 @@ public sealed class Shader : EngineObject
 
     public bool HasProperty(int id) => file.Properties.Exists(property => property.Id == id);
 
-    /// <summary>The place of the pass with this name among the shader's passes, or −1.</summary>
+    /// <summary>The index of the pass with this name, or −1.</summary>
     public int FindPass(string name) => Array.FindIndex(Passes, pass => pass.Name == name);
 
     public static void SetGlobalFloat(int id, float value) => ShaderValues.Global.Set(id, PropertyValue.From(value));
@@ -109,7 +109,7 @@ public sealed class Shader : EngineObject
 
     public static void SetGlobalVector(int id, Vector4 value) => ShaderValues.Global.Set(id, PropertyValue.From(value));
 
-    /// <summary>Sets a written colour, which shaders get as light.</summary>
+    /// <summary>Sets an sRGB colour, which shaders receive in linear space.</summary>
     public static void SetGlobalColor(int id, Color value) => SetGlobalVector(id, value.ToLinear().ToVector());
 
     public static void SetGlobalTexture(int id, Texture? value) => ShaderValues.Global.Set(id, PropertyValue.From(value));

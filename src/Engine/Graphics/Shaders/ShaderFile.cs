@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a shader file says, before anything is compiled.</summary>
+/// <summary>A parsed shader file, before anything is compiled.</summary>
 internal sealed class ShaderFile(string fileName)
 {
     public string FileName { get; } = fileName;
@@ -9,19 +9,19 @@ internal sealed class ShaderFile(string fileName)
 
     public int Queue { get; set; } = 2000;
 
-    /// <summary>GLSL in front of every stage.</summary>
+    /// <summary>GLSL that is prepended to every stage.</summary>
     public string CommonCode { get; set; } = "";
 
     public List<ShaderProperty> Properties { get; } = [];
 
-    /// <summary>In the order of the file: the first that the quality allows is used. Each has a pass; a faulty file may have none.</summary>
+    /// <summary>In file order: the first that the maximum LOD allows is used. Empty only for a faulty file.</summary>
     public List<ShaderTechnique> Techniques { get; } = [];
 
     /// <summary>Messages with file and line.</summary>
     public List<string> Errors { get; } = [];
 }
 
-/// <summary>One way to draw a shader, for machines from some quality on.</summary>
+/// <summary>The passes that are used from a shader LOD upwards.</summary>
 internal sealed class ShaderTechnique(int lod)
 {
     public int Lod { get; } = lod;
@@ -42,7 +42,7 @@ internal sealed class ShaderPassSource(string name)
 
     public string FragmentCode { get; set; } = "";
 
-    /// <summary>Stands in place of the other two in kernels of compute shaders.</summary>
+    /// <summary>The source of a compute kernel, which has no vertex and fragment code.</summary>
     public string ComputeCode { get; set; } = "";
 
     public ShaderPass? Compiled { get; set; }

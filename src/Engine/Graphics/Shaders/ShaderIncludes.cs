@@ -2,19 +2,19 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>The pieces of GLSL that shader files take in with #include "name".</summary>
+/// <summary>Resolves the #include directives of shader files.</summary>
 public static class ShaderIncludes
 {
     private const string KeywordsPragma = "#pragma keywords ";
 
     private static readonly Dictionary<string, string> Sources = [];
 
-    /// <summary>Lets shader files include a text by this name.</summary>
+    /// <summary>Registers an include under a name.</summary>
     public static void Add(string name, string text) => Sources[name] = text;
 
-    /// <summary>Puts the texts in place of the include lines, each text once.</summary>
+    /// <summary>Expands the include directives; each file is included once.</summary>
     /// <param name="code">GLSL.</param>
-    /// <param name="files">Gets the names of the included files; their places are the numbers that the compiler's messages show.</param>
+    /// <param name="files">Receives the included files; their indices are the source string numbers in compiler messages.</param>
     internal static string Expand(string code, List<string> files)
     {
         var expanded = new StringBuilder();
@@ -22,7 +22,7 @@ public static class ShaderIncludes
         return expanded.ToString();
     }
 
-    /// <summary>The keywords that included texts declare with "#pragma keywords".</summary>
+    /// <summary>The keywords that includes declare with "#pragma keywords".</summary>
     internal static HashSet<string> Keywords(string code)
     {
         var found = new HashSet<string>();
@@ -42,7 +42,7 @@ public static class ShaderIncludes
         }
     }
 
-    /// <summary>The name that an include line asks for, or none.</summary>
+    /// <summary>The file that an include directive names, or null for any other line.</summary>
     private static string? Included(string line)
     {
         const string directive = "#include";

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Reads shader files: a head of short lines, and GLSL in blocks that end with a line "end". docs/shaders.md describes them.</summary>
+/// <summary>Parses shader files: one-line directives, and GLSL in blocks that end with a line "end". docs/shaders.md describes them.</summary>
 internal sealed class ShaderParser
 {
     private static readonly Dictionary<string, int> Queues = new()
@@ -118,7 +118,7 @@ internal sealed class ShaderParser
         file.Techniques[^1].Passes.Add(pass);
     }
 
-    private ShaderPassSource Pass() => pass ?? throw new FormatException("it belongs into a pass");
+    private ShaderPassSource Pass() => pass ?? throw new FormatException("it is only allowed inside a pass");
 
     private void State(string word, ReadOnlySpan<string> values)
     {
@@ -140,7 +140,7 @@ internal sealed class ShaderParser
                 break;
             case "colormask": state.ColorMask = Value(values[0]); break;
             case "stencil": Stencil(state, values); break;
-            default: throw new FormatException($"nobody knows \"{word}\"");
+            default: throw new FormatException($"unknown directive \"{word}\"");
         }
     }
 
@@ -201,7 +201,7 @@ internal sealed class ShaderParser
         if (kind == ShaderPropertyKind.Color && values.Length == 1)
             return Color.TryParse(values[0], out var color)
                 ? PropertyValue.From(color.ToLinear().ToVector())
-                : throw new FormatException($"\"{values[0]}\" is no colour");
+                : throw new FormatException($"\"{values[0]}\" is not a colour");
         Span<float> numbers = stackalloc float[4];
         for (var i = 0; i < Math.Min(values.Length, 4); i++)
             numbers[i] = float.Parse(values[i], CultureInfo.InvariantCulture);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A pass of a shader with its programs, one for each set of keywords that was drawn.</summary>
+/// <summary>A shader pass and its variants, compiled on first use for each combination of keywords.</summary>
 internal sealed class ShaderPass
 {
     /// <summary>The name of passes that the file doesn't name.</summary>
@@ -23,12 +23,12 @@ internal sealed class ShaderPass
 
     public string Name => source.Name;
 
-    /// <summary>The number that stands for the pass's name where draws are chosen by it.</summary>
+    /// <summary>The interned name, by which draws select passes.</summary>
     public int Tag { get; }
 
     public PassState State => source.State;
 
-    /// <summary>The program for the keywords that are on and that this pass declares.</summary>
+    /// <summary>The variant for those enabled keywords that this pass declares.</summary>
     public ShaderProgram Program(MaterialState material)
     {
         var mask = 0UL;
@@ -56,7 +56,7 @@ internal sealed class ShaderPass
         if (program is not null)
             return program;
         if (ReferenceEquals(shader, Shader.Error))
-            throw new InvalidOperationException("The shader for broken shaders is broken itself.");
+            throw new InvalidOperationException("The error shader failed to compile.");
         return Shader.Error.Passes[0].Program(MaterialState.Empty(Shader.Error));
     }
 }

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>A linked program on the device and the values that it takes.</summary>
+/// <summary>A linked OpenGL program and its inputs.</summary>
 internal sealed class ShaderProgram
 {
     private readonly uint handle;
@@ -25,10 +25,10 @@ internal sealed class ShaderProgram
         buffers = ProgramInterface.ReadBuffers(handle);
     }
 
-    /// <summary>The threads that work together in a compute program; 0 in others.</summary>
+    /// <summary>The work group size of a compute program; 0 for other programs.</summary>
     public (int X, int Y, int Z) GroupSize { get; private init; }
 
-    /// <summary>Compiles one variant of a pass; none if that fails, with a log line for each error.</summary>
+    /// <summary>Compiles one variant of a pass. On failure it logs each error and returns null.</summary>
     public static ShaderProgram? Compile(Shader shader, ShaderPassSource pass, string[] keywords)
     {
         var head = new StringBuilder("#version 450 core\n");
@@ -68,7 +68,7 @@ internal sealed class ShaderProgram
         return null;
     }
 
-    /// <summary>Makes the program current and gives it the values for a draw.</summary>
+    /// <summary>Binds the program with its uniforms, textures and buffers for a draw.</summary>
     public void Use(Shader shader, MaterialState material, PropertySheet? block)
     {
         GlBindings.UseProgram(handle);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The values and keywords that hold for all shaders, and the order in which a value is looked for.</summary>
+/// <summary>The global shader values and keywords, and the lookup order of properties.</summary>
 internal static class ShaderValues
 {
     public static PropertySheet Global { get; } = new();

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>Names the shader variants of a game, so that they can be compiled before a player would have to wait for them.</summary>
+/// <summary>Lists the shader variants of a game, so that they can be warmed up before they would cause a hitch.</summary>
 [ScriptType("Engine.ShaderVariantCollection")]
 public sealed class ShaderVariantCollection : DataAsset
 {
     public ShaderVariant[] Variants = [];
 
-    /// <summary>Compiles all variants of a shader now. Devices leave part of that to the first draw, so each one draws something small.</summary>
+    /// <summary>Compiles all variants of a shader now. Drivers defer part of that to the first draw, so each variant draws once.</summary>
     public void Warm(Shader shader)
     {
         var target = RenderTexture.GetTemporary(new RenderTextureDescriptor(1, 1, DepthBits: 24));

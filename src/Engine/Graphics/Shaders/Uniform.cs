@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>A number, vector, matrix or array that a program takes.</summary>
+/// <summary>A scalar, vector, matrix or array uniform, which skips uploads of an unchanged value.</summary>
 internal sealed class Uniform(int id, int location, UniformType type, int size)
 {
     private PropertyValue last;

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>Which shader keywords are on.</summary>
+/// <summary>A bit set of enabled shader keywords.</summary>
 internal sealed class KeywordSet
 {
     private static readonly ConcurrentDictionary<string, int> Ids = new();
@@ -12,7 +12,7 @@ internal sealed class KeywordSet
 
     private ulong[] bits = new ulong[2];
 
-    /// <summary>Higher after every change than that of any set before.</summary>
+    /// <summary>Taken from a counter shared by all sets on every change.</summary>
     public int Version { get; private set; }
 
     public static int Id(string keyword) => Ids.GetOrAdd(keyword, static name =>

@@ -1,10 +1,10 @@
 namespace Engine;
 
 /// <summary>
-/// All that a material holds at one moment. Recorded draws keep the state; a material that is changed meanwhile goes on
-/// with a copy.
+/// The values, keywords and shader of a material. Recorded draws share it, and a material that changes meanwhile
+/// continues with a copy (copy on write).
 /// </summary>
-/// <param name="shader">None stands for the parent's.</param>
+/// <param name="shader">Null uses the parent's shader.</param>
 internal sealed class MaterialState(Shader? shader)
 {
     private readonly List<(ShaderPass Pass, int OwnKeywords, int GlobalKeywords, ShaderProgram Program)> programs = [];
@@ -32,7 +32,7 @@ internal sealed class MaterialState(Shader? shader)
 
     public bool Instancing { get; set; }
 
-    /// <summary>The material whose values hold where this one has none.</summary>
+    /// <summary>The material from which unset values are inherited.</summary>
     public Material? Parent { get; set; }
 
     /// <summary>How many recorded draws hold this state.</summary>
@@ -53,7 +53,7 @@ internal sealed class MaterialState(Shader? shader)
 
     public bool HasKeyword(int id) => Keywords.Has(id) || (Parent?.State.HasKeyword(id) ?? false);
 
-    /// <summary>The program for a pass with the keywords that are on now.</summary>
+    /// <summary>The shader variant of a pass for the currently enabled keywords.</summary>
     public ShaderProgram Program(ShaderPass pass)
     {
         var own = KeywordVersion;

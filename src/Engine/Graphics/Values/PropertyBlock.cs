@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Values for single draws or renderers that go before those of the material.</summary>
+/// <summary>Property values that override the material's for one draw or renderer.</summary>
 public sealed class PropertyBlock
 {
     internal PropertySheet Values { get; } = new();
@@ -17,7 +17,7 @@ public sealed class PropertyBlock
 
     public void SetVector(int id, Vector4 value) => Values.Set(id, PropertyValue.From(value));
 
-    /// <summary>Sets a written colour, which the shader gets as light.</summary>
+    /// <summary>Sets an sRGB colour, which shaders receive in linear space.</summary>
     public void SetColor(int id, Color value) => Values.Set(id, PropertyValue.From(value.ToLinear().ToVector()));
 
     public void SetTexture(int id, Texture? value) => Values.Set(id, PropertyValue.From(value));

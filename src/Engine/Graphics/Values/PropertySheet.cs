@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Values by property id: what materials, property blocks and the global set are made of.</summary>
+/// <summary>Values by property id: the storage behind materials, property blocks and the globals.</summary>
 internal sealed class PropertySheet
 {
     private static long lastVersion;
@@ -11,7 +11,7 @@ internal sealed class PropertySheet
     private PropertyValue[] values = new PropertyValue[8];
     private int count;
 
-    /// <summary>Changes with every change of a value; no two sheets ever have the same, except copies.</summary>
+    /// <summary>Changes whenever a value does; only copies of a sheet share a version.</summary>
     public long Version { get; private set; } = ++lastVersion;
 
     public bool IsEmpty => count == 0;

@@ -3,12 +3,12 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>One value for a shader. Single numbers are of one kind, exact for every int32 and float.</summary>
+/// <summary>The value of one shader property. Scalars are stored as doubles, which hold every int32 and float exactly.</summary>
 internal struct PropertyValue
 {
     public PropertyKind Kind;
 
-    /// <summary>A vector, or the bits of a number in its first two parts.</summary>
+    /// <summary>A vector, or the bits of a double in x and y.</summary>
     public Vector4 Vector;
 
     /// <summary>The texture, buffer or array; arrays belong to the sheet that holds the value.</summary>

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Engine;
 
-// Following the screen or the camera.
+// Fitting a root canvas to the screen or to its camera.
 public sealed partial class Canvas
 {
-    private Placing placed;
+    private ScreenPlacement placed;
 
-    /// <summary>All that the place of a canvas before a camera follows from.</summary>
-    private readonly record struct Placing(
+    /// <summary>The inputs that determine the transform of a screen-space canvas.</summary>
+    private readonly record struct ScreenPlacement(
         Vector2 Pixels, float Scale, Vector3 Position, Quaternion Rotation, float Distance, float PlaneHeight);
 
-    /// <summary>The mode that counts: without its camera a canvas lies over the screen.</summary>
+    /// <summary>The mode in effect: a camera canvas without a camera acts as an overlay.</summary>
     internal CanvasMode EffectiveMode => Mode == CanvasMode.Camera && WorldCamera == null ? CanvasMode.Overlay : Mode;
 
-    /// <summary>Puts a root canvas where its mode wants it, and the right number of units into it.</summary>
-    internal void FollowScreen()
+    /// <summary>Positions, sizes and scales a root canvas as its mode requires.</summary>
+    internal void FitToScreen()
     {
         if (!IsActiveAndEnabled || !IsRoot)
             return;
@@ -23,7 +23,7 @@ public sealed partial class Canvas
         var pixels = mode == CanvasMode.Camera ? WorldCamera!.PixelRect.Size : new Vector2(Screen.Width, Screen.Height);
         if (GetComponent<CanvasScaler>() is { IsActiveAndEnabled: true } scaler)
         {
-            var wanted = Usable(scaler.ScaleFor(mode, pixels));
+            var wanted = ClampScale(scaler.ScaleFor(mode, pixels));
             if (scaleFactor != wanted)
             {
                 ScaleFactor = wanted;
@@ -32,9 +32,9 @@ public sealed partial class Canvas
         }
         if (mode == CanvasMode.World)
             return;
-        var next = new Placing(pixels, scaleFactor, new Vector3(pixels * 0.5f, 0f), Quaternion.Identity, 0f, pixels.Y);
+        var next = new ScreenPlacement(pixels, scaleFactor, new Vector3(pixels * 0.5f, 0f), Quaternion.Identity, 0f, pixels.Y);
         if (mode == CanvasMode.Camera)
-            next = Before(WorldCamera!, next);
+            next = InFrontOf(WorldCamera!, next);
         if (next == placed && IsPlaced())
             return;
         placed = next;
@@ -46,7 +46,7 @@ public sealed partial class Canvas
         rect.LocalScale = new Vector3(next.PlaneHeight / pixels.Y * scaleFactor);
     }
 
-    private Placing Before(Camera camera, Placing screen)
+    private ScreenPlacement InFrontOf(Camera camera, ScreenPlacement screen)
     {
         var height = camera.Orthographic
             ? camera.OrthographicSize * 2f
@@ -60,7 +60,7 @@ public sealed partial class Canvas
         };
     }
 
-    /// <summary>Whether nobody has moved the canvas meanwhile.</summary>
+    /// <summary>Whether the rectangle still has the size and pivot that were last assigned.</summary>
     private bool IsPlaced() => RectTransform.SizeDelta.Equals(placed.Pixels / placed.Scale) && RectTransform.Pivot.Equals(new Vector2(0.5f));
 
     /// <summary>Moves a point of a graphic to the nearest corner of a screen pixel.</summary>
@@ -76,15 +76,15 @@ public sealed partial class Canvas
         return new Vector2(moved.X, moved.Y);
     }
 
-    /// <summary>Moves a graphic by less than a pixel, so that its upper left corner lies between pixels; not if it is turned or scaled.</summary>
-    internal void MoveToPixels(ref Matrix4 placement, RectTransform graphic)
+    /// <summary>Snaps a graphic's upper left corner to the pixel grid, unless the graphic is rotated or scaled.</summary>
+    internal void SnapToPixels(ref Matrix4 placement, RectTransform graphic)
     {
         if (EffectiveMode == CanvasMode.World || placement.M00 != 1f || placement.M11 != 1f || placement.M01 != 0f || placement.M10 != 0f)
             return;
         var rect = graphic.Rect;
-        var way = ToNearestPixel(new Vector2(placement.M03 + rect.X, placement.M13 + rect.Y + rect.Height));
-        placement.M03 += way.X;
-        placement.M13 += way.Y;
+        var offset = ToNearestPixel(new Vector2(placement.M03 + rect.X, placement.M13 + rect.Y + rect.Height));
+        placement.M03 += offset.X;
+        placement.M13 += offset.Y;
     }
 
     private Vector2 ToNearestPixel(Vector2 point)

@@ -3,19 +3,19 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Draws the graphics below its object. One below another canvas is a part of that one's picture, in its place in the
-/// hierarchy, unless it has a sorting order of its own.
+/// Draws the graphics below its object. A nested canvas is batched with its parent canvas, in
+/// hierarchy order, unless it overrides sorting.
 /// </summary>
 [ScriptType("Engine.Canvas")]
 public sealed partial class Canvas : UiBehaviour
 {
     private static readonly List<Canvas> Running = [];
 
-    private Canvas? above;
-    private bool isAboveKnown;
-    private CanvasDrawing? drawing;
+    private Canvas? parentCanvas;
+    private bool isParentCanvasKnown;
+    private CanvasBatcher? batcher;
 
-    /// <summary>Counts for a root canvas; the others follow theirs.</summary>
+    /// <summary>The render mode of a root canvas; nested canvases follow their root.</summary>
     [Saved("mode"), ScriptMember]
     public CanvasMode Mode
     {
@@ -23,11 +23,11 @@ public sealed partial class Canvas : UiBehaviour
         set
         {
             field = value;
-            FollowScreen();
+            FitToScreen();
         }
     }
 
-    /// <summary>The camera that a canvas of the mode <see cref="CanvasMode.Camera"/> lies before, and through which the pointer is seen.</summary>
+    /// <summary>The camera that a canvas in <see cref="CanvasMode.Camera"/> mode sits in front of, also used for raycasts.</summary>
     [Saved("worldCamera"), ScriptMember]
     public Camera? WorldCamera
     {
@@ -35,11 +35,11 @@ public sealed partial class Canvas : UiBehaviour
         set
         {
             field = value;
-            FollowScreen();
+            FitToScreen();
         }
     }
 
-    /// <summary>How far before the camera the canvas lies.</summary>
+    /// <summary>The distance from the camera to the canvas plane.</summary>
     [Saved("planeDistance"), ScriptMember]
     public float PlaneDistance
     {
@@ -47,18 +47,18 @@ public sealed partial class Canvas : UiBehaviour
         set
         {
             field = value;
-            FollowScreen();
+            FitToScreen();
         }
     } = 100f;
 
-    /// <summary>Higher ones are drawn over lower ones. A canvas below another one needs <see cref="OverrideSorting"/> too.</summary>
+    /// <summary>Higher orders draw on top. A nested canvas also needs <see cref="OverrideSorting"/>.</summary>
     [Saved("sortingOrder"), ScriptMember]
     public int SortingOrder { get; set => SetSorting(ref field, value); }
 
     [Saved("sortingLayer"), ScriptMember]
     public int SortingLayer { get; set => SetSorting(ref field, value); }
 
-    /// <summary>Takes a canvas out of the picture of the one above and sorts it by its own order.</summary>
+    /// <summary>Batches a nested canvas separately and sorts it by its own order.</summary>
     [Saved("overrideSorting"), ScriptMember]
     public bool OverrideSorting
     {
@@ -69,11 +69,11 @@ public sealed partial class Canvas : UiBehaviour
                 return;
             field = value;
             if (IsRunning && !IsRoot)
-                TellBelow(Transform, static part => part.RaiseCanvasChanged());
+                Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
         }
     }
 
-    /// <summary>Moves graphics to whole pixels.</summary>
+    /// <summary>Snaps graphics to the pixel grid.</summary>
     [Saved("pixelPerfect"), ScriptMember]
     public bool PixelPerfect
     {
@@ -83,7 +83,7 @@ public sealed partial class Canvas : UiBehaviour
             if (field == value)
                 return;
             field = value;
-            TellOfNewScale();
+            RebuildGraphics();
         }
     }
 
@@ -97,24 +97,24 @@ public sealed partial class Canvas : UiBehaviour
         get => IsRoot ? scaleFactor : RootCanvas.ScaleFactor;
         set
         {
-            value = Usable(value);
+            value = ClampScale(value);
             if (scaleFactor == value)
                 return;
             scaleFactor = value;
-            FollowScreen();
-            TellOfNewScale();
+            FitToScreen();
+            RebuildGraphics();
         }
     }
 
     private float scaleFactor = 1f;
 
     [ScriptMember]
-    public bool IsRoot => Above is null;
+    public bool IsRoot => ParentCanvas is null;
 
     [ScriptMember]
-    public Canvas RootCanvas => Above is { } next ? next.RootCanvas : this;
+    public Canvas RootCanvas => ParentCanvas is { } next ? next.RootCanvas : this;
 
-    /// <summary>The nearest canvas on an object or above it that is switched on.</summary>
+    /// <summary>The nearest enabled canvas on an object or its ancestors.</summary>
     public static Canvas? FindAbove(Transform? transform)
     {
         for (var at = transform; at is not null; at = at.Parent)
@@ -141,93 +141,93 @@ public sealed partial class Canvas : UiBehaviour
 
     internal static List<Canvas> All => Running;
 
-    internal bool IsSortedAlone => IsRoot || OverrideSorting;
+    internal bool IsSortingRoot => IsRoot || OverrideSorting;
 
-    /// <summary>The picture that this canvas is a part of.</summary>
-    internal CanvasDrawing Drawing => IsSortedAlone ? drawing ??= new CanvasDrawing(this) : Above!.Drawing;
+    /// <summary>The batcher of this canvas's sorting root.</summary>
+    internal CanvasBatcher Batcher => IsSortingRoot ? batcher ??= new CanvasBatcher(this) : ParentCanvas!.Batcher;
 
-    /// <summary>The next canvas above, if there is one.</summary>
-    private Canvas? Above
+    /// <summary>The nearest enabled canvas on an ancestor, or null.</summary>
+    private Canvas? ParentCanvas
     {
         get
         {
-            if (!isAboveKnown || (above is not null && !above.IsActiveAndEnabled))
+            if (!isParentCanvasKnown || (parentCanvas is not null && !parentCanvas.IsActiveAndEnabled))
             {
-                above = FindAbove(Transform.Parent);
-                isAboveKnown = IsRunning;
+                parentCanvas = FindAbove(Transform.Parent);
+                isParentCanvasKnown = IsRunning;
             }
-            return above;
+            return parentCanvas;
         }
     }
 
-    /// <summary>A graphic has come, gone or moved to another place in the order.</summary>
+    /// <summary>Called when a graphic was added, removed or reordered.</summary>
     internal void MarkOrderChanged()
     {
         if (IsRunning)
-            Drawing.MarkOrderChanged();
+            Batcher.MarkOrderChanged();
     }
 
-    /// <summary>Draws anew what has changed; a canvas that is a part of another one's picture leaves that to it.</summary>
-    internal void UpdateDrawing(ref int sequence)
+    /// <summary>Rebuilds changed batches; a nested canvas leaves that to its sorting root.</summary>
+    internal void UpdateBatches(ref int sequence)
     {
-        if (IsSortedAlone)
-            Drawing.Update(ref sequence);
+        if (IsSortingRoot)
+            Batcher.Update(ref sequence);
     }
 
-    /// <summary>A graphic looks different.</summary>
+    /// <summary>Called when a graphic's mesh, material or clipping has changed.</summary>
     internal void MarkChanged()
     {
         if (IsRunning)
-            Drawing.MarkChanged();
+            Batcher.MarkChanged();
     }
 
     protected override void OnEnable()
     {
-        isAboveKnown = false;
+        isParentCanvasKnown = false;
         Running.Add(this);
-        FollowScreen();
-        TellBelow(Transform, static part => part.RaiseCanvasChanged());
+        FitToScreen();
+        Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
     }
 
     protected override void OnDisable()
     {
         Running.Remove(this);
-        isAboveKnown = false;
-        drawing?.Release();
-        drawing = null;
-        TellBelow(Transform, static part => part.RaiseCanvasChanged());
+        isParentCanvasKnown = false;
+        batcher?.Release();
+        batcher = null;
+        Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
     }
 
     protected override void OnParentChanged() => OnCanvasChanged();
 
     protected override void OnCanvasChanged()
     {
-        isAboveKnown = false;
-        if (!IsSortedAlone)
+        isParentCanvasKnown = false;
+        if (!IsSortingRoot)
         {
-            drawing?.Release();
-            drawing = null;
+            batcher?.Release();
+            batcher = null;
         }
-        FollowScreen();
+        FitToScreen();
     }
 
-    private protected override void OnMoved() => drawing?.MarkMoved();
+    private protected override void OnMoved() => batcher?.MarkMoved();
 
-    private protected override void OnLayerChanged() => drawing?.MarkMoved();
+    private protected override void OnLayerChanged() => batcher?.MarkMoved();
 
-    private static float Usable(float scale) => float.IsFinite(scale) ? MathF.Max(scale, 0.001f) : 1f;
+    private static float ClampScale(float scale) => float.IsFinite(scale) ? MathF.Max(scale, 0.001f) : 1f;
 
     private void SetSorting(ref int field, int value)
     {
         if (field == value)
             return;
         field = value;
-        drawing?.MarkMoved();
+        batcher?.MarkMoved();
     }
 
-    private void TellOfNewScale()
+    private void RebuildGraphics()
     {
         if (IsRunning)
-            TellBelow(Transform, static part => (part as Graphic)?.MarkAllDirty());
+            Broadcast(Transform, static behaviour => (behaviour as Graphic)?.MarkAllDirty());
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Graphics that are drawn in one go.</summary>
+/// <summary>The merged mesh of graphics that share one draw call.</summary>
 internal sealed class CanvasBatch
 {
     private static readonly int TextureId = Shader.Id("_MainTex");
@@ -11,9 +11,9 @@ internal sealed class CanvasBatch
     private static readonly int GlyphsId = Shader.Id("_UiGlyphs");
     private static readonly int DepthTestId = Shader.Id("_UiDepthTest");
 
-    private static readonly VertexSheet Sheet = new();
+    private static readonly VertexStreams Streams = new();
 
-    private readonly List<(CanvasItem Item, int Version)> parts = [];
+    private readonly List<(CanvasItem Item, int Version)> contents = [];
     private CanvasRenderer? renderer;
     private CanvasMode shownMode;
 
@@ -21,25 +21,25 @@ internal sealed class CanvasBatch
 
     public PropertyBlock Values { get; } = new();
 
-    public CanvasLook Look { get; private set; }
+    public BatchKey Key { get; private set; }
 
-    /// <summary>Takes over what is to be drawn, and fills the mesh if that is something new.</summary>
-    public void Show(in CanvasLook look, List<CanvasItem> items)
+    /// <summary>Assigns the batch's graphics, and rebuilds the mesh if they have changed.</summary>
+    public void SetContents(in BatchKey key, List<CanvasItem> items)
     {
-        var isNew = Look != look;
+        var isNew = Key != key;
         if (isNew)
         {
-            Look = look;
-            Values.SetTexture(TextureId, look.Texture);
-            Values.SetVector(ClipId, look.Clip is { } clip ? new Vector4(clip.Min, clip.Max.X, clip.Max.Y) : Vector4.Zero);
-            Values.SetVector(SoftnessId, new Vector4(look.Softness, 0f, 0f));
-            Values.SetFloat(GlyphsId, look.Texture is Texture2D { Format: TextureFormat.Alpha8 } ? 1f : 0f);
+            Key = key;
+            Values.SetTexture(TextureId, key.Texture);
+            Values.SetVector(ClipId, key.Clip is { } clip ? new Vector4(clip.Min, clip.Max.X, clip.Max.Y) : Vector4.Zero);
+            Values.SetVector(SoftnessId, new Vector4(key.Softness, 0f, 0f));
+            Values.SetFloat(GlyphsId, key.Texture is Texture2D { Format: TextureFormat.Alpha8 } ? 1f : 0f);
         }
-        if (!Shows(items))
+        if (!Holds(items))
         {
-            parts.Clear();
+            contents.Clear();
             foreach (var item in items)
-                parts.Add((item, item.Version));
+                contents.Add((item, item.Version));
             Fill();
             isNew = true;
         }
@@ -47,9 +47,9 @@ internal sealed class CanvasBatch
             renderer?.Renew();
     }
 
-    /// <summary>Shows the batch to the cameras, unless the canvas lies over the screen.</summary>
+    /// <summary>Registers a renderer for the batch, unless the canvas is an overlay.</summary>
     /// <param name="canvas">The canvas that sorts the batch.</param>
-    /// <param name="sequence">The place among all that canvases draw.</param>
+    /// <param name="sequence">The batch's index in the draw sequence of all canvases.</param>
     public void Place(Canvas canvas, int sequence)
     {
         var mode = canvas.RootCanvas.EffectiveMode;
@@ -59,7 +59,7 @@ internal sealed class CanvasBatch
             renderer = null;
             return;
         }
-        // In the world, walls can stand before a canvas.
+        // Only world-space canvases are depth-tested against the scene.
         Values.SetInt(DepthTestId, (int)(mode == CanvasMode.World ? Comparison.LessEqual : Comparison.Always));
         if (renderer is null || shownMode != mode)
         {
@@ -70,10 +70,10 @@ internal sealed class CanvasBatch
         renderer.Follow(sequence);
     }
 
-    /// <summary>Draws straight into the present target.</summary>
+    /// <summary>Draws immediately into the bound render target.</summary>
     public void Draw(int record)
     {
-        var material = Look.Material.State;
+        var material = Key.Material.State;
         foreach (var pass in material.Shader.Passes)
             DrawCalls.Draw(Mesh, 0, material, pass, Values.Values, record, 1);
     }
@@ -84,14 +84,14 @@ internal sealed class CanvasBatch
         EngineObject.DestroyNow(Mesh);
     }
 
-    /// <summary>Whether the mesh holds exactly these, as they look now.</summary>
-    public bool Shows(List<CanvasItem> items)
+    /// <summary>Whether the mesh holds exactly these items, at their current versions.</summary>
+    public bool Holds(List<CanvasItem> items)
     {
-        if (items.Count != parts.Count)
+        if (items.Count != contents.Count)
             return false;
         for (var i = 0; i < items.Count; i++)
         {
-            if (!ReferenceEquals(items[i], parts[i].Item) || items[i].Version != parts[i].Version)
+            if (!ReferenceEquals(items[i], contents[i].Item) || items[i].Version != contents[i].Version)
                 return false;
         }
         return true;
@@ -99,29 +99,29 @@ internal sealed class CanvasBatch
 
     private void Fill()
     {
-        Sheet.Clear();
-        foreach (var (item, _) in parts)
+        Streams.Clear();
+        foreach (var (item, _) in contents)
         {
-            Sheet.Reserve(item.VertexCount, item.IndexCount);
-            var first = Sheet.VertexCount;
+            Streams.Reserve(item.VertexCount, item.IndexCount);
+            var first = Streams.VertexCount;
             foreach (var corner in item.Indices.AsSpan(0, item.IndexCount))
-                Sheet.AddIndex(first + corner);
-            Copy(item);
+                Streams.AddIndex(first + corner);
+            AppendVertices(item);
         }
-        Sheet.WriteTo(Mesh);
+        Streams.WriteTo(Mesh);
     }
 
-    private static void Copy(CanvasItem item)
+    private static void AppendVertices(CanvasItem item)
     {
         var placement = item.Placement;
         var tint = item.Tint with { A = item.Tint.A * item.Alpha };
         var isTinted = tint != Color.White;
-        var isTurned = placement.M00 != 1f || placement.M11 != 1f || placement.M22 != 1f;
+        var isRotatedOrScaled = placement.M00 != 1f || placement.M11 != 1f || placement.M22 != 1f;
         foreach (ref readonly var vertex in item.Vertices.AsSpan(0, item.VertexCount))
         {
-            Sheet.Add(vertex,
+            Streams.Add(vertex,
                 placement.Point(vertex.Position),
-                isTurned ? placement.Vector(vertex.Normal).Normalized() : vertex.Normal,
+                isRotatedOrScaled ? placement.Vector(vertex.Normal).Normalized() : vertex.Normal,
                 isTinted ? Color32.From(vertex.Color.ToColor() * tint) : vertex.Color);
         }
     }

@@ -6,11 +6,11 @@ namespace Engine;
 [ScriptType("Engine.CanvasGroup")]
 public sealed class CanvasGroup : UiBehaviour
 {
-    /// <summary>Multiplied with that of the groups above.</summary>
+    /// <summary>The opacity, multiplied with that of enclosing groups.</summary>
     [Saved("alpha"), ScriptMember]
     public float Alpha { get; set => Set(ref field, Maths.Clamp01(value)); } = 1f;
 
-    /// <summary>Whether controls below answer to the user.</summary>
+    /// <summary>Whether descendant controls accept input.</summary>
     [Saved("interactable"), ScriptMember]
     public bool Interactable { get; set => Set(ref field, value); } = true;
 
@@ -18,11 +18,11 @@ public sealed class CanvasGroup : UiBehaviour
     [Saved("blocksRaycasts"), ScriptMember]
     public bool BlocksRaycasts { get; set => Set(ref field, value); } = true;
 
-    /// <summary>Makes the groups above count for nothing here.</summary>
+    /// <summary>Ignores the settings of enclosing groups.</summary>
     [Saved("ignoreParentGroups"), ScriptMember]
     public bool IgnoreParentGroups { get; set => Set(ref field, value); }
 
-    /// <summary>What all groups on an object and above it make of its alpha.</summary>
+    /// <summary>The combined alpha of the groups on an object and its ancestors.</summary>
     internal static float AlphaOf(Transform transform)
     {
         var alpha = 1f;
@@ -52,9 +52,9 @@ public sealed class CanvasGroup : UiBehaviour
         return true;
     }
 
-    protected override void OnEnable() => TellAllBelow();
+    protected override void OnEnable() => NotifyDescendants();
 
-    protected override void OnDisable() => TellAllBelow();
+    protected override void OnDisable() => NotifyDescendants();
 
     private void Set<T>(ref T field, T value)
     {
@@ -62,8 +62,8 @@ public sealed class CanvasGroup : UiBehaviour
             return;
         field = value;
         if (IsRunning)
-            TellAllBelow();
+            NotifyDescendants();
     }
 
-    private void TellAllBelow() => TellBelow(Transform, static part => part.RaiseCanvasGroupChanged());
+    private void NotifyDescendants() => Broadcast(Transform, static behaviour => behaviour.RaiseCanvasGroupChanged());
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What one graphic gives its canvas to draw.</summary>
+/// <summary>The mesh, material and clip state that one graphic submits to its canvas.</summary>
 public sealed class CanvasItem
 {
     private readonly Graphic graphic;
@@ -11,11 +11,11 @@ public sealed class CanvasItem
     private Rect rectBox;
     private bool isFlat;
     private bool isMoved = true;
-    private bool isFaded = true;
+    private bool isAlphaDirty = true;
 
     internal CanvasItem(Graphic graphic) => this.graphic = graphic;
 
-    /// <summary>How many draws take the graphic's mask off again after everything below it; 0 leaves that to somebody else.</summary>
+    /// <summary>The number of draws that restore the stencil after a mask's descendants; setting 0 leaves that to the caller.</summary>
     public int PopMaterialCount
     {
         get => popMaterial is null ? 0 : 1;
@@ -26,7 +26,7 @@ public sealed class CanvasItem
         }
     }
 
-    /// <summary>Whether those draws take place.</summary>
+    /// <summary>Whether the draws that restore the stencil are issued.</summary>
     public bool HasPopInstruction
     {
         get;
@@ -49,7 +49,7 @@ public sealed class CanvasItem
 
     internal Vector2 ClipSoftness { get; set => Set(ref field, value); }
 
-    /// <summary>What is visible, in the space of the nearest canvas scaler; none for all.</summary>
+    /// <summary>The clip rectangle in the space of the nearest canvas scaler; null for no clipping.</summary>
     internal Rect? Clip { get; private set; }
 
     /// <summary>Multiplied with the colours of the mesh.</summary>
@@ -66,8 +66,8 @@ public sealed class CanvasItem
         }
     } = Color.White;
 
-    /// <summary>Glyphs are drawn for whole pixels, so their mesh is moved to them.</summary>
-    internal bool WantsWholePixels { get; set; }
+    /// <summary>Snaps the mesh to the pixel grid, which glyphs need to stay sharp.</summary>
+    internal bool SnapsToPixels { get; set; }
 
     internal UiVertex[] Vertices { get; private set; } = [];
 
@@ -77,18 +77,18 @@ public sealed class CanvasItem
 
     internal int IndexCount { get; private set; }
 
-    /// <summary>Changes with everything that shows in the vertices.</summary>
+    /// <summary>Incremented whenever the batched vertices would change.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>From the graphic to the root canvas.</summary>
+    /// <summary>The matrix from the graphic's space to the root canvas's.</summary>
     internal Matrix4 Placement { get; private set; }
 
-    /// <summary>The rectangle round the mesh on the root canvas.</summary>
+    /// <summary>The mesh's bounding rectangle in the root canvas's space.</summary>
     internal Rect Box { get; private set; }
 
     internal float Alpha { get; private set; } = 1f;
 
-    /// <summary>The place in the order of drawing, from the back.</summary>
+    /// <summary>The index in the back-to-front draw order.</summary>
     internal int DrawIndex { get; set; }
 
     internal void SetMesh(UiMeshBuilder mesh)
@@ -129,23 +129,23 @@ public sealed class CanvasItem
         MarkChanged();
     }
 
-    internal void MarkFaded()
+    internal void MarkAlphaDirty()
     {
-        if (isFaded)
+        if (isAlphaDirty)
             return;
-        isFaded = true;
+        isAlphaDirty = true;
         MarkChanged();
     }
 
-    /// <summary>A quick answer for the pointer: false if the graphic's rectangle can't lie at this point of the root canvas.</summary>
+    /// <summary>A broad-phase test for raycasts: false if the rectangle cannot contain this point of the root canvas.</summary>
     internal bool MayContain(Vector2 point) => isMoved || !isFlat || rectBox.Contains(point);
 
-    /// <summary>Works out what depends on the objects above.</summary>
-    internal void Settle(Canvas root)
+    /// <summary>Resolves the inherited alpha and the transform to the root canvas.</summary>
+    internal void Resolve(Canvas root)
     {
-        if (isFaded)
+        if (isAlphaDirty)
         {
-            isFaded = false;
+            isAlphaDirty = false;
             var alpha = CanvasGroup.AlphaOf(graphic.Transform);
             if (alpha != Alpha)
                 Version++;
@@ -154,18 +154,18 @@ public sealed class CanvasItem
         if (!isMoved)
             return;
         isMoved = false;
-        _ = graphic.Transform.LocalToWorld; // read again, so that the next movement is noticed
+        _ = graphic.Transform.LocalToWorld; // Reading the matrix re-arms the transform's change notification.
         var placement = CanvasSpace.Between(graphic.Transform, root.Transform);
-        if (WantsWholePixels)
-            root.MoveToPixels(ref placement, graphic.RectTransform);
+        if (SnapsToPixels)
+            root.SnapToPixels(ref placement, graphic.RectTransform);
         if (placement != Placement)
             Version++;
         Placement = placement;
-        Box = CanvasSpace.Around(placement, meshBox.Min, meshBox.Max);
+        Box = CanvasSpace.Enclose(placement, meshBox.Min, meshBox.Max);
         isFlat = placement.M20 == 0f && placement.M21 == 0f && placement.M23 == 0f;
-        // Moving to whole pixels may have cost it up to half of one.
+        // Pixel snapping may have shifted the mesh by up to half a pixel.
         var rect = graphic.RectTransform.Rect;
-        rectBox = CanvasSpace.Around(placement, rect.Min - Vector2.One, rect.Max + Vector2.One);
+        rectBox = CanvasSpace.Enclose(placement, rect.Min - Vector2.One, rect.Max + Vector2.One);
     }
 
     internal void Release()

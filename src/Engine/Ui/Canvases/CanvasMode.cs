@@ -1,5 +1,5 @@
 namespace Engine;
 
-/// <summary>Where a canvas lies: over the screen, upright before a camera, or anywhere in the world.</summary>
+/// <summary>How a canvas is rendered: as a screen overlay, in front of a camera, or in world space.</summary>
 [ScriptType("Engine.CanvasMode")]
 public enum CanvasMode { Overlay = 0, Camera = 1, World = 2 }

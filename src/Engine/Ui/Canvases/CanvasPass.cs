@@ -3,15 +3,15 @@ namespace Engine;
 /// <summary>Brings all canvases up to date before drawing: layout, masks, then what changed of meshes and materials. Costs nothing if nothing changed.</summary>
 internal static class CanvasPass
 {
-    /// <summary>A glyph that no longer fits makes all texts of its font change once more.</summary>
-    private const int MostRounds = 4;
+    /// <summary>Repacking a glyph atlas dirties all texts of that font, which takes another iteration.</summary>
+    private const int MaxIterations = 4;
 
     private static readonly List<Graphic> Dirty = [];
 
-    /// <summary>Changes whenever any canvas was drawn anew.</summary>
+    /// <summary>Incremented whenever any canvas has rebuilt or moved its batches.</summary>
     public static int ChangeCount { get; set; }
 
-    /// <summary>Whether something can come under the pointer because a camera moves.</summary>
+    /// <summary>Whether a world-space canvas exists, whose graphics can pass under the pointer when the camera moves.</summary>
     public static bool HasWorldCanvas { get; private set; }
 
     public static void Add(Graphic graphic)
@@ -22,9 +22,9 @@ internal static class CanvasPass
 
     public static void Run()
     {
-        // Components that hear of new sizes may switch canvases on and off.
+        // Size callbacks may enable or disable canvases, so the list is indexed.
         for (var i = 0; i < Canvas.All.Count; i++)
-            Canvas.All[i].FollowScreen();
+            Canvas.All[i].FitToScreen();
         Graphic.StepFades(Time.UnscaledDeltaTime);
         LayoutPass.Run();
         RectMask.Run();
@@ -36,12 +36,12 @@ internal static class CanvasPass
                 Dirty[i].Call(static c => ((Graphic)c).Rebuild());
             Dirty.Clear();
         }
-        while (Font.RaiseRebuilt() && ++round < MostRounds);
+        while (Font.RaiseRebuilt() && ++round < MaxIterations);
         HasWorldCanvas = false;
         var sequence = 1;
         foreach (var canvas in Canvas.All)
         {
-            canvas.UpdateDrawing(ref sequence);
+            canvas.UpdateBatches(ref sequence);
             HasWorldCanvas |= canvas.EffectiveMode == CanvasMode.World;
         }
     }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Shows one batch of a canvas to the cameras. It stands on the canvas's object but isn't listed there: searches for renderers
-/// are about the game's own.
+/// Submits one batch of a canvas to the cameras. It belongs to the canvas's object but is not in its component list, so
+/// that component searches find only the game's own renderers.
 /// </summary>
 internal sealed class CanvasRenderer : Renderer
 {
@@ -25,7 +25,7 @@ internal sealed class CanvasRenderer : Renderer
 
     private protected override ref readonly Matrix4 Placement => ref canvas.RootCanvas.Transform.LocalToWorld;
 
-    /// <summary>The canvas has moved or is sorted differently.</summary>
+    /// <summary>Copies the canvas's sorting after it has moved or been re-sorted.</summary>
     public void Follow(int sequence)
     {
         this.sequence = sequence;
@@ -33,17 +33,17 @@ internal sealed class CanvasRenderer : Renderer
         SortingOrder = canvas.SortingOrder;
     }
 
-    /// <summary>The batch shows something else.</summary>
+    /// <summary>Picks up the batch's new mesh and properties.</summary>
     public void Renew()
     {
         SetPropertyBlock(batch.Values);
         MarkParts();
     }
 
-    /// <summary>The same for all that belongs to one canvas, so that only its own order counts there.</summary>
+    /// <summary>All batches of a canvas share one sort point, so only their sequence orders them.</summary>
     internal override Vector3 SortPoint(in Bounds bounds) => Placement.Position;
 
     private protected override Bounds WorldBounds() => Placement.Box(batch.Mesh.Bounds);
 
-    private protected override void CollectParts(List<DrawPart> parts) => parts.Add(new DrawPart(batch.Mesh, 0, batch.Look.Material));
+    private protected override void CollectParts(List<DrawPart> parts) => parts.Add(new DrawPart(batch.Mesh, 0, batch.Key.Material));
 }

@@ -45,9 +45,9 @@ public sealed class CanvasScaler : UiBehaviour
         };
     }
 
-    protected override void OnEnable() => Follow();
+    protected override void OnEnable() => Apply();
 
-    private void Follow() => GetComponent<Canvas>()?.FollowScreen();
+    private void Apply() => GetComponent<Canvas>()?.FitToScreen();
 
     private void Set<T>(ref T field, T value)
     {
@@ -55,6 +55,6 @@ public sealed class CanvasScaler : UiBehaviour
             return;
         field = value;
         if (IsRunning)
-            Follow();
+            Apply();
     }
 }

@@ -2,41 +2,41 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Places inside a canvas, worked out without the world: the same to the bit wherever the canvas is.</summary>
+/// <summary>Transforms inside a canvas that avoid world space, so results are bit-identical wherever the canvas is.</summary>
 internal static class CanvasSpace
 {
-    /// <summary>From the space of a transform to that of another one above it.</summary>
+    /// <summary>The matrix from a transform's space to that of an ancestor.</summary>
     public static Matrix4 Between(Transform from, Transform above)
     {
         var matrix = Matrix4.Identity;
         var offset = Vector3.Zero;
-        var isPlain = true;
+        var isTranslationOnly = true;
         for (var at = from; at is not null && !ReferenceEquals(at, above); at = at.Parent)
         {
-            // Most of a UI is neither turned nor scaled.
-            if (isPlain && at.LocalRotation.IsIdentity && at.LocalScale.Equals(Vector3.One))
+            // Most UI transforms are pure translations.
+            if (isTranslationOnly && at.LocalRotation.IsIdentity && at.LocalScale.Equals(Vector3.One))
             {
                 offset += at.LocalPosition;
                 continue;
             }
-            if (isPlain)
+            if (isTranslationOnly)
                 matrix = Matrix4.Translation(offset);
-            isPlain = false;
+            isTranslationOnly = false;
             matrix = Matrix4.Placement(at.LocalPosition, at.LocalRotation, at.LocalScale) * matrix;
         }
-        return isPlain ? Matrix4.Translation(offset) : matrix;
+        return isTranslationOnly ? Matrix4.Translation(offset) : matrix;
     }
 
-    /// <summary>The upright rectangle round a rectangle, seen from a transform above it.</summary>
+    /// <summary>The axis-aligned bounds of a rectangle, in the space of an ancestor.</summary>
     public static Rect RectIn(Transform above, RectTransform rect, Padding padding = default)
     {
         var own = rect.Rect;
         var min = own.Min + new Vector2(padding.Left, padding.Bottom);
         var max = Vector2.Max(min, own.Max - new Vector2(padding.Right, padding.Top));
-        return Around(Between(rect, above), min, max);
+        return Enclose(Between(rect, above), min, max);
     }
 
-    public static Rect Around(in Matrix4 matrix, Vector2 min, Vector2 max)
+    public static Rect Enclose(in Matrix4 matrix, Vector2 min, Vector2 max)
     {
         var a = matrix.Point(new Vector3(min, 0f));
         var b = matrix.Point(new Vector3(min.X, max.Y, 0f));

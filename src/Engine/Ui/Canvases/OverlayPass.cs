@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Draws the canvases that lie over the screen, after all cameras.</summary>
+/// <summary>Draws overlay canvases, after all cameras.</summary>
 internal static class OverlayPass
 {
-    /// <summary>How far before and behind the screen turned graphics may reach, in pixels.</summary>
-    private const float Reach = 10000f;
+    /// <summary>How far rotated graphics may extend in front of and behind the screen, in pixels.</summary>
+    private const float DepthRange = 10000f;
 
     private static readonly List<Canvas> Order = [];
 
@@ -21,7 +21,7 @@ internal static class OverlayPass
         Order.Clear();
         foreach (var canvas in Canvas.All)
         {
-            if (canvas.IsSortedAlone && canvas.RootCanvas.EffectiveMode == CanvasMode.Overlay && canvas.Drawing.Batches.Count > 0)
+            if (canvas.IsSortingRoot && canvas.RootCanvas.EffectiveMode == CanvasMode.Overlay && canvas.Batcher.Batches.Count > 0)
                 Order.Add(canvas);
         }
         if (Order.Count == 0)
@@ -30,16 +30,16 @@ internal static class OverlayPass
         {
             var layer = a.SortingLayer.CompareTo(b.SortingLayer);
             var order = layer != 0 ? layer : a.SortingOrder.CompareTo(b.SortingOrder);
-            return order != 0 ? order : a.Drawing.Sequence.CompareTo(b.Drawing.Sequence);
+            return order != 0 ? order : a.Batcher.Sequence.CompareTo(b.Batcher.Sequence);
         });
         Targets.SetCamera(target, new Rect(0, 0, target.Width, target.Height));
         Targets.Bind(TargetId.Camera, default);
         Targets.Clear(clearDepth: true, clearColor: false, default);
-        ViewBlock.Set(Matrix4.Identity, Matrix4.Orthographic(0f, Screen.Width, 0f, Screen.Height, -Reach, Reach));
+        ViewBlock.Set(Matrix4.Identity, Matrix4.Orthographic(0f, Screen.Width, 0f, Screen.Height, -DepthRange, DepthRange));
         foreach (var canvas in Order)
         {
             var record = InstanceBuffer.Append(canvas.RootCanvas.Transform.LocalToWorld);
-            foreach (var batch in canvas.Drawing.Batches)
+            foreach (var batch in canvas.Batcher.Batches)
                 batch.Draw(record);
         }
     }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Does something when it is clicked, or when the enter key is pressed while it is selected.</summary>
+/// <summary>Raises an event when it is clicked, or submitted from the keyboard while it has the focus.</summary>
 [ScriptType("Engine.UI.Button")]
 public class Button : Selectable, IPointerClickHandler, ISubmitHandler
 {

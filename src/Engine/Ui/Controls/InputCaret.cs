@@ -7,25 +7,25 @@ internal sealed class InputCaret : MaskableGraphic
 
     public static InputCaret On(Text text, InputField field)
     {
-        // A copied layout may have brought one along.
-        var mark = text.GetComponentInChildren<InputCaret>(includeInactive: true);
-        if (mark == null)
+        // An instantiated prefab may already contain a caret.
+        var caret = text.GetComponentInChildren<InputCaret>(includeInactive: true);
+        if (caret == null)
         {
-            var place = new GameObject("Caret", typeof(RectTransform));
-            place.Transform.SetParent(text.Transform, keepWorldPlacement: false);
-            place.Layer = text.GameObject.Layer;
-            mark = place.AddComponent<InputCaret>();
+            var holder = new GameObject("Caret", typeof(RectTransform));
+            holder.Transform.SetParent(text.Transform, keepWorldPlacement: false);
+            holder.Layer = text.GameObject.Layer;
+            caret = holder.AddComponent<InputCaret>();
         }
-        mark.RaycastTarget = false;
-        mark.field = field;
-        mark.RectTransform.StretchOverParent();
-        mark.RectTransform.Pivot = text.RectTransform.Pivot;
-        return mark;
+        caret.RaycastTarget = false;
+        caret.field = field;
+        caret.RectTransform.StretchOverParent();
+        caret.RectTransform.Pivot = text.RectTransform.Pivot;
+        return caret;
     }
 
     protected override void PopulateMesh(UiMeshBuilder mesh)
     {
         if (field != null)
-            field.AddMarks(mesh);
+            field.AddCaretAndSelection(mesh);
     }
 }

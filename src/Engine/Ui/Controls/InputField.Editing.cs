@@ -1,9 +1,9 @@
 namespace Engine;
 
-// What the keys do.
+// Keyboard editing.
 public partial class InputField
 {
-    // The selected text lies between the two.
+    // The selection runs between the caret and the anchor.
     private int caret;
     private int anchor;
 
@@ -14,23 +14,23 @@ public partial class InputField
     [ScriptMember]
     public virtual void OnUpdateSelected(BaseEventData data)
     {
-        foreach (ref readonly var happened in Input.Events)
+        foreach (ref readonly var inputEvent in Input.Events)
         {
             if (!IsFocused)
                 return;
-            if (happened.Kind == InputKind.Text)
-                Write(happened.Text ?? "");
-            else if (happened.Kind == InputKind.Composition)
-                MarkShown();
-            else if (happened.Kind == InputKind.KeyDown && Input.Composition.Length == 0)
-                Press(happened.Key);
+            if (inputEvent.Kind == InputKind.Text)
+                Insert(inputEvent.Text ?? "");
+            else if (inputEvent.Kind == InputKind.Composition)
+                UpdateLabel();
+            else if (inputEvent.Kind == InputKind.KeyDown && Input.Composition.Length == 0)
+                Press(inputEvent.Key);
         }
         Blink();
     }
 
     private void Press(Key key)
     {
-        var selects = Input.IsShiftDown;
+        var extendSelection = Input.IsShiftDown;
         switch (key)
         {
             case Key.Backspace:
@@ -40,25 +40,25 @@ public partial class InputField
                 Erase(caret == anchor ? After(caret) : caret);
                 break;
             case Key.Left:
-                MoveTo(caret != anchor && !selects ? SelectionStart : Before(caret), selects);
+                MoveTo(caret != anchor && !extendSelection ? SelectionStart : Before(caret), extendSelection);
                 break;
             case Key.Right:
-                MoveTo(caret != anchor && !selects ? SelectionEnd : After(caret), selects);
+                MoveTo(caret != anchor && !extendSelection ? SelectionEnd : After(caret), extendSelection);
                 break;
             case Key.Up when MultiLine:
-                MoveTo(NeighbourLine(-1), selects);
+                MoveTo(NeighbourLine(-1), extendSelection);
                 break;
             case Key.Down when MultiLine:
-                MoveTo(NeighbourLine(1), selects);
+                MoveTo(NeighbourLine(1), extendSelection);
                 break;
             case Key.Home:
-                MoveTo(MultiLine && caret > 0 ? content.LastIndexOf('\n', caret - 1) + 1 : 0, selects);
+                MoveTo(MultiLine && caret > 0 ? content.LastIndexOf('\n', caret - 1) + 1 : 0, extendSelection);
                 break;
             case Key.End:
-                MoveTo(content.IndexOf('\n', caret) is >= 0 and var end ? end : content.Length, selects);
+                MoveTo(content.IndexOf('\n', caret) is >= 0 and var end ? end : content.Length, extendSelection);
                 break;
             case Key.Return or Key.KeypadEnter when MultiLine:
-                Write("\n");
+                Insert("\n");
                 break;
             case Key.Return or Key.KeypadEnter:
                 Deactivate();
@@ -69,7 +69,7 @@ public partial class InputField
                 break;
             case Key.A when Input.IsControlDown:
                 anchor = 0;
-                MoveTo(content.Length, selects: true);
+                MoveTo(content.Length, extendSelection: true);
                 break;
             case Key.C or Key.X when Input.IsControlDown && caret != anchor && !IsPassword:
                 Clipboard.Text = content[SelectionStart..SelectionEnd];
@@ -77,53 +77,53 @@ public partial class InputField
                     Erase(caret);
                 break;
             case Key.V when Input.IsControlDown:
-                Write(Clipboard.Text);
+                Insert(Clipboard.Text);
                 break;
         }
     }
 
-    /// <summary>Puts text in the place of the selection.</summary>
-    private void Write(string text)
+    /// <summary>Replaces the selection with a string.</summary>
+    private void Insert(string text)
     {
         var (start, end) = (SelectionStart, SelectionEnd);
         var kept = content.Remove(start, end - start);
-        var room = CharacterLimit > 0 ? CharacterLimit - kept.Length : int.MaxValue;
-        var place = start;
-        for (var i = 0; i < text.Length && room > 0; i++)
+        var remaining = CharacterLimit > 0 ? CharacterLimit - kept.Length : int.MaxValue;
+        var position = start;
+        for (var i = 0; i < text.Length && remaining > 0; i++)
         {
             var character = text[i];
             if (char.IsControl(character) && !(character == '\n' && MultiLine) && character != '\t')
                 continue;
-            // Half a character is none.
-            if (char.IsHighSurrogate(character) && room < 2)
+            // Never split a surrogate pair at the character limit.
+            if (char.IsHighSurrogate(character) && remaining < 2)
                 break;
             if (Validate is not null)
-                character = Validate(kept, place, character);
+                character = Validate(kept, position, character);
             if (character == '\0')
                 continue;
-            kept = kept.Insert(place++, character.ToString());
-            room--;
+            kept = kept.Insert(position++, character.ToString());
+            remaining--;
         }
-        caret = anchor = place;
-        SetContent(kept, tells: true);
-        MarkShown();
+        caret = anchor = position;
+        SetContent(kept, notify: true);
+        UpdateLabel();
     }
 
-    /// <summary>Removes the selection, or what lies between the caret and another place.</summary>
+    /// <summary>Deletes the selection, or without one the range between the caret and another index.</summary>
     private void Erase(int other)
     {
         var (start, end) = caret == anchor ? (Math.Min(caret, other), Math.Max(caret, other)) : (SelectionStart, SelectionEnd);
         caret = anchor = start;
-        SetContent(content.Remove(start, end - start), tells: true);
-        MarkShown();
+        SetContent(content.Remove(start, end - start), notify: true);
+        UpdateLabel();
     }
 
-    private void MoveTo(int index, bool selects)
+    private void MoveTo(int index, bool extendSelection)
     {
         caret = Math.Clamp(index, 0, content.Length);
-        if (!selects)
+        if (!extendSelection)
             anchor = caret;
-        MarkShown();
+        UpdateLabel();
     }
 
     private int Before(int index) => Math.Max(index - (index > 1 && char.IsLowSurrogate(content[index - 1]) ? 2 : 1), 0);

@@ -1,10 +1,10 @@
 namespace Engine;
 
-/// <summary>A text that the user can write.</summary>
+/// <summary>An editable text field.</summary>
 [ScriptType("Engine.UI.InputField")]
 public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHandler, IDragHandler, IInitializePotentialDragHandler
 {
-    // Stored itself, so that filling a copy tells nobody.
+    // The field is serialized directly, so that instantiating a prefab raises no change event.
     [Saved("text")]
     private string content = "";
 
@@ -18,11 +18,11 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         set
         {
             field = value;
-            MarkShown();
+            UpdateLabel();
         }
     }
 
-    /// <summary>Seen while there is no text.</summary>
+    /// <summary>Visible while the field is empty.</summary>
     [Saved("placeholder"), ScriptMember]
     public Graphic? Placeholder
     {
@@ -30,7 +30,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         set
         {
             field = value;
-            MarkShown();
+            UpdateLabel();
         }
     }
 
@@ -46,7 +46,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         set
         {
             field = value;
-            MarkShown();
+            UpdateLabel();
         }
     }
 
@@ -61,11 +61,11 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     [Saved("valueChanged"), ScriptMember]
     public WidgetEvent<string> ValueChanged { get; private set; } = new();
 
-    /// <summary>Raised with the text when the user is done with it.</summary>
+    /// <summary>Raised with the text when editing ends.</summary>
     [Saved("endEdit"), ScriptMember]
     public WidgetEvent<string> EndEdit { get; private set; } = new();
 
-    /// <summary>Sees each character that is to be written: text so far, place, character. Answers the one to write, or '\0' for none.</summary>
+    /// <summary>Filters each typed character, given the text so far and the caret index. Returns the character to insert, or '\0' to reject it.</summary>
     [ScriptMember]
     public Func<string, int, char, char>? Validate { get; set; }
 
@@ -73,16 +73,16 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     public string Content
     {
         get => content;
-        set => SetContent(value ?? "", tells: true);
+        set => SetContent(value ?? "", notify: true);
     }
 
-    /// <summary>Whether what the user types goes here.</summary>
+    /// <summary>Whether the field is being edited and receives typed text.</summary>
     [ScriptMember]
     public bool IsFocused { get; private set; }
 
-    /// <summary>Changes the text without telling the listeners.</summary>
+    /// <summary>Sets the text without raising <see cref="ValueChanged"/>.</summary>
     [ScriptMember]
-    public void SetTextWithoutNotify(string text) => SetContent(text ?? "", tells: false);
+    public void SetTextWithoutNotify(string text) => SetContent(text ?? "", notify: false);
 
     /// <summary>Begins editing.</summary>
     [ScriptMember]
@@ -94,7 +94,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         BeginEditing();
     }
 
-    /// <summary>Ends editing and tells the listeners.</summary>
+    /// <summary>Ends editing and raises <see cref="EndEdit"/>.</summary>
     [ScriptMember]
     public void Deactivate()
     {
@@ -103,7 +103,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         IsFocused = false;
         Input.WantsText = false;
         anchor = caret;
-        MarkShown();
+        UpdateLabel();
         EndEdit.Invoke(content);
     }
 
@@ -125,7 +125,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     protected override void OnEnable()
     {
         base.OnEnable();
-        MarkShown();
+        UpdateLabel();
     }
 
     protected override void OnDisable()
@@ -143,10 +143,10 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         contentBefore = content;
         anchor = 0;
         caret = content.Length;
-        MarkShown();
+        UpdateLabel();
     }
 
-    private void SetContent(string text, bool tells)
+    private void SetContent(string text, bool notify)
     {
         if (!MultiLine)
             text = text.Replace("\r", "").Replace('\n', ' ');
@@ -157,8 +157,8 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         content = text;
         caret = Math.Min(caret, text.Length);
         anchor = Math.Min(anchor, text.Length);
-        MarkShown();
-        if (tells)
+        UpdateLabel();
+        if (notify)
             ValueChanged.Invoke(content);
     }
 }

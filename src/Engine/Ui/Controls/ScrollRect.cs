@@ -8,25 +8,25 @@ public enum ScrollMovement
     /// <summary>The content can be moved anywhere.</summary>
     Unrestricted = 0,
 
-    /// <summary>It springs back when it was pulled over its edges.</summary>
+    /// <summary>The content springs back after being dragged past its edges.</summary>
     Elastic = 1,
 
-    /// <summary>It stops at its edges.</summary>
+    /// <summary>The content stops at its edges.</summary>
     Clamped = 2,
 }
 
-/// <summary>Moves content that is larger than the part that is seen: by dragging, with the wheel, or from code.</summary>
+/// <summary>A scroll view: moves content inside a viewport by dragging, with the wheel, or from code.</summary>
 [ScriptType("Engine.UI.ScrollRect")]
 public partial class ScrollRect : UiBehaviour
 {
-    private Vector2 shownPosition;
-    private Vector2 shownSizes;
+    private Vector2 reportedPosition;
+    private Vector2 reportedSizes;
 
-    /// <summary>What is moved.</summary>
+    /// <summary>The rectangle that scrolls.</summary>
     [Saved("content"), ScriptMember]
     public RectTransform? Content { get; set; }
 
-    /// <summary>The part that is seen; the object's own rectangle if none is set.</summary>
+    /// <summary>The visible area; null uses the object's own rectangle.</summary>
     [Saved("viewport"), ScriptMember]
     public RectTransform? Viewport { get; set; }
 
@@ -43,11 +43,11 @@ public partial class ScrollRect : UiBehaviour
     [Saved("elasticity"), ScriptMember]
     public float Elasticity { get; set; } = 0.1f;
 
-    /// <summary>Whether the content goes on moving when it is let go.</summary>
+    /// <summary>Whether the content keeps moving after a drag ends.</summary>
     [Saved("inertia"), ScriptMember]
     public bool Inertia { get; set; } = true;
 
-    /// <summary>The share of the speed that is left after a second.</summary>
+    /// <summary>The fraction of the velocity that is left after one second.</summary>
     [Saved("decelerationRate"), ScriptMember]
     public float DecelerationRate { get; set; } = 0.135f;
 
@@ -100,14 +100,14 @@ public partial class ScrollRect : UiBehaviour
             if (Content!.IsChildOf(view))
                 return CanvasSpace.RectIn(view, Content);
             var rect = Content.Rect;
-            return CanvasSpace.Around(view.WorldToLocal * Content.LocalToWorld, rect.Min, rect.Max);
+            return CanvasSpace.Enclose(view.WorldToLocal * Content.LocalToWorld, rect.Min, rect.Max);
         }
     }
 
     [ScriptMember]
     public void StopMovement() => Velocity = Vector2.Zero;
 
-    protected override void OnEnable() => shownSizes = new Vector2(float.NaN);
+    protected override void OnEnable() => reportedSizes = new Vector2(float.NaN);
 
     protected override void OnDisable()
     {
@@ -119,13 +119,13 @@ public partial class ScrollRect : UiBehaviour
     {
         if (Content == null)
             return;
-        Glide(Time.UnscaledDeltaTime);
+        ApplyInertia(Time.UnscaledDeltaTime);
         var position = Content.AnchoredPosition;
         var sizes = Content.Rect.Size + View.Rect.Size * 4096f;
-        if (shownPosition.Equals(position) && shownSizes.Equals(sizes))
+        if (reportedPosition.Equals(position) && reportedSizes.Equals(sizes))
             return;
-        var isFirst = float.IsNaN(shownSizes.X);
-        (shownPosition, shownSizes) = (position, sizes);
+        var isFirst = float.IsNaN(reportedSizes.X);
+        (reportedPosition, reportedSizes) = (position, sizes);
         if (!isFirst)
             ValueChanged.Invoke(NormalizedPosition);
     }
@@ -149,11 +149,11 @@ public partial class ScrollRect : UiBehaviour
             return;
         if (Movement != ScrollMovement.Unrestricted)
             value = Maths.Clamp01(value);
-        var way = Vector2.Zero;
-        way[axis] = view.Min[axis] - value * hidden - content.Min[axis];
-        if (MathF.Abs(way[axis]) < 0.005f)
+        var offset = Vector2.Zero;
+        offset[axis] = view.Min[axis] - value * hidden - content.Min[axis];
+        if (MathF.Abs(offset[axis]) < 0.005f)
             return;
-        Content.AnchoredPosition += way;
+        Content.AnchoredPosition += offset;
         var velocity = Velocity;
         velocity[axis] = 0f;
         Velocity = velocity;

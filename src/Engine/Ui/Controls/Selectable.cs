@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The base of controls: it follows the pointer and the selection, and shows the state that results.</summary>
+/// <summary>The base class of controls: tracks hover, press and focus, and shows the resulting state.</summary>
 [ScriptType("Engine.UI.Selectable")]
 public class Selectable : UiBehaviour,
     IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, ISelectHandler, IDeselectHandler
@@ -10,7 +10,7 @@ public class Selectable : UiBehaviour,
     private bool isSelected;
     private bool areGroupsInteractable = true;
 
-    /// <summary>The control's own switch; see <see cref="IsInteractable"/>.</summary>
+    /// <summary>The control's own flag, ignoring canvas groups; see <see cref="IsInteractable"/>.</summary>
     [Saved("interactable"), ScriptMember]
     public bool Interactable
     {
@@ -33,7 +33,7 @@ public class Selectable : UiBehaviour,
             if (field == value)
                 return;
             if (IsRunning)
-                ResetLook();
+                ClearTransition();
             field = value;
             ShowState(instant: true);
         }
@@ -73,7 +73,7 @@ public class Selectable : UiBehaviour,
         }
     }
 
-    /// <summary>Whether the user can do anything with it: its own switch and those of all canvas groups above.</summary>
+    /// <summary>Whether the control accepts input, given its own flag and all enclosing canvas groups.</summary>
     [ScriptMember]
     public virtual bool IsInteractable => Interactable && areGroupsInteractable;
 
@@ -85,7 +85,7 @@ public class Selectable : UiBehaviour,
         : isPointerInside ? SelectionState.Highlighted
         : SelectionState.Normal;
 
-    /// <summary>Makes the keyboard work on this control.</summary>
+    /// <summary>Gives this control the keyboard focus.</summary>
     [ScriptMember]
     public virtual void Select()
     {
@@ -94,10 +94,10 @@ public class Selectable : UiBehaviour,
     }
 
     [ScriptMember]
-    public virtual void OnPointerEnter(PointerEventData data) => Follow(ref isPointerInside, true);
+    public virtual void OnPointerEnter(PointerEventData data) => SetFlag(ref isPointerInside, true);
 
     [ScriptMember]
-    public virtual void OnPointerExit(PointerEventData data) => Follow(ref isPointerInside, false);
+    public virtual void OnPointerExit(PointerEventData data) => SetFlag(ref isPointerInside, false);
 
     [ScriptMember]
     public virtual void OnPointerDown(PointerEventData data)
@@ -106,25 +106,25 @@ public class Selectable : UiBehaviour,
             return;
         if (IsInteractable && IsActiveAndEnabled)
             Select();
-        Follow(ref isPointerDown, true);
+        SetFlag(ref isPointerDown, true);
     }
 
     [ScriptMember]
     public virtual void OnPointerUp(PointerEventData data)
     {
         if (data.Button == PointerButton.Left)
-            Follow(ref isPointerDown, false);
+            SetFlag(ref isPointerDown, false);
     }
 
     [ScriptMember]
-    public virtual void OnSelect(BaseEventData data) => Follow(ref isSelected, true);
+    public virtual void OnSelect(BaseEventData data) => SetFlag(ref isSelected, true);
 
     [ScriptMember]
-    public virtual void OnDeselect(BaseEventData data) => Follow(ref isSelected, false);
+    public virtual void OnDeselect(BaseEventData data) => SetFlag(ref isSelected, false);
 
-    /// <summary>Shows a state.</summary>
-    /// <param name="state">What to show.</param>
-    /// <param name="instant">Without any fading.</param>
+    /// <summary>Applies the visual transition to a state.</summary>
+    /// <param name="state">The state to show.</param>
+    /// <param name="instant">True skips the fade.</param>
     protected virtual void DoStateTransition(SelectionState state, bool instant)
     {
         var target = TargetGraphic;
@@ -149,7 +149,7 @@ public class Selectable : UiBehaviour,
     protected override void OnDisable()
     {
         isPointerInside = isPointerDown = isSelected = false;
-        ResetLook();
+        ClearTransition();
     }
 
     protected override void OnCanvasGroupChanged()
@@ -167,11 +167,11 @@ public class Selectable : UiBehaviour,
             OnCanvasGroupChanged();
     }
 
-    private void Follow(ref bool fact, bool value)
+    private void SetFlag(ref bool flag, bool value)
     {
-        if (fact == value)
+        if (flag == value)
             return;
-        fact = value;
+        flag = value;
         ShowState(instant: false);
     }
 
@@ -181,7 +181,7 @@ public class Selectable : UiBehaviour,
             DoStateTransition(CurrentState, instant);
     }
 
-    private void ResetLook()
+    private void ClearTransition()
     {
         var target = TargetGraphic;
         if (target == null)

@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// <summary>How a control shows itself at the moment.</summary>
+/// <summary>The visual state of a control.</summary>
 [ScriptType("Engine.UI.SelectionState")]
 public enum SelectionState { Normal = 0, Highlighted = 1, Pressed = 2, Selected = 3, Disabled = 4 }
 
-/// <summary>In what way a control shows its state.</summary>
+/// <summary>How a control shows its state.</summary>
 [ScriptType("Engine.UI.Selectable.Transition")]
 public enum Transition { None = 0, ColorTint = 1, SpriteSwap = 2, Animation = 3 }
 
-/// <summary>What the target graphic's colour is multiplied with in each state.</summary>
+/// <summary>The tint of the target graphic in each state.</summary>
 [Saved]
 [ScriptType("Engine.UI.StateColors")]
 public struct StateColors
@@ -36,7 +36,7 @@ public struct StateColors
     };
 }
 
-/// <summary>What the target image shows in each state but the normal one; none for its own sprite.</summary>
+/// <summary>The target image's sprite in each state other than normal; null keeps its own sprite.</summary>
 [Saved]
 [ScriptType("Engine.UI.StateSprites")]
 public struct StateSprites

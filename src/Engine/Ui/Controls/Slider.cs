@@ -9,41 +9,41 @@ public enum SliderDirection { LeftToRight = 0, RightToLeft = 1, BottomToTop = 2,
 [ScriptType("Engine.UI.Slider")]
 public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler, IMoveHandler
 {
-    // Stored itself, so that filling a copy tells nobody.
+    // The field is serialized directly, so that instantiating a prefab raises no change event.
     [Saved("value")]
     private float value;
 
-    private Vector2 grip;
+    private Vector2 grabOffset;
 
     /// <summary>Raised on every change, also from code, with the new value.</summary>
     [Saved("valueChanged"), ScriptMember]
     public WidgetEvent<float> ValueChanged { get; private set; } = new();
 
     [Saved("minValue"), ScriptMember]
-    public float MinValue { get; set => SetLimit(ref field, value); }
+    public float MinValue { get; set => SetProperty(ref field, value); }
 
     [Saved("maxValue"), ScriptMember]
-    public float MaxValue { get; set => SetLimit(ref field, value); } = 1f;
+    public float MaxValue { get; set => SetProperty(ref field, value); } = 1f;
 
     [Saved("wholeNumbers"), ScriptMember]
-    public bool WholeNumbers { get; set => SetLimit(ref field, value); }
+    public bool WholeNumbers { get; set => SetProperty(ref field, value); }
 
     [Saved("direction"), ScriptMember]
-    public SliderDirection Direction { get; set => SetLimit(ref field, value); }
+    public SliderDirection Direction { get; set => SetProperty(ref field, value); }
 
     /// <summary>Covers the part of its parent below the value. A filled image shows it by its fill amount.</summary>
     [Saved("fillRect"), ScriptMember]
-    public RectTransform? FillRect { get; set => SetLimit(ref field, value); }
+    public RectTransform? FillRect { get; set => SetProperty(ref field, value); }
 
     /// <summary>Moves along its parent.</summary>
     [Saved("handleRect"), ScriptMember]
-    public RectTransform? HandleRect { get; set => SetLimit(ref field, value); }
+    public RectTransform? HandleRect { get; set => SetProperty(ref field, value); }
 
     [ScriptMember]
     public virtual float Value
     {
         get => WholeNumbers ? MathF.Round(value) : value;
-        set => Set(value, tells: true);
+        set => Set(value, notify: true);
     }
 
     /// <summary>From 0 at the lower limit to 1 at the upper one.</summary>
@@ -58,21 +58,21 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler,
 
     private bool IsReversed => Direction is SliderDirection.RightToLeft or SliderDirection.TopToBottom;
 
-    /// <summary>Changes the value without telling the listeners.</summary>
+    /// <summary>Sets the value without raising <see cref="ValueChanged"/>.</summary>
     [ScriptMember]
-    public void SetValueWithoutNotify(float value) => Set(value, tells: false);
+    public void SetValueWithoutNotify(float value) => Set(value, notify: false);
 
     public override void OnPointerDown(PointerEventData data)
     {
         base.OnPointerDown(data);
         if (!CanDrag(data))
             return;
-        grip = Vector2.Zero;
-        // Who takes the handle by its edge doesn't want it to jump.
+        grabOffset = Vector2.Zero;
+        // Remember where the handle was grabbed, so that it doesn't jump to the pointer.
         if (HandleRect != null && HandleRect.ContainsScreenPoint(data.Position, data.PressCamera))
         {
-            if (HandleRect.TryScreenToLocal(data.Position, data.PressCamera, out var place))
-                grip = place - HandleRect.Rect.Center;
+            if (HandleRect.TryScreenToLocal(data.Position, data.PressCamera, out var pointer))
+                grabOffset = pointer - HandleRect.Rect.Center;
             return;
         }
         FollowPointer(data);
@@ -101,24 +101,24 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler,
     protected override void OnEnable()
     {
         base.OnEnable();
-        Set(value, tells: false);
-        ShowValue();
+        Set(value, notify: false);
+        UpdateVisuals();
     }
 
-    protected override void OnRectChanged() => ShowValue();
+    protected override void OnRectChanged() => UpdateVisuals();
 
     private bool CanDrag(PointerEventData data) => IsActiveAndEnabled && IsInteractable && data.Button == PointerButton.Left;
 
     private void FollowPointer(PointerEventData data)
     {
         var track = (HandleRect != null ? HandleRect.Parent : FillRect != null ? FillRect.Parent : null) as RectTransform;
-        if (track is null || track.Rect.Size[Axis] <= 0f || !track.TryScreenToLocal(data.Position, data.PressCamera, out var place))
+        if (track is null || track.Rect.Size[Axis] <= 0f || !track.TryScreenToLocal(data.Position, data.PressCamera, out var pointer))
             return;
-        var share = Maths.Clamp01((place - track.Rect.Min - grip)[Axis] / track.Rect.Size[Axis]);
-        NormalizedValue = IsReversed ? 1f - share : share;
+        var fraction = Maths.Clamp01((pointer - track.Rect.Min - grabOffset)[Axis] / track.Rect.Size[Axis]);
+        NormalizedValue = IsReversed ? 1f - fraction : fraction;
     }
 
-    private void Set(float next, bool tells)
+    private void Set(float next, bool notify)
     {
         if (float.IsNaN(next))
             return;
@@ -128,20 +128,20 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler,
         if (value == next)
             return;
         value = next;
-        ShowValue();
-        if (tells)
+        UpdateVisuals();
+        if (notify)
             ValueChanged.Invoke(Value);
     }
 
-    private void ShowValue()
+    private void UpdateVisuals()
     {
         if (!IsRunning)
             return;
-        var share = NormalizedValue;
-        var low = IsReversed ? 1f - share : 0f;
-        var high = IsReversed ? 1f : share;
+        var fraction = NormalizedValue;
+        var low = IsReversed ? 1f - fraction : 0f;
+        var high = IsReversed ? 1f : fraction;
         if (FillRect != null && FillRect.GetComponent<Image>() is { Type: ImageType.Filled } image)
-            image.FillAmount = share;
+            image.FillAmount = fraction;
         else if (FillRect != null)
             Span(FillRect, low, high);
         if (HandleRect != null)
@@ -157,14 +157,14 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler,
         rect.AnchorMax = max;
     }
 
-    private void SetLimit<T>(ref T field, T next)
+    private void SetProperty<T>(ref T field, T next)
     {
         if (EqualityComparer<T>.Default.Equals(field, next))
             return;
         field = next;
         if (!IsRunning)
             return;
-        Set(value, tells: true);
-        ShowValue();
+        Set(value, notify: true);
+        UpdateVisuals();
     }
 }

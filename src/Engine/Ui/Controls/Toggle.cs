@@ -3,13 +3,13 @@ namespace Engine;
 [ScriptType("Engine.UI.Toggle.Transition")]
 public enum ToggleTransition { None = 0, Fade = 1 }
 
-/// <summary>Is on or off; in a group at most one is on.</summary>
+/// <summary>A check box; in a group at most one toggle is on.</summary>
 [ScriptType("Engine.UI.Toggle")]
 public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
 {
     private const float FadeDuration = 0.1f; // seconds
 
-    // Stored itself, so that filling a copy tells nobody.
+    // The field is serialized directly, so that instantiating a prefab raises no change event.
     [Saved("isOn")]
     private bool isOn;
 
@@ -20,7 +20,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
     [Saved("valueChanged"), ScriptMember]
     public WidgetEvent<bool> ValueChanged { get; private set; } = new();
 
-    /// <summary>Seen only while the toggle is on.</summary>
+    /// <summary>The check mark, visible only while the toggle is on.</summary>
     [Saved("graphic"), ScriptMember]
     public Graphic? Graphic
     {
@@ -28,7 +28,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
         set
         {
             field = value;
-            ShowMark(instant: true);
+            UpdateCheckmark(instant: true);
         }
     }
 
@@ -39,7 +39,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
     public bool IsOn
     {
         get => isOn;
-        set => Set(value, tells: true);
+        set => Set(value, notify: true);
     }
 
     [ScriptMember]
@@ -56,9 +56,9 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
         }
     }
 
-    /// <summary>Changes the state without telling the listeners.</summary>
+    /// <summary>Sets the state without raising <see cref="ValueChanged"/>.</summary>
     [ScriptMember]
-    public void SetIsOnWithoutNotify(bool value) => Set(value, tells: false);
+    public void SetIsOnWithoutNotify(bool value) => Set(value, notify: false);
 
     [ScriptMember]
     public virtual void OnPointerClick(PointerEventData data)
@@ -74,7 +74,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
     {
         base.OnEnable();
         JoinGroup();
-        ShowMark(instant: true);
+        UpdateCheckmark(instant: true);
     }
 
     protected override void OnDisable()
@@ -89,7 +89,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
             IsOn = !isOn;
     }
 
-    private void Set(bool value, bool tells)
+    private void Set(bool value, bool notify)
     {
         if (isOn == value)
             return;
@@ -101,13 +101,13 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
                 // The last one that is on stays on.
                 var wasLast = !isOn;
                 isOn = true;
-                group.SwitchOthersOff(this, tells);
+                group.SwitchOthersOff(this, notify);
                 if (wasLast)
                     return;
             }
         }
-        ShowMark(instant: ToggleTransition == ToggleTransition.None);
-        if (tells)
+        UpdateCheckmark(instant: ToggleTransition == ToggleTransition.None);
+        if (notify)
             ValueChanged.Invoke(isOn);
     }
 
@@ -123,7 +123,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
             group.Unregister(this);
     }
 
-    private void ShowMark(bool instant)
+    private void UpdateCheckmark(bool instant)
     {
         if (Graphic != null && IsRunning)
             Graphic.FadeAlpha(isOn ? 1f : 0f, instant ? 0f : FadeDuration);

@@ -13,7 +13,7 @@ public class ToggleGroup : UiBehaviour
     [ScriptMember]
     public bool AnyTogglesOn() => FirstOn() is not null;
 
-    /// <summary>The toggle that is on, or none.</summary>
+    /// <summary>The toggle that is on, or null.</summary>
     [ScriptMember]
     public Toggle? FirstOn() => toggles.Find(static toggle => toggle.IsOn);
 
@@ -32,7 +32,7 @@ public class ToggleGroup : UiBehaviour
         if (toggles.Contains(toggle))
             return;
         toggles.Add(toggle);
-        // The layout may have left several on; the first one counts.
+        // A prefab may have several toggles on; the first one wins.
         if (toggle.IsOn && FirstOn() is { } first && !ReferenceEquals(first, toggle))
             toggle.IsOn = false;
     }
@@ -40,13 +40,13 @@ public class ToggleGroup : UiBehaviour
     internal void Unregister(Toggle toggle) => toggles.Remove(toggle);
 
     /// <summary>Switches every other toggle off, within the call that switched this one on.</summary>
-    internal void SwitchOthersOff(Toggle on, bool tells)
+    internal void SwitchOthersOff(Toggle on, bool notify)
     {
         for (var i = 0; i < toggles.Count; i++)
         {
             if (ReferenceEquals(toggles[i], on))
                 continue;
-            if (tells)
+            if (notify)
                 toggles[i].IsOn = false;
             else
                 toggles[i].SetIsOnWithoutNotify(false);

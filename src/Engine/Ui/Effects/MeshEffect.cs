@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>Changes the mesh of the graphic on the same object, after it and the effects before this one have built it.</summary>
+/// <summary>Modifies the mesh of the graphic on the same object. Effects run in component order.</summary>
 public interface IMeshEffect
 {
     /// <summary>Called while the component is disabled too.</summary>
     void ModifyMesh(UiMeshBuilder mesh);
 }
 
-/// <summary>The base of mesh effects. It has the mesh built anew when it is switched on or off.</summary>
+/// <summary>The base class of mesh effects. Enabling or disabling one rebuilds the graphic's mesh.</summary>
 [ScriptType("Engine.UI.MeshEffect")]
 public abstract class MeshEffect : UiBehaviour, IMeshEffect
 {
@@ -17,7 +17,7 @@ public abstract class MeshEffect : UiBehaviour, IMeshEffect
     [ScriptMember]
     public abstract void ModifyMesh(UiMeshBuilder mesh);
 
-    /// <summary>Does the same to a finished mesh.</summary>
+    /// <summary>Applies the effect to an ordinary mesh.</summary>
     [ScriptMember]
     public void ModifyMesh(Mesh mesh)
     {

@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Draws the graphic a second time behind itself, moved and in another colour.</summary>
+/// <summary>A drop shadow: draws an offset, recoloured duplicate behind the graphic.</summary>
 [ScriptType("Engine.UI.Shadow")]
 public class Shadow : MeshEffect
 {
-    private const float FurthestDistance = 600f;
+    private const float MaxDistance = 600f;
 
     private static readonly List<UiVertex> Stream = [];
 
@@ -27,10 +27,10 @@ public class Shadow : MeshEffect
         get;
         set
         {
-            var kept = Vector2.Clamp(value, new Vector2(-FurthestDistance), new Vector2(FurthestDistance));
-            if (field.Equals(kept))
+            var clamped = Vector2.Clamp(value, new Vector2(-MaxDistance), new Vector2(MaxDistance));
+            if (field.Equals(clamped))
                 return;
-            field = kept;
+            field = clamped;
             MarkVerticesDirty();
         }
     } = new(1f, -1f);

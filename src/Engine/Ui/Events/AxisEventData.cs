@@ -5,7 +5,7 @@ namespace Engine;
 [ScriptType("Engine.EventSystems.MoveDirection")]
 public enum MoveDirection { Left = 0, Up = 1, Right = 2, Down = 3, None = 4 }
 
-/// <summary>A step with the arrow keys.</summary>
+/// <summary>The data of a navigation event from the arrow keys.</summary>
 [ScriptType("Engine.EventSystems.AxisEventData")]
 public sealed class AxisEventData : BaseEventData
 {

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What comes with every event of the UI.</summary>
+/// <summary>The data common to all UI events.</summary>
 [ScriptType("Engine.EventSystems.BaseEventData")]
 public class BaseEventData
 {
@@ -9,11 +9,11 @@ public class BaseEventData
     {
     }
 
-    /// <summary>The object that the keyboard works on.</summary>
+    /// <summary>The object that has the keyboard focus.</summary>
     [ScriptMember]
     public GameObject? SelectedObject => EventSystem.Current is { } system && system != null ? system.Selected : null;
 
-    /// <summary>Set by whoever has dealt with the event, for others to see.</summary>
+    /// <summary>Set by a handler that has consumed the event, so that later handlers can ignore it.</summary>
     [ScriptMember]
     public bool IsUsed { get; set; }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-// The mouse and the fingers.
+// Mouse and touch input.
 public sealed partial class EventSystem
 {
     private readonly PointerEventData[] mouse =
@@ -14,59 +14,59 @@ public sealed partial class EventSystem
     private readonly List<RaycastResult> hits = [];
     private bool isMouseMoved;
     private bool hasMouse;
-    private int seenCanvases;
+    private int seenChangeCount;
 
-    private void MovePointers(in InputEvent happened)
+    private void ProcessPointerEvent(in InputEvent inputEvent)
     {
-        switch (happened.Kind)
+        switch (inputEvent.Kind)
         {
             case InputKind.PointerMove:
-                // A mouse reports far more often than anybody needs to hear of it.
+                // Mouse moves are coalesced into one raycast per frame.
                 isMouseMoved = hasMouse = true;
                 foreach (var data in mouse)
-                    Follow(data, happened.Position);
+                    SetPosition(data, inputEvent.Position);
                 break;
             case InputKind.ButtonDown:
-                MoveMouse(happened.Position);
-                Press(mouse[(int)happened.Button]);
+                MoveMouse(inputEvent.Position);
+                Press(mouse[(int)inputEvent.Button]);
                 break;
             case InputKind.ButtonUp:
-                MoveMouse(happened.Position);
-                Release(mouse[(int)happened.Button], isCanceled: false);
+                MoveMouse(inputEvent.Position);
+                Release(mouse[(int)inputEvent.Button], isCanceled: false);
                 break;
             case InputKind.Wheel:
                 MoveMouse(mouse[0].Position);
-                mouse[0].ScrollDelta = happened.Wheel;
-                UiEvent.Scroll.SendUp(mouse[0].CurrentRaycast.GameObject, Fresh(mouse[0]));
+                mouse[0].ScrollDelta = inputEvent.Wheel;
+                UiEvent.Scroll.SendUp(mouse[0].CurrentRaycast.GameObject, ResetUsed(mouse[0]));
                 break;
             case InputKind.TouchDown:
-                var finger = new PointerEventData { PointerId = happened.Finger, Position = happened.Position };
-                fingers[happened.Finger] = finger;
+                var finger = new PointerEventData { PointerId = inputEvent.Finger, Position = inputEvent.Position };
+                fingers[inputEvent.Finger] = finger;
                 Hover(finger);
                 Press(finger);
                 break;
             case InputKind.TouchMove or InputKind.TouchUp or InputKind.TouchCancel:
-                if (fingers.TryGetValue(happened.Finger, out var moved))
-                    MoveFinger(moved, happened);
+                if (fingers.TryGetValue(inputEvent.Finger, out var moved))
+                    MoveFinger(moved, inputEvent);
                 break;
         }
     }
 
-    /// <summary>Things also come under a pointer that rests, so it looks again if anything was drawn anew.</summary>
-    private void SettlePointers()
+    /// <summary>Repeats the hover raycast when the mouse or the UI has changed, since objects can move under a resting pointer.</summary>
+    private void UpdateHover()
     {
         if (!hasMouse)
             return;
-        if (!isMouseMoved && seenCanvases == CanvasPass.ChangeCount && !CanvasPass.HasWorldCanvas)
+        if (!isMouseMoved && seenChangeCount == CanvasPass.ChangeCount && !CanvasPass.HasWorldCanvas)
             return;
-        seenCanvases = CanvasPass.ChangeCount;
+        seenChangeCount = CanvasPass.ChangeCount;
         MoveMouse(mouse[0].Position);
     }
 
     private void MoveMouse(Vector2 position)
     {
         foreach (var data in mouse)
-            Follow(data, position);
+            SetPosition(data, position);
         isMouseMoved = false;
         hasMouse = true;
         Hover(mouse[0]);
@@ -78,20 +78,20 @@ public sealed partial class EventSystem
         }
     }
 
-    private void MoveFinger(PointerEventData finger, in InputEvent happened)
+    private void MoveFinger(PointerEventData finger, in InputEvent inputEvent)
     {
-        Follow(finger, happened.Position);
+        SetPosition(finger, inputEvent.Position);
         Hover(finger);
         Drag(finger);
         finger.Delta = Vector2.Zero;
-        if (happened.Kind == InputKind.TouchMove)
+        if (inputEvent.Kind == InputKind.TouchMove)
             return;
-        Release(finger, isCanceled: happened.Kind == InputKind.TouchCancel);
+        Release(finger, isCanceled: inputEvent.Kind == InputKind.TouchCancel);
         Enter(finger, null);
         fingers.Remove(finger.PointerId);
     }
 
-    private static void Follow(PointerEventData data, Vector2 position)
+    private static void SetPosition(PointerEventData data, Vector2 position)
     {
         data.Delta += position - data.Position;
         data.Position = position;
@@ -104,7 +104,7 @@ public sealed partial class EventSystem
         Enter(data, data.CurrentRaycast.GameObject);
     }
 
-    /// <summary>Tells the objects that the pointer has left, and then those that it has entered, each from the inside out.</summary>
+    /// <summary>Sends exit events and then enter events, each from the innermost object outwards.</summary>
     private static void Enter(PointerEventData data, GameObject? target)
     {
         if (ReferenceEquals(data.EnteredObject, target))
@@ -120,15 +120,15 @@ public sealed partial class EventSystem
                 continue;
             }
             entered.RemoveAt(i);
-            UiEvent.PointerExit.Send(left, Fresh(data));
+            UiEvent.PointerExit.Send(left, ResetUsed(data));
         }
         if (target == null)
             return;
-        var place = 0;
+        var index = 0;
         for (var at = target.Transform; at is not null && !entered.Contains(at.GameObject); at = at.Parent)
         {
-            entered.Insert(place++, at.GameObject);
-            UiEvent.PointerEnter.Send(at.GameObject, Fresh(data));
+            entered.Insert(index++, at.GameObject);
+            UiEvent.PointerEnter.Send(at.GameObject, ResetUsed(data));
         }
     }
 
@@ -144,9 +144,9 @@ public sealed partial class EventSystem
             Select(null);
 
         data.ClickTarget = UiEvent.PointerClick.FindReceiver(target);
-        data.PressedObject = UiEvent.PointerDown.SendUp(target, Fresh(data)) ?? data.ClickTarget;
+        data.PressedObject = UiEvent.PointerDown.SendUp(target, ResetUsed(data)) ?? data.ClickTarget;
         data.DraggedObject = UiEvent.Drag.FindReceiver(target);
-        UiEvent.InitializePotentialDrag.Send(data.DraggedObject, Fresh(data));
+        UiEvent.InitializePotentialDrag.Send(data.DraggedObject, ResetUsed(data));
     }
 
     private void Drag(PointerEventData data)
@@ -158,34 +158,34 @@ public sealed partial class EventSystem
             if (data.UseDragThreshold && Vector2.Distance(data.Position, data.PressPosition) < DragThreshold)
                 return;
             data.IsDragging = true;
-            UiEvent.BeginDrag.Send(data.DraggedObject, Fresh(data));
+            UiEvent.BeginDrag.Send(data.DraggedObject, ResetUsed(data));
         }
-        // A button in a list that is dragged was not meant.
+        // Dragging a list cancels the press on the button inside it.
         if (!ReferenceEquals(data.PressedObject, data.DraggedObject))
         {
-            UiEvent.PointerUp.Send(data.PressedObject, Fresh(data));
+            UiEvent.PointerUp.Send(data.PressedObject, ResetUsed(data));
             data.PressedObject = data.ClickTarget = null;
             data.CanClick = false;
         }
-        UiEvent.Drag.Send(data.DraggedObject, Fresh(data));
+        UiEvent.Drag.Send(data.DraggedObject, ResetUsed(data));
     }
 
     private static void Release(PointerEventData data, bool isCanceled)
     {
         var target = isCanceled ? null : data.CurrentRaycast.GameObject;
-        UiEvent.PointerUp.Send(data.PressedObject, Fresh(data));
+        UiEvent.PointerUp.Send(data.PressedObject, ResetUsed(data));
         if (data.CanClick && data.ClickTarget != null && ReferenceEquals(UiEvent.PointerClick.FindReceiver(target), data.ClickTarget))
-            UiEvent.PointerClick.Send(data.ClickTarget, Fresh(data));
+            UiEvent.PointerClick.Send(data.ClickTarget, ResetUsed(data));
         if (data.IsDragging)
         {
-            UiEvent.Drop.SendUp(target, Fresh(data));
-            UiEvent.EndDrag.Send(data.DraggedObject, Fresh(data));
+            UiEvent.Drop.SendUp(target, ResetUsed(data));
+            UiEvent.EndDrag.Send(data.DraggedObject, ResetUsed(data));
         }
         data.PressedObject = data.DraggedObject = data.ClickTarget = null;
         data.CanClick = data.IsDragging = false;
     }
 
-    private static PointerEventData Fresh(PointerEventData data)
+    private static PointerEventData ResetUsed(PointerEventData data)
     {
         data.IsUsed = false;
         return data;

@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Turns what the user does into events for the objects of the UI. One is enough for a scene.</summary>
+/// <summary>Turns input into UI events. A scene needs one.</summary>
 [ScriptType("Engine.EventSystems.EventSystem")]
 [CallbackOrder(-1)]
 public sealed partial class EventSystem : Behaviour
 {
     private static readonly List<EventSystem> Running = [];
 
-    private readonly BaseEventData plainData = new();
+    private readonly BaseEventData baseData = new();
     private readonly AxisEventData axisData = new();
     private bool isSelecting;
 
-    /// <summary>The one that works, or none.</summary>
+    /// <summary>The active event system, or null.</summary>
     [ScriptMember]
     public static EventSystem? Current => Running.Count > 0 ? Running[0] : null;
 
@@ -21,7 +21,7 @@ public sealed partial class EventSystem : Behaviour
     [Saved("dragThreshold"), ScriptMember]
     public int DragThreshold { get; set; } = 10;
 
-    /// <summary>The object that the keyboard works on.</summary>
+    /// <summary>The object that has the keyboard focus.</summary>
     [ScriptMember]
     public GameObject? Selected { get; private set; }
 
@@ -30,21 +30,21 @@ public sealed partial class EventSystem : Behaviour
     {
         if (isSelecting)
         {
-            Log.Error($"'{target?.Name}' can't be selected while something else is.", target);
+            Log.Error($"'{target?.Name}' can't be selected during another selection change.", target);
             return;
         }
         if (target == null)
-            target = null; // a destroyed one counts as none
+            target = null; // Normalises a destroyed object to a real null.
         if (ReferenceEquals(target, Selected))
             return;
         isSelecting = true;
-        UiEvent.Deselect.Send(Selected, plainData);
+        UiEvent.Deselect.Send(Selected, baseData);
         Selected = target;
-        UiEvent.Select.Send(Selected, plainData);
+        UiEvent.Select.Send(Selected, baseData);
         isSelecting = false;
     }
 
-    /// <summary>Finds everything under a pointer, what is seen on top first.</summary>
+    /// <summary>Finds everything under a pointer, topmost first.</summary>
     [ScriptMember]
     public void RaycastAll(PointerEventData data, List<RaycastResult> results)
     {
@@ -54,7 +54,7 @@ public sealed partial class EventSystem : Behaviour
         results.Sort(RaycastResult.TopFirst);
     }
 
-    /// <summary>Whether a pointer is over anything of the UI: the mouse, or a finger by its number.</summary>
+    /// <summary>Whether the mouse, or the finger with the given id, is over a UI raycast target.</summary>
     [ScriptMember]
     public bool IsPointerOverUi(int pointerId = PointerEventData.MousePointerId)
     {
@@ -76,20 +76,20 @@ public sealed partial class EventSystem : Behaviour
             return;
         if (Selected != null && !Selected.ActiveInHierarchy)
             Select(null);
-        foreach (ref readonly var happened in Input.Events)
+        foreach (ref readonly var inputEvent in Input.Events)
         {
-            if (happened.Kind == InputKind.KeyDown)
-                PressKey(happened.Key);
+            if (inputEvent.Kind == InputKind.KeyDown)
+                PressKey(inputEvent.Key);
             else
-                MovePointers(happened);
+                ProcessPointerEvent(inputEvent);
         }
-        SettlePointers();
-        UiEvent.UpdateSelected.Send(Selected, plainData);
+        UpdateHover();
+        UiEvent.UpdateSelected.Send(Selected, baseData);
     }
 
     private void PressKey(Key key)
     {
-        // Somebody who writes needs the keys.
+        // A focused text field consumes the keys.
         if (Selected == null || Input.WantsText)
             return;
         var direction = key switch
@@ -100,7 +100,7 @@ public sealed partial class EventSystem : Behaviour
             Key.Down => MoveDirection.Down,
             _ => MoveDirection.None,
         };
-        plainData.IsUsed = axisData.IsUsed = false;
+        baseData.IsUsed = axisData.IsUsed = false;
         if (direction != MoveDirection.None)
         {
             axisData.Direction = direction;
@@ -115,11 +115,11 @@ public sealed partial class EventSystem : Behaviour
         }
         else if (key is Key.Return or Key.KeypadEnter or Key.Space)
         {
-            UiEvent.Submit.Send(Selected, plainData);
+            UiEvent.Submit.Send(Selected, baseData);
         }
         else if (key is Key.Escape or Key.Back)
         {
-            UiEvent.Cancel.Send(Selected, plainData);
+            UiEvent.Cancel.Send(Selected, baseData);
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The events that an <see cref="EventTrigger"/> can pass on; layouts hold the numbers.</summary>
+/// <summary>The events that an <see cref="EventTrigger"/> can forward. Prefabs store the numeric values.</summary>
 [ScriptType("Engine.EventSystems.EventTriggerType")]
 public enum EventTriggerType
 {
@@ -9,7 +9,7 @@ public enum EventTriggerType
     Submit = 15, Cancel = 16,
 }
 
-/// <summary>Passes events on to the listeners that a layout has set up for them.</summary>
+/// <summary>Forwards UI events to the listeners that a prefab has set up for them.</summary>
 [ScriptType("Engine.EventSystems.EventTrigger")]
 public class EventTrigger : UiBehaviour,
     IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler,

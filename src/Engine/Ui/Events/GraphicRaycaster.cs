@@ -13,7 +13,7 @@ public sealed class GraphicRaycaster : UiBehaviour
 
     private Canvas? Canvas => field != null ? field : field = GetComponent<Canvas>();
 
-    /// <summary>The camera through which the canvas is seen; none for an overlay.</summary>
+    /// <summary>The camera that renders the canvas; null for an overlay.</summary>
     internal Camera? EventCamera => Canvas is not { } canvas ? null : canvas.RootCanvas.EffectiveMode switch
     {
         CanvasMode.Overlay => null,
@@ -28,25 +28,25 @@ public sealed class GraphicRaycaster : UiBehaviour
         if (canvas == null || !canvas.IsActiveAndEnabled)
             return;
         var camera = EventCamera;
-        var picture = canvas.Drawing;
-        var hasPlace = canvas.RootCanvas.RectTransform.TryScreenToLocal(point, camera, out var place);
+        var batcher = canvas.Batcher;
+        var hasLocalPoint = canvas.RootCanvas.RectTransform.TryScreenToLocal(point, camera, out var localPoint);
         var graphics = ListPool<Graphic>.Take();
-        picture.GetGraphics(canvas, graphics);
+        batcher.GetGraphics(canvas, graphics);
         foreach (var graphic in graphics)
         {
-            if (!graphic.RaycastTarget || graphic.CanvasItem.IsCulled || (hasPlace && !graphic.CanvasItem.MayContain(place))
+            if (!graphic.RaycastTarget || graphic.CanvasItem.IsCulled || (hasLocalPoint && !graphic.CanvasItem.MayContain(localPoint))
                 || !graphic.RectTransform.ContainsScreenPoint(point, camera) || !IsHit(graphic, point, camera))
                 continue;
             var distance = camera == null || canvas.RootCanvas.EffectiveMode != CanvasMode.World
                 ? 0f
                 : Vector3.Distance(camera.Transform.Position, graphic.Transform.Position);
             results.Add(new RaycastResult(graphic.GameObject, camera, point, distance,
-                picture.Canvas.SortingLayer, picture.Canvas.SortingOrder, picture.Sequence, graphic.CanvasItem.DrawIndex));
+                batcher.Canvas.SortingLayer, batcher.Canvas.SortingOrder, batcher.Sequence, graphic.CanvasItem.DrawIndex));
         }
         ListPool<Graphic>.Return(graphics);
     }
 
-    // One faulty graphic must not take the events from all others.
+    // An exception in one graphic must not block events for the others.
     private static bool IsHit(Graphic graphic, Vector2 point, Camera? camera)
     {
         try

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The base of the interfaces through which components get the events of the UI.</summary>
+/// <summary>The base of the interfaces through which components receive UI events.</summary>
 public interface IEventHandler;
 
 public interface IPointerEnterHandler : IEventHandler
@@ -23,13 +23,13 @@ public interface IPointerUpHandler : IEventHandler
     void OnPointerUp(PointerEventData data);
 }
 
-/// <summary>Pressed and let go on the same object.</summary>
+/// <summary>Receives a press and release on the same object.</summary>
 public interface IPointerClickHandler : IEventHandler
 {
     void OnPointerClick(PointerEventData data);
 }
 
-/// <summary>Pressed: a drag may follow, and its threshold can still be changed.</summary>
+/// <summary>Called on press, before a drag can begin, while the drag threshold can still be changed.</summary>
 public interface IInitializePotentialDragHandler : IEventHandler
 {
     void OnInitializePotentialDrag(PointerEventData data);
@@ -51,7 +51,7 @@ public interface IEndDragHandler : IEventHandler
     void OnEndDrag(PointerEventData data);
 }
 
-/// <summary>Something else was dragged here and let go.</summary>
+/// <summary>Called when a dragged object is released over this one.</summary>
 public interface IDropHandler : IEventHandler
 {
     void OnDrop(PointerEventData data);

@@ -6,6 +6,6 @@ namespace Engine;
 public interface IRaycastFilter
 {
     /// <param name="screenPoint">In screen pixels from the lower left.</param>
-    /// <param name="eventCamera">The camera that the canvas is seen through; none for overlays.</param>
+    /// <param name="eventCamera">The camera that renders the canvas; null for overlays.</param>
     bool IsHitAllowed(Vector2 screenPoint, Camera? eventCamera);
 }

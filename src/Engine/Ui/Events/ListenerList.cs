@@ -1,15 +1,15 @@
 namespace Engine;
 
-/// <summary>Listeners in the order in which they came. They may be added and removed while they are called.</summary>
+/// <summary>Listeners in registration order. They may be added and removed during an invocation.</summary>
 public abstract class ListenerList<TListener> where TListener : Delegate
 {
-    /// <summary>Calls that the layout holds.</summary>
+    /// <summary>Persistent calls, serialized with the prefab.</summary>
     public StoredCall[] Stored = [];
 
-    // Never changed, only replaced: whoever is calling goes on with the old one.
+    // Copy on write: an invocation in progress keeps iterating the old array.
     private TListener[] added = [];
 
-    /// <summary>One that is added twice is called twice.</summary>
+    /// <summary>Adds a listener; one that is added twice is called twice.</summary>
     [ScriptMember]
     public void Add(TListener listener) => added = [.. added, listener];
 
@@ -22,7 +22,7 @@ public abstract class ListenerList<TListener> where TListener : Delegate
             added = [.. added[..index], .. added[(index + 1)..]];
     }
 
-    /// <summary>Removes what was added at run time; what the layout holds stays.</summary>
+    /// <summary>Removes the listeners added at run time; persistent calls stay.</summary>
     [ScriptMember]
     public void RemoveAll() => added = [];
 
@@ -33,7 +33,7 @@ public abstract class ListenerList<TListener> where TListener : Delegate
         var called = added;
         foreach (var listener in called)
         {
-            // One that was removed meanwhile doesn't want to hear of it any more.
+            // Skip listeners that were removed during this invocation.
             if (!ReferenceEquals(called, added) && Array.IndexOf(added, listener) < 0)
                 continue;
             try

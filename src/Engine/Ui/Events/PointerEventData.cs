@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What one pointer does: the mouse, or a finger.</summary>
+/// <summary>The state of one pointer: a mouse button or a finger.</summary>
 [ScriptType("Engine.EventSystems.PointerEventData")]
 public sealed class PointerEventData : BaseEventData
 {
@@ -24,7 +24,7 @@ public sealed class PointerEventData : BaseEventData
     [ScriptMember]
     public Vector2 Position { get; set; }
 
-    /// <summary>Since the last event.</summary>
+    /// <summary>The movement since the last event, in pixels.</summary>
     [ScriptMember]
     public Vector2 Delta { get; set; }
 
@@ -32,19 +32,19 @@ public sealed class PointerEventData : BaseEventData
     [ScriptMember]
     public Vector2 PressPosition { get; set; }
 
-    /// <summary>Notches of the wheel.</summary>
+    /// <summary>The wheel movement, in notches.</summary>
     [ScriptMember]
     public Vector2 ScrollDelta { get; set; }
 
-    /// <summary>What lies under the pointer now.</summary>
+    /// <summary>The topmost hit under the pointer now.</summary>
     [ScriptMember]
     public RaycastResult CurrentRaycast { get; set; }
 
-    /// <summary>What lay under it when the button went down.</summary>
+    /// <summary>The topmost hit when the button went down.</summary>
     [ScriptMember]
     public RaycastResult PressRaycast { get; set; }
 
-    /// <summary>The object that took the press, also one that only wants the click.</summary>
+    /// <summary>The object that handled the press, or failing that the one that handles clicks.</summary>
     [ScriptMember]
     public GameObject? PressedObject { get; set; }
 
@@ -52,11 +52,11 @@ public sealed class PointerEventData : BaseEventData
     [ScriptMember]
     public GameObject? DraggedObject { get; set; }
 
-    /// <summary>The object that the pointer is over: it and all above it have been entered.</summary>
+    /// <summary>The hovered object; it and all its ancestors have received an enter event.</summary>
     [ScriptMember]
     public GameObject? EnteredObject { get; set; }
 
-    /// <summary>That object and those above it, the innermost first.</summary>
+    /// <summary>The hovered object and its ancestors, innermost first.</summary>
     internal List<GameObject> Entered { get; } = [];
 
     [ScriptMember]
@@ -66,18 +66,18 @@ public sealed class PointerEventData : BaseEventData
     [ScriptMember]
     public bool UseDragThreshold { get; set; } = true;
 
-    /// <summary>Who gets the click if the pointer is let go over it.</summary>
+    /// <summary>The object that receives the click if the pointer is released over it.</summary>
     internal GameObject? ClickTarget { get; set; }
 
-    /// <summary>Whether letting go now is a click.</summary>
+    /// <summary>Whether releasing now counts as a click.</summary>
     [ScriptMember]
     public bool CanClick { get; set; }
 
-    /// <summary>The camera through which the present object is seen; none for overlays.</summary>
+    /// <summary>The camera that renders the hovered object; null for overlays.</summary>
     [ScriptMember]
     public Camera? EnterCamera => CurrentRaycast.Camera;
 
-    /// <summary>The camera through which the press was seen; none for overlays.</summary>
+    /// <summary>The camera that rendered the pressed object; null for overlays.</summary>
     [ScriptMember]
     public Camera? PressCamera => PressRaycast.Camera;
 }

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Something that a ray through the screen hits.</summary>
-/// <param name="GameObject">The object hit; none if there is none.</param>
-/// <param name="Camera">The camera that the ray came from; none for overlays.</param>
+/// <summary>One hit of a UI raycast.</summary>
+/// <param name="GameObject">The object that was hit; null for a miss.</param>
+/// <param name="Camera">The camera that the ray came from; null for overlays.</param>
 /// <param name="ScreenPosition">In screen pixels from the lower left.</param>
 /// <param name="Distance">From the camera.</param>
 /// <param name="SortingLayer">Of the canvas.</param>
 /// <param name="SortingOrder">Of the canvas.</param>
-/// <param name="CanvasIndex">The place of the canvas among those that are sorted alike.</param>
-/// <param name="DrawIndex">The place among what the canvas draws, from the back.</param>
+/// <param name="CanvasIndex">The canvas's draw sequence, which breaks ties in sorting order.</param>
+/// <param name="DrawIndex">The graphic's index in the canvas's back-to-front order.</param>
 [ScriptType("Engine.EventSystems.RaycastResult")]
 public readonly record struct RaycastResult(
     [property: ScriptMember] GameObject? GameObject, Camera? Camera, Vector2 ScreenPosition, float Distance,
     int SortingLayer, int SortingOrder, int CanvasIndex, int DrawIndex)
 {
-    /// <summary>Sorts what is seen on top first.</summary>
+    /// <summary>Sorts the topmost hit first.</summary>
     internal static readonly Comparison<RaycastResult> TopFirst = static (a, b) =>
     {
         var overlay = (a.Camera is null).CompareTo(b.Camera is null);

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>A call that a layout holds: a member that scripts may use too, on an object or component of the layout.</summary>
+/// <summary>A persistent listener, serialized with a prefab: it calls a script-visible member of an object or component.</summary>
 [Saved]
 public sealed class StoredCall
 {
@@ -13,7 +13,7 @@ public sealed class StoredCall
     /// <summary>The name of a method or of a property that is to be set.</summary>
     public string Member = "";
 
-    /// <summary>The argument as text; none hands on the value that came with the event.</summary>
+    /// <summary>The argument as a string; null passes the event's value.</summary>
     public string? Argument;
 
     private MethodInfo? method;
@@ -49,7 +49,7 @@ public sealed class StoredCall
             if (candidate is MethodInfo call && call.GetParameters().Length <= 1)
                 return call;
         }
-        throw new MissingMemberException($"A layout calls '{Member}', which {type.Name} doesn't offer.");
+        throw new MissingMemberException($"A persistent listener calls '{Member}', which is not a script member of {type.Name}.");
     }
 
     private static object? Convert(object? value, Type type)

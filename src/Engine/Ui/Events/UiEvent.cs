@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>One kind of UI event and the ways to deliver it. Components that are switched off get none.</summary>
+/// <summary>One kind of UI event and its dispatch. Disabled components receive no events.</summary>
 public abstract class UiEvent
 {
     public static readonly UiEvent PointerEnter = new UiEvent<IPointerEnterHandler, PointerEventData>(static (to, data) => to.OnPointerEnter(data));
@@ -21,8 +21,8 @@ public abstract class UiEvent
     public static readonly UiEvent Submit = new UiEvent<ISubmitHandler, BaseEventData>(static (to, data) => to.OnSubmit(data));
     public static readonly UiEvent Cancel = new UiEvent<ICancelHandler, BaseEventData>(static (to, data) => to.OnCancel(data));
 
-    /// <summary>Calls every handler on this one object, in component order. What one throws is logged; the others go on.</summary>
-    /// <returns>Whether there was any.</returns>
+    /// <summary>Calls every handler on one object, in component order. Exceptions are logged and don't stop the others.</summary>
+    /// <returns>Whether the object had a handler.</returns>
     public bool Send(GameObject? target, BaseEventData data)
     {
         if (target == null || !target.ActiveInHierarchy)
@@ -51,8 +51,8 @@ public abstract class UiEvent
         return wasHandled;
     }
 
-    /// <summary>Delivers to the nearest object that has a handler, from this one upwards.</summary>
-    /// <returns>That object, or none.</returns>
+    /// <summary>Bubbles the event up to the nearest object that has a handler.</summary>
+    /// <returns>The object that received the event, or null.</returns>
     public GameObject? SendUp(GameObject? target, BaseEventData data)
     {
         var receiver = FindReceiver(target);

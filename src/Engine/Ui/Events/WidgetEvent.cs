@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// The listeners of a widget: those stored with the layout, which stay, and those added at run time. What one of them throws is
+/// The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is
 /// logged and doesn't stop the others.
 /// </summary>
 [Saved]

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Knows which texts are in use, and has them built anew when the glyphs of their font have moved in its texture.</summary>
+/// <summary>Tracks enabled text components and rebuilds them when their font's glyph atlas is repacked.</summary>
 public static class FontTracker
 {
     private static readonly Dictionary<Font, List<Text>> Texts = [];
@@ -30,12 +30,12 @@ public static class FontTracker
         return true;
     }
 
-    /// <summary>Has every text in use that shows this font build itself anew.</summary>
+    /// <summary>Marks every tracked text that uses this font for a rebuild.</summary>
     public static void RebuildForFont(Font font)
     {
         if (!Texts.TryGetValue(font, out var users))
             return;
         for (var i = 0; i < users.Count; i++)
-            users[i].FollowFont();
+            users[i].OnFontRebuilt();
     }
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-// A tint over the graphic's own colour, which can change little by little.
+// Cross-fading of the tint that multiplies the graphic's own colour.
 public abstract partial class Graphic
 {
     private static readonly List<Graphic> Fading = [];
@@ -10,7 +10,7 @@ public abstract partial class Graphic
     private float fadeTime;
     private float fadeLength;
 
-    /// <summary>Leads the tint to a colour within some seconds, whatever the time scale is.</summary>
+    /// <summary>Fades the tint to a colour over the given seconds of unscaled time.</summary>
     [ScriptMember]
     public void FadeTint(Color color, float seconds)
     {
@@ -26,7 +26,7 @@ public abstract partial class Graphic
         Fading.Add(this);
     }
 
-    /// <summary>Leads the tint's alpha to a value within some seconds.</summary>
+    /// <summary>Fades the tint's alpha to a value over the given seconds of unscaled time.</summary>
     [ScriptMember]
     public void FadeAlpha(float alpha, float seconds) => FadeTint(CanvasItem.Tint with { A = alpha }, seconds);
 

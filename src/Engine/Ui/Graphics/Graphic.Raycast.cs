@@ -5,10 +5,10 @@ namespace Engine;
 // Whether the pointer can hit the graphic.
 public abstract partial class Graphic
 {
-    /// <summary>Asks everybody from this object up to the next canvas that is sorted on its own; the point lies in the rectangle.</summary>
+    /// <summary>Applies the canvas groups and raycast filters up to the sorting root to a point known to be inside the rectangle.</summary>
     public virtual bool Raycast(Vector2 screenPoint, Camera? eventCamera)
     {
-        var isGrouped = true;
+        var checkGroups = true;
         for (var at = Transform; at is not null; at = at.Parent)
         {
             var components = at.GameObject.Components;
@@ -17,17 +17,17 @@ public abstract partial class Graphic
             {
                 if (!components[i].IsActiveAndEnabled)
                     continue;
-                if (components[i] is CanvasGroup group && isGrouped)
+                if (components[i] is CanvasGroup group && checkGroups)
                 {
                     if (!group.BlocksRaycasts)
                         return false;
-                    isGrouped = !group.IgnoreParentGroups;
+                    checkGroups = !group.IgnoreParentGroups;
                 }
                 else if (components[i] is IRaycastFilter filter && !filter.IsHitAllowed(screenPoint, eventCamera))
                 {
                     return false;
                 }
-                isLast |= components[i] is Canvas { IsSortedAlone: true };
+                isLast |= components[i] is Canvas { IsSortingRoot: true };
             }
             if (isLast)
                 break;

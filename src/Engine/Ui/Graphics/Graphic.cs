@@ -12,7 +12,7 @@ public abstract partial class Graphic : UiBehaviour
     [Saved("material")]
     private Material? material;
 
-    /// <summary>The material of all graphics that have none of their own.</summary>
+    /// <summary>The material of every graphic that has no material of its own.</summary>
     [ScriptMember]
     public static Material DefaultMaterial =>
         field != null ? field : field = new Material(Shader.Find("Qel/UIDefault")) { Name = "Default UI", HideFlags = HideFlags.DontUnload };
@@ -35,7 +35,7 @@ public abstract partial class Graphic : UiBehaviour
     [Saved("raycastTarget"), ScriptMember]
     public bool RaycastTarget { get; set; } = true;
 
-    /// <summary>The graphic's own material; none stands for the default one of all UI.</summary>
+    /// <summary>The graphic's own material; assigning null restores the default UI material.</summary>
     [ScriptMember]
     public virtual Material? Material
     {
@@ -49,11 +49,11 @@ public abstract partial class Graphic : UiBehaviour
         }
     }
 
-    /// <summary>What the graphic is drawn with at the moment.</summary>
+    /// <summary>The material that the graphic is currently drawn with.</summary>
     [ScriptMember]
     public Material? CurrentMaterial => CanvasItem.Material;
 
-    /// <summary>Asks everybody on the object what to draw with next, starting from <see cref="Material"/>; none draws nothing.</summary>
+    /// <summary><see cref="Material"/> after all material modifiers on the object have run; null draws nothing.</summary>
     [ScriptMember]
     public virtual Material? MaterialForRendering
     {
@@ -73,7 +73,7 @@ public abstract partial class Graphic : UiBehaviour
     [ScriptMember]
     public virtual Texture? MainTexture => Texture2D.White;
 
-    /// <summary>The nearest canvas above that is switched on.</summary>
+    /// <summary>The nearest enabled canvas on this object or an ancestor.</summary>
     [ScriptMember]
     public Canvas? Canvas
     {
@@ -82,7 +82,7 @@ public abstract partial class Graphic : UiBehaviour
             if (canvas != null)
                 return canvas;
             var found = Canvas.FindAbove(Transform);
-            // While the graphic is off, nobody tells it of another one.
+            // A disabled graphic gets no canvas notifications, so a cached canvas would go stale.
             if (IsRunning)
                 canvas = found;
             return found;
@@ -91,10 +91,10 @@ public abstract partial class Graphic : UiBehaviour
 
     private Canvas? canvas;
 
-    /// <summary>What the graphic gives its canvas to draw.</summary>
+    /// <summary>The mesh, material and clip state that the graphic submits to its canvas.</summary>
     public CanvasItem CanvasItem => field ??= new CanvasItem(this);
 
-    /// <summary>Fills the mesh; the builder comes empty. The base makes a rectangle.</summary>
+    /// <summary>Fills the empty builder with the graphic's mesh. The base implementation adds one quad.</summary>
     protected virtual void PopulateMesh(UiMeshBuilder mesh)
     {
         var rect = PixelAdjustedRect;
@@ -107,7 +107,7 @@ public abstract partial class Graphic : UiBehaviour
     {
     }
 
-    /// <summary>A point in the graphic's own space, moved to the nearest screen pixel if the canvas asks for that; else returned as it is.</summary>
+    /// <summary>Snaps a local point to the nearest screen pixel on a pixel-perfect canvas; otherwise returns it unchanged.</summary>
     public Vector2 PixelAdjust(Vector2 point) =>
         Canvas is { PixelPerfect: true } above ? above.ToPixel(Transform, point) : point;
 
@@ -134,7 +134,7 @@ public abstract partial class Graphic : UiBehaviour
 
     protected override void OnCanvasChanged() => ChangeCanvas();
 
-    protected override void OnCanvasGroupChanged() => CanvasItem.MarkFaded();
+    protected override void OnCanvasGroupChanged() => CanvasItem.MarkAlphaDirty();
 
     protected override void OnRectChanged()
     {
@@ -156,7 +156,7 @@ public abstract partial class Graphic : UiBehaviour
 
     private void JoinCanvas()
     {
-        CanvasItem.MarkFaded();
+        CanvasItem.MarkAlphaDirty();
         Canvas?.MarkOrderChanged();
         MarkAllDirty();
     }

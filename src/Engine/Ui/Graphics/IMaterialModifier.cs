@@ -1,8 +1,8 @@
 namespace Engine;
 
-/// <summary>Replaces the material of the graphic on the same object. All of them are asked in component order, disabled ones too.</summary>
+/// <summary>Replaces the material of the graphic on the same object. Modifiers run in component order, disabled ones included.</summary>
 public interface IMaterialModifier
 {
-    /// <returns>The material to go on with; the same one for no change.</returns>
+    /// <returns>The material for the next modifier; the argument itself for no change.</returns>
     Material? ModifyMaterial(Material? material);
 }

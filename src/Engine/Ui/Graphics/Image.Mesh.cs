@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Engine;
 
-// The meshes of the four types.
+// Mesh generation for the four image types.
 public partial class Image
 {
-    /// <summary>More tiles than anybody wants to see: a tiny sprite in a huge rectangle is stretched instead.</summary>
-    private const int MostTiles = 16000;
+    /// <summary>Above this tile count the sprite is stretched instead, which bounds the mesh size.</summary>
+    private const int MaxTiles = 16000;
 
     protected override void PopulateMesh(UiMeshBuilder mesh)
     {
@@ -28,17 +28,17 @@ public partial class Image
                 Slice(mesh, sprite, color, isTiled: Type == ImageType.Tiled);
                 break;
             case ImageType.Filled:
-                Fill(mesh, Fitted(sprite), sprite.OuterUv, color);
+                Fill(mesh, AspectFittedRect(sprite), sprite.OuterUv, color);
                 break;
             default:
-                var rect = Fitted(sprite);
+                var rect = AspectFittedRect(sprite);
                 var uv = sprite.OuterUv;
                 mesh.AddRect(rect.Min, rect.Max, new Vector2(uv.X, uv.Y), new Vector2(uv.Z, uv.W), color);
                 break;
         }
     }
 
-    private Rect Fitted(Sprite sprite)
+    private Rect AspectFittedRect(Sprite sprite)
     {
         var rect = PixelAdjustedRect;
         var size = sprite.Rect.Size;
@@ -49,16 +49,16 @@ public partial class Image
         return Rect.Between(min, min + fitted);
     }
 
-    /// <summary>Nine parts: corners that keep their size, edges and a middle that are stretched or repeated.</summary>
+    /// <summary>Nine-slicing: the corners keep their size, the edges and the centre are stretched or tiled.</summary>
     private void Slice(UiMeshBuilder mesh, Sprite sprite, Color32 color, bool isTiled)
     {
         var rect = PixelAdjustedRect;
-        var scale = UnitPixels / sprite.PixelsPerUnit;
+        var scale = ReferencePixelsPerUnit / sprite.PixelsPerUnit;
         var border = sprite.Border * scale;
         // Borders that don't fit shrink together.
-        var across = MathF.Min(1f, rect.Width / MathF.Max(border.X + border.Z, 0.001f));
-        var down = MathF.Min(1f, rect.Height / MathF.Max(border.Y + border.W, 0.001f));
-        border *= new Vector4(across, down, across, down);
+        var scaleX = MathF.Min(1f, rect.Width / MathF.Max(border.X + border.Z, 0.001f));
+        var scaleY = MathF.Min(1f, rect.Height / MathF.Max(border.Y + border.W, 0.001f));
+        border *= new Vector4(scaleX, scaleY, scaleX, scaleY);
 
         var (outer, inner) = (sprite.OuterUv, sprite.InnerUv);
         ReadOnlySpan<float> x = [rect.X, rect.X + border.X, rect.Max.X - border.Z, rect.Max.X];
@@ -66,7 +66,7 @@ public partial class Image
         ReadOnlySpan<float> u = [outer.X, inner.X, inner.Z, outer.Z];
         ReadOnlySpan<float> v = [outer.Y, inner.Y, inner.W, outer.W];
         var tile = (sprite.Rect.Size - new Vector2(sprite.Border.X + sprite.Border.Z, sprite.Border.Y + sprite.Border.W)) * scale;
-        if (!isTiled || tile.X <= 0f || tile.Y <= 0f || rect.Width / tile.X * (rect.Height / tile.Y) > MostTiles)
+        if (!isTiled || tile.X <= 0f || tile.Y <= 0f || rect.Width / tile.X * (rect.Height / tile.Y) > MaxTiles)
             tile = new Vector2(float.PositiveInfinity);
         for (var row = 0; row < 3; row++)
         {
@@ -90,11 +90,11 @@ public partial class Image
             {
                 var from = new Vector2(x, y);
                 var to = Vector2.Min(from + tile, max);
-                // The last tile of a row or column is cut off, and its picture with it.
-                var share = new Vector2(
+                // The last tile of a row or column is cropped, and so are its UVs.
+                var fraction = new Vector2(
                     float.IsInfinity(tile.X) ? 1f : (to.X - x) / tile.X,
                     float.IsInfinity(tile.Y) ? 1f : (to.Y - y) / tile.Y);
-                mesh.AddRect(from, to, uvMin, uvMin + (uvMax - uvMin) * share, color);
+                mesh.AddRect(from, to, uvMin, uvMin + (uvMax - uvMin) * fraction, color);
             }
         }
     }
@@ -103,14 +103,14 @@ public partial class Image
     {
         if (FillAmount <= 0f)
             return;
-        var isWhole = FillAmount >= 1f;
-        if (isWhole || FillMethod is FillMethod.Horizontal or FillMethod.Vertical)
+        var isFull = FillAmount >= 1f;
+        if (isFull || FillMethod is FillMethod.Horizontal or FillMethod.Vertical)
         {
             var axis = FillMethod == FillMethod.Vertical ? 1 : 0;
             var (min, max) = (Vector2.Zero, Vector2.One);
-            if (!isWhole && FillOrigin == 1)
+            if (!isFull && FillOrigin == 1)
                 min[axis] = 1f - FillAmount;
-            else if (!isWhole)
+            else if (!isFull)
                 max[axis] = FillAmount;
             var (uvMin, uvSize) = (new Vector2(uv.X, uv.Y), new Vector2(uv.Z - uv.X, uv.W - uv.Y));
             mesh.AddRect(rect.Min + rect.Size * min, rect.Min + rect.Size * max, uvMin + uvSize * min, uvMin + uvSize * max, color);

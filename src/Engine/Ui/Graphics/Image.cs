@@ -6,8 +6,8 @@ namespace Engine;
 [ScriptType("Engine.UI.Image")]
 public partial class Image : MaskableGraphic, ILayoutElement
 {
-    /// <summary>Sprites with so many pixels per unit are as large in units of a canvas as in pixels.</summary>
-    private const float UnitPixels = 100f;
+    /// <summary>At this pixels-per-unit value one sprite pixel covers one canvas unit.</summary>
+    private const float ReferencePixelsPerUnit = 100f;
 
     [Saved("sprite"), ScriptMember]
     public Sprite? Sprite
@@ -51,7 +51,7 @@ public partial class Image : MaskableGraphic, ILayoutElement
     [Saved("fillCenter"), ScriptMember]
     public bool FillCenter { get; set => Set(ref field, value); } = true;
 
-    /// <summary>The share that a filled image shows, from 0 to 1.</summary>
+    /// <summary>The fraction that a filled image shows, from 0 to 1.</summary>
     [Saved("fillAmount"), ScriptMember]
     public float FillAmount { get; set => Set(ref field, Maths.Clamp01(value)); } = 1f;
 
@@ -84,7 +84,7 @@ public partial class Image : MaskableGraphic, ILayoutElement
 
     int ILayoutElement.LayoutPriority => 0;
 
-    /// <summary>The sprite's size in units; of one that is stretched only the border.</summary>
+    /// <summary>The sprite's size in canvas units; for sliced and tiled images, the size of the border alone.</summary>
     private Vector2 NaturalSize
     {
         get
@@ -95,7 +95,7 @@ public partial class Image : MaskableGraphic, ILayoutElement
             var size = Type is ImageType.Sliced or ImageType.Tiled
                 ? new Vector2(sprite.Border.X + sprite.Border.Z, sprite.Border.Y + sprite.Border.W)
                 : sprite.Rect.Size;
-            return size * (UnitPixels / sprite.PixelsPerUnit);
+            return size * (ReferencePixelsPerUnit / sprite.PixelsPerUnit);
         }
     }
 
@@ -115,7 +115,7 @@ public partial class Image : MaskableGraphic, ILayoutElement
         if (sprite == null)
             return;
         RectTransform.AnchorMax = RectTransform.AnchorMin;
-        RectTransform.SizeDelta = sprite.Rect.Size * (UnitPixels / sprite.PixelsPerUnit);
+        RectTransform.SizeDelta = sprite.Rect.Size * (ReferencePixelsPerUnit / sprite.PixelsPerUnit);
     }
 
     private void MarkSpriteChanged()

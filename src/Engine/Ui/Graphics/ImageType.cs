@@ -13,10 +13,10 @@ public enum ImageType
     /// <summary>The border keeps its size, the rest is repeated.</summary>
     Tiled = 2,
 
-    /// <summary>Only a share of it is shown.</summary>
+    /// <summary>Only a fraction of the sprite is shown.</summary>
     Filled = 3,
 }
 
-/// <summary>The way in which a filled <see cref="Image"/> appears.</summary>
+/// <summary>The shape in which a filled <see cref="Image"/> is revealed.</summary>
 [ScriptType("Engine.UI.Image.FillMethod")]
 public enum FillMethod { Horizontal = 0, Vertical = 1, Radial90 = 2, Radial180 = 3, Radial360 = 4 }

@@ -24,16 +24,16 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
         }
     } = true;
 
-    /// <summary>Raised when the graphic leaves or enters the part that a rectangular mask shows; true means hidden. None until somebody needs it.</summary>
+    /// <summary>Raised when a rectangular mask culls (true) or reveals (false) the graphic. Null until a listener assigns it.</summary>
     public WidgetEvent<bool>? CullStateChanged { get; set; }
 
-    /// <summary>Replaces a material by one that respects the masks above. Doing it twice is the same as doing it once.</summary>
+    /// <summary>Returns a variant of the material that tests the stencil of the enclosing masks. The operation is idempotent.</summary>
     [ScriptMember]
     public virtual Material? ModifyMaterial(Material? material)
     {
         if (material == null)
             return material;
-        // The mask on the object itself reckons with those above.
+        // A mask on this object sets up the stencil test against the enclosing masks itself.
         var level = Maskable && GetComponent<Mask>() is not { IsMasking: true } ? Mask.CountAbove(Transform) : 0;
         var visible = (1 << level) - 1;
         var next = level == 0 ? null : StencilMaterials.Take(material, visible, StencilOperation.Keep, Comparison.Equal, 15, visible, 0);
@@ -42,7 +42,7 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
         return next ?? material;
     }
 
-    /// <summary>A mask above that works by drawing has come or gone.</summary>
+    /// <summary>Called when an enclosing stencil mask was enabled or disabled.</summary>
     [ScriptMember]
     public virtual void RecalculateMasking() => MarkMaterialDirty();
 
@@ -97,13 +97,13 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
     protected override void OnParentChanged()
     {
         base.OnParentChanged();
-        ReactToNewSurroundings();
+        RefreshMasks();
     }
 
     protected override void OnCanvasChanged()
     {
         base.OnCanvasChanged();
-        ReactToNewSurroundings();
+        RefreshMasks();
     }
 
     private protected override void OnMoved()
@@ -113,7 +113,7 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
             clipMask.MarkChanged();
     }
 
-    private void ReactToNewSurroundings()
+    private void RefreshMasks()
     {
         if (!IsRunning)
             return;

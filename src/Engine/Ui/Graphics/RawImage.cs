@@ -20,7 +20,7 @@ public class RawImage : MaskableGraphic
         }
     }
 
-    /// <summary>The part that is shown, as shares of the texture; beyond 0 to 1 it repeats, if the texture does.</summary>
+    /// <summary>The UV rectangle that is shown; outside 0 to 1 the texture's wrap mode applies.</summary>
     [Saved("uvRect"), ScriptMember]
     public Rect UvRect
     {

@@ -9,7 +9,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
     [Saved("text")]
     private string content = "";
 
-    /// <summary>What is shown, with tags if <see cref="RichText"/> is on.</summary>
+    /// <summary>The displayed string, which may contain markup if <see cref="RichText"/> is on.</summary>
     [ScriptMember("text")]
     public virtual string Content
     {
@@ -25,7 +25,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
         }
     }
 
-    /// <summary>None stands for the built-in font.</summary>
+    /// <summary>Null selects the built-in font.</summary>
     [Saved("font"), ScriptMember]
     public Font? Font
     {
@@ -51,7 +51,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
     [Saved("alignment"), ScriptMember]
     public Alignment Alignment { get; set => Set(ref field, value); }
 
-    /// <summary>From line to line, as a share of the line's height.</summary>
+    /// <summary>The distance between lines, as a multiple of the line height.</summary>
     [Saved("lineSpacing"), ScriptMember]
     public float LineSpacing { get; set => Set(ref field, value); } = 1f;
 
@@ -74,7 +74,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
     /// <summary>The text as it was last laid out for drawing.</summary>
     public virtual TextGenerator Generator => field ??= new TextGenerator();
 
-    /// <summary>For questions about sizes, so that they don't disturb the other one.</summary>
+    /// <summary>A second generator for size queries, so that they don't evict the layout cached for drawing.</summary>
     public virtual TextGenerator LayoutGenerator => field ??= new TextGenerator();
 
     float ILayoutElement.MinWidth => 0f;
@@ -100,7 +100,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
     /// <summary>The font under which <see cref="FontTracker"/> knows the text; it may have been destroyed since.</summary>
     internal Font? TrackedFont { get; set; }
 
-    /// <summary>Set while the text builds its own mesh: glyphs that move meanwhile are no news.</summary>
+    /// <summary>Set while the text builds its own mesh, so that an atlas rebuild it causes doesn't dirty it again.</summary>
     protected bool IgnoreFontRebuild { get; set; }
 
     void ILayoutElement.CalculateHorizontalInput()
@@ -128,8 +128,8 @@ public partial class Text : MaskableGraphic, ILayoutElement
         RichText = RichText,
     };
 
-    /// <summary>The glyphs of the font have moved in their texture.</summary>
-    internal void FollowFont()
+    /// <summary>Called when the font's glyph atlas was repacked and its UVs changed.</summary>
+    internal void OnFontRebuilt()
     {
         if (IgnoreFontRebuild)
             return;
@@ -139,7 +139,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
 
     protected override void OnEnable()
     {
-        CanvasItem.WantsWholePixels = true;
+        CanvasItem.SnapsToPixels = true;
         FontTracker.Track(this);
         base.OnEnable();
     }

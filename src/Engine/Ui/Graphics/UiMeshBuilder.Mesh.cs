@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-// Between the builder and ordinary meshes.
+// Conversion between the builder and ordinary meshes.
 public sealed partial class UiMeshBuilder
 {
-    /// <summary>Replaces the content by that of a mesh. What it lacks is white, flat and facing the viewer.</summary>
+    /// <summary>Replaces the content with that of a mesh. Missing channels take their values from <see cref="UiVertex.Simple"/>.</summary>
     public void ReadFrom(Mesh mesh)
     {
         Clear();

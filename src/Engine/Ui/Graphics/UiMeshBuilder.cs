@@ -49,7 +49,7 @@ public sealed partial class UiMeshBuilder
         AddTriangle(first + 2, first + 3, first);
     }
 
-    /// <summary>Adds an upright rectangle, from its lower left corner on.</summary>
+    /// <summary>Adds an axis-aligned quad, clockwise from its lower left corner.</summary>
     public void AddRect(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Color32 color)
     {
         var first = vertices.Count;

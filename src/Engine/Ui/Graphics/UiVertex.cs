@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A corner of a UI mesh with everything that its shaders may read.</summary>
+/// <summary>A vertex of a UI mesh, with every channel that UI shaders may read.</summary>
 [ScriptType("Engine.UI.UiVertex")]
 public struct UiVertex
 {

@@ -9,14 +9,14 @@ public enum AspectMode
     WidthControlsHeight = 1,
     HeightControlsWidth = 2,
 
-    /// <summary>As large as it fits into the parent.</summary>
+    /// <summary>The largest size that fits inside the parent.</summary>
     FitInParent = 3,
 
-    /// <summary>As small as it covers all of the parent.</summary>
+    /// <summary>The smallest size that covers the whole parent.</summary>
     EnvelopeParent = 4,
 }
 
-/// <summary>Keeps its own rectangle in proportion.</summary>
+/// <summary>Keeps its rectangle at a fixed aspect ratio.</summary>
 [ScriptType("Engine.UI.AspectRatioFitter")]
 public class AspectRatioFitter : UiBehaviour, ILayoutController
 {
@@ -66,15 +66,15 @@ public class AspectRatioFitter : UiBehaviour, ILayoutController
             MarkLayoutDirty();
     }
 
-    private void FollowParent(RectTransform rect, Vector2 room)
+    private void FollowParent(RectTransform rect, Vector2 parentSize)
     {
         rect.AnchorMin = Vector2.Zero;
         rect.AnchorMax = Vector2.One;
         rect.AnchoredPosition = Vector2.Zero;
-        var isRoomWider = room.X > room.Y * AspectRatio;
-        var heightCounts = isRoomWider == (AspectMode == AspectMode.FitInParent);
-        rect.SetSize(0, heightCounts ? room.Y * AspectRatio : room.X);
-        rect.SetSize(1, heightCounts ? room.Y : room.X / AspectRatio);
+        var isParentWider = parentSize.X > parentSize.Y * AspectRatio;
+        var fitsHeight = isParentWider == (AspectMode == AspectMode.FitInParent);
+        rect.SetSize(0, fitsHeight ? parentSize.Y * AspectRatio : parentSize.X);
+        rect.SetSize(1, fitsHeight ? parentSize.Y : parentSize.X / AspectRatio);
     }
 
     private void MarkLayoutDirty()

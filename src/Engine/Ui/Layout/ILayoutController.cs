@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Sets sizes and places along one axis at a time.</summary>
+/// <summary>Sets sizes and positions, one axis at a time.</summary>
 public interface ILayoutController
 {
     void PlaceHorizontally();

@@ -1,20 +1,20 @@
 namespace Engine;
 
-/// <summary>Says how much room its rectangle wants. Of several on one object the highest priority counts, and among equals the largest answer.</summary>
+/// <summary>Reports the size that its rectangle wants. Among several on one object the highest priority wins, then the largest value.</summary>
 public interface ILayoutElement
 {
-    /// <summary>Called before the widths are read; the children have answered by then.</summary>
+    /// <summary>Called before the widths are read, after the children have been calculated.</summary>
     void CalculateHorizontalInput();
 
     /// <summary>Called before the heights are read; the widths are settled by then.</summary>
     void CalculateVerticalInput();
 
-    /// <summary>Below 0 is no answer, here and in the other five.</summary>
+    /// <summary>The minimum width. For this and the other five sizes a negative value means unspecified.</summary>
     float MinWidth { get; }
 
     float PreferredWidth { get; }
 
-    /// <summary>The share of left-over room.</summary>
+    /// <summary>The weight with which the element takes leftover width.</summary>
     float FlexibleWidth { get; }
 
     float MinHeight { get; }

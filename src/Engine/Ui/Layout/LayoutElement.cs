@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Tells layouts what room its object wants, whatever the others on it answer. Below 0 leaves a question to them.</summary>
+/// <summary>Overrides the sizes that other layout elements on its object report. A negative value leaves that size to them.</summary>
 [ScriptType("Engine.UI.LayoutElement")]
 public class LayoutElement : UiBehaviour, ILayoutElement, ILayoutIgnorer
 {

@@ -55,7 +55,7 @@ public abstract class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutGroup
         Children.Clear();
         for (var i = 0; i < RectTransform.ChildCount; i++)
         {
-            if (RectTransform.GetChild(i) is RectTransform child && child.GameObject is { ActiveInHierarchy: true, IsDying: false } && TakesPart(child))
+            if (RectTransform.GetChild(i) is RectTransform child && child.GameObject is { ActiveInHierarchy: true, IsDying: false } && IsLaidOut(child))
                 Children.Add(child);
         }
     }
@@ -85,7 +85,7 @@ public abstract class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutGroup
             MarkLayoutDirty();
     }
 
-    /// <summary>Says what the group itself wants along one axis (0 width, 1 height).</summary>
+    /// <summary>Sets the sizes that the group itself reports along one axis (0 width, 1 height).</summary>
     protected void SetInput(int axis, float min, float preferred, float flexible)
     {
         this.min[axis] = min;
@@ -113,13 +113,13 @@ public abstract class LayoutGroup : UiBehaviour, ILayoutElement, ILayoutGroup
     /// <summary>How far from the left or top edge content of this size begins.</summary>
     protected float StartOffset(int axis, float contentSize)
     {
-        var room = RectTransform.Rect.Size[axis] - contentSize - (axis == 0 ? Padding.Horizontal : Padding.Vertical);
-        return (axis == 0 ? Padding.Left : Padding.Top) + room * AlignmentShare(axis);
+        var freeSpace = RectTransform.Rect.Size[axis] - contentSize - (axis == 0 ? Padding.Horizontal : Padding.Vertical);
+        return (axis == 0 ? Padding.Left : Padding.Top) + freeSpace * AlignmentFraction(axis);
     }
 
-    protected float AlignmentShare(int axis) => axis == 0 ? ChildAlignment.AcrossShare() : ChildAlignment.DownShare();
+    protected float AlignmentFraction(int axis) => axis == 0 ? ChildAlignment.HorizontalFraction() : ChildAlignment.VerticalFraction();
 
-    private static bool TakesPart(RectTransform child)
+    private static bool IsLaidOut(RectTransform child)
     {
         var components = child.GameObject.Components;
         for (var i = 0; i < components.Count; i++)

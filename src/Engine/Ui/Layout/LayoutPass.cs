@@ -1,21 +1,21 @@
 namespace Engine;
 
 /// <summary>
-/// Lays out what was marked. Marking is cheap and may happen any number of times; the work is done once, before drawing, from
+/// Rebuilds dirty layouts. Marking is cheap and may be repeated; the work is done once, before drawing, starting from
 /// the topmost group that the mark can affect.
 /// </summary>
 [ScriptType("Engine.UI.LayoutPass")]
 public static class LayoutPass
 {
-    /// <summary>Layouts that go on changing each other continue in the next frame.</summary>
-    private const int MostRounds = 8;
+    /// <summary>Layouts that keep dirtying each other after this many iterations continue in the next frame.</summary>
+    private const int MaxIterations = 8;
 
     private static readonly List<RectTransform> Marked = [];
     private static readonly List<RectTransform> Batch = [];
     private static readonly List<RectTransform> Roots = [];
     private static int visit;
 
-    /// <summary>Asks for a new layout of whatever this rectangle takes part in.</summary>
+    /// <summary>Queues a rebuild of the layout that this rectangle belongs to.</summary>
     [ScriptMember]
     public static void Mark(RectTransform? rect)
     {
@@ -26,7 +26,7 @@ public static class LayoutPass
         Marked.Add(rect);
     }
 
-    /// <summary>Lays out a rectangle and its children inside this call.</summary>
+    /// <summary>Lays out a rectangle and its children immediately.</summary>
     [ScriptMember]
     public static void Rebuild(RectTransform root)
     {
@@ -40,14 +40,14 @@ public static class LayoutPass
         IsRunning = outer;
     }
 
-    /// <summary>Whether the layout that runs now has looked at this rectangle, so that sizes it sets there are no news to it.</summary>
+    /// <summary>Whether the running rebuild has visited this rectangle, in which case size changes there must not dirty it again.</summary>
     internal static bool Covers(RectTransform rect) => IsRunning && rect.LayoutVisit == visit;
 
     internal static bool IsRunning { get; private set; }
 
     internal static void Run()
     {
-        for (var round = 0; round < MostRounds && Marked.Count > 0; round++)
+        for (var round = 0; round < MaxIterations && Marked.Count > 0; round++)
         {
             Batch.AddRange(Marked);
             Marked.Clear();
@@ -68,10 +68,10 @@ public static class LayoutPass
         }
     }
 
-    /// <summary>The topmost group that this rectangle is a part of, or none if nothing lays it out.</summary>
+    /// <summary>The topmost layout group that this rectangle belongs to, or null if nothing controls its layout.</summary>
     private static RectTransform? RootOf(RectTransform rect)
     {
-        // One that was switched off leaves room to the others.
+        // A deactivated child frees its space, so its parent's layout is rebuilt.
         if (!rect.GameObject.ActiveInHierarchy)
             return rect.Parent is RectTransform parent && parent.GameObject.ActiveInHierarchy ? RootOf(parent) : null;
         var root = rect;

@@ -1,18 +1,18 @@
 namespace Engine;
 
-/// <summary>What the layout elements of a rectangle answer together. Axis 0 is the width, 1 the height.</summary>
+/// <summary>The combined sizes of a rectangle's layout elements. Axis 0 is the width, 1 the height.</summary>
 public static class LayoutSize
 {
-    public static float Min(RectTransform rect, int axis) => Ask(rect, static (e, axis) => axis == 0 ? e.MinWidth : e.MinHeight, axis);
+    public static float Min(RectTransform rect, int axis) => Query(rect, static (e, axis) => axis == 0 ? e.MinWidth : e.MinHeight, axis);
 
-    /// <summary>Never less than the minimum.</summary>
+    /// <summary>The preferred size, which is never less than the minimum.</summary>
     public static float Preferred(RectTransform rect, int axis) =>
-        MathF.Max(Min(rect, axis), Ask(rect, static (e, axis) => axis == 0 ? e.PreferredWidth : e.PreferredHeight, axis));
+        MathF.Max(Min(rect, axis), Query(rect, static (e, axis) => axis == 0 ? e.PreferredWidth : e.PreferredHeight, axis));
 
     public static float Flexible(RectTransform rect, int axis) =>
-        Ask(rect, static (e, axis) => axis == 0 ? e.FlexibleWidth : e.FlexibleHeight, axis);
+        Query(rect, static (e, axis) => axis == 0 ? e.FlexibleWidth : e.FlexibleHeight, axis);
 
-    private static float Ask(RectTransform rect, Func<ILayoutElement, int, float> question, int axis)
+    private static float Query(RectTransform rect, Func<ILayoutElement, int, float> getSize, int axis)
     {
         var best = 0f;
         var priority = int.MinValue;
@@ -21,11 +21,11 @@ public static class LayoutSize
         {
             if (components[i] is not ILayoutElement element || !components[i].IsActiveAndEnabled || element.LayoutPriority < priority)
                 continue;
-            var answer = question(element, axis);
-            if (answer < 0f || float.IsNaN(answer))
+            var size = getSize(element, axis);
+            if (size < 0f || float.IsNaN(size))
                 continue;
-            if (element.LayoutPriority > priority || answer > best)
-                best = answer;
+            if (element.LayoutPriority > priority || size > best)
+                best = size;
             priority = element.LayoutPriority;
         }
         return best;

@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>Places the children one after another, in a row or a column.</summary>
 [ScriptType("Engine.UI.LinearLayoutGroup")]
-public abstract class LinearLayoutGroup(int lengthAxis) : LayoutGroup
+public abstract class LinearLayoutGroup(int mainAxis) : LayoutGroup
 {
     [Saved("spacing"), ScriptMember]
     public float Spacing { get; set => Set(ref field, value); }
@@ -14,7 +14,7 @@ public abstract class LinearLayoutGroup(int lengthAxis) : LayoutGroup
     [Saved("controlChildHeight"), ScriptMember]
     public bool ControlChildHeight { get; set => Set(ref field, value); }
 
-    /// <summary>Shares out left-over width even among children that don't ask for it.</summary>
+    /// <summary>Distributes leftover width even to children that have no flexible width.</summary>
     [Saved("expandChildWidth"), ScriptMember]
     public bool ExpandChildWidth { get; set => Set(ref field, value); } = true;
 
@@ -39,21 +39,21 @@ public abstract class LinearLayoutGroup(int lengthAxis) : LayoutGroup
         float min = 0f, preferred = 0f, flexible = 0f;
         foreach (var child in Children)
         {
-            var wish = WishOf(child, axis);
-            if (axis == lengthAxis)
+            var request = RequestedSize(child, axis);
+            if (axis == mainAxis)
             {
-                min += wish.Min + Spacing;
-                preferred += wish.Preferred + Spacing;
-                flexible += wish.Flexible;
+                min += request.Min + Spacing;
+                preferred += request.Preferred + Spacing;
+                flexible += request.Flexible;
             }
             else
             {
-                min = MathF.Max(min, wish.Min);
-                preferred = MathF.Max(preferred, wish.Preferred);
-                flexible = MathF.Max(flexible, wish.Flexible);
+                min = MathF.Max(min, request.Min);
+                preferred = MathF.Max(preferred, request.Preferred);
+                flexible = MathF.Max(flexible, request.Flexible);
             }
         }
-        if (axis == lengthAxis && Children.Count > 0)
+        if (axis == mainAxis && Children.Count > 0)
         {
             min -= Spacing;
             preferred -= Spacing;
@@ -63,55 +63,55 @@ public abstract class LinearLayoutGroup(int lengthAxis) : LayoutGroup
 
     private void Place(int axis)
     {
-        if (axis == lengthAxis)
-            PlaceAlong(axis);
+        if (axis == mainAxis)
+            PlaceOnMainAxis(axis);
         else
-            PlaceAcross(axis);
+            PlaceOnCrossAxis(axis);
     }
 
-    private void PlaceAcross(int axis)
+    private void PlaceOnCrossAxis(int axis)
     {
-        var room = RectTransform.Rect.Size[axis] - (axis == 0 ? Padding.Horizontal : Padding.Vertical);
+        var available = RectTransform.Rect.Size[axis] - (axis == 0 ? Padding.Horizontal : Padding.Vertical);
         foreach (var child in Children)
         {
-            var wish = WishOf(child, axis);
-            var size = Math.Clamp(room, wish.Min, MathF.Max(wish.Min, wish.Flexible > 0f ? room : wish.Preferred));
+            var request = RequestedSize(child, axis);
+            var size = Math.Clamp(available, request.Min, MathF.Max(request.Min, request.Flexible > 0f ? available : request.Preferred));
             if (Controls(axis))
                 PlaceChild(child, axis, StartOffset(axis, size), size);
             else
-                PlaceChild(child, axis, StartOffset(axis, wish.Preferred));
+                PlaceChild(child, axis, StartOffset(axis, request.Preferred));
         }
     }
 
-    private void PlaceAlong(int axis)
+    private void PlaceOnMainAxis(int axis)
     {
         ILayoutElement own = this;
-        var room = RectTransform.Rect.Size[axis];
+        var available = RectTransform.Rect.Size[axis];
         var (min, preferred, flexible) = axis == 0
             ? (own.MinWidth, own.PreferredWidth, own.FlexibleWidth)
             : (own.MinHeight, own.PreferredHeight, own.FlexibleHeight);
         float position = axis == 0 ? Padding.Left : Padding.Top;
-        var surplus = room - preferred;
+        var surplus = available - preferred;
         var extra = 0f;
         if (surplus > 0f && flexible > 0f)
             extra = surplus / flexible;
         else if (surplus > 0f)
             position = StartOffset(axis, preferred - (axis == 0 ? Padding.Horizontal : Padding.Vertical));
-        var comfort = min == preferred ? 0f : Maths.Clamp01((room - min) / (preferred - min));
+        var minToPreferred = min == preferred ? 0f : Maths.Clamp01((available - min) / (preferred - min));
 
         foreach (var child in Children)
         {
-            var wish = WishOf(child, axis);
-            var size = Maths.Lerp(wish.Min, wish.Preferred, comfort) + wish.Flexible * extra;
+            var request = RequestedSize(child, axis);
+            var size = Maths.Lerp(request.Min, request.Preferred, minToPreferred) + request.Flexible * extra;
             if (Controls(axis))
                 PlaceChild(child, axis, position, size);
             else
-                PlaceChild(child, axis, position + (size - wish.Preferred) * AlignmentShare(axis));
+                PlaceChild(child, axis, position + (size - request.Preferred) * AlignmentFraction(axis));
             position += size + Spacing;
         }
     }
 
-    private (float Min, float Preferred, float Flexible) WishOf(RectTransform child, int axis)
+    private (float Min, float Preferred, float Flexible) RequestedSize(RectTransform child, int axis)
     {
         var expands = axis == 0 ? ExpandChildWidth : ExpandChildHeight;
         if (!Controls(axis))
@@ -136,8 +136,8 @@ public abstract class LinearLayoutGroup(int lengthAxis) : LayoutGroup
 
 /// <summary>Places the children in a row, from the left.</summary>
 [ScriptType("Engine.UI.HorizontalLayoutGroup")]
-public class HorizontalLayoutGroup() : LinearLayoutGroup(lengthAxis: 0);
+public class HorizontalLayoutGroup() : LinearLayoutGroup(mainAxis: 0);
 
 /// <summary>Places the children in a column, from the top.</summary>
 [ScriptType("Engine.UI.VerticalLayoutGroup")]
-public class VerticalLayoutGroup() : LinearLayoutGroup(lengthAxis: 1);
+public class VerticalLayoutGroup() : LinearLayoutGroup(mainAxis: 1);

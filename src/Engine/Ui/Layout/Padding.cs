@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Room kept free along the four edges of a rectangle.</summary>
+/// <summary>Insets along the four edges of a rectangle.</summary>
 [Saved]
 [ScriptType("Engine.UI.Padding")]
 public struct Padding(int left, int right, int top, int bottom)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Something that a <see cref="RectMask"/> cuts off at its edges. Rectangles are in the space of the nearest canvas scaler above.
+/// Something that a <see cref="RectMask"/> clips. Rectangles are in the space of the nearest canvas scaler.
 /// </summary>
 public interface IClippable
 {
@@ -11,14 +11,14 @@ public interface IClippable
 
     RectTransform RectTransform { get; }
 
-    /// <summary>A mask above has come or gone: find the one that counts now.</summary>
+    /// <summary>Finds the enclosing mask again, after one was enabled or disabled.</summary>
     void RecalculateClipping();
 
-    /// <summary>Draws nothing while it lies outside the rectangle.</summary>
+    /// <summary>Culls the object while it lies entirely outside the rectangle.</summary>
     void Cull(Rect clipRect, bool validRect);
 
-    /// <param name="clipRect">What is visible, perhaps nothing.</param>
-    /// <param name="validRect">False: nothing is cut off any more.</param>
+    /// <param name="clipRect">The visible area, which may be empty.</param>
+    /// <param name="validRect">False turns clipping off.</param>
     void SetClipRect(Rect clipRect, bool validRect);
 
     /// <summary>Width of the edges over which the content fades.</summary>

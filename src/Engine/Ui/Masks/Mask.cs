@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows what lies below its object only where its own graphic draws. Masks can lie in masks, eight deep.</summary>
+/// <summary>A stencil mask: descendants are visible only where its own graphic draws. Masks nest up to eight deep.</summary>
 [ScriptType("Engine.UI.Mask")]
 public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
 {
-    private const int MostLevels = 8;
+    private const int MaxDepth = 8;
 
     private Material? ownMaterial;
     private Material? popMaterial;
 
-    /// <summary>Whether the mask's graphic is seen itself.</summary>
+    /// <summary>Whether the mask's own graphic is visible.</summary>
     [Saved("showMaskGraphic"), ScriptMember]
     public bool ShowMaskGraphic
     {
@@ -29,10 +29,10 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
     [ScriptMember]
     public Graphic? Graphic => field != null ? field : field = GetComponent<Graphic>();
 
-    /// <summary>Whether it masks at the moment.</summary>
+    /// <summary>Whether both the mask and its graphic are enabled.</summary>
     internal bool IsMasking => IsActiveAndEnabled && Graphic is { } graphic && graphic != null && graphic.IsActiveAndEnabled;
 
-    /// <summary>How many masks act on an object. They don't reach into canvases that are sorted on their own.</summary>
+    /// <summary>The stencil depth of an object. Masks don't affect nested canvases that override sorting.</summary>
     internal static int CountAbove(Transform transform)
     {
         var count = 0;
@@ -40,10 +40,10 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
         {
             if (!ReferenceEquals(at, transform) && at.GameObject.GetComponent<Mask>() is { IsMasking: true })
                 count++;
-            if (at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true, IsSortedAlone: true })
+            if (at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true, IsSortingRoot: true })
                 break;
         }
-        return Math.Min(count, MostLevels);
+        return Math.Min(count, MaxDepth);
     }
 
     public Material? ModifyMaterial(Material? material)
@@ -51,9 +51,9 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
         if (!IsMasking || material == null)
             return material;
         var level = CountAbove(Transform);
-        if (level == MostLevels)
+        if (level == MaxDepth)
         {
-            Log.Warning($"Masks can't lie more than {MostLevels} deep in each other.", this);
+            Log.Warning($"Masks can't be nested more than {MaxDepth} deep.", this);
             return material;
         }
         var own = 1 << level;
@@ -75,7 +75,7 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
     protected override void OnEnable()
     {
         MarkGraphicDirty();
-        TellMasked();
+        NotifyMaskedGraphics();
     }
 
     protected override void OnDisable()
@@ -85,7 +85,7 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
         if (Graphic is { IsDestroyed: false } graphic)
             graphic.CanvasItem.SetPop(null);
         MarkGraphicDirty();
-        TellMasked();
+        NotifyMaskedGraphics();
     }
 
     private void MarkGraphicDirty()
@@ -94,9 +94,9 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
             graphic.MarkMaterialDirty();
     }
 
-    private void TellMasked() => TellBelow(Transform, static part =>
+    private void NotifyMaskedGraphics() => Broadcast(Transform, static behaviour =>
     {
-        if (part is MaskableGraphic graphic)
+        if (behaviour is MaskableGraphic graphic)
             graphic.RecalculateMasking();
     });
 

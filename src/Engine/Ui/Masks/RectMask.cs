@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Cuts everything below its object off at the edges of its rectangle.</summary>
+/// <summary>Clips all descendants to its rectangle, without using the stencil buffer.</summary>
 [ScriptType("Engine.UI.RectMask")]
 public sealed class RectMask : UiBehaviour, IRaycastFilter
 {
-    private const int DeepestNesting = 8;
+    private const int MaxDepth = 8;
 
     private static readonly List<RectMask> Changed = [];
     private static readonly List<RectMask> Batch = [];
 
     private readonly List<IClippable> targets = [];
     private Rect clip;
-    private bool isKnown;
+    private bool isClipCurrent;
     private bool isChanged;
 
-    /// <summary>Moves the edges of what is visible inwards: left, right, top, bottom.</summary>
+    /// <summary>Insets the clip rectangle: left, right, top, bottom.</summary>
     [Saved("padding"), ScriptMember]
     public Padding Padding
     {
@@ -35,39 +35,39 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         set
         {
             field = Vector2.Max(value, Vector2.Zero);
-            isKnown = false;
+            isClipCurrent = false;
             MarkChanged();
         }
     }
 
-    /// <summary>The nearest such mask that acts on an object. They don't reach into canvases that are sorted on their own.</summary>
+    /// <summary>The nearest enclosing rectangular mask. Masks don't affect nested canvases that override sorting.</summary>
     public static RectMask? FindAbove(Transform transform)
     {
         for (var at = transform; at is not null; at = at.Parent)
         {
             if (!ReferenceEquals(at, transform) && at.GameObject.GetComponent<RectMask>() is { IsActiveAndEnabled: true } mask)
                 return mask;
-            if (at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true, IsSortedAlone: true })
+            if (at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true, IsSortingRoot: true })
                 return null;
         }
         return null;
     }
 
-    /// <summary>Adds something to cut; it is told the rectangle at once.</summary>
+    /// <summary>Registers a clippable and gives it the clip rectangle at once.</summary>
     public void AddClippable(IClippable clippable)
     {
         if (!targets.Contains(clippable))
             targets.Add(clippable);
-        Tell(clippable, Find());
+        ApplyClip(clippable, ComputeClipRect());
     }
 
-    /// <summary>Doesn't tell it that it is free: that is its own or its next mask's business.</summary>
+    /// <summary>Unregisters a clippable. Resetting its clip rectangle is up to the caller or its next mask.</summary>
     public void RemoveClippable(IClippable clippable) => targets.Remove(clippable);
 
     public bool IsHitAllowed(Vector2 screenPoint, Camera? eventCamera) =>
         !IsActiveAndEnabled || RectTransform.ContainsScreenPoint(screenPoint, eventCamera);
 
-    /// <summary>The mask, or something that it cuts, has moved.</summary>
+    /// <summary>Queues a clip update, because the mask or one of its targets has moved.</summary>
     internal void MarkChanged()
     {
         if (isChanged || !IsRunning)
@@ -76,11 +76,11 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         Changed.Add(this);
     }
 
-    /// <summary>Tells the masked what has changed since the last time.</summary>
+    /// <summary>Updates the targets of all masks that changed since the last canvas pass.</summary>
     internal static void Run()
     {
         // Each round reaches one level deeper into masks in masks.
-        for (var round = 0; round < DeepestNesting && Changed.Count > 0; round++)
+        for (var round = 0; round < MaxDepth && Changed.Count > 0; round++)
         {
             Batch.AddRange(Changed);
             Changed.Clear();
@@ -88,7 +88,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
             {
                 mask.isChanged = false;
                 if (mask.IsRunning)
-                    mask.TellAll();
+                    mask.UpdateTargets();
             }
             Batch.Clear();
         }
@@ -96,16 +96,16 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
 
     protected override void OnEnable()
     {
-        isKnown = false;
+        isClipCurrent = false;
         MarkChanged();
-        TellOfMask();
+        NotifyClippables();
     }
 
     protected override void OnDisable()
     {
-        isKnown = false;
-        TellOfMask();
-        // Those who haven't left stay for the time when the mask is back.
+        isClipCurrent = false;
+        NotifyClippables();
+        // Targets that are still registered are kept for when the mask is enabled again.
         ForEachTarget(static (_, target) => target.SetClipRect(default, false));
     }
 
@@ -117,22 +117,22 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
 
     private protected override void OnMoved() => MarkChanged();
 
-    private void TellAll()
+    private void UpdateTargets()
     {
-        _ = RectTransform.LocalToWorld; // read again, so that the next movement is noticed
-        var now = Find();
-        if (!isKnown || clip != now)
+        _ = RectTransform.LocalToWorld; // Reading the matrix re-arms the transform's change notification.
+        var now = ComputeClipRect();
+        if (!isClipCurrent || clip != now)
         {
-            isKnown = true;
+            isClipCurrent = true;
             clip = now;
-            ForEachTarget(static (mask, target) => mask.Tell(target, mask.clip));
+            ForEachTarget(static (mask, target) => mask.ApplyClip(target, mask.clip));
             MarkInnerMasks();
             return;
         }
         ForEachTarget(static (mask, target) => target.Cull(mask.clip, true));
     }
 
-    /// <summary>What one of them throws is logged; they may leave meanwhile.</summary>
+    /// <summary>Visits the targets, which may unregister meanwhile. Exceptions are logged.</summary>
     private void ForEachTarget(Action<RectMask, IClippable> action)
     {
         for (var i = targets.Count - 1; i >= 0; i--)
@@ -156,15 +156,15 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         }
     }
 
-    private void Tell(IClippable target, Rect now)
+    private void ApplyClip(IClippable target, Rect now)
     {
         target.SetClipRect(now, true);
         target.SetClipSoftness(Softness);
         target.Cull(now, true);
     }
 
-    /// <summary>What this mask and those above it leave visible.</summary>
-    private Rect Find()
+    /// <summary>The intersection of this mask's rectangle with those of all enclosing masks.</summary>
+    private Rect ComputeClipRect()
     {
         var space = Canvas.ClipSpaceOf(Transform);
         var visible = CanvasSpace.RectIn(space, RectTransform, Padding);
@@ -179,9 +179,9 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         return Rect.Between(min, Vector2.Max(min, Vector2.Min(a.Max, b.Max)));
     }
 
-    private void MarkInnerMasks() => TellBelow(Transform, static part => (part as RectMask)?.MarkChanged());
+    private void MarkInnerMasks() => Broadcast(Transform, static behaviour => (behaviour as RectMask)?.MarkChanged());
 
-    private void TellOfMask()
+    private void NotifyClippables()
     {
         MarkInnerMasks();
         var below = ListPool<IClippable>.Take();

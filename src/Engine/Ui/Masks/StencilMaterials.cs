@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Shares materials that differ from another one only in how they treat the stencil. They follow later changes of that one.</summary>
+/// <summary>A reference-counted cache of material variants that differ only in stencil state. They follow changes of their base.</summary>
 public static class StencilMaterials
 {
     private static readonly int ReferenceId = Shader.Id("_Stencil");
@@ -25,8 +25,8 @@ public static class StencilMaterials
         public int Users { get; set; }
     }
 
-    /// <summary>Takes a material like the given one; give it back with <see cref="Release"/>.</summary>
-    /// <param name="material">The one to follow. If it comes from here and treats the stencil the same way, it is the answer.</param>
+    /// <summary>Acquires a stencil variant of a material; release it with <see cref="Release"/>.</summary>
+    /// <param name="material">The base material. A cached variant with the same stencil state is returned as it is.</param>
     /// <param name="reference">Compared with the stencil and, when replacing, written.</param>
     /// <param name="operation">What happens to the stencil.</param>
     /// <param name="comparison">When the draw passes.</param>

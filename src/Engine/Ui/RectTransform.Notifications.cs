@@ -1,26 +1,26 @@
 namespace Engine;
 
-// Who hears of changes to the rectangle and the children.
+// Change notifications for the rectangle and its children.
 public partial class RectTransform
 {
-    /// <summary>Waits for the next layout pass.</summary>
+    /// <summary>Whether the rectangle is queued for the next layout pass.</summary>
     internal bool IsLayoutMarked { get; set; }
 
-    /// <summary>The number of the last layout that looked at this rectangle.</summary>
+    /// <summary>The id of the last layout rebuild that visited this rectangle.</summary>
     internal int LayoutVisit { get; set; }
 
-    // The layout above has one child more or less.
+    // Activation changes the number of children that the parent's layout group places.
     protected override void OnEnable() => LayoutPass.Mark(this);
 
     protected override void OnDisable() => LayoutPass.Mark(this);
 
-    private void TellOfNewRect()
+    private void NotifyRectChanged()
     {
         var components = GameObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is UiBehaviour { IsRunning: true } part)
-                part.RaiseRectChanged();
+            if (components[i] is UiBehaviour { IsRunning: true } behaviour)
+                behaviour.RaiseRectChanged();
         }
     }
 

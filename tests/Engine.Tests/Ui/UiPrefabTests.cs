@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Tests;
 
-public sealed class StoredLayoutTests : BundleTest
+public sealed class UiPrefabTests : BundleTest
 {
     private const string Menu = """
         {
@@ -32,7 +32,7 @@ public sealed class StoredLayoutTests : BundleTest
         """;
 
     [Fact]
-    public void A_layout_from_a_file_works_as_it_is_written()
+    public void A_UI_prefab_works_as_authored()
     {
         TestDisplay.Resize(1280, 720);
         var template = Open("ui", ("menu.prefab", Menu)).Load<GameObject>("menu")!;

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Gathers finished vertices, channel by channel as a mesh takes them. The memory serves one mesh after the other.</summary>
-internal sealed class VertexSheet
+/// <summary>Accumulates vertices in one array per channel, as a mesh takes them. The arrays are reused from mesh to mesh.</summary>
+internal sealed class VertexStreams
 {
     private readonly Vector4[][] uvs = [[], [], [], []];
     private Vector3[] positions = [];
@@ -18,7 +18,7 @@ internal sealed class VertexSheet
 
     public void Clear() => vertexCount = indexCount = 0;
 
-    /// <summary>Makes room for so many more.</summary>
+    /// <summary>Ensures capacity for this many more vertices and indices.</summary>
     public void Reserve(int vertices, int triangleIndices)
     {
         if (positions.Length < vertexCount + vertices)
@@ -35,7 +35,7 @@ internal sealed class VertexSheet
             Array.Resize(ref indices, (int)BitOperations.RoundUpToPowerOf2((uint)(indexCount + triangleIndices)));
     }
 
-    /// <summary>Adds a vertex for which there is room.</summary>
+    /// <summary>Adds a vertex; capacity must have been reserved.</summary>
     public void Add(in UiVertex vertex, Vector3 position, Vector3 normal, Color32 color)
     {
         positions[vertexCount] = position;
@@ -49,7 +49,7 @@ internal sealed class VertexSheet
         vertexCount++;
     }
 
-    /// <summary>Adds an index for which there is room.</summary>
+    /// <summary>Adds an index; capacity must have been reserved.</summary>
     public void AddIndex(int vertex) => indices[indexCount++] = vertex;
 
     public void AddTriangle(int a, int b, int c)
@@ -62,16 +62,16 @@ internal sealed class VertexSheet
     /// <summary>Replaces the content of a mesh.</summary>
     public void WriteTo(Mesh mesh)
     {
-        // A mesh keeps its memory as long as the number of its vertices stays, so it gets some to spare.
-        var room = vertexCount <= mesh.VertexCount && vertexCount * 4 >= mesh.VertexCount ? mesh.VertexCount : vertexCount + vertexCount / 4;
-        Reserve(room - vertexCount, 0);
-        positions.AsSpan(vertexCount, room - vertexCount).Clear();
-        mesh.SetVertices(positions.AsSpan(0, room));
-        mesh.SetNormals(normals.AsSpan(0, room));
-        mesh.SetTangents(tangents.AsSpan(0, room));
-        mesh.SetColors(colors.AsSpan(0, room));
+        // A mesh reallocates when its vertex count changes, so the count is padded with spare vertices.
+        var capacity = vertexCount <= mesh.VertexCount && vertexCount * 4 >= mesh.VertexCount ? mesh.VertexCount : vertexCount + vertexCount / 4;
+        Reserve(capacity - vertexCount, 0);
+        positions.AsSpan(vertexCount, capacity - vertexCount).Clear();
+        mesh.SetVertices(positions.AsSpan(0, capacity));
+        mesh.SetNormals(normals.AsSpan(0, capacity));
+        mesh.SetTangents(tangents.AsSpan(0, capacity));
+        mesh.SetColors(colors.AsSpan(0, capacity));
         for (var set = 0; set < uvs.Length; set++)
-            mesh.SetUv(set, uvs[set].AsSpan(0, room));
+            mesh.SetUv(set, uvs[set].AsSpan(0, capacity));
         mesh.SetTriangles(indices.AsSpan(0, indexCount), 0);
         mesh.Bounds = Box();
     }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-// What has to be done again, and the doing.
+// Dirty flags and the rebuild that clears them.
 public abstract partial class Graphic
 {
     private static readonly UiMeshBuilder Builder = new();
@@ -28,7 +28,7 @@ public abstract partial class Graphic
             CanvasPass.Add(this);
     }
 
-    /// <summary>The graphic may want another size than before.</summary>
+    /// <summary>Requests a layout rebuild, because the graphic's preferred size may have changed.</summary>
     [ScriptMember]
     public virtual void MarkLayoutDirty()
     {
@@ -47,14 +47,14 @@ public abstract partial class Graphic
     /// <summary>Brings mesh and material up to date.</summary>
     internal void Rebuild()
     {
-        var hadVertices = verticesDirty;
-        var hadMaterial = materialDirty;
+        var rebuildMesh = verticesDirty;
+        var rebuildMaterial = materialDirty;
         verticesDirty = materialDirty = false;
         if (!IsRunning)
             return;
-        if (hadVertices)
+        if (rebuildMesh)
             BuildMesh();
-        if (hadMaterial)
+        if (rebuildMaterial)
         {
             CanvasItem.Material = MaterialForRendering;
             // Without a display there are no textures, but everything else works.

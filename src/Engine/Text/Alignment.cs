@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Where something lies in the room it has. Layouts hold the numbers.</summary>
+/// <summary>How content is aligned inside its rectangle. Prefabs store the numeric values.</summary>
 [ScriptType("Engine.UI.Alignment")]
 public enum Alignment
 {
@@ -12,8 +12,8 @@ public enum Alignment
 internal static class Alignments
 {
     /// <summary>0 for the left, 1 for the right.</summary>
-    public static float AcrossShare(this Alignment alignment) => (int)alignment % 3 * 0.5f;
+    public static float HorizontalFraction(this Alignment alignment) => (int)alignment % 3 * 0.5f;
 
     /// <summary>0 for the top, 1 for the bottom.</summary>
-    public static float DownShare(this Alignment alignment) => (int)alignment / 3 * 0.5f;
+    public static float VerticalFraction(this Alignment alignment) => (int)alignment / 3 * 0.5f;
 }

@@ -2,22 +2,22 @@ using System.Numerics;
 
 namespace Engine;
 
-// Dragging, the wheel, and what the content does when it is let go.
+// Dragging, wheel scrolling, inertia and the elastic spring.
 public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
 {
     /// <summary>Units per second below which content stands still.</summary>
-    private const float SlowestGlide = 1f;
+    private const float MinSpeed = 1f;
 
-    /// <summary>How much content resists being pulled over its edge.</summary>
+    /// <summary>The rubber-band coefficient for dragging past the content's edge.</summary>
     private const float Resistance = 0.55f;
 
-    /// <summary>Units that rounding may leave open.</summary>
+    /// <summary>Overscroll below this many units is treated as rounding error.</summary>
     private const float Tolerance = 0.01f;
 
     private bool isDragging;
     private Vector2 dragStart;
     private Vector2 contentStart;
-    private Vector2 glidePosition;
+    private Vector2 previousPosition;
 
     [ScriptMember]
     public virtual void OnInitializePotentialDrag(PointerEventData data)
@@ -32,19 +32,19 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         if (data.Button != PointerButton.Left || Content == null || !View.TryScreenToLocal(data.Position, data.PressCamera, out dragStart))
             return;
         isDragging = true;
-        contentStart = glidePosition = Content.AnchoredPosition;
+        contentStart = previousPosition = Content.AnchoredPosition;
     }
 
     [ScriptMember]
     public virtual void OnDrag(PointerEventData data)
     {
-        if (!isDragging || Content == null || !View.TryScreenToLocal(data.Position, data.PressCamera, out var place))
+        if (!isDragging || Content == null || !View.TryScreenToLocal(data.Position, data.PressCamera, out var pointer))
             return;
-        var wanted = contentStart + place - dragStart;
-        var excess = Excess(wanted - Content.AnchoredPosition);
-        wanted += excess;
+        var wanted = contentStart + pointer - dragStart;
+        var overscroll = Overscroll(wanted - Content.AnchoredPosition);
+        wanted += overscroll;
         if (Movement == ScrollMovement.Elastic)
-            wanted -= new Vector2(Stretch(excess.X, View.Rect.Width), Stretch(excess.Y, View.Rect.Height));
+            wanted -= new Vector2(RubberBand(overscroll.X, View.Rect.Width), RubberBand(overscroll.Y, View.Rect.Height));
         MoveTo(wanted);
     }
 
@@ -60,54 +60,54 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     {
         if (Content == null)
             return;
-        var turn = data.ScrollDelta with { X = -data.ScrollDelta.X };
-        // One wheel has to serve lists in either direction.
-        if (Horizontal && !Vertical && turn.X == 0f)
-            turn = new Vector2(turn.Y, 0f);
-        var way = new Vector2(turn.X, -turn.Y) * ScrollSensitivity;
-        MoveTo(Content.AnchoredPosition + way + (Movement == ScrollMovement.Unrestricted ? Vector2.Zero : Excess(way)));
+        var wheel = data.ScrollDelta with { X = -data.ScrollDelta.X };
+        // A vertical wheel also scrolls views that only move horizontally.
+        if (Horizontal && !Vertical && wheel.X == 0f)
+            wheel = new Vector2(wheel.Y, 0f);
+        var offset = new Vector2(wheel.X, -wheel.Y) * ScrollSensitivity;
+        MoveTo(Content.AnchoredPosition + offset + (Movement == ScrollMovement.Unrestricted ? Vector2.Zero : Overscroll(offset)));
         Velocity = Vector2.Zero;
     }
 
     private void MoveTo(Vector2 position)
     {
-        var present = Content!.AnchoredPosition;
-        Content.AnchoredPosition = new Vector2(Horizontal ? position.X : present.X, Vertical ? position.Y : present.Y);
+        var current = Content!.AnchoredPosition;
+        Content.AnchoredPosition = new Vector2(Horizontal ? position.X : current.X, Vertical ? position.Y : current.Y);
     }
 
-    private void Glide(float seconds)
+    private void ApplyInertia(float seconds)
     {
         var position = Content!.AnchoredPosition;
         if (isDragging)
         {
             if (Inertia && seconds > 0f)
-                Velocity = Vector2.Lerp(Velocity, (position - glidePosition) / seconds, Math.Min(seconds * 10f, 1f));
-            glidePosition = position;
+                Velocity = Vector2.Lerp(Velocity, (position - previousPosition) / seconds, Math.Min(seconds * 10f, 1f));
+            previousPosition = position;
             return;
         }
-        var excess = Excess(Vector2.Zero);
-        if (seconds <= 0f || (excess.Equals(Vector2.Zero) && Velocity.Equals(Vector2.Zero)))
+        var overscroll = Overscroll(Vector2.Zero);
+        if (seconds <= 0f || (overscroll.Equals(Vector2.Zero) && Velocity.Equals(Vector2.Zero)))
             return;
         var velocity = Velocity;
         for (var axis = 0; axis < 2; axis++)
         {
-            if (Movement == ScrollMovement.Elastic && excess[axis] != 0f)
+            if (Movement == ScrollMovement.Elastic && overscroll[axis] != 0f)
             {
-                (position[axis], velocity[axis]) = Spring(position[axis], position[axis] + excess[axis], velocity[axis], seconds);
+                (position[axis], velocity[axis]) = Spring(position[axis], position[axis] + overscroll[axis], velocity[axis], seconds);
                 continue;
             }
             velocity[axis] *= Inertia ? MathF.Pow(DecelerationRate, seconds) : 0f;
-            if (MathF.Abs(velocity[axis]) < SlowestGlide)
+            if (MathF.Abs(velocity[axis]) < MinSpeed)
                 velocity[axis] = 0f;
             position[axis] += velocity[axis] * seconds;
         }
         if (Movement == ScrollMovement.Clamped)
-            position += Excess(position - Content.AnchoredPosition);
+            position += Overscroll(position - Content.AnchoredPosition);
         Velocity = velocity;
         MoveTo(position);
     }
 
-    /// <summary>A spring that comes to rest as fast as it can without swinging.</summary>
+    /// <summary>One step of a critically damped spring.</summary>
     private (float Position, float Velocity) Spring(float from, float to, float velocity, float seconds)
     {
         var stiffness = 2f / MathF.Max(Elasticity, 0.0001f);
@@ -115,15 +115,15 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         var away = from - to;
         var push = (velocity + stiffness * away) * seconds;
         var (position, speed) = (to + (away + push) * decay, (velocity - stiffness * push) * decay);
-        return MathF.Abs(position - to) < 0.05f && MathF.Abs(speed) < SlowestGlide ? (to, 0f) : (position, speed);
+        return MathF.Abs(position - to) < 0.05f && MathF.Abs(speed) < MinSpeed ? (to, 0f) : (position, speed);
     }
 
-    /// <summary>How far the content has to go back after a movement, so that no gap shows.</summary>
-    private Vector2 Excess(Vector2 movement)
+    /// <summary>The correction that brings the content back in bounds after the given movement.</summary>
+    private Vector2 Overscroll(Vector2 movement)
     {
-        var back = Vector2.Zero;
+        var correction = Vector2.Zero;
         if (Movement == ScrollMovement.Unrestricted)
-            return back;
+            return correction;
         var (view, content) = (View.Rect, ContentRect);
         for (var axis = 0; axis < 2; axis++)
         {
@@ -135,13 +135,13 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
             var low = view.Min[axis] - min;
             var high = view.Max[axis] - min - content.Size[axis] - missing;
             if (low < -Tolerance)
-                back[axis] = low;
+                correction[axis] = low;
             else if (high > Tolerance)
-                back[axis] = high;
+                correction[axis] = high;
         }
-        return back;
+        return correction;
     }
 
-    private static float Stretch(float excess, float size) =>
-        (1f - 1f / (MathF.Abs(excess) * Resistance / MathF.Max(size, 1f) + 1f)) * size * MathF.Sign(excess);
+    private static float RubberBand(float overscroll, float size) =>
+        (1f - 1f / (MathF.Abs(overscroll) * Resistance / MathF.Max(size, 1f) + 1f)) * size * MathF.Sign(overscroll);
 }

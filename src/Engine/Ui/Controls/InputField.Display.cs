@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Engine;
 
-// The part of the text that is seen, the caret and the selection.
+// Display of the visible substring, the caret and the selection.
 public partial class InputField
 {
-    private const char Dot = '•';
+    private const char PasswordCharacter = '•';
     private const float BlinkTime = 0.5f; // seconds
 
-    private InputCaret? mark;
-    private int shownFrom;
-    private float shownSince;
-    private bool isCaretSeen;
+    private InputCaret? caretGraphic;
+    private int firstVisible;
+    private float blinkStart;
+    private bool isCaretVisible;
 
-    /// <summary>The selection and the caret in the space of the text component, for its mark to draw.</summary>
-    internal void AddMarks(UiMeshBuilder mesh)
+    /// <summary>Adds quads for the selection and the caret, in the text component's local space.</summary>
+    internal void AddCaretAndSelection(UiMeshBuilder mesh)
     {
         if (!IsFocused || TextComponent is not { } text || text == null)
             return;
@@ -28,11 +28,11 @@ public partial class InputField
             for (var i = 0; i < generator.Lines.Length; i++)
                 AddSelection(mesh, generator, i, unitsPerPixel);
         }
-        var (place, line) = Locate(generator, caret + composed - shownFrom);
-        var low = new Vector2(place - 1f, line.Top - line.Height) * unitsPerPixel;
-        var high = new Vector2(place, line.Top) * unitsPerPixel;
+        var (point, line) = Locate(generator, caret + composed - firstVisible);
+        var low = new Vector2(point - 1f, line.Top - line.Height) * unitsPerPixel;
+        var high = new Vector2(point, line.Top) * unitsPerPixel;
         Input.TextPlace = ScreenArea(text, low, high);
-        if (isCaretSeen)
+        if (isCaretVisible)
             mesh.AddRect(low, high, Vector2.Zero, Vector2.One, Color32.From(text.Color with { A = 1f }));
     }
 
@@ -42,7 +42,7 @@ public partial class InputField
         base.OnPointerDown(data);
         if (!IsFocused || data.Button != PointerButton.Left)
             return;
-        MoveTo(IndexAt(data), selects: wasFocused && Input.IsShiftDown);
+        MoveTo(IndexAt(data), extendSelection: wasFocused && Input.IsShiftDown);
     }
 
     [ScriptMember]
@@ -52,10 +52,10 @@ public partial class InputField
     public virtual void OnDrag(PointerEventData data)
     {
         if (IsFocused && data.Button == PointerButton.Left)
-            MoveTo(IndexAt(data), selects: true);
+            MoveTo(IndexAt(data), extendSelection: true);
     }
 
-    private void MarkShown()
+    private void UpdateLabel()
     {
         if (!IsRunning)
             return;
@@ -66,60 +66,60 @@ public partial class InputField
             return;
         text.RichText = false;
         text.HorizontalOverflow = MultiLine ? HorizontalOverflow.Wrap : HorizontalOverflow.Overflow;
-        text.Content = MultiLine ? Displayed() : Window(text, Displayed());
-        isCaretSeen = true;
-        shownSince = Time.UnscaledNow;
-        if (IsFocused && mark == null)
-            mark = InputCaret.On(text, this);
-        if (mark != null)
-            mark.MarkVerticesDirty();
+        text.Content = MultiLine ? DisplayString() : VisibleSubstring(text, DisplayString());
+        isCaretVisible = true;
+        blinkStart = Time.UnscaledNow;
+        if (IsFocused && caretGraphic == null)
+            caretGraphic = InputCaret.On(text, this);
+        if (caretGraphic != null)
+            caretGraphic.MarkVerticesDirty();
     }
 
     private void Blink()
     {
-        if (!IsFocused || mark == null || Time.UnscaledNow - shownSince < BlinkTime)
+        if (!IsFocused || caretGraphic == null || Time.UnscaledNow - blinkStart < BlinkTime)
             return;
-        shownSince = Time.UnscaledNow;
-        isCaretSeen = !isCaretSeen;
-        mark.MarkVerticesDirty();
+        blinkStart = Time.UnscaledNow;
+        isCaretVisible = !isCaretVisible;
+        caretGraphic.MarkVerticesDirty();
     }
 
-    private string Displayed()
+    private string DisplayString()
     {
-        var shown = IsPassword ? new string(Dot, content.Length) : content;
+        var shown = IsPassword ? new string(PasswordCharacter, content.Length) : content;
         return IsFocused && Input.Composition.Length > 0 ? shown.Insert(caret, Input.Composition) : shown;
     }
 
     /// <summary>The characters that fit into one line, with the caret among them.</summary>
-    private string Window(Text text, string shown)
+    private string VisibleSubstring(Text text, string shown)
     {
         var width = text.RectTransform.Rect.Width * text.PixelsPerUnit;
         var generator = text.LayoutGenerator;
         var settings = text.GetSettings(Vector2.Zero) with { HorizontalOverflow = HorizontalOverflow.Overflow, Alignment = Alignment.UpperLeft };
         if (!IsFocused || !generator.Populate(shown, settings) || generator.Quads[^1].Left - generator.Quads[0].Left <= width)
         {
-            shownFrom = 0;
+            firstVisible = 0;
             return shown;
         }
         var focus = caret + Input.Composition.Length;
-        shownFrom = Math.Min(shownFrom, focus);
-        while (generator.Quads[focus].Left - generator.Quads[shownFrom].Left > width)
-            shownFrom++;
+        firstVisible = Math.Min(firstVisible, focus);
+        while (generator.Quads[focus].Left - generator.Quads[firstVisible].Left > width)
+            firstVisible++;
         // After erasing there may be room for more again.
-        while (shownFrom > 0 && generator.Quads[^1].Left - generator.Quads[shownFrom - 1].Left < width)
-            shownFrom--;
-        var end = shownFrom;
-        while (end < shown.Length && generator.Quads[end + 1].Left - generator.Quads[shownFrom].Left <= width)
+        while (firstVisible > 0 && generator.Quads[^1].Left - generator.Quads[firstVisible - 1].Left < width)
+            firstVisible--;
+        var end = firstVisible;
+        while (end < shown.Length && generator.Quads[end + 1].Left - generator.Quads[firstVisible].Left <= width)
             end++;
-        return shown[shownFrom..end];
+        return shown[firstVisible..end];
     }
 
     private void AddSelection(UiMeshBuilder mesh, TextGenerator generator, int index, float unitsPerPixel)
     {
         var line = generator.Lines[index];
         var last = index + 1 < generator.Lines.Length ? generator.Lines[index + 1].Start - 1 : generator.VisibleCharacterCount;
-        var from = Math.Max(SelectionStart - shownFrom, line.Start);
-        var to = Math.Min(SelectionEnd - shownFrom, last);
+        var from = Math.Max(SelectionStart - firstVisible, line.Start);
+        var to = Math.Min(SelectionEnd - firstVisible, last);
         if (from >= to)
             return;
         mesh.AddRect(
@@ -128,7 +128,7 @@ public partial class InputField
             Vector2.Zero, Vector2.One, Color32.From(SelectionColor));
     }
 
-    private static (float Place, TextLine Line) Locate(TextGenerator generator, int index)
+    private static (float X, TextLine Line) Locate(TextGenerator generator, int index)
     {
         index = Math.Clamp(index, 0, generator.VisibleCharacterCount);
         var line = generator.Lines[0];
@@ -143,25 +143,25 @@ public partial class InputField
     private int IndexAt(PointerEventData data)
     {
         var text = TextComponent;
-        return text != null && text.RectTransform.TryScreenToLocal(data.Position, data.PressCamera, out var place)
-            ? IndexAt(text, place * text.PixelsPerUnit)
+        return text != null && text.RectTransform.TryScreenToLocal(data.Position, data.PressCamera, out var point)
+            ? IndexAt(text, point * text.PixelsPerUnit)
             : caret;
     }
 
-    /// <summary>The place between characters that is nearest to a point, in font pixels from the pivot.</summary>
-    private int IndexAt(Text text, Vector2 place)
+    /// <summary>The caret index nearest to a point given in font pixels from the pivot.</summary>
+    private int IndexAt(Text text, Vector2 point)
     {
         var generator = text.Generator;
         if (!generator.Populate(text.Content, text.GetSettings(text.RectTransform.Rect.Size)))
             return caret;
         var row = 0;
-        while (row + 1 < generator.Lines.Length && place.Y < generator.Lines[row + 1].Top)
+        while (row + 1 < generator.Lines.Length && point.Y < generator.Lines[row + 1].Top)
             row++;
         var last = row + 1 < generator.Lines.Length ? generator.Lines[row + 1].Start - 1 : generator.VisibleCharacterCount;
         var index = generator.Lines[row].Start;
-        while (index < last && (generator.Quads[index].Left + generator.Quads[index + 1].Left) * 0.5f < place.X)
+        while (index < last && (generator.Quads[index].Left + generator.Quads[index + 1].Left) * 0.5f < point.X)
             index++;
-        return Math.Clamp(index + shownFrom, 0, content.Length);
+        return Math.Clamp(index + firstVisible, 0, content.Length);
     }
 
     private int NeighbourLine(int step)
@@ -169,8 +169,8 @@ public partial class InputField
         var text = TextComponent;
         if (text == null || !text.Generator.Populate(text.Content, text.GetSettings(text.RectTransform.Rect.Size)))
             return caret;
-        var (place, line) = Locate(text.Generator, caret);
-        return IndexAt(text, new Vector2(place, line.Top - line.Height * (0.5f + step)));
+        var (point, line) = Locate(text.Generator, caret);
+        return IndexAt(text, new Vector2(point, line.Top - line.Height * (0.5f + step)));
     }
 
     private static Rect ScreenArea(Text text, Vector2 low, Vector2 high)

@@ -1,10 +1,10 @@
 namespace Engine;
 
 /// <summary>
-/// The picture of a canvas and of those below it that have no order of their own: its graphics from back to front, joined into
-/// as few draws as possible.
+/// Collects the graphics of a sorting root and its nested canvases from back to front, and merges them into
+/// as few draw calls as possible.
 /// </summary>
-internal sealed partial class CanvasDrawing(Canvas canvas)
+internal sealed partial class CanvasBatcher(Canvas canvas)
 {
     private readonly List<Entry> order = [];
     private readonly List<CanvasBatch> batches = [];
@@ -12,23 +12,23 @@ internal sealed partial class CanvasDrawing(Canvas canvas)
     private bool isChanged = true;
     private bool isMoved = true;
 
-    /// <param name="Item">What is drawn.</param>
-    /// <param name="IsPop">Drawn a second time, to take off the mask that it put on.</param>
+    /// <param name="Item">The graphic's draw data.</param>
+    /// <param name="IsPop">Whether this is a mask's second draw, which restores the stencil buffer.</param>
     private readonly record struct Entry(CanvasItem Item, bool IsPop);
 
-    /// <summary>The one that gives the picture its place and order.</summary>
+    /// <summary>The sorting root, which provides the layer and sorting order.</summary>
     public Canvas Canvas => canvas;
 
     public List<CanvasBatch> Batches => batches;
 
-    /// <summary>The place of the first batch among all that canvases draw: who comes later covers the others.</summary>
+    /// <summary>The first batch's index in the draw sequence of all canvases; later batches draw on top.</summary>
     public int Sequence { get; private set; }
 
     public void MarkOrderChanged() => isOrderChanged = isChanged = true;
 
     public void MarkChanged() => isChanged = true;
 
-    /// <summary>The canvas itself has another place, layer or order.</summary>
+    /// <summary>Called when the canvas's own transform, layer or sorting order has changed.</summary>
     public void MarkMoved() => isMoved = true;
 
     /// <summary>Adds the graphics whose nearest canvas is this one, from back to front.</summary>
@@ -42,8 +42,8 @@ internal sealed partial class CanvasDrawing(Canvas canvas)
         }
     }
 
-    /// <summary>Draws anew what has changed.</summary>
-    /// <param name="sequence">The place of the first batch among all that canvases draw; counted on to the next canvas's.</param>
+    /// <summary>Rebuilds the batches that have changed.</summary>
+    /// <param name="sequence">The draw sequence index of the first batch; advanced past this canvas's batches.</param>
     public void Update(ref int sequence)
     {
         if (isChanged)
@@ -54,9 +54,9 @@ internal sealed partial class CanvasDrawing(Canvas canvas)
             foreach (var (item, isPop) in order)
             {
                 if (!isPop)
-                    item.Settle(root);
+                    item.Resolve(root);
             }
-            Join();
+            Merge();
             isMoved = true;
         }
         if (isMoved || sequence != Sequence)
@@ -64,7 +64,7 @@ internal sealed partial class CanvasDrawing(Canvas canvas)
             isMoved = false;
             Sequence = sequence;
             CanvasPass.ChangeCount++;
-            _ = canvas.Transform.LocalToWorld; // read again, so that the next movement is noticed
+            _ = canvas.Transform.LocalToWorld; // Reading the matrix re-arms the transform's change notification.
             for (var i = 0; i < batches.Count; i++)
                 batches[i].Place(canvas, sequence + i);
         }
@@ -93,7 +93,7 @@ internal sealed partial class CanvasDrawing(Canvas canvas)
     {
         if (!at.GameObject.ActiveInHierarchy)
             return;
-        if (!ReferenceEquals(at, canvas.Transform) && at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true, IsSortedAlone: true })
+        if (!ReferenceEquals(at, canvas.Transform) && at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true, IsSortingRoot: true })
             return;
         var components = at.GameObject.Components;
         CanvasItem? own = null;

@@ -1,0 +1,23 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Converts laid-out text to UI vertices.</summary>
+public static class TextVertices
+{
+    /// <summary>Indexes the corners of all quads in sequence, four per quad.</summary>
+    public static UiVertex GetVertex(this TextGenerator generator, int index) => generator.Quads[index >> 2].Corner(index & 3);
+
+    /// <summary>Corners are ordered top left, top right, bottom right, bottom left.</summary>
+    public static UiVertex Corner(this in TextQuad quad, int corner)
+    {
+        var isRight = corner is 1 or 2;
+        var isBottom = corner >= 2;
+        return UiVertex.Simple with
+        {
+            Position = new Vector3(isRight ? quad.Left + quad.Width : quad.Left, isBottom ? quad.Top - quad.Height : quad.Top, 0f),
+            Color = quad.Color,
+            Uv0 = new Vector4(isRight ? quad.UvMax.X : quad.UvMin.X, isBottom ? quad.UvMin.Y : quad.UvMax.Y, 0f, 0f),
+        };
+    }
+}
