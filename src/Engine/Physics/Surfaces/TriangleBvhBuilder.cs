@@ -190,7 +190,7 @@ internal sealed class TriangleBvhBuilder
     // Vector4 with w = 0 maps to SIMD instructions better than Vector3.
     private record struct Extent(Vector4 Min, Vector4 Max)
     {
-        public static readonly Extent.Empty = new(new Vector4(new Vector3(float.PositiveInfinity), 0f), new Vector4(new Vector3(float.NegativeInfinity), 0f));
+        public static readonly Extent Empty = new(new Vector4(new Vector3(float.PositiveInfinity), 0f), new Vector4(new Vector3(float.NegativeInfinity), 0f));
 
         public readonly float Area
         {
