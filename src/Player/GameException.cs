@@ -1,4 +1,4 @@
 namespace Player;
 
-/// <summary>There is no game that could be played; the message says why.</summary>
+/// <summary>The packed game is missing or invalid.</summary>
 internal sealed class GameException(string message) : Exception(message);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Player;
 
-/// <summary>What the command line asks for.</summary>
+/// <summary>The command-line options.</summary>
 internal sealed class Options
 {
     public const string Help = """
@@ -14,12 +14,11 @@ internal sealed class Options
           --size WxH         size of the window, 1334x768 if left out
           --offscreen        draws without a display, each frame 1/30 s long
           --frames N         ends after N frames
-          --picture FILE     saves the last frame as a PNG
+          --screenshot FILE  saves the last frame as a PNG
           --run N:SCRIPT     runs a line of Lua in frame N; may be given several times
-          --seed N           starts the random numbers there
+          --seed N           seeds the random number generator
           --help             shows this text
 
-        While a game is still being made, F4 shows how its picture is drawn and lets it be changed.
         """;
 
     public string Package { get; private set; } = Path.Combine(AppContext.BaseDirectory, "package");
@@ -37,7 +36,7 @@ internal sealed class Options
 
     public int Frames { get; private set; } = int.MaxValue;
 
-    public string? Picture { get; private set; }
+    public string? Screenshot { get; private set; }
 
     public int? Seed { get; private set; }
 
@@ -60,11 +59,11 @@ internal sealed class Options
                 case "--size": (options.Width, options.Height) = Size(Value()); break;
                 case "--offscreen": options.IsOffscreen = true; break;
                 case "--frames": options.Frames = Number(Value()); break;
-                case "--picture": options.Picture = Value(); break;
+                case "--screenshot": options.Screenshot = Value(); break;
                 case "--run": options.Scripts.Add(Script(Value())); break;
                 case "--seed": options.Seed = Number(Value()); break;
                 case "--help" or "-h": options.WantsHelp = true; break;
-                default: throw new ArgumentException($"Nobody knows the option {arguments[i]}.");
+                default: throw new ArgumentException($"Unknown option {arguments[i]}.");
             }
 
             string Value() => ++i < arguments.Count ? arguments[i] : throw new ArgumentException($"{arguments[i - 1]} needs a value.");
@@ -74,7 +73,7 @@ internal sealed class Options
 
     private static int Number(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number)
         ? number
-        : throw new ArgumentException($"\"{text}\" is no number.");
+        : throw new ArgumentException($"\"{text}\" is not a number.");
 
     private static (int, string) Script(string text)
     {
@@ -87,7 +86,7 @@ internal sealed class Options
         const int largest = 16384;
         var parts = text.Split('x');
         if (parts.Length != 2)
-            throw new ArgumentException($"\"{text}\" is no size; write it like 1334x768.");
+            throw new ArgumentException($"\"{text}\" is not a size; write it like 1334x768.");
         return (Math.Clamp(Number(parts[0]), 1, largest), Math.Clamp(Number(parts[1]), 1, largest));
     }
 }

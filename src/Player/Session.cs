@@ -22,7 +22,7 @@ internal sealed class Session : IDisposable
     public Session(Options options)
     {
         this.options = options;
-        // What belongs to the game's pictures can only be loaded with a device.
+        // The game's textures, meshes and shaders need a graphics context to load.
         OpenDisplay(options);
         var game = OpenGame(options.Package);
         Display.SetTitle(game.Title);
@@ -30,7 +30,7 @@ internal sealed class Session : IDisposable
             Time.Clock = new SteadyClock(1.0 / 30.0);
         if (options.Seed is { } seed)
             RandomNumbers.Seed(seed);
-        Application.Start(new ApplicationFacts
+        Application.Start(new ApplicationInfo
         {
             ProductName = game.Title,
             Version = game.Version,
@@ -44,29 +44,27 @@ internal sealed class Session : IDisposable
         if (!options.IsOffscreen)
             Audio.Open();
         GraphicsSettings.PipelineAsset = game.Pipeline;
-        if (game.Development)
-            SrpEngine.PicturePanel.Offer();
         foreach (var scene in game.Scenes)
             Scenes.Register(scene);
     }
 
     public int Run()
     {
-        // It outlives every scene, and no scene brings it.
+        // The scheduler outlives every scene, so no scene creates it.
         _ = Brennik.Scheduler.Instance;
         Scenes.Load(0).Completed += static _ => SrpEngine.SRPEngine.OnRuntimeInitializeOnLoadMethod();
         for (var frame = 0; frame < options.Frames && !Application.IsQuitting; frame++)
         {
             RunScripts(frame);
             Frame.Run();
-            // Nobody sees a minimised window, and no screen holds its pictures up.
+            // A minimised window isn't throttled by vsync.
             if (Application.IsPaused)
                 Thread.Sleep(MinimisedFrame);
         }
         if (Application.IsQuitting)
             DeviceLayer.End();
-        if (options.Picture is { } file)
-            SavePicture(file);
+        if (options.Screenshot is { } file)
+            SaveScreenshot(file);
         return 0;
     }
 
@@ -121,11 +119,11 @@ internal sealed class Session : IDisposable
             ?? throw new GameException($"{file} doesn't say what to play: it has no asset \"game\".");
     }
 
-    private static void SavePicture(string file)
+    private static void SaveScreenshot(string file)
     {
         if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
             Directory.CreateDirectory(folder);
         File.WriteAllBytes(file, ImageFile.EncodePng(Display.Screen.Read()));
-        Log.Info($"Saved the last picture as {file}");
+        Log.Info($"Saved a screenshot as {file}");
     }
 }

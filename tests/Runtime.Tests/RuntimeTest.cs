@@ -1,5 +1,3 @@
-using SrpEngine;
-
 namespace Runtime.Tests;
 
 /// <summary>A test with folders of its own, a running scheduler and managers in the state of a new program.</summary>
@@ -10,7 +8,7 @@ public abstract class RuntimeTest : EngineTest
     protected RuntimeTest()
     {
         Application.End(); // a test that failed at its start has left it open
-        Application.Start(new ApplicationFacts
+        Application.Start(new ApplicationInfo
         {
             Version = "1.0",
             DataFolder = folder + "/program",
@@ -20,7 +18,7 @@ public abstract class RuntimeTest : EngineTest
         MakePackagedFiles();
         LogSystem.ClearAppenders();
         _ = Scheduler.Instance;
-        AssetManager.OnGameStop();
+        ResetGame();
     }
 
     /// <summary>Where the packer writes to; the program finds its packaged files there.</summary>
@@ -35,16 +33,17 @@ public abstract class RuntimeTest : EngineTest
 
     public override void Dispose()
     {
-        if (SRPEngine.IsEngineRunning)
-            SRPEngine.DisposeEngine();
+        if (Application.IsPlaying)
+            ResetGame();
         Application.End();
-        if (SRPEngine.IsEngineRunning)
-            SRPEngine.DisposeEngine();
         LogSystem.ClearAppenders();
         Log.Filter = LogKind.Info;
         base.Dispose();
         Directory.Delete(folder, recursive: true);
     }
+
+    /// <summary>Resets every subsystem with the code that a restart uses.</summary>
+    protected static void ResetGame() => GameReset.Run(static () => GameRoot.Instance?.LuaState?.Dispose());
 
     /// <summary>Runs frames until something is true; what other threads do may take its time.</summary>
     protected static void RunUntil(Func<bool> isReached, int most = 5000)

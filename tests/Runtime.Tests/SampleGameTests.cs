@@ -6,7 +6,7 @@ namespace Runtime.Tests;
 /// <summary>The sample game as players get it: packed, run by the program, with its servers beside it.</summary>
 public sealed class SampleGameTests : IDisposable
 {
-    /// <summary>Frames without pictures are short, and servers take their time: this is a minute or more.</summary>
+    /// <summary>Frames without GPU work are short, and servers take their time: this is a minute or more.</summary>
     private const int MostFrames = 300_000;
 
     private readonly string folder = Directory.CreateTempSubdirectory("game").FullName;
@@ -64,7 +64,7 @@ public sealed class SampleGameTests : IDisposable
         ])
         {
             RedirectStandardOutput = true,
-            Environment = { ["GALLIUM_NOOP"] = "1", ["LANG"] = "en_GB.UTF-8" }, // nobody looks at the pictures
+            Environment = { ["GALLIUM_NOOP"] = "1", ["LANG"] = "en_GB.UTF-8" }, // the frames are not checked
         };
         using var player = Process.Start(start)!;
         // Without async calls: behind them the next tests would run on a thread to which the display doesn't belong.

@@ -1,16 +1,16 @@
 namespace Engine;
 
-/// <summary>Everything that sounds. Without a sound device it runs silently, by the game's clock.</summary>
+/// <summary>Audio output. Without an audio device it mixes silently, by the game's clock.</summary>
 public static class Audio
 {
-    private static readonly float[] Unheard = new float[AudioMixer.BlockFrames * 2];
+    private static readonly float[] DiscardedBlock = new float[AudioMixer.BlockFrames * 2];
 
     private static AudioDevice? device;
-    private static long unheardFrames;
+    private static long discardedFrames;
 
     internal static AudioMixer Mixer { get; } = new();
 
-    /// <summary>Plays on the computer's default device from now on; if there is none, that is a line in the log.</summary>
+    /// <summary>Plays on the computer's default device from now on; a missing device is logged.</summary>
     public static void Open()
     {
         if (device is not null)
@@ -26,23 +26,23 @@ public static class Audio
         device = null;
     }
 
-    /// <summary>The frame's one meeting of sources and mixer, after everything has moved: sounds start, follow and end here.</summary>
+    /// <summary>Synchronises the sources with the mixer once a frame, after all movement: voices start, update and end here.</summary>
     internal static void Update()
     {
-        MixUnheard();
-        Mixer.Steer(AudioListener.Current);
+        MixWithoutDevice();
+        Mixer.UpdateVoices(AudioListener.Current);
     }
 
-    /// <summary>Lets sounds go on while nothing else asks for them.</summary>
-    private static void MixUnheard()
+    /// <summary>Advances the voices when no audio device pulls samples.</summary>
+    private static void MixWithoutDevice()
     {
-        // After a stop of more than a second they go on where they were.
+        // After a stall they advance by one second at most.
         var now = (long)(Time.ExactRealNow * AudioClip.SampleRate);
-        var due = Math.Clamp(now - unheardFrames, 0, AudioClip.SampleRate);
-        unheardFrames = now;
+        var due = Math.Clamp(now - discardedFrames, 0, AudioClip.SampleRate);
+        discardedFrames = now;
         if (device is not null)
             return;
         for (; due > 0; due -= AudioMixer.BlockFrames)
-            Mixer.Mix(Unheard.AsSpan(0, (int)Math.Min(due, AudioMixer.BlockFrames) * 2));
+            Mixer.Mix(DiscardedBlock.AsSpan(0, (int)Math.Min(due, AudioMixer.BlockFrames) * 2));
     }
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A decoded sound, kept in the rate in which everything is mixed.</summary>
+/// <summary>A decoded sound, resampled to the mixer's sample rate.</summary>
 [ScriptType("Engine.AudioClip")]
 public sealed class AudioClip : EngineObject
 {
@@ -8,7 +8,7 @@ public sealed class AudioClip : EngineObject
     public const int SampleRate = 48_000;
 
     /// <param name="name">The clip's name.</param>
-    /// <param name="channels">1, or 2 with left and right in turn.</param>
+    /// <param name="channels">1, or 2 for interleaved stereo.</param>
     /// <param name="samples">Taken over, not copied.</param>
     public AudioClip(string name, int channels, short[] samples)
     {
@@ -30,7 +30,7 @@ public sealed class AudioClip : EngineObject
 
     internal int FrameCount => Samples.Length / Channels;
 
-    /// <summary>Decodes an Ogg Vorbis or WAV file, on any thread. A broken one gives none and an error line.</summary>
+    /// <summary>Decodes an Ogg Vorbis or WAV file, on any thread. A corrupt one returns null and logs an error.</summary>
     public static AudioClip? Decode(string name, ReadOnlySpan<byte> file)
     {
         try

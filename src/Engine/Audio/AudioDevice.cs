@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>The computer's default sound device, which takes the mix from a thread of its own.</summary>
+/// <summary>The computer's default sound device, which pulls the mix on its own thread.</summary>
 internal sealed unsafe class AudioDevice : IDisposable
 {
     private readonly AudioMixer mixer;
@@ -16,7 +16,7 @@ internal sealed unsafe class AudioDevice : IDisposable
 
     private AudioDevice(AudioMixer mixer) => this.mixer = mixer;
 
-    /// <summary>None if there is no device that plays.</summary>
+    /// <summary>Null if there is no device that plays.</summary>
     public static AudioDevice? Open(AudioMixer mixer, out string? problem)
     {
         problem = null;

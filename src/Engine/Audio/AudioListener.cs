@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// <summary>The ears of the player. Of several, the one enabled last hears.</summary>
+/// <summary>The point from which spatial sounds are heard. Of several, the one enabled last is used.</summary>
 [ScriptType("Engine.AudioListener")]
 public sealed class AudioListener : Behaviour
 {
-    private static readonly List<AudioListener> Hearing = [];
+    private static readonly List<AudioListener> ActiveListeners = [];
 
-    internal static AudioListener? Current => Hearing.Count > 0 ? Hearing[^1] : null;
+    internal static AudioListener? Current => ActiveListeners.Count > 0 ? ActiveListeners[^1] : null;
 
-    protected override void OnEnable() => Hearing.Add(this);
+    protected override void OnEnable() => ActiveListeners.Add(this);
 
-    protected override void OnDisable() => Hearing.Remove(this);
+    protected override void OnDisable() => ActiveListeners.Remove(this);
 }

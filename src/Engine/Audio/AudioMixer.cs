@@ -1,32 +1,32 @@
 namespace Engine;
 
-/// <summary>Adds up all voices. The sound device's thread mixes; the main thread starts and steers voices.</summary>
+/// <summary>Sums all voices. The audio thread mixes; the main thread starts and updates voices.</summary>
 internal sealed class AudioMixer
 {
     /// <summary>The lock is held for a block at a time, well below a millisecond of work.</summary>
     public const int BlockFrames = 256;
 
-    private readonly Lock gate = new();
+    private readonly Lock voicesLock = new();
     private readonly List<Voice> voices = [];
 
     public void Add(Voice voice)
     {
-        lock (gate)
+        lock (voicesLock)
             voices.Add(voice);
     }
 
-    /// <summary>Lets all sources steer their voices, and drops those that have ended.</summary>
-    public void Steer(AudioListener? listener)
+    /// <summary>Updates each voice from its source, and drops those that have ended.</summary>
+    public void UpdateVoices(AudioListener? listener)
     {
-        lock (gate)
+        lock (voicesLock)
         {
             foreach (var voice in voices)
-                voice.Source.Steer(voice, listener);
+                voice.Source.UpdateVoice(voice, listener);
             voices.RemoveAll(static voice => voice.HasEnded);
         }
     }
 
-    /// <summary>Fills the span with the next frames: left and right in turn, each from -1 to 1.</summary>
+    /// <summary>Fills the span with the next frames: interleaved stereo, each sample from -1 to 1.</summary>
     public void Mix(Span<float> output)
     {
         output.Clear();
@@ -34,7 +34,7 @@ internal sealed class AudioMixer
         {
             var block = output[..Math.Min(output.Length, BlockFrames * 2)];
             output = output[block.Length..];
-            lock (gate)
+            lock (voicesLock)
             {
                 foreach (var voice in voices)
                     voice.Mix(block);

@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>A named volume that many sources share, such as music or effects; groups can stand below others.</summary>
+/// <summary>A named volume that many sources share, such as music or effects; groups can be nested.</summary>
 [ScriptType("Engine.Audio.AudioMixerGroup")]
 public sealed class AudioMixerGroup : DataAsset
 {
-    /// <summary>A ring of parents ends here.</summary>
-    private const int DeepestNesting = 8;
+    /// <summary>Bounds the walk up the parents in case they form a cycle.</summary>
+    private const int MaxDepth = 8;
 
     [Saved, ScriptMember]
     public float Volume { get; set; } = 1f;
@@ -13,14 +13,14 @@ public sealed class AudioMixerGroup : DataAsset
     [Saved, ScriptMember]
     public AudioMixerGroup? Parent { get; set; }
 
-    /// <summary>The volume with those of all groups above.</summary>
+    /// <summary>The volume multiplied by those of all ancestors.</summary>
     internal float Gain
     {
         get
         {
             var gain = 1f;
             var group = this;
-            for (var depth = 0; group != null && depth < DeepestNesting; depth++)
+            for (var depth = 0; group != null && depth < MaxDepth; depth++)
             {
                 gain *= MathF.Max(group.Volume, 0f);
                 group = group.Parent;

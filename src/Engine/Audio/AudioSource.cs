@@ -7,12 +7,12 @@ namespace Engine;
 public sealed class AudioSource : Behaviour
 {
     /// <summary>Even a sound right beside one ear reaches the other.</summary>
-    private const float WidestPan = 0.85f;
+    private const float MaxPan = 0.85f;
 
     private AudioClip? clip;
     private Voice? voice;
     private float position;
-    private bool hasMoved;
+    private bool hasSeeked;
 
     /// <summary>Another clip ends the one that plays.</summary>
     [Saved, ScriptMember]
@@ -34,7 +34,7 @@ public sealed class AudioSource : Behaviour
     [Saved, ScriptMember]
     public float Volume { get; set; } = 1f;
 
-    /// <summary>Speed and height of the sound; 1 is as recorded.</summary>
+    /// <summary>Playback speed and pitch; 1 is as recorded.</summary>
     [Saved, ScriptMember]
     public float Pitch { get; set; } = 1f;
 
@@ -45,11 +45,11 @@ public sealed class AudioSource : Behaviour
     [Saved, ScriptMember]
     public float SpatialBlend { get; set; }
 
-    /// <summary>Metres up to which a placed sound keeps its full volume.</summary>
+    /// <summary>Metres up to which a spatial sound keeps its full volume.</summary>
     [Saved, ScriptMember]
     public float NearDistance { get; set; } = 2f;
 
-    /// <summary>Metres from which on a placed sound is silent.</summary>
+    /// <summary>Metres beyond which a spatial sound is silent.</summary>
     [Saved, ScriptMember]
     public float FarDistance { get; set; } = 80f;
 
@@ -65,7 +65,7 @@ public sealed class AudioSource : Behaviour
         set
         {
             position = Math.Clamp(value, 0f, clip != null ? clip.Length : 0f);
-            hasMoved = true;
+            hasSeeked = true;
         }
     }
 
@@ -82,11 +82,11 @@ public sealed class AudioSource : Behaviour
             return;
         if (!IsActiveAndEnabled)
         {
-            Log.Warning($"The sound {clip.Name} can't play on an object that is switched off.", this);
+            Log.Warning($"The sound {clip.Name} can't play on an inactive object or a disabled source.", this);
             return;
         }
         voice = new Voice { Source = this, Clip = clip, Delay = (long)(MathF.Max(delay, 0f) * AudioClip.SampleRate) };
-        hasMoved = true;
+        hasSeeked = true;
         Audio.Mixer.Add(voice);
     }
 
@@ -95,50 +95,50 @@ public sealed class AudioSource : Behaviour
     {
         voice = null;
         position = 0f;
-        hasMoved = false;
+        hasSeeked = false;
     }
 
     protected override void OnDisable() => Stop();
 
-    /// <summary>Hands the present settings to a voice of this source and notes how far it has come.</summary>
-    internal void Steer(Voice playing, AudioListener? listener)
+    /// <summary>Copies the current settings to a voice of this source and reads back its playback position.</summary>
+    internal void UpdateVoice(Voice playing, AudioListener? listener)
     {
         if (clip == null || (playing.HasEnded && ReferenceEquals(voice, playing)))
             Stop();
         if (!ReferenceEquals(voice, playing))
         {
-            playing.IsLeaving = true;
+            playing.IsFadingOut = true;
             return;
         }
-        if (hasMoved)
+        if (hasSeeked)
             playing.Position = position * AudioClip.SampleRate;
         else
             position = (float)(playing.Position / AudioClip.SampleRate);
-        hasMoved = false;
+        hasSeeked = false;
         playing.Loops = Loop;
-        playing.Step = Sane(Pitch);
-        var (left, right) = Hear(listener);
+        playing.Step = Sanitize(Pitch);
+        var (left, right) = Spatialize(listener);
         var volume = Volume * (MixerGroup != null ? MixerGroup.Gain : 1f);
-        playing.Left = Sane(left * volume);
-        playing.Right = Sane(right * volume);
-        playing.IsPlaced = true;
+        playing.Left = Sanitize(left * volume);
+        playing.Right = Sanitize(right * volume);
+        playing.IsConfigured = true;
     }
 
-    /// <summary>Keeps a negative, endless or undefined number out of the mix, where it would spoil every sound.</summary>
-    private static float Sane(float factor) => factor > 0f ? MathF.Min(factor, 100f) : 0f;
+    /// <summary>Keeps a negative, infinite or NaN factor out of the mix, where it would spoil every sound.</summary>
+    private static float Sanitize(float factor) => factor > 0f ? MathF.Min(factor, 100f) : 0f;
 
-    /// <summary>How loud each ear hears this place.</summary>
-    private (float Left, float Right) Hear(AudioListener? listener)
+    /// <summary>The left and right gains from distance attenuation and equal-power panning.</summary>
+    private (float Left, float Right) Spatialize(AudioListener? listener)
     {
         var blend = Maths.Clamp01(SpatialBlend);
         if (blend == 0f || listener == null)
             return (1f, 1f);
-        var way = listener.Transform.DirectionToLocal(Transform.Position - listener.Transform.Position);
-        var distance = way.Length();
+        var offset = listener.Transform.DirectionToLocal(Transform.Position - listener.Transform.Position);
+        var distance = offset.Length();
         var near = MathF.Max(NearDistance, 0.01f);
         var loudness = distance <= near ? 1f : near / distance * (1f - Maths.InverseLerp(near, MathF.Max(FarDistance, near), distance));
         // A sound that passes through the head changes sides gently.
-        var pan = way.X / MathF.Max(distance, near) * WidestPan;
+        var pan = offset.X / MathF.Max(distance, near) * MaxPan;
         return (Maths.Lerp(1f, MathF.Sqrt(1f - pan) * loudness, blend), Maths.Lerp(1f, MathF.Sqrt(1f + pan) * loudness, blend));
     }
 }

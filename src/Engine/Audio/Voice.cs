@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>One sound on its way through the mix. Everything here is guarded by the mixer's gate.</summary>
+/// <summary>A playing instance of a clip. All of its state is guarded by the mixer's lock.</summary>
 internal sealed class Voice
 {
     private float left;
@@ -11,15 +11,15 @@ internal sealed class Voice
 
     public required AudioClip Clip { get; init; }
 
-    /// <summary>A voice waits until its source has placed it.</summary>
-    public bool IsPlaced { get; set; }
+    /// <summary>A voice is silent until its source has set its gains.</summary>
+    public bool IsConfigured { get; set; }
 
     public bool Loops { get; set; }
 
     /// <summary>Frames of the clip for each one of the mix.</summary>
     public double Step { get; set; } = 1.0;
 
-    /// <summary>The volume that each ear should hear; reached within a block, so that changes don't click.</summary>
+    /// <summary>The target gain of the channel; it is ramped over one block, so that changes don't click.</summary>
     public float Left { get; set; }
 
     /// <inheritdoc cref="Left"/>
@@ -32,17 +32,17 @@ internal sealed class Voice
     public double Position { get; set; }
 
     /// <summary>Fades out within a block and ends.</summary>
-    public bool IsLeaving { get; set; }
+    public bool IsFadingOut { get; set; }
 
     public bool HasEnded { get; private set; }
 
-    /// <summary>Adds the next frames to a block of left and right samples in turn.</summary>
+    /// <summary>Adds the next frames to a block of interleaved stereo samples.</summary>
     public void Mix(Span<float> block)
     {
-        if (!IsPlaced || HasEnded)
+        if (!IsConfigured || HasEnded)
             return;
         var frames = block.Length / 2;
-        if (IsLeaving)
+        if (IsFadingOut)
         {
             Left = Right = 0f;
             HasEnded = true;
@@ -59,69 +59,69 @@ internal sealed class Voice
         }
         var first = (int)Delay;
         Delay = 0;
-        var leftRise = (Left - left) / frames;
-        var rightRise = (Right - right) / frames;
-        if (left == 0f && right == 0f && leftRise == 0f && rightRise == 0f)
+        var leftRamp = (Left - left) / frames;
+        var rightRamp = (Right - right) / frames;
+        if (left == 0f && right == 0f && leftRamp == 0f && rightRamp == 0f)
             Skip(frames - first);
         else if (Clip.Channels == 1)
-            AddMono(block[(first * 2)..], leftRise, rightRise);
+            AddMono(block[(first * 2)..], leftRamp, rightRamp);
         else
-            AddStereo(block[(first * 2)..], leftRise, rightRise);
+            AddStereo(block[(first * 2)..], leftRamp, rightRamp);
         (left, right) = (Left, Right);
     }
 
     private void Skip(int frames)
     {
         Position += frames * Step;
-        FollowEnd();
+        WrapOrEnd();
     }
 
-    private void AddMono(Span<float> block, float leftRise, float rightRise)
+    private void AddMono(Span<float> block, float leftRamp, float rightRamp)
     {
-        // A single channel goes to two ears: equal power, not equal volume.
-        const float share = 0.70710677f / short.MaxValue;
+        // Mono is spread over both channels with equal power (-3 dB each).
+        const float scale = 0.70710677f / short.MaxValue;
         var samples = Clip.Samples;
-        for (var i = 0; i + 1 < block.Length && FollowEnd(); i += 2)
+        for (var i = 0; i + 1 < block.Length && WrapOrEnd(); i += 2)
         {
-            var (at, next, between) = Locate(samples.Length);
-            var value = (samples[at] + (samples[next] - samples[at]) * between) * share;
+            var (at, next, fraction) = Locate(samples.Length);
+            var value = (samples[at] + (samples[next] - samples[at]) * fraction) * scale;
             block[i] += value * left;
             block[i + 1] += value * right;
-            left += leftRise;
-            right += rightRise;
+            left += leftRamp;
+            right += rightRamp;
             Position += Step;
         }
-        FollowEnd();
+        WrapOrEnd();
     }
 
-    private void AddStereo(Span<float> block, float leftRise, float rightRise)
+    private void AddStereo(Span<float> block, float leftRamp, float rightRamp)
     {
-        const float share = 1f / short.MaxValue;
+        const float scale = 1f / short.MaxValue;
         var samples = Clip.Samples;
-        for (var i = 0; i + 1 < block.Length && FollowEnd(); i += 2)
+        for (var i = 0; i + 1 < block.Length && WrapOrEnd(); i += 2)
         {
-            var (at, next, between) = Locate(samples.Length / 2);
+            var (at, next, fraction) = Locate(samples.Length / 2);
             at *= 2;
             next *= 2;
-            block[i] += (samples[at] + (samples[next] - samples[at]) * between) * share * left;
-            block[i + 1] += (samples[at + 1] + (samples[next + 1] - samples[at + 1]) * between) * share * right;
-            left += leftRise;
-            right += rightRise;
+            block[i] += (samples[at] + (samples[next] - samples[at]) * fraction) * scale * left;
+            block[i + 1] += (samples[at + 1] + (samples[next + 1] - samples[at + 1]) * fraction) * scale * right;
+            left += leftRamp;
+            right += rightRamp;
             Position += Step;
         }
-        FollowEnd();
+        WrapOrEnd();
     }
 
     /// <summary>The two frames between which the position lies, and where between them.</summary>
-    private (int At, int Next, float Between) Locate(int frameCount)
+    private (int At, int Next, float Fraction) Locate(int frameCount)
     {
         var at = (int)Position;
         var next = at + 1 < frameCount ? at + 1 : Loops ? 0 : at;
         return (at, next, (float)(Position - at));
     }
 
-    /// <summary>Begins anew behind the last frame if the sound loops; else false there.</summary>
-    private bool FollowEnd()
+    /// <summary>Wraps the position of a looping sound; returns false at the end of any other.</summary>
+    private bool WrapOrEnd()
     {
         if (Position < Clip.FrameCount)
             return true;

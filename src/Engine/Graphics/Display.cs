@@ -62,7 +62,7 @@ public static unsafe class Display
             throw Failure("The graphics driver offers no OpenGL 4.5");
         GraphicsDevice.Start(GL.GetApi(static name => SDL3.SDL_GL_GetProcAddress(name)));
         SetVerticalSync(offscreen ? 0 : 1);
-        Engine.Screen.ResolutionAsked += Resize;
+        Engine.Screen.ResolutionRequested += Resize;
         FollowWindow();
     }
 
@@ -76,7 +76,7 @@ public static unsafe class Display
     {
         if (!IsOpen)
             return;
-        Engine.Screen.ResolutionAsked -= Resize;
+        Engine.Screen.ResolutionRequested -= Resize;
         EngineObject.DestroyNow(Screen);
         GraphicsDevice.Stop();
         SDL3.SDL_GL_DestroyContext(context);

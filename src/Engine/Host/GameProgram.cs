@@ -1,19 +1,19 @@
 namespace Engine;
 
-/// <summary>What a packed game says about itself: the asset "game" among those that the program has from its start on.</summary>
+/// <summary>The project settings of a packed game: the built-in asset "game".</summary>
 public sealed class GameProgram : DataAsset
 {
-    /// <summary>Shown in the window's frame.</summary>
+    /// <summary>Shown in the window's title bar.</summary>
     public string Title = "Brennik";
 
     public string Version = "";
 
-    /// <summary>The game is still being made: its log says everything, not only errors.</summary>
+    /// <summary>Whether this is a development build, which logs everything and not only errors.</summary>
     public bool Development;
 
     /// <summary>The program's own scenes; the first one starts the game.</summary>
     public SceneAsset[] Scenes = [];
 
-    /// <summary>Draws everything; none leaves it to the engine's built-in path.</summary>
+    /// <summary>The render pipeline; null selects the engine's built-in renderer.</summary>
     public RenderPipelineAsset? Pipeline;
 }

@@ -5,8 +5,8 @@ using System.Text.Json.Serialization;
 namespace Engine;
 
 /// <summary>
-/// Small values that the program finds again in its next run. A change reaches the disk within a second; the file is
-/// replaced in one step, so it is never half written.
+/// A persistent key-value store for small settings. A change reaches the disk within a second; the file is
+/// replaced atomically, so it is never half written.
 /// </summary>
 [ScriptType("Engine.Preferences")]
 public static class Preferences
@@ -21,8 +21,8 @@ public static class Preferences
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
     };
 
-    private static readonly Lock Gate = new();
-    private static readonly Lock FileGate = new();
+    private static readonly Lock ValuesLock = new();
+    private static readonly Lock FileLock = new();
     private static readonly Timer SaveTimer = new(static _ => Save());
 
     private static Content stored = new();
@@ -50,10 +50,10 @@ public static class Preferences
     [ScriptMember]
     public static void DeleteKey(string key)
     {
-        lock (Gate)
+        lock (ValuesLock)
         {
             if (stored.Remove(key))
-                NoteChange();
+                ScheduleSave();
         }
     }
 
@@ -61,10 +61,10 @@ public static class Preferences
     [ScriptMember]
     public static void Save()
     {
-        lock (FileGate)
+        lock (FileLock)
         {
             byte[] content;
-            lock (Gate)
+            lock (ValuesLock)
             {
                 if (!isChanged || file is null)
                     return;
@@ -85,14 +85,14 @@ public static class Preferences
         }
     }
 
-    /// <summary>Takes the values of this file in place of the present ones.</summary>
+    /// <summary>Replaces the current values with those of this file.</summary>
     internal static void Open(string path)
     {
         Save();
-        lock (FileGate)
+        lock (FileLock)
         {
             var content = Read(path);
-            lock (Gate)
+            lock (ValuesLock)
             {
                 stored = content;
                 file = path;
@@ -101,11 +101,11 @@ public static class Preferences
         }
     }
 
-    /// <summary>Writes what has changed and forgets the file: what is set from now on ends with the process.</summary>
+    /// <summary>Writes what has changed and closes the file; values set afterwards are not persisted.</summary>
     internal static void Close()
     {
         Save();
-        lock (Gate)
+        lock (ValuesLock)
         {
             stored = new Content();
             file = null;
@@ -122,32 +122,32 @@ public static class Preferences
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
-            var aside = $"{path}.broken-{DateTime.Now:yyyyMMdd-HHmmss}";
-            File.Move(path, aside, overwrite: true);
-            Log.Warning($"The preferences can't be read and start anew; the old file is now '{aside}': {e.Message}");
+            var backup = $"{path}.broken-{DateTime.Now:yyyyMMdd-HHmmss}";
+            File.Move(path, backup, overwrite: true);
+            Log.Warning($"The preferences can't be read and were reset; the old file is now '{backup}': {e.Message}");
             return new Content();
         }
     }
 
     private static T Get<T>(Dictionary<string, T> values, string key, T defaultValue)
     {
-        lock (Gate)
+        lock (ValuesLock)
             return values.GetValueOrDefault(key, defaultValue);
     }
 
     private static void Set<T>(Dictionary<string, T> values, string key, T value)
     {
-        lock (Gate)
+        lock (ValuesLock)
         {
             if (values.TryGetValue(key, out var old) && EqualityComparer<T>.Default.Equals(old, value))
                 return;
             stored.Remove(key);
             values[key] = value;
-            NoteChange();
+            ScheduleSave();
         }
     }
 
-    private static void NoteChange()
+    private static void ScheduleSave()
     {
         if (isChanged)
             return;
@@ -163,7 +163,7 @@ public static class Preferences
 
         public Dictionary<string, string> Texts { get; init; } = [];
 
-        /// <summary>A key has one value, whatever its kind.</summary>
+        /// <summary>A key has one value, whatever its type.</summary>
         public bool Remove(string key) => Ints.Remove(key) | Floats.Remove(key) | Texts.Remove(key);
     }
 }

@@ -10,7 +10,7 @@ public static class SafePath
 {
     /// <summary>The absolute path of the name below the folder; a name that leads anywhere else is an error.</summary>
     public static string Join(string folder, string name) =>
-        TryJoin(folder, name, out var path) ? path : throw new IOException($"The name '{name}' does not lead to a place below '{folder}'.");
+        TryJoin(folder, name, out var path) ? path : throw new IOException($"The name '{name}' does not resolve to a path inside '{folder}'.");
 
     public static bool TryJoin(string folder, string name, [NotNullWhen(true)] out string? path)
     {

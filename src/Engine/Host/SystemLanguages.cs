@@ -62,7 +62,7 @@ public static class SystemLanguages
         return isTraditional ? SystemLanguage.ChineseTraditional : SystemLanguage.ChineseSimplified;
     }
 
-    /// <summary>The user's language, from the variables that name it, the most binding first.</summary>
+    /// <summary>The user's language, from the locale environment variables in order of precedence.</summary>
     internal static SystemLanguage FromEnvironment()
     {
         foreach (var variable in (ReadOnlySpan<string>)["LC_ALL", "LC_MESSAGES", "LANG"])

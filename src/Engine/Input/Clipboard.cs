@@ -2,20 +2,20 @@ using SDL;
 
 namespace Engine;
 
-/// <summary>Text that the user carries from one place or program to another.</summary>
+/// <summary>The system clipboard.</summary>
 public static class Clipboard
 {
-    private static string own = "";
+    private static string fallback = "";
 
-    /// <summary>Never null; without a window it only serves the program itself.</summary>
+    /// <summary>Never null; without a window it is local to this process.</summary>
     public static string Text
     {
-        get => Display.IsOpen ? SDL3.SDL_GetClipboardText() ?? "" : own;
+        get => Display.IsOpen ? SDL3.SDL_GetClipboardText() ?? "" : fallback;
         set
         {
-            own = value ?? "";
+            fallback = value ?? "";
             if (Display.IsOpen)
-                SDL3.SDL_SetClipboardText(own);
+                SDL3.SDL_SetClipboardText(fallback);
         }
     }
 }

@@ -3,31 +3,31 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-// The way in: the program hands over what the window reports, and each frame begins by taking it.
+// The event queue: the window's events are fed in as they arrive and applied at the start of the next frame.
 public static partial class Input
 {
-    private static readonly List<InputEvent> Waiting = [];
-    private static readonly List<InputEvent> Taken = [];
+    private static readonly List<InputEvent> Pending = [];
+    private static readonly List<InputEvent> Current = [];
 
-    /// <summary>The device's name for each finger on the screen.</summary>
+    /// <summary>The device's touch id for each finger index.</summary>
     private static readonly List<int?> Fingers = [];
 
-    /// <summary>What happened since the last frame, in its order.</summary>
-    internal static ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(Taken);
+    /// <summary>The input events since the last frame, in order.</summary>
+    internal static ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(Current);
 
-    /// <summary>Set while something wants text: the program then turns the window's input method on.</summary>
-    internal static bool WantsText { get; set; }
+    /// <summary>Set while a text field has the focus, which turns the window's input method (IME) on.</summary>
+    internal static bool WantsTextInput { get; set; }
 
-    /// <summary>Where the text goes, so that an input method can show its list beside it; in screen pixels.</summary>
-    internal static Rect TextPlace { get; set; }
+    /// <summary>The focused text field, beside which the IME shows its candidate list; in screen pixels.</summary>
+    internal static Rect TextInputRect { get; set; }
 
-    /// <summary>Takes one event; it shows from the next frame on.</summary>
-    internal static void Feed(in InputEvent happened) => Waiting.Add(happened);
+    /// <summary>Queues an event, which takes effect in the next frame.</summary>
+    internal static void Feed(in InputEvent inputEvent) => Pending.Add(inputEvent);
 
     internal static void BeginFrame()
     {
         frame++;
-        Taken.Clear();
+        Current.Clear();
         PointerDelta = Wheel = Vector2.Zero;
         for (var i = TouchList.Count - 1; i >= 0; i--)
         {
@@ -41,29 +41,29 @@ public static partial class Input
                 TouchList[i] = touch with { Phase = TouchPhase.Stationary, Delta = Vector2.Zero };
         }
 
-        var count = Waiting.Count;
+        var count = Pending.Count;
         for (var i = 0; i < count; i++)
         {
-            var happened = Waiting[i];
-            if (MustWait(happened, count))
+            var inputEvent = Pending[i];
+            if (MustDefer(inputEvent, count))
             {
-                Waiting.Add(happened);
+                Pending.Add(inputEvent);
                 continue;
             }
-            var seen = happened.Kind is InputKind.TouchDown or InputKind.TouchMove or InputKind.TouchUp or InputKind.TouchCancel
-                ? happened with { Finger = NumberOf(happened) }
-                : happened;
-            Take(seen);
-            Taken.Add(seen);
+            var seen = inputEvent.Kind is InputKind.TouchDown or InputKind.TouchMove or InputKind.TouchUp or InputKind.TouchCancel
+                ? inputEvent with { Finger = FingerIndexOf(inputEvent) }
+                : inputEvent;
+            Apply(seen);
+            Current.Add(seen);
         }
-        Waiting.RemoveRange(0, count);
+        Pending.RemoveRange(0, count);
     }
 
-    /// <summary>Forgets all keys and fingers, as at the start of the program.</summary>
+    /// <summary>Releases all keys and touches, as at the start of the program.</summary>
     internal static void Reset()
     {
-        Waiting.Clear();
-        Taken.Clear();
+        Pending.Clear();
+        Current.Clear();
         TouchList.Clear();
         Fingers.Clear();
         Array.Clear(KeysHeld);
@@ -73,50 +73,50 @@ public static partial class Input
         frame++;
     }
 
-    private static void Take(in InputEvent happened)
+    private static void Apply(in InputEvent inputEvent)
     {
-        switch (happened.Kind)
+        switch (inputEvent.Kind)
         {
-            case InputKind.KeyDown when IsKey(happened.Key):
-                if (!KeysHeld[(int)happened.Key])
-                    KeysDownAt[(int)happened.Key] = frame;
-                KeysHeld[(int)happened.Key] = true;
+            case InputKind.KeyDown when IsKey(inputEvent.Key):
+                if (!KeysHeld[(int)inputEvent.Key])
+                    KeysDownAt[(int)inputEvent.Key] = frame;
+                KeysHeld[(int)inputEvent.Key] = true;
                 break;
-            case InputKind.KeyUp when IsKey(happened.Key):
-                Release(KeysHeld, KeysUpAt, (int)happened.Key);
+            case InputKind.KeyUp when IsKey(inputEvent.Key):
+                Release(KeysHeld, KeysUpAt, (int)inputEvent.Key);
                 break;
             case InputKind.Text:
                 Composition = "";
                 break;
             case InputKind.Composition:
-                Composition = happened.Text ?? "";
+                Composition = inputEvent.Text ?? "";
                 break;
             case InputKind.PointerMove:
-                MovePointer(happened.Position);
+                MovePointer(inputEvent.Position);
                 break;
             case InputKind.ButtonDown:
-                MovePointer(happened.Position);
-                ButtonsHeld[(int)happened.Button] = true;
-                ButtonsDownAt[(int)happened.Button] = frame;
+                MovePointer(inputEvent.Position);
+                ButtonsHeld[(int)inputEvent.Button] = true;
+                ButtonsDownAt[(int)inputEvent.Button] = frame;
                 break;
             case InputKind.ButtonUp:
-                MovePointer(happened.Position);
-                Release(ButtonsHeld, ButtonsUpAt, (int)happened.Button);
+                MovePointer(inputEvent.Position);
+                Release(ButtonsHeld, ButtonsUpAt, (int)inputEvent.Button);
                 break;
             case InputKind.Wheel:
-                Wheel += happened.Wheel;
+                Wheel += inputEvent.Wheel;
                 break;
             case InputKind.TouchDown:
-                TouchList.Add(new Touch(happened.Finger, TouchPhase.Began, happened.Position, Vector2.Zero));
+                TouchList.Add(new Touch(inputEvent.Finger, TouchPhase.Began, inputEvent.Position, Vector2.Zero));
                 break;
             case InputKind.TouchMove:
-                MoveTouch(happened, TouchPhase.Moved);
+                MoveTouch(inputEvent, TouchPhase.Moved);
                 break;
             case InputKind.TouchUp:
-                MoveTouch(happened, TouchPhase.Ended);
+                MoveTouch(inputEvent, TouchPhase.Ended);
                 break;
             case InputKind.TouchCancel:
-                MoveTouch(happened, TouchPhase.Canceled);
+                MoveTouch(inputEvent, TouchPhase.Canceled);
                 break;
             case InputKind.FocusLost:
                 LoseFocus();
@@ -130,43 +130,43 @@ public static partial class Input
         PointerPosition = position;
     }
 
-    private static void MoveTouch(in InputEvent happened, TouchPhase phase)
+    private static void MoveTouch(in InputEvent inputEvent, TouchPhase phase)
     {
-        var index = IndexOf(happened.Finger);
+        var index = IndexOf(inputEvent.Finger);
         if (index < 0)
             return;
         var touch = TouchList[index];
         var shown = phase == TouchPhase.Moved && touch.Phase == TouchPhase.Began ? TouchPhase.Began : phase;
-        TouchList[index] = new Touch(touch.Finger, shown, happened.Position, touch.Delta + happened.Position - touch.Position);
+        TouchList[index] = new Touch(touch.Finger, shown, inputEvent.Position, touch.Delta + inputEvent.Position - touch.Position);
     }
 
-    // A tap can be shorter than a frame, yet everybody who looks once a frame must see its beginning. What the finger does
-    // after it waits too.
-    private static bool MustWait(in InputEvent happened, int held)
+    // A tap can be shorter than a frame, yet code that polls once a frame must see it begin. That finger's later
+    // events are deferred too.
+    private static bool MustDefer(in InputEvent inputEvent, int held)
     {
-        if (happened.Kind is not (InputKind.TouchDown or InputKind.TouchMove or InputKind.TouchUp or InputKind.TouchCancel))
+        if (inputEvent.Kind is not (InputKind.TouchDown or InputKind.TouchMove or InputKind.TouchUp or InputKind.TouchCancel))
             return false;
-        for (; held < Waiting.Count; held++)
+        for (; held < Pending.Count; held++)
         {
-            if (Waiting[held].Finger == happened.Finger)
+            if (Pending[held].Finger == inputEvent.Finger)
                 return true;
         }
-        return happened.Kind is InputKind.TouchUp or InputKind.TouchCancel
-            && IndexOf(Fingers.IndexOf(happened.Finger)) is >= 0 and var index && TouchList[index].Phase == TouchPhase.Began;
+        return inputEvent.Kind is InputKind.TouchUp or InputKind.TouchCancel
+            && IndexOf(Fingers.IndexOf(inputEvent.Finger)) is >= 0 and var index && TouchList[index].Phase == TouchPhase.Began;
     }
 
-    /// <summary>Devices number touches as they like; ours are the lowest numbers that are free.</summary>
-    private static int NumberOf(in InputEvent happened)
+    /// <summary>Maps the device's arbitrary touch id to the lowest free finger index.</summary>
+    private static int FingerIndexOf(in InputEvent inputEvent)
     {
-        if (happened.Kind != InputKind.TouchDown)
-            return Fingers.IndexOf(happened.Finger);
+        if (inputEvent.Kind != InputKind.TouchDown)
+            return Fingers.IndexOf(inputEvent.Finger);
         var free = Fingers.IndexOf(null);
         if (free < 0)
         {
             free = Fingers.Count;
             Fingers.Add(null);
         }
-        Fingers[free] = happened.Finger;
+        Fingers[free] = inputEvent.Finger;
         return free;
     }
 
@@ -180,7 +180,7 @@ public static partial class Input
         return -1;
     }
 
-    // Their releases go to another window.
+    // The key-up events of held keys go to another window, so release them here.
     private static void LoseFocus()
     {
         Composition = "";

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>What the user does with keyboard, mouse and fingers. Fixed during a frame.</summary>
+/// <summary>The state of keyboard, mouse and touches, which is constant during a frame.</summary>
 [ScriptType("Engine.Input")]
 public static partial class Input
 {
@@ -23,7 +23,7 @@ public static partial class Input
     [ScriptMember]
     public static Vector2 PointerPosition { get; private set; }
 
-    /// <summary>How far the mouse went this frame.</summary>
+    /// <summary>How far the mouse moved this frame.</summary>
     [ScriptMember]
     public static Vector2 PointerDelta { get; private set; }
 
@@ -31,10 +31,10 @@ public static partial class Input
     [ScriptMember]
     public static Vector2 Wheel { get; private set; }
 
-    /// <summary>What an input method has composed so far and not yet handed over as text.</summary>
+    /// <summary>The IME composition string that has not been committed yet.</summary>
     public static string Composition { get; private set; } = "";
 
-    /// <summary>The fingers on the screen, in the order in which they came.</summary>
+    /// <summary>The active touches, oldest first.</summary>
     public static ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(TouchList);
 
     [ScriptMember]

@@ -10,7 +10,7 @@ internal enum InputKind
     FocusLost,
 }
 
-/// <summary>One thing that the user did, in plain values. Positions are screen pixels from the lower left.</summary>
+/// <summary>A keyboard, mouse or touch event. Positions are screen pixels from the lower left.</summary>
 internal readonly record struct InputEvent(InputKind Kind)
 {
     public Key Key { get; init; }

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// A key, named by what it types without modifiers. The numbers are fixed, since data files hold them: those of the USB
+/// A key, named by what it types without modifiers. The numbers are fixed, since data files hold them: the usage ids of the USB HID
 /// keyboard page.
 /// </summary>
 [ScriptType("Engine.Key")]
@@ -19,6 +19,6 @@ public enum Key
     Menu = 118,
     LeftControl = 224, LeftShift, LeftAlt, LeftSystem, RightControl, RightShift, RightAlt, RightSystem,
 
-    /// <summary>The button that leads back on phones; the escape key also counts as it.</summary>
+    /// <summary>The back button of phones; the escape key also counts as it.</summary>
     Back = 250,
 }

@@ -9,7 +9,7 @@ public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
 /// <param name="Finger">From 0; a finger keeps its number until it is lifted.</param>
 /// <param name="Phase">What happened to it this frame.</param>
 /// <param name="Position">In screen pixels from the lower left.</param>
-/// <param name="Delta">The way it went this frame.</param>
+/// <param name="Delta">How far it moved this frame.</param>
 [ScriptType("Engine.Touch")]
 public readonly record struct Touch(
     [property: ScriptMember] int Finger, [property: ScriptMember] TouchPhase Phase,

@@ -4,23 +4,23 @@ using SDL;
 
 namespace Engine;
 
-/// <summary>Hands on what the window reports: keys and pointers to <see cref="Input"/>, the rest to <see cref="Application"/> and <see cref="Display"/>.</summary>
+/// <summary>Dispatches the window's events: keys and pointers to <see cref="Input"/>, the rest to <see cref="Application"/> and <see cref="Display"/>.</summary>
 internal static unsafe class WindowEvents
 {
-    private static bool takesText;
+    private static bool isTextInputActive;
 
     public static void Deliver()
     {
         if (!Display.IsOpen)
             return;
-        SDL_Event happened;
-        while (SDL3.SDL_PollEvent(&happened))
-            Take(happened);
+        SDL_Event inputEvent;
+        while (SDL3.SDL_PollEvent(&inputEvent))
+            Apply(inputEvent);
         Display.FollowWindow();
-        FollowTextWish();
+        UpdateTextInput();
     }
 
-    private static void Take(in SDL_Event e)
+    private static void Apply(in SDL_Event e)
     {
         switch (e.Type)
         {
@@ -38,7 +38,7 @@ internal static unsafe class WindowEvents
             case SDL_EventType.SDL_EVENT_LOW_MEMORY: Application.ReportLowMemory(); break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
-                // Both count keys as the USB keyboard page does.
+                // Scancodes and our keys are both USB HID usage ids.
                 Input.Feed(new InputEvent(e.key.down ? InputKind.KeyDown : InputKind.KeyUp) { Key = (Key)(int)e.key.scancode });
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
@@ -48,23 +48,23 @@ internal static unsafe class WindowEvents
                 Input.Feed(new InputEvent(InputKind.Composition) { Text = Marshal.PtrToStringUTF8((nint)e.edit.text) });
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION when !IsTouch(e.motion.which):
-                Input.Feed(new InputEvent(InputKind.PointerMove) { Position = Place(e.motion.x, e.motion.y) });
+                Input.Feed(new InputEvent(InputKind.PointerMove) { Position = ToScreen(e.motion.x, e.motion.y) });
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when !IsTouch(e.button.which):
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when !IsTouch(e.button.which):
-                TakeButton(e.button);
+                FeedButton(e.button);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 Input.Feed(new InputEvent(InputKind.Wheel) { Wheel = new Vector2(e.wheel.x, e.wheel.y) });
                 break;
-            case SDL_EventType.SDL_EVENT_FINGER_DOWN: TakeTouch(InputKind.TouchDown, e.tfinger); break;
-            case SDL_EventType.SDL_EVENT_FINGER_MOTION: TakeTouch(InputKind.TouchMove, e.tfinger); break;
-            case SDL_EventType.SDL_EVENT_FINGER_UP: TakeTouch(InputKind.TouchUp, e.tfinger); break;
-            case SDL_EventType.SDL_EVENT_FINGER_CANCELED: TakeTouch(InputKind.TouchCancel, e.tfinger); break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN: FeedTouch(InputKind.TouchDown, e.tfinger); break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION: FeedTouch(InputKind.TouchMove, e.tfinger); break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP: FeedTouch(InputKind.TouchUp, e.tfinger); break;
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED: FeedTouch(InputKind.TouchCancel, e.tfinger); break;
         }
     }
 
-    private static void TakeButton(in SDL_MouseButtonEvent e)
+    private static void FeedButton(in SDL_MouseButtonEvent e)
     {
         PointerButton? button = e.Button switch
         {
@@ -74,10 +74,10 @@ internal static unsafe class WindowEvents
             _ => null,
         };
         if (button is { } known)
-            Input.Feed(new InputEvent(e.down ? InputKind.ButtonDown : InputKind.ButtonUp) { Button = known, Position = Place(e.x, e.y) });
+            Input.Feed(new InputEvent(e.down ? InputKind.ButtonDown : InputKind.ButtonUp) { Button = known, Position = ToScreen(e.x, e.y) });
     }
 
-    private static void TakeTouch(InputKind kind, in SDL_TouchFingerEvent e) => Input.Feed(new InputEvent(kind)
+    private static void FeedTouch(InputKind kind, in SDL_TouchFingerEvent e) => Input.Feed(new InputEvent(kind)
     {
         Finger = (int)(ulong)e.fingerID,
         Position = new Vector2(e.x * Display.Width, (1f - e.y) * Display.Height),
@@ -86,23 +86,23 @@ internal static unsafe class WindowEvents
     // Touches also arrive as mouse events; one of the two is enough.
     private static bool IsTouch(SDL_MouseID mouse) => mouse == SDL3.SDL_TOUCH_MOUSEID;
 
-    /// <summary>From window units, which grow downwards, to pixels of the picture.</summary>
-    private static Vector2 Place(float x, float y)
+    /// <summary>Converts window coordinates (y down) to screen pixels (y up).</summary>
+    private static Vector2 ToScreen(float x, float y)
     {
         int width, height;
         SDL3.SDL_GetWindowSize(Display.Window, &width, &height);
         return new Vector2(x * Display.Width / Math.Max(width, 1), Display.Height - y * Display.Height / Math.Max(height, 1));
     }
 
-    private static void FollowTextWish()
+    private static void UpdateTextInput()
     {
-        if (Input.WantsText == takesText)
+        if (Input.WantsTextInput == isTextInputActive)
             return;
-        takesText = Input.WantsText;
-        if (takesText)
+        isTextInputActive = Input.WantsTextInput;
+        if (isTextInputActive)
         {
-            var place = Input.TextPlace;
-            var area = new SDL_Rect { x = (int)place.X, y = (int)(Display.Height - place.Y - place.Height), w = (int)place.Width, h = (int)place.Height };
+            var rect = Input.TextInputRect;
+            var area = new SDL_Rect { x = (int)rect.X, y = (int)(Display.Height - rect.Y - rect.Height), w = (int)rect.Width, h = (int)rect.Height };
             SDL3.SDL_SetTextInputArea(Display.Window, &area, 0);
             SDL3.SDL_StartTextInput(Display.Window);
         }

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>A Java class by its full name, for its static members. Whatever fails there throws a <see cref="JavaException"/>.</summary>
 public sealed class JavaClass(string fullName)
 {
-    private readonly Type type = JavaStandIns.Find(fullName);
+    private readonly Type type = JavaClassRegistry.Find(fullName);
 
     public void Call(string method, params object?[] arguments) => JavaMembers.Call<object?>(type, null, method, arguments);
 

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Finds and uses the members of stand-ins. Types must match exactly, as on a phone: an int is no long.</summary>
+/// <summary>Finds and uses the members of emulated classes by reflection. Types must match exactly, as on a phone: an int is no long.</summary>
 internal static class JavaMembers
 {
     public const BindingFlags Static = BindingFlags.Public | BindingFlags.Static;
@@ -12,7 +12,7 @@ internal static class JavaMembers
     {
         var values = Array.ConvertAll(arguments, ToJava);
         var method = FindMethod(type, name, values, target is null ? Static : Instance);
-        if (method is null || !Gives<T>(method.ReturnType))
+        if (method is null || !Returns<T>(method.ReturnType))
             throw new JavaException($"java.lang.NoSuchMethodError: {Describe<T>(type, name, values)}");
         return FromJava<T>(Run(() => method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, values, null)));
     }
@@ -20,7 +20,7 @@ internal static class JavaMembers
     public static T Get<T>(Type type, object? target, string name)
     {
         var field = type.GetField(name, target is null ? Static : Instance);
-        if (field is null || !Gives<T>(field.FieldType))
+        if (field is null || !Returns<T>(field.FieldType))
             throw new JavaException($"java.lang.NoSuchFieldError: {Describe<T>(type, name)}");
         return FromJava<T>(Run(() => field.GetValue(target)));
     }
@@ -29,21 +29,21 @@ internal static class JavaMembers
     {
         var field = type.GetField(name, target is null ? Static : Instance);
         var given = ToJava(value);
-        if (field is null || !Takes(field.FieldType, given))
+        if (field is null || !Accepts(field.FieldType, given))
             throw new JavaException($"java.lang.NoSuchFieldError: {Describe<T>(type, name)}");
         field.SetValue(target, given);
     }
 
     public static MethodInfo? FindMethod(Type type, string name, object?[] arguments, BindingFlags kind) =>
-        Array.Find(type.GetMethods(kind), method => method.Name == name && Fits(method.GetParameters(), arguments));
+        Array.Find(type.GetMethods(kind), method => method.Name == name && Matches(method.GetParameters(), arguments));
 
-    private static bool Fits(ParameterInfo[] parameters, object?[] arguments)
+    private static bool Matches(ParameterInfo[] parameters, object?[] arguments)
     {
         if (parameters.Length != arguments.Length)
             return false;
         for (var i = 0; i < arguments.Length; i++)
         {
-            if (!Takes(parameters[i].ParameterType, arguments[i]))
+            if (!Accepts(parameters[i].ParameterType, arguments[i]))
                 return false;
             if (arguments[i] is JavaProxy proxy && parameters[i].GetCustomAttribute<JavaNameAttribute>() is { } wanted && wanted.Name != proxy.InterfaceName)
                 return false;
@@ -51,10 +51,10 @@ internal static class JavaMembers
         return true;
     }
 
-    private static bool Takes(Type type, object? value) => value is null ? !type.IsValueType : type.IsInstanceOfType(value);
+    private static bool Accepts(Type type, object? value) => value is null ? !type.IsValueType : type.IsInstanceOfType(value);
 
     /// <summary>Whether a caller who asks for T can be given this type; one who asks for an object doesn't care.</summary>
-    private static bool Gives<T>(Type type) =>
+    private static bool Returns<T>(Type type) =>
         typeof(T) == typeof(object) || type == typeof(T) || (typeof(T) == typeof(JavaObject) && !type.IsValueType && type != typeof(string));
 
     private static object? ToJava(object? value) => value is JavaObject handle ? handle.Target : value;

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// Makes a class the stand-in of a Java class: its public members are called by their own names and exact types. On a
+/// Registers a class as the emulation of a Java class: its public members are called by their own names and exact types. On a
 /// parameter it names the interface that a proxy must have.
 /// </summary>
 /// <param name="name">The full Java name.</param>

@@ -5,7 +5,7 @@ public sealed class JavaObject
 {
     internal JavaObject(object target) => Target = target;
 
-    /// <summary>The screen that the program runs in; the way to the phone's own services.</summary>
+    /// <summary>The application's Android activity, which gives access to the system services.</summary>
     public static JavaObject? CurrentActivity => new JavaClass("com.brennik.player.Player").Get<JavaObject?>("currentActivity");
 
     internal object Target { get; }

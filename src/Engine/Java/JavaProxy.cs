@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// An object that the Java side sees as one with this interface: it calls the methods of the derived class by name, always
-/// on a thread of its own. Booleans, numbers and texts arrive as such, all else as a <see cref="JavaObject"/>.
+/// on a thread of its own. Booleans, numbers and strings arrive as such, all else as a <see cref="JavaObject"/>.
 /// </summary>
 public abstract class JavaProxy(string interfaceName)
 {
@@ -12,10 +12,10 @@ public abstract class JavaProxy(string interfaceName)
 
     public string InterfaceName { get; } = interfaceName;
 
-    /// <summary>For stand-ins: calls the method a little later on the Java side's callback thread.</summary>
+    /// <summary>For emulated classes: calls the method a little later on the Java side's callback thread.</summary>
     public void Raise(string method, params object?[] arguments) => JavaThread.Callbacks.Post(() => Run(method, arguments));
 
-    /// <summary>Calls the method on the present thread, which must be one of the Java side's.</summary>
+    /// <summary>Calls the method on the current thread, which must be one of the Java side's.</summary>
     internal void Run(string method, params object?[] arguments)
     {
         var values = Array.ConvertAll(arguments, static value =>

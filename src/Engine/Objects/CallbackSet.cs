@@ -39,7 +39,7 @@ internal sealed class CallbackSet
         foreach (var list in lists)
             list.Add((Behaviour)component);
         if (watchesRendering)
-            RenderWatchers.Join((Behaviour)component);
+            WillRenderCallbacks.Register((Behaviour)component);
     }
 
     public void Leave(Component component)
@@ -47,7 +47,7 @@ internal sealed class CallbackSet
         foreach (var list in lists)
             list.NoteLeaver();
         if (watchesRendering)
-            RenderWatchers.Leave((Behaviour)component);
+            WillRenderCallbacks.Unregister((Behaviour)component);
     }
 
     private static bool Overrides(Type type, string callback)

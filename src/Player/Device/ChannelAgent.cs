@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Player.Device;
 
-/// <summary>The account and payment service of a shop that always knows the player. Payments are only a question.</summary>
+/// <summary>The account and payment service of a shop that always knows the player. A payment only shows a dialog.</summary>
 [JavaName("com.brennik.channel.ChannelAgent")]
 internal sealed class ChannelAgent
 {
@@ -31,13 +31,13 @@ internal sealed class ChannelAgent
 
     public void login(string json)
     {
-        Note("login", json);
+        LogCall("login", json);
         listener?.Raise("onLogin", DeviceSettings.Current.Account.ToJsonString());
     }
 
     public void logout(string json)
     {
-        Note("logout", json);
+        LogCall("logout", json);
         listener?.Raise("onLogout");
     }
 
@@ -45,39 +45,39 @@ internal sealed class ChannelAgent
 
     public void pay(string json, string orderID, string productID, double amount)
     {
-        Note("pay", json);
+        LogCall("pay", json);
         var answer = new JsonObject { ["orderID"] = orderID, ["productID"] = productID, ["amount"] = amount }.ToJsonString();
-        DeviceScreen.Ask(new DeviceQuestion("Payment", $"Pretend to pay {amount:0.00} for {productID}? No money moves.")
+        DeviceScreen.Show(new DeviceDialog("Payment", $"Pretend to pay {amount:0.00} for {productID}? No money moves.")
         {
             Yes = ("Pay", () => listener?.Raise("onPayCallback", true, answer)),
             No = ("Cancel", () => listener?.Raise("onPayCallback", false, answer)),
         });
     }
 
-    public void reportEnterZone(string json) => Note("reportEnterZone", json);
+    public void reportEnterZone(string json) => LogCall("reportEnterZone", json);
 
-    public void reportCreateRole(string json) => Note("reportCreateRole", json);
+    public void reportCreateRole(string json) => LogCall("reportCreateRole", json);
 
-    public void reportLoginRole(string json) => Note("reportLoginRole", json);
+    public void reportLoginRole(string json) => LogCall("reportLoginRole", json);
 
-    public void reportLogoutRole(string json) => Note("reportLogoutRole", json);
+    public void reportLogoutRole(string json) => LogCall("reportLogoutRole", json);
 
-    public void reportLevelUp(string json) => Note("reportLevelUp", json);
+    public void reportLevelUp(string json) => LogCall("reportLevelUp", json);
 
-    public void gameCommunity(string json) => Note("gameCommunity", json);
+    public void gameCommunity(string json) => LogCall("gameCommunity", json);
 
     public void facebookActive(string type) => Log.Info($"[Device]facebookActive {type}");
 
     public void DeleteSplash()
     {
-        // The window shows no picture of its own before the game's first.
+        // The desktop player has no splash screen.
     }
 
     /// <summary>The user leaves the game.</summary>
     internal void Exit() => listener?.Raise("onExit");
 
-    /// <summary>Shows what the service would be told; it would refuse text that is no JSON object.</summary>
-    private static void Note(string call, string json)
+    /// <summary>Logs what the service would receive; it would reject anything but a JSON object.</summary>
+    private static void LogCall(string call, string json)
     {
         try
         {
@@ -87,7 +87,7 @@ internal sealed class ChannelAgent
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException or KeyNotFoundException)
         {
-            Log.Error($"[Device]{call} was given no player record: {e.Message}");
+            Log.Error($"[Device]{call} was given invalid user info: {e.Message}");
         }
     }
 }

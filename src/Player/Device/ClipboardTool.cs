@@ -14,7 +14,7 @@ internal static class ClipboardTool
     {
         ClipboardTool.text = text;
         if (HasWindow && !SDL_SetClipboardText(text))
-            Log.Warning($"The clipboard takes no text: {SDL_GetError()}");
+            Log.Warning($"The clipboard could not be set: {SDL_GetError()}");
     }
 
     public static string getTextClipboard() => HasWindow ? SDL_GetClipboardText() ?? "" : text;

@@ -2,28 +2,28 @@ using Brennik;
 
 namespace Player.Device;
 
-/// <summary>The phone that the game believes to run on: stand-ins for its Java classes, and what they show.</summary>
+/// <summary>Emulates the phone that the game expects: its Java classes and their system UI.</summary>
 internal static class DeviceLayer
 {
     /// <summary>Call it once the application has started, before the first scene.</summary>
     public static void Start()
     {
-        JavaStandIns.Add(typeof(DeviceLayer).Assembly);
+        JavaClassRegistry.Add(typeof(DeviceLayer).Assembly);
         DeviceSettings.Load();
         LocalNotification.Load();
         DeviceScreen.Open();
-        // The one that brings all answers of the stand-ins to the scripts.
+        // It delivers the callbacks of the emulated classes to the scripts.
         _ = SdkScheduler.Instance;
     }
 
     /// <summary>Tells the game that the user has closed it, and gives it a moment for what it still has to do.</summary>
     public static void End()
     {
-        const int mostFrames = 100;
-        var isTold = false;
+        const int maxFrames = 100;
+        var isDelivered = false;
         ChannelAgent.getInstance().Exit();
-        JavaThread.Callbacks.Post(() => SdkScheduler.PostTask(() => isTold = true));
-        for (var frame = 0; frame < mostFrames && !isTold; frame++)
+        JavaThread.Callbacks.Post(() => SdkScheduler.PostTask(() => isDelivered = true));
+        for (var frame = 0; frame < maxFrames && !isDelivered; frame++)
         {
             Frame.Run();
             Thread.Sleep(1);

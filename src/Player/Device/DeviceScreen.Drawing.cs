@@ -38,8 +38,8 @@ internal sealed partial class DeviceScreen
     {
         Gui.Matrix = Matrix4.Placement(Vector3.Zero, Quaternion.Identity, new Vector3(Scale, Scale, 1f));
         var width = Screen.Width / Scale;
-        if (Question is { } question)
-            DrawQuestion(question, width);
+        if (Dialog is { } dialog)
+            DrawDialog(dialog, width);
         if (banner is not null)
             DrawBanner(banner, width);
         Darken(width);
@@ -49,37 +49,37 @@ internal sealed partial class DeviceScreen
 
     private static void DrawBanner(Notification banner, float width)
     {
-        var place = new Rect(width * 0.5f - 280f, 14f, 560f, 84f);
-        Fill(place, Paper);
-        Gui.Label(new Rect(place.X + 18f, place.Y + 8f, place.Width - 36f, 32f), banner.Title, TitleStyle);
-        Gui.Label(new Rect(place.X + 18f, place.Y + 44f, place.Width - 36f, 32f), banner.Message, TextStyle);
+        var rect = new Rect(width * 0.5f - 280f, 14f, 560f, 84f);
+        Fill(rect, Paper);
+        Gui.Label(new Rect(rect.X + 18f, rect.Y + 8f, rect.Width - 36f, 32f), banner.Title, TitleStyle);
+        Gui.Label(new Rect(rect.X + 18f, rect.Y + 44f, rect.Width - 36f, 32f), banner.Message, TextStyle);
     }
 
-    private static void DrawQuestion(DeviceQuestion question, float width)
+    private static void DrawDialog(DeviceDialog dialog, float width)
     {
-        const float boxWidth = 520f, lowestBox = 260f, margin = 28f, gap = 16f, buttonHeight = 46f;
+        const float boxWidth = 520f, minHeight = 260f, margin = 28f, gap = 16f, buttonHeight = 46f;
         const float textWidth = boxWidth - 2f * margin, buttonWidth = (textWidth - gap) * 0.5f;
 
         Fill(new Rect(0f, 0f, width, DesignHeight), new Color(0f, 0f, 0f, 0.5f));
-        var titleHeight = HeightOf(question.Title, TitleStyle, textWidth);
-        var messageHeight = HeightOf(question.Message, TextStyle, textWidth);
+        var titleHeight = HeightOf(dialog.Title, TitleStyle, textWidth);
+        var messageHeight = HeightOf(dialog.Message, TextStyle, textWidth);
         // The buttons stay on the screen however long the text is.
-        var height = Math.Clamp(2f * margin + titleHeight + messageHeight + 2f * gap + buttonHeight, lowestBox, DesignHeight);
-        var place = new Rect((width - boxWidth) * 0.5f, (DesignHeight - height) * 0.5f, boxWidth, height);
-        Fill(place, Paper);
-        var text = new Rect(place.X + margin, place.Y + margin, textWidth, titleHeight);
-        Gui.Label(text, question.Title, TitleStyle);
-        Gui.Label(text with { Y = text.Y + titleHeight + gap, Height = messageHeight }, question.Message, TextStyle);
-        var button = new Rect(text.X + buttonWidth + gap, place.Y + height - margin - buttonHeight, buttonWidth, buttonHeight);
-        if (Gui.Button(button, question.Yes.Label, ButtonStyle))
+        var height = Math.Clamp(2f * margin + titleHeight + messageHeight + 2f * gap + buttonHeight, minHeight, DesignHeight);
+        var rect = new Rect((width - boxWidth) * 0.5f, (DesignHeight - height) * 0.5f, boxWidth, height);
+        Fill(rect, Paper);
+        var text = new Rect(rect.X + margin, rect.Y + margin, textWidth, titleHeight);
+        Gui.Label(text, dialog.Title, TitleStyle);
+        Gui.Label(text with { Y = text.Y + titleHeight + gap, Height = messageHeight }, dialog.Message, TextStyle);
+        var button = new Rect(text.X + buttonWidth + gap, rect.Y + height - margin - buttonHeight, buttonWidth, buttonHeight);
+        if (Gui.Button(button, dialog.Yes.Label, ButtonStyle))
             Answer(yes: true);
-        else if (question.No is { } no && Gui.Button(button with { X = text.X }, no.Label, ButtonStyle))
+        else if (dialog.No is { } no && Gui.Button(button with { X = text.X }, no.Label, ButtonStyle))
             Answer(yes: false);
     }
 
     private static float HeightOf(string text, GuiStyle style, float width) => string.IsNullOrEmpty(text) ? 0f : Measure.PreferredHeight(text, new TextSettings
     {
-        // Lines break at other words when they are drawn at another size.
+        // Word wrapping depends on the scale at which the text is drawn.
         Font = Font.BuiltIn,
         FontSize = style.FontSize,
         Style = style.FontStyle,
@@ -87,7 +87,7 @@ internal sealed partial class DeviceScreen
         Extents = new Vector2(width, 0f),
     }) / Scale;
 
-    /// <summary>A dark screen can still be read.</summary>
+    /// <summary>Dims the frame to the emulated brightness, but never so far that it can't be read.</summary>
     private static void Darken(float width)
     {
         const float darkest = 0.85f;
@@ -96,10 +96,10 @@ internal sealed partial class DeviceScreen
             Fill(new Rect(0f, 0f, width, DesignHeight), new Color(0f, 0f, 0f, (1f - brightness) * darkest));
     }
 
-    private static void Fill(Rect place, Color color)
+    private static void Fill(Rect rect, Color color)
     {
         Gui.Color = color;
-        Gui.DrawTexture(place, Texture2D.White);
+        Gui.DrawTexture(rect, Texture2D.White);
         Gui.Color = Color.White;
     }
 }

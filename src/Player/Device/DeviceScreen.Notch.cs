@@ -1,9 +1,9 @@
 namespace Player.Device;
 
-// The notch that some phones have in their left edge. F10 puts one on and takes it off again.
+// The notch that some phones have in their left edge. F10 toggles it.
 internal sealed partial class DeviceScreen
 {
-    /// <summary>How much of the screen's height the notch takes off its width, and how long it is.</summary>
+    /// <summary>The notch's depth and length, as fractions of the screen height.</summary>
     private const float NotchWidth = 0.06f, NotchLength = 0.3f;
 
     private static void ChangeNotch()

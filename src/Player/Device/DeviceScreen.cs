@@ -1,55 +1,55 @@
 namespace Player.Device;
 
-/// <summary>What a phone shows over the game: questions, notifications, and less light.</summary>
+/// <summary>The emulated phone's overlay: dialogs, notification banners and screen dimming.</summary>
 [CallbackOrder(AboveEverything)]
 internal sealed partial class DeviceScreen : Behaviour
 {
     private const int AboveEverything = 10_000;
     private const float BannerSeconds = 5f;
 
-    private static readonly Queue<DeviceQuestion> Questions = new();
+    private static readonly Queue<DeviceDialog> Dialogs = new();
 
     private static DeviceScreen? instance;
 
     private Notification? banner;
     private float bannerEnd;
 
-    /// <summary>The game's UI, which hears nothing while a question is open.</summary>
-    private EventSystem? silenced;
+    /// <summary>The game's event system, which is disabled while a dialog is open.</summary>
+    private EventSystem? suspendedEvents;
 
-    /// <summary>The question that waits for an answer.</summary>
-    public static DeviceQuestion? Question => Questions.TryPeek(out var question) ? question : null;
+    /// <summary>The open dialog, or null.</summary>
+    public static DeviceDialog? Dialog => Dialogs.TryPeek(out var dialog) ? dialog : null;
 
-    /// <summary>The notification on show.</summary>
+    /// <summary>The visible notification, or null.</summary>
     public static Notification? Banner => instance != null ? instance.banner : null;
 
-    /// <summary>Makes the one that draws, unless it is there.</summary>
+    /// <summary>Creates the overlay unless it exists.</summary>
     public static void Open()
     {
         if (instance != null)
             return;
-        Questions.Clear();
+        Dialogs.Clear();
         var home = new GameObject("Device");
         home.KeepAcrossScenes();
         instance = home.AddComponent<DeviceScreen>();
     }
 
-    /// <summary>Shows a question once those before it are answered.</summary>
-    public static void Ask(DeviceQuestion question) => Questions.Enqueue(question);
+    /// <summary>Shows a dialog once those before it are answered.</summary>
+    public static void Show(DeviceDialog dialog) => Dialogs.Enqueue(dialog);
 
-    /// <summary>Picks a button of the question on show.</summary>
+    /// <summary>Picks a button of the open dialog.</summary>
     public static void Answer(bool yes)
     {
-        var question = Questions.Dequeue();
+        var dialog = Dialogs.Dequeue();
         if (yes)
-            question.Yes.Action();
+            dialog.Yes.Action();
         else
-            question.No?.Action();
+            dialog.No?.Action();
     }
 
     protected override void OnFrame()
     {
-        Silence();
+        SuspendGameInput();
         if (Input.WentDown(Key.F10))
             ChangeNotch();
         if (banner is not null && Time.RealNow < bannerEnd)
@@ -58,18 +58,18 @@ internal sealed partial class DeviceScreen : Behaviour
         bannerEnd = Time.RealNow + BannerSeconds;
     }
 
-    private void Silence()
+    private void SuspendGameInput()
     {
-        if (Question is null)
+        if (Dialog is null)
         {
-            if (silenced != null)
-                silenced.Enabled = true;
-            silenced = null;
+            if (suspendedEvents != null)
+                suspendedEvents.Enabled = true;
+            suspendedEvents = null;
         }
-        else if (EventSystem.Current is { } heard)
+        else if (EventSystem.Current is { } events)
         {
-            heard.Enabled = false;
-            silenced = heard;
+            events.Enabled = false;
+            suspendedEvents = events;
         }
     }
 }

@@ -4,12 +4,12 @@ using System.Text.Json.Nodes;
 namespace Player.Device;
 
 /// <summary>
-/// What the pretended phone answers. It stands in "platform-agent.json" among the game's saved files, which is written at the
+/// The properties of the emulated phone. They are stored in "platform-agent.json" among the game's saved files, which is written at the
 /// first start and can be edited.
 /// </summary>
 internal sealed class DeviceSettings
 {
-    private static readonly JsonSerializerOptions Form = new()
+    private static readonly JsonSerializerOptions JsonOptions = new()
     {
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
         ReadCommentHandling = JsonCommentHandling.Skip,
@@ -25,18 +25,18 @@ internal sealed class DeviceSettings
 
     public string AliasPathMap { get; set; } = "";
 
-    /// <summary>Numbers with commas between, such as "12,34,56"; empty leaves asset files plain.</summary>
+    /// <summary>Comma-separated numbers, such as "12,34,56"; empty leaves asset files plain.</summary>
     public string EncryptKey { get; set; } = "";
 
-    /// <summary>Addresses with commas between.</summary>
+    /// <summary>Comma-separated URLs.</summary>
     public string InitUrl { get; set; } = "";
 
     public string InitData { get; set; } = "";
 
-    /// <summary>What a login answers.</summary>
+    /// <summary>The response to a login.</summary>
     public JsonNode Account { get; set; } = new JsonObject { ["uid"] = "player", ["name"] = "Player" };
 
-    /// <summary>Drawn at the first start.</summary>
+    /// <summary>Generated at the first start.</summary>
     public string DeviceId { get; set; } = Guid.NewGuid().ToString("N");
 
     /// <summary>"x_y_width_height_screenWidth_screenHeight" of the part that no notch covers, in pixels; empty for a whole screen.</summary>
@@ -51,13 +51,13 @@ internal sealed class DeviceSettings
     /// <summary>What the user answers when the game asks for the photo library.</summary>
     public bool AllowsPhotos { get; set; } = true;
 
-    /// <summary>Where the camera finds its pictures; below the game's saved files unless it is an absolute path.</summary>
+    /// <summary>Where the camera finds its images; below the game's saved files unless it is an absolute path.</summary>
     public string CameraFolder { get; set; } = "camera";
 
     /// <summary>The photo library.</summary>
     public string PhotoFolder { get; set; } = "photos";
 
-    /// <summary>Some devices answer with file objects instead of texts.</summary>
+    /// <summary>Some devices answer with file objects instead of strings.</summary>
     public bool PicksAreObjects { get; set; }
 
     /// <summary>Reads the file; one that can't be read is left alone, and the built-in values hold.</summary>
@@ -68,9 +68,9 @@ internal sealed class DeviceSettings
         try
         {
             if (File.Exists(path))
-                Current = JsonSerializer.Deserialize<DeviceSettings>(File.ReadAllText(path), Form) ?? Current;
+                Current = JsonSerializer.Deserialize<DeviceSettings>(File.ReadAllText(path), JsonOptions) ?? Current;
             else
-                File.WriteAllText(path, JsonSerializer.Serialize(Current, Form));
+                File.WriteAllText(path, JsonSerializer.Serialize(Current, JsonOptions));
         }
         catch (Exception e) when (e is IOException or JsonException or UnauthorizedAccessException)
         {
@@ -78,6 +78,6 @@ internal sealed class DeviceSettings
         }
     }
 
-    /// <summary>A place among the game's saved files, unless the path is absolute.</summary>
+    /// <summary>A path in the persistent data folder, unless the path is absolute.</summary>
     public static string FullPath(string path) => Path.Combine(Application.PersistentDataFolder, path);
 }

@@ -32,10 +32,10 @@ internal static class DeviceTool
 
     public static void finish() => Application.Quit();
 
-    /// <summary>Starts the program anew once this run has written its files.</summary>
+    /// <summary>Restarts the application once this run has written its files.</summary>
     public static void restartApplication()
     {
-        AppDomain.CurrentDomain.ProcessExit += static (_, _) => BecomeNewProgram();
+        AppDomain.CurrentDomain.ProcessExit += static (_, _) => ReplaceProcess();
         Application.Quit();
     }
 
@@ -44,11 +44,11 @@ internal static class DeviceTool
     public static void openWeb(string url, int type, string tileName) => GameWebView.open(url);
 
     /// <summary>The process stays the same, so whoever waits for the game's end, such as its local servers, goes on waiting.</summary>
-    private static void BecomeNewProgram()
+    private static void ReplaceProcess()
     {
         var program = Environment.ProcessPath!;
         execv(program, [program, .. Environment.GetCommandLineArgs().Skip(1), null]);
-        Console.Error.WriteLine($"The game can't start anew: {Marshal.GetLastPInvokeErrorMessage()}");
+        Console.Error.WriteLine($"The game can't be restarted: {Marshal.GetLastPInvokeErrorMessage()}");
     }
 
     /// <summary>Returns only if it fails.</summary>

@@ -8,7 +8,7 @@ internal static class GameWebView
     {
         if (Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps))
         {
-            DeviceScreen.Ask(new DeviceQuestion("Web page", address.AbsoluteUri)
+            DeviceScreen.Show(new DeviceDialog("Web page", address.AbsoluteUri)
             {
                 Yes = ("Open in browser", () => SDL.SDL3.SDL_OpenURL(address.AbsoluteUri)),
                 No = ("Close", static () => { }),
@@ -16,7 +16,7 @@ internal static class GameWebView
         }
         else
         {
-            Log.Warning($"[Device]This is no address of a web page: {url}");
+            Log.Warning($"[Device]Not an HTTP or HTTPS URL: {url}");
         }
     }
 }

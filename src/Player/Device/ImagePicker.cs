@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Player.Device;
 
-/// <summary>A camera and a photo library whose pictures are files in two folders. Each pick takes the next one.</summary>
+/// <summary>A camera and a photo library whose images are files in two folders. Each pick takes the next one.</summary>
 [JavaName("com.brennik.android.ImagePicker")]
 internal static class ImagePicker
 {
@@ -26,13 +26,13 @@ internal static class ImagePicker
             string? picked = null, scaled = null;
             try
             {
-                using var picture = Open(source, pick);
-                picked = Save(picture, pickSize, $"pick{pick}.jpg");
-                scaled = Save(picture, scaleSize, $"pick{pick}-small.jpg");
+                using var image = Open(source, pick);
+                picked = Save(image, pickSize, $"pick{pick}.jpg");
+                scaled = Save(image, scaleSize, $"pick{pick}-small.jpg");
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
             {
-                Log.Warning($"[Device]No picture was picked: {e.Message}");
+                Log.Warning($"[Device]No image was picked: {e.Message}");
             }
             if (DeviceSettings.Current.PicksAreObjects && scaled is not null)
                 listener.Raise("onPick", new FileInfo(picked!), new FileInfo(scaled));
@@ -44,19 +44,19 @@ internal static class ImagePicker
     private static SKBitmap Open(string source, int pick)
     {
         var folder = Directory.CreateDirectory(DeviceSettings.FullPath(source)).FullName;
-        var pictures = Directory.GetFiles(folder).Order(StringComparer.Ordinal).ToArray();
-        if (pictures.Length == 0)
-            throw new InvalidDataException($"there is none in {folder}");
-        var path = pictures[pick % pictures.Length];
-        return SKBitmap.Decode(path) ?? throw new InvalidDataException($"{path} is none");
+        var images = Directory.GetFiles(folder).Order(StringComparer.Ordinal).ToArray();
+        if (images.Length == 0)
+            throw new InvalidDataException($"{folder} is empty");
+        var path = images[pick % images.Length];
+        return SKBitmap.Decode(path) ?? throw new InvalidDataException($"{path} is not an image");
     }
 
-    /// <summary>Writes a copy that is at most so wide.</summary>
-    private static string Save(SKBitmap picture, int width, string name)
+    /// <summary>Writes a copy that is at most this wide.</summary>
+    private static string Save(SKBitmap image, int width, string name)
     {
-        width = Math.Clamp(width, 1, picture.Width);
-        var height = Math.Max(picture.Height * width / picture.Width, 1);
-        using var copy = picture.Resize(new SKImageInfo(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        width = Math.Clamp(width, 1, image.Width);
+        var height = Math.Max(image.Height * width / image.Width, 1);
+        using var copy = image.Resize(new SKImageInfo(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         var path = Path.Combine(Directory.CreateDirectory(DeviceSettings.FullPath("picked")).FullName, name);
         using var file = File.Create(path);
         copy.Encode(file, SKEncodedImageFormat.Jpeg, Quality);

@@ -6,7 +6,7 @@ namespace Player.Device;
 [JavaName("com.brennik.android.LocalNotification")]
 internal static class LocalNotification
 {
-    private static readonly List<Notification> Planned = [];
+    private static readonly List<Notification> Scheduled = [];
 
     private static string FilePath => DeviceSettings.FullPath("notifications.json");
 
@@ -15,30 +15,30 @@ internal static class LocalNotification
 
     public static void SetRepeatingNotification(int id, long triggerAtMillis, long repeatInterval, string title, string message, string text)
     {
-        Planned.RemoveAll(planned => planned.Id == id);
-        Planned.Add(new Notification(id, triggerAtMillis, repeatInterval, title, message));
+        Scheduled.RemoveAll(scheduled => scheduled.Id == id);
+        Scheduled.Add(new Notification(id, triggerAtMillis, repeatInterval, title, message));
         Save();
     }
 
     public static void CancelNotification(int id)
     {
-        Planned.RemoveAll(planned => planned.Id == id);
+        Scheduled.RemoveAll(scheduled => scheduled.Id == id);
         Save();
     }
 
     public static void CancelAllNotifications(int maxID)
     {
-        Planned.RemoveAll(planned => planned.Id <= maxID);
+        Scheduled.RemoveAll(scheduled => scheduled.Id <= maxID);
         Save();
     }
 
     internal static void Load()
     {
-        Planned.Clear();
+        Scheduled.Clear();
         try
         {
             if (File.Exists(FilePath))
-                Planned.AddRange(JsonSerializer.Deserialize<Notification[]>(File.ReadAllText(FilePath)) ?? []);
+                Scheduled.AddRange(JsonSerializer.Deserialize<Notification[]>(File.ReadAllText(FilePath)) ?? []);
         }
         catch (Exception e) when (e is IOException or JsonException)
         {
@@ -49,14 +49,14 @@ internal static class LocalNotification
     /// <summary>Takes one notification whose time has come.</summary>
     internal static Notification? TakeDue(long now)
     {
-        for (var i = 0; i < Planned.Count; i++)
+        for (var i = 0; i < Scheduled.Count; i++)
         {
-            var due = Planned[i];
+            var due = Scheduled[i];
             if (due.Due > now)
                 continue;
-            Planned.RemoveAt(i);
+            Scheduled.RemoveAt(i);
             if (due.After(now) is { } next)
-                Planned.Add(next);
+                Scheduled.Add(next);
             Save();
             return due;
         }
@@ -67,7 +67,7 @@ internal static class LocalNotification
     {
         try
         {
-            File.WriteAllText(FilePath, JsonSerializer.Serialize(Planned));
+            File.WriteAllText(FilePath, JsonSerializer.Serialize(Scheduled));
         }
         catch (IOException e)
         {

@@ -35,7 +35,7 @@ internal static unsafe class Microphone
         return true;
     }
 
-    /// <returns>The recording's path; none if nothing was being recorded.</returns>
+    /// <returns>The recording's path; null if nothing was being recorded.</returns>
     public static string? Stop()
     {
         if (!IsRecording)

@@ -8,7 +8,7 @@ namespace Player.Device;
 /// <param name="Message">The text below.</param>
 internal sealed record Notification(int Id, long Due, long Interval, string Title, string Message)
 {
-    /// <summary>The next time after now; none if it doesn't come again.</summary>
+    /// <summary>The next time after now; null if it doesn't come again.</summary>
     public Notification? After(long now) =>
         Interval <= 0 ? null : this with { Due = Due + ((now - Due) / Interval + 1) * Interval };
 }

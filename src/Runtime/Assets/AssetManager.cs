@@ -156,7 +156,7 @@ public static partial class AssetManager
         bundleManager.UnloadAll(unloadAllLoadedObjects: true);
         StopUpdate();
         Create();
-        Stopped?.Invoke();
+        Guard.Raise(Stopped);
     }
 
     private static void Create()

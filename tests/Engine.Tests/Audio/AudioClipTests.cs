@@ -23,7 +23,7 @@ public sealed class AudioClipTests : EngineTest
     }
 
     [Fact]
-    public void Broken_files_give_none_and_a_line_each()
+    public void Corrupt_files_return_null_and_log_an_error()
     {
         var ogg = ReadBeep();
         ogg.AsSpan(60).Fill(0x5a);

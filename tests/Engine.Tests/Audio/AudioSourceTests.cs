@@ -44,7 +44,7 @@ public sealed class AudioSourceTests : EngineTest
     }
 
     [Fact]
-    public void A_placed_sound_comes_from_its_side_and_fades_with_distance()
+    public void A_spatial_sound_comes_from_its_side_and_fades_with_distance()
     {
         var listener = new GameObject("ears").AddComponent<AudioListener>();
         listener.Transform.Place(new Vector3(10, 0, 0), Rotations.Euler(new Vector3(0, 90, 0)));
@@ -65,7 +65,7 @@ public sealed class AudioSourceTests : EngineTest
     }
 
     [Fact]
-    public void Groups_multiply_volumes_and_nonsense_never_reaches_the_mix()
+    public void Groups_multiply_volumes_and_invalid_gains_never_reach_the_mix()
     {
         var all = new AudioMixerGroup { Name = "all", Volume = 0.5f };
         source.MixerGroup = new AudioMixerGroup { Name = "effects", Volume = 0.5f, Parent = all };

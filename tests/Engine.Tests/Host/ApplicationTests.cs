@@ -5,20 +5,20 @@ public sealed class ApplicationTests : EngineTest
     private readonly string folder = Directory.CreateTempSubdirectory("brennik-application-").FullName;
 
     [Fact]
-    public void Folders_are_absolute_and_facts_stay_fixed_while_it_plays()
+    public void Folders_are_absolute_and_the_info_is_fixed_while_it_plays()
     {
-        Application.Start(new ApplicationFacts { ProductName = "Court", DataFolder = "build/", PersistentDataFolder = folder + "/saved/" });
+        Application.Start(new ApplicationInfo { ProductName = "Court", DataFolder = "build/", PersistentDataFolder = folder + "/saved/" });
         Assert.Equal(Environment.CurrentDirectory + "/build", Application.DataFolder);
         Assert.Equal(Environment.CurrentDirectory + "/build/StreamingAssets", Application.StreamingAssetsFolder);
         Assert.Equal(folder + "/saved", Application.PersistentDataFolder);
         Assert.True(Directory.Exists(Application.PersistentDataFolder));
-        Assert.Throws<InvalidOperationException>(() => Application.Start(new ApplicationFacts()));
+        Assert.Throws<InvalidOperationException>(() => Application.Start(new ApplicationInfo()));
     }
 
     [Fact]
-    public void Components_hear_each_change_once_and_the_end_while_objects_still_live()
+    public void Components_get_each_focus_and_pause_change_once_and_quit_before_destruction()
     {
-        Application.Start(new ApplicationFacts { PersistentDataFolder = folder });
+        Application.Start(new ApplicationInfo { PersistentDataFolder = folder });
         var listener = new GameObject("listener").AddComponent<Listener>();
         Application.SetFocus(true);
         Application.SetFocus(false);
@@ -32,7 +32,7 @@ public sealed class ApplicationTests : EngineTest
     }
 
     [Fact]
-    public void Low_memory_is_heard_on_the_main_thread()
+    public void Low_memory_is_raised_on_the_main_thread()
     {
         var calls = 0;
         void Count()

@@ -7,7 +7,7 @@ public sealed class InputTests : EngineTest
     public InputTests() => Input.Reset();
 
     [Fact]
-    public void A_key_that_is_pressed_and_let_go_within_a_frame_is_seen_as_both()
+    public void A_key_that_is_pressed_and_released_within_a_frame_is_seen_as_both()
     {
         Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.A });
         Input.Feed(new InputEvent(InputKind.KeyUp) { Key = Key.A });
@@ -19,7 +19,7 @@ public sealed class InputTests : EngineTest
     }
 
     [Fact]
-    public void Keys_held_when_the_window_loses_the_focus_are_let_go()
+    public void Keys_held_when_the_window_loses_the_focus_are_released()
     {
         Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.LeftShift });
         Frame.Run();

@@ -4,7 +4,7 @@ namespace Engine.Tests;
 
 public sealed class JavaBridgeTests : EngineTest
 {
-    public JavaBridgeTests() => JavaStandIns.Add(typeof(JavaBridgeTests).Assembly);
+    public JavaBridgeTests() => JavaClassRegistry.Add(typeof(JavaBridgeTests).Assembly);
 
     [Fact]
     public void Calls_need_the_exact_types()
@@ -57,7 +57,7 @@ public sealed class JavaBridgeTests : EngineTest
         var folder = Directory.CreateTempSubdirectory("brennik-assets-").FullName;
         Directory.CreateDirectory(folder + "/AssetBundle");
         File.WriteAllText(folder + "/file_list.txt", "a\nb");
-        Application.Start(new ApplicationFacts { PersistentDataFolder = folder + "/saved", StreamingAssetsFolder = folder });
+        Application.Start(new ApplicationInfo { PersistentDataFolder = folder + "/saved", StreamingAssetsFolder = folder });
         try
         {
             var assets = JavaObject.CurrentActivity!.Call<JavaObject>("getAssets");

@@ -35,7 +35,7 @@ public sealed class BuiltInPathTests : GraphicsTest
     }
 
     [Fact]
-    public void Nearer_things_hide_farther_ones_and_transparent_ones_blend_over_them()
+    public void Nearer_objects_hide_farther_ones_and_transparent_ones_blend_over_them()
     {
         Cube(new Vector3(0, 0, 3), Unlit(new Color(0, 1, 0)));
         Cube(new Vector3(0, 0, 0), Unlit(new Color(1, 0, 0)));
@@ -48,24 +48,24 @@ public sealed class BuiltInPathTests : GraphicsTest
     }
 
     [Fact]
-    public void A_mirrored_thing_shows_its_outside_too()
+    public void Negative_scale_flips_the_winding_order()
     {
         var sheet = new Mesh { Vertices = [new(-1, -1, 0), new(-1, 1, 0), new(1, 1, 0), new(1, -1, 0)], Triangles = [0, 1, 2, 0, 2, 3] };
         sheet.RecalculateBounds();
         var material = Unlit(new Color(1, 0, 0));
         material.SetFloat("_CullMode", 2);
-        var thing = Cube(Vector3.Zero, material);
-        thing.GetComponent<MeshFilter>()!.SharedMesh = sheet;
-        thing.Transform.LocalScale = new Vector3(-1, 1, 1);
+        var mirrored = Cube(Vector3.Zero, material);
+        mirrored.GetComponent<MeshFilter>()!.SharedMesh = sheet;
+        mirrored.Transform.LocalScale = new Vector3(-1, 1, 1);
         Frame.Run();
         Near(new Color32(255, 0, 0, 255), At(camera.TargetTexture!, 0.5f, 0.5f));
-        thing.Transform.LocalScale = new Vector3(-1, 1, -1);
+        mirrored.Transform.LocalScale = new Vector3(-1, 1, -1);
         Frame.Run();
         Near(new Color32(0, 0, 128, 255), At(camera.TargetTexture!, 0.5f, 0.5f));
     }
 
     [Fact]
-    public void Changes_during_the_frame_show_in_its_picture()
+    public void Changes_during_the_frame_are_drawn_in_that_frame()
     {
         var cube = Cube(Vector3.Zero, Unlit(new Color(1, 0, 0)));
         Frame.Run();
@@ -97,9 +97,9 @@ public sealed class BuiltInPathTests : GraphicsTest
         sun.Transform.EulerAngles = new Vector3(0, 180, 0);
         Frame.Run();
         Near(new Color32(0, 0, 0, 255), At(camera.TargetTexture!, 0.5f, 0.5f));
-        var lamp = new GameObject("lamp").AddComponent<Light>();
-        lamp.Color = new Color(1, 0, 0);
-        lamp.Transform.Position = new Vector3(0, 0, -2);
+        var pointLight = new GameObject("light").AddComponent<Light>();
+        pointLight.Color = new Color(1, 0, 0);
+        pointLight.Transform.Position = new Vector3(0, 0, -2);
         Frame.Run();
         var lit = At(camera.TargetTexture!, 0.5f, 0.5f);
         Assert.True(lit.R > 100 && lit.G < 5, lit.ToString());
@@ -119,7 +119,7 @@ public sealed class BuiltInPathTests : GraphicsTest
     }
 
     [Fact]
-    public void Things_whose_assets_were_destroyed_draw_nothing_and_disturb_nobody()
+    public void Renderers_whose_assets_were_destroyed_draw_nothing_and_do_not_affect_others()
     {
         var shader = Shader.Create("""
             shader "Test/Gone"

@@ -4,7 +4,7 @@ namespace Engine.Tests;
 
 public sealed class LightTests : GraphicsTest
 {
-    private readonly RenderTexture picture;
+    private readonly RenderTexture target;
 
     public LightTests()
     {
@@ -14,7 +14,7 @@ public sealed class LightTests : GraphicsTest
         SceneEnvironment.AmbientSky = Color.Black;
         var camera = new GameObject("camera").AddComponent<Camera>();
         camera.BackgroundColor = Color.Black;
-        camera.TargetTexture = picture = new RenderTexture(new RenderTextureDescriptor(64, 64, DepthBits: 24));
+        camera.TargetTexture = target = new RenderTexture(new RenderTextureDescriptor(64, 64, DepthBits: 24));
         camera.Transform.Position = new Vector3(0, 0, -5);
     }
 
@@ -22,25 +22,25 @@ public sealed class LightTests : GraphicsTest
     public void A_spot_light_shines_within_its_cone()
     {
         Wall(Vector3.Zero, new Vector3(20, 20, 1), smoothness: 0);
-        var lamp = new GameObject("lamp").AddComponent<Light>();
-        lamp.Transform.Position = new Vector3(0, 0, -4);
-        lamp.Intensity = 30;
+        var pointLight = new GameObject("light").AddComponent<Light>();
+        pointLight.Transform.Position = new Vector3(0, 0, -4);
+        pointLight.Intensity = 30;
         Frame.Run();
-        Assert.True(At(picture, 0.1f, 0.5f).R > 50);
-        lamp.Type = LightType.Spot;
-        lamp.SpotAngle = 40;
+        Assert.True(At(target, 0.1f, 0.5f).R > 50);
+        pointLight.Type = LightType.Spot;
+        pointLight.SpotAngle = 40;
         Frame.Run();
-        Assert.True(At(picture, 0.5f, 0.5f).R > 200);
-        Assert.Equal(0, At(picture, 0.1f, 0.5f).R);
+        Assert.True(At(target, 0.5f, 0.5f).R > 200);
+        Assert.Equal(0, At(target, 0.1f, 0.5f).R);
         // Turned to the right, it leaves the middle.
-        lamp.Transform.EulerAngles = new Vector3(0, 35, 0);
+        pointLight.Transform.EulerAngles = new Vector3(0, 35, 0);
         Frame.Run();
-        Assert.Equal(0, At(picture, 0.4f, 0.5f).R);
-        Assert.True(At(picture, 0.9f, 0.5f).R > 100);
+        Assert.Equal(0, At(target, 0.4f, 0.5f).R);
+        Assert.True(At(target, 0.9f, 0.5f).R > 100);
     }
 
     [Fact]
-    public void Smooth_things_mirror_the_probe_round_them_or_else_the_scenes_reflection()
+    public void Smooth_surfaces_reflect_the_enclosing_probe_or_the_environment()
     {
         SceneEnvironment.Reflection = All(new Color32(0, 255, 0, 255));
         Wall(new Vector3(-1.5f, 0, 0), Vector3.One, smoothness: 1);
@@ -50,12 +50,12 @@ public sealed class LightTests : GraphicsTest
         probe.Size = new Vector3(2);
         probe.Texture = All(new Color32(0, 0, 255, 255));
         Frame.Run();
-        var (left, right) = (At(picture, 0.22f, 0.5f), At(picture, 0.78f, 0.5f));
+        var (left, right) = (At(target, 0.22f, 0.5f), At(target, 0.78f, 0.5f));
         Assert.True(left is { R: 0, G: > 240, B: 0 }, left.ToString());
         Assert.True(right is { R: 0, G: 0, B: > 240 }, right.ToString());
         SceneEnvironment.Reflection = null;
         Frame.Run();
-        Assert.Equal(0, At(picture, 0.22f, 0.5f).G);
+        Assert.Equal(0, At(target, 0.22f, 0.5f).G);
     }
 
     private static Cubemap All(Color32 color) => new(new ImageData(4, 2, [.. Enumerable.Repeat((byte[])[color.R, color.G, color.B, color.A], 8).SelectMany(static texel => texel)]));

@@ -197,7 +197,7 @@ public sealed class ControlTests : UiTest
         Type("nobody listens");
         Assert.Equal("", field.Content);
         Click(10, 10);
-        Assert.True(field.IsFocused && Input.WantsText);
+        Assert.True(field.IsFocused && Input.WantsTextInput);
         Type("灯笼 court");
         Press(Key.Home, Key.Delete);
         Press(Key.End, Key.Backspace, Key.Left, Key.Left);
@@ -210,7 +210,7 @@ public sealed class ControlTests : UiTest
         Press(Key.LeftControl, Key.V);
         Assert.Equal("笼 coX笼 cur", field.Content);
         Press(Key.Return);
-        Assert.False(field.IsFocused || Input.WantsText);
+        Assert.False(field.IsFocused || Input.WantsTextInput);
         Assert.Equal([field.Content], ends);
         Assert.True(field.TextComponent.Content.Length <= 10);
     }

@@ -55,7 +55,7 @@ public sealed class KillTests : AssetTest
         [Fact(Explicit = true)]
         public void Download_without_end()
         {
-            Application.Start(new ApplicationFacts
+            Application.Start(new ApplicationInfo
             {
                 PersistentDataFolder = Environment.GetEnvironmentVariable(UserFolder)!,
                 StreamingAssetsFolder = Environment.GetEnvironmentVariable(Files)!,

@@ -24,7 +24,7 @@ public sealed class EventDispatcherTests : HostTest
     }
 
     [Fact]
-    public void What_comes_and_goes_within_a_frame_ends_as_gone()
+    public void A_component_enabled_and_disabled_in_one_frame_ends_disabled()
     {
         Play("""
             known = 0

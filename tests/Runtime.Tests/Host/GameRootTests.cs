@@ -1,12 +1,13 @@
 using System.Globalization;
 using Packer;
+using SrpEngine;
 
 namespace Runtime.Tests.Host;
 
 public sealed class GameRootTests : HostTest
 {
     [Fact]
-    public void Scripts_start_and_hear_of_every_frame()
+    public void Scripts_start_and_receive_frame_focus_and_pause_callbacks()
     {
         Play("""
             calls = {}
@@ -28,7 +29,7 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
-    public void A_start_that_fails_names_its_place_and_the_client_stays_up()
+    public void A_failed_start_logs_file_and_line_and_the_client_stays_up()
     {
         Play("""
             UpdateBeat:Add(function() beats = (beats or 0) + 1 end)
@@ -41,7 +42,7 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
-    public void A_damaged_list_of_downloaded_scripts_gives_way_to_the_packaged_one()
+    public void A_corrupt_downloaded_manifest_falls_back_to_the_packaged_one()
     {
         Preferences.SetString("GameRootPackageVersion", Application.Version);
         Directory.CreateDirectory(User + "/BundleCache/LuaAssetBundle");
@@ -149,7 +150,7 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
-    public void What_a_game_leaves_behind_at_its_end_troubles_nobody()
+    public void Pending_script_callbacks_log_no_errors_after_a_restart()
     {
         Play("""
             local manager = reflect("Brennik.AssetManager")
@@ -174,5 +175,31 @@ public sealed class GameRootTests : HostTest
         Frame.Run();
         Assert.Contains("stopping fails", Assert.Single(TakeErrors()));
         Assert.NotSame(old, State);
+    }
+
+    [Fact]
+    public void A_restart_completes_when_a_module_or_a_manager_throws()
+    {
+        Play("started = true");
+        var old = State;
+        var last = SRPEngine.Modules[^1];
+        var laterStepRan = false;
+        Action failingStep = static () => throw new InvalidOperationException("manager fails");
+        Action laterStep = () => laterStepRan = true;
+        SRPEngine.Modules[^1] = static () => throw new InvalidOperationException("module fails");
+        AssetManager.Stopped += failingStep + laterStep;
+        try
+        {
+            GameRoot.Instance!.Restart();
+        }
+        finally
+        {
+            SRPEngine.Modules[^1] = last;
+            AssetManager.Stopped -= failingStep + laterStep;
+        }
+        RunUntil(() => GameRoot.Instance is { LuaState: { } state } && state != old, 10);
+        Assert.Collection(TakeErrors(), error => Assert.Contains("module fails", error), error => Assert.Contains("manager fails", error));
+        Assert.True(laterStepRan && SRPEngine.IsEngineRunning);
+        Assert.Equal(true, State["started"]);
     }
 }

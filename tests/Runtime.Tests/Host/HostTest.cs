@@ -34,8 +34,6 @@ public abstract class HostTest : RuntimeTest
 
     public override void Dispose()
     {
-        GameRoot.Instance?.LuaState?.Dispose();
-        Bundle.CloseAll(destroyObjects: true);
         base.Dispose();
         Directory.Delete(game, recursive: true);
     }

@@ -61,11 +61,11 @@ public sealed class RepairTests : HostTest
         return dialog;
     }
 
-    private static void Click(Vector2 place)
+    private static void Click(Vector2 position)
     {
         foreach (var kind in (InputKind[])[InputKind.ButtonDown, InputKind.ButtonUp])
         {
-            Input.Feed(new InputEvent(kind) { Position = place, Button = PointerButton.Left });
+            Input.Feed(new InputEvent(kind) { Position = position, Button = PointerButton.Left });
             Frame.Run();
         }
     }

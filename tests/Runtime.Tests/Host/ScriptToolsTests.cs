@@ -84,8 +84,8 @@ public sealed class ScriptToolsTests : HostTest
         State["folder"] = User;
         Lua("""
             UtilHost.Screenshot(folder .. "/new/shot.png", note)
-            UtilHost.ScreenshotByJpg(function(picture)
-                saved = UtilHost.SaveScreenshot(picture, folder .. "/album/shot.jpg")
+            UtilHost.ScreenshotByJpg(function(texture)
+                saved = UtilHost.SaveScreenshot(texture, folder .. "/album/shot.jpg")
             end)
             """);
         RunUntil(() => State["shot"] is not null && State["saved"] is not null);

@@ -68,7 +68,7 @@ public sealed class PlatformScriptTests : Device.DeviceTest
     }
 
     [Fact]
-    public void What_scripts_waited_for_ends_quietly_with_them()
+    public void Callbacks_into_closed_scripts_are_dropped_silently()
     {
         using (var old = new ScriptState(new NoScripts()))
         {

@@ -17,7 +17,7 @@ public sealed class BrennikRendererTests : PipelineTest
     }
 
     [Fact]
-    public void Renderers_that_ask_for_the_same_share_a_variant()
+    public void Renderers_with_equal_keywords_and_queue_share_a_variant()
     {
         ShaderKeywords.SetKeywordName(1, "TEST_TINT");
         var (a, b, plain) = (Add(Vector3.Zero), Add(Vector3.UnitX), Add(Vector3.UnitY));
@@ -38,7 +38,7 @@ public sealed class BrennikRendererTests : PipelineTest
     }
 
     [Fact]
-    public void Effects_within_reach_colour_a_renderer_also_those_that_come_later()
+    public void Effects_in_range_tint_a_static_renderer_even_when_added_later()
     {
         var static1 = Add(Vector3.Zero);
         static1.IsStatic = true;
@@ -54,7 +54,7 @@ public sealed class BrennikRendererTests : PipelineTest
     }
 
     [Fact]
-    public void A_camera_that_culls_leaves_out_what_has_its_boxes_elsewhere()
+    public void A_culling_camera_skips_renderers_whose_custom_bounds_are_out_of_view()
     {
         var renderer = Add(Vector3.Zero);
         renderer.SetCustomBounds([new Bounds(new Vector3(0, 0, -100), Vector3.One)]);

@@ -10,7 +10,7 @@ public sealed class CameraTests : PipelineTest
     private static readonly Color32 Yellow = new(255, 255, 0, 255);
 
     [Fact]
-    public void The_screen_is_black_while_the_engine_stands_still_and_shows_the_world_again_after_a_restart()
+    public void The_screen_is_black_while_the_engine_is_stopped_and_shows_the_world_again_after_a_restart()
     {
         Box(Vector3.Zero, Vector3.One, Flat(new Color(1, 0, 0)));
         SRPEngine.CheckRuntimeInstance();
@@ -22,7 +22,7 @@ public sealed class CameraTests : PipelineTest
         Near(Red, Draw(0.5f, 0.5f));
     }
 
-    /// <summary>Whichever cameras draw into intermediate textures, the pictures of all lie over each other in the end.</summary>
+    /// <summary>Whichever cameras draw into intermediate textures, all cameras end up composited in order.</summary>
     [Theory]
     [InlineData(RtDimensionSize.Full, RtDimensionSize.Full)]
     [InlineData(RtDimensionSize.Percent50, RtDimensionSize.Full)]
@@ -41,7 +41,7 @@ public sealed class CameraTests : PipelineTest
         Near(new Color32(0, 0, 128, 255), At(Display.Screen, 0.05f, 0.1f));
     }
 
-    /// <summary>The rest of the picture stays, and the earlier one shows where the later camera draws nothing.</summary>
+    /// <summary>Outside the later camera's viewport the frame is unchanged, and the earlier camera shows wherever the later draws nothing.</summary>
     [Theory]
     [InlineData(RtDimensionSize.Full, DepthMapOption.Auto)]
     [InlineData(RtDimensionSize.Percent50, DepthMapOption.Auto)]
@@ -64,7 +64,7 @@ public sealed class CameraTests : PipelineTest
     [InlineData(CameraTagFlag.MainCamera, RtDimensionSize.Percent50)]
     [InlineData(CameraTagFlag.UICamera, RtDimensionSize.Full)]
     [InlineData(CameraTagFlag.UICamera, RtDimensionSize.Percent50)]
-    public void A_failing_feature_costs_only_its_own_cameras_picture(CameraTagFlag failing, RtDimensionSize size)
+    public void A_failing_feature_affects_only_its_own_camera(CameraTagFlag failing, RtDimensionSize size)
     {
         Pipeline.quality.uiCameraResolution = size;
         Box(new Vector3(-2, 0, 0), Vector3.One, Flat(new Color(1, 0, 0)));
@@ -87,7 +87,7 @@ public sealed class CameraTests : PipelineTest
     }
 
     [Fact]
-    public void A_camera_with_a_texture_of_its_own_keeps_its_picture()
+    public void A_camera_with_a_target_texture_draws_only_into_it()
     {
         Pipeline.quality.mainCameraResolution = RtDimensionSize.Percent50;
         Box(Vector3.Zero, Vector3.One, Flat(new Color(1, 0, 0)));
@@ -100,7 +100,7 @@ public sealed class CameraTests : PipelineTest
     }
 
     [Fact]
-    public void Sizes_are_cut_as_single_precision_has_them()
+    public void Scaled_sizes_are_truncated_in_single_precision()
     {
         Assert.Equal((1535, 863), RtDimensionSize.Percent80.Of(1920, 1080));
         Assert.Equal((1344, 756), RtDimensionSize.Percent70.Of(1920, 1080));

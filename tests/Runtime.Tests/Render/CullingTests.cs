@@ -6,21 +6,21 @@ namespace Runtime.Tests.Render;
 public sealed class CullingTests : PipelineTest
 {
     [Fact]
-    public void Boxes_in_the_picture_have_the_size_that_they_cover()
+    public void Screen_size_is_the_fraction_of_the_viewport_that_bounds_cover()
     {
         var view = CameraUtility.GetCpuVpMatrix(Camera);
         var small = CPUCullingUtility.CalcBoundsScreenSizePercent(Vector3.Zero, new Vector3(0.1f), view);
         Assert.InRange(small.Y, 0.03f, 0.04f);
         Assert.Equal(Vector2.One, CPUCullingUtility.CalcBoundsScreenSizePercent(Vector3.Zero, new Vector3(4), view));
         Assert.Equal(0f, CPUCullingUtility.CalcBoundsScreenSizePercent(new Vector3(-100, 0, 0), Vector3.One, view).X);
-        // Only its far end lies before the camera: it may be anywhere in the picture.
+        // Only its far end lies before the camera: it may be anywhere in the image.
         Assert.True(CPUCullingUtility.SizeTest(new Vector3(0, 0, -5), new Vector3(0.1f, 0.1f, 1), view, 0.5f));
         Assert.False(CPUCullingUtility.SizeTest(new Vector3(0, 0, -20), Vector3.One, view, 0f));
         Assert.Equal(0.3f, CPUCullingUtility.CalucRelativeHeight(Vector3.Zero, 90, new Vector3(0, 0, 10), new Vector3(1, 2, 3)), 1e-5f);
     }
 
     [Fact]
-    public void A_turned_box_stays_inside_its_bounds_in_the_world()
+    public void World_bounds_enclose_a_rotated_box()
     {
         var turned = Matrix4.Placement(new Vector3(1, 0, 0), Rotations.Euler(new Vector3(0, 45, 0)), Vector3.One);
         CPUCullingUtility.CalcBoundsWS(Vector3.Zero, new Vector3(1, 1, 0), turned, out var center, out var extents);

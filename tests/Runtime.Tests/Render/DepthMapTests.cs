@@ -5,7 +5,7 @@ namespace Runtime.Tests.Render;
 
 public sealed class DepthMapTests : PipelineTest
 {
-    /// <summary>Shows the depth map over all of the picture: white is far.</summary>
+    /// <summary>Shows the depth map over all of the image: white is far.</summary>
     private const string ShowDepth = """
         shader "Test/ShowDepth"
         queue transparent
@@ -26,7 +26,7 @@ public sealed class DepthMapTests : PipelineTest
             end
         """;
 
-    /// <summary>However the camera comes to its depth, transparent things can read it, up to the last column and row.</summary>
+    /// <summary>However the depth texture is produced, transparent objects can read it, up to the last column and row.</summary>
     [Theory]
     [InlineData(DepthMapOption.DelayBlit, GPUDrivenFlag.None)]
     [InlineData(DepthMapOption.DelayBlit, GPUDrivenFlag.GenDepthMap)]

@@ -8,16 +8,16 @@ public sealed class FeaturesTests : PipelineTest
 
     public FeaturesTests() => Feature.Allow(Pipeline, new Feature());
 
-    private Feature Noting(string name, AttributeFlag needs = AttributeFlag.None) => new() { OnPass = pass => runs.Add($"{name} {(int)pass}"), Needs = needs };
+    private Feature Recording(string name, AttributeFlag needs = AttributeFlag.None) => new() { OnPass = pass => runs.Add($"{name} {(int)pass}"), Needs = needs };
 
     [Fact]
     public void Run_at_their_events_in_order_of_registration()
     {
-        var (a, b) = (Noting("a"), Noting("b"));
+        var (a, b) = (Recording("a"), Recording("b"));
         Features.Instance.AddFeature(a, CameraTagFlag.MainCamera, PassEvent.AfterRenderingTransparents);
         Features.Instance.AddFeature(a, CameraTagFlag.MainCamera, PassEvent.BeforeEarlyDrawPass);
         Features.Instance.AddFeature(b, Camera, PassEvent.AfterRenderingTransparents);
-        Features.Instance.AddFeature(Noting("ui"), CameraTagFlag.UICamera, PassEvent.BeforeEarlyDrawPass);
+        Features.Instance.AddFeature(Recording("ui"), CameraTagFlag.UICamera, PassEvent.BeforeEarlyDrawPass);
         Frame.Run();
         Assert.Equal(["a 0", "a 3", "b 3"], runs);
         Features.Instance.RemoveFeature(a);
@@ -29,9 +29,9 @@ public sealed class FeaturesTests : PipelineTest
     [Fact]
     public void Settings_and_triggers_decide_whether_they_run()
     {
-        var triggered = Noting("triggered");
+        var triggered = Recording("triggered");
         Features.Instance.AddFeature(triggered, CameraTagFlag.MainCamera, PassEvent.BeforeEarlyDrawPass, featureTrigger: triggered);
-        Features.Instance.AddFeature(Noting("named"), CameraTagFlag.MainCamera, PassEvent.BeforeEarlyDrawPass, "Fog");
+        Features.Instance.AddFeature(Recording("named"), CameraTagFlag.MainCamera, PassEvent.BeforeEarlyDrawPass, "Fog");
         Features.Instance.AddFeature(new Stranger { OnPass = _ => runs.Add("stranger") }, CameraTagFlag.MainCamera, PassEvent.BeforeEarlyDrawPass);
         Frame.Run();
         Assert.Equal(["triggered 0"], runs);
@@ -43,12 +43,12 @@ public sealed class FeaturesTests : PipelineTest
     }
 
     [Fact]
-    public void Of_those_that_ask_for_it_only_the_first_that_may_run_does()
+    public void Only_the_first_eligible_single_pass_feature_of_a_type_runs()
     {
-        var first = Noting("first", AttributeFlag.SingleInPassEvent);
+        var first = Recording("first", AttributeFlag.SingleInPassEvent);
         Features.Instance.AddFeature(first, CameraTagFlag.MainCamera, PassEvent.BeforeEarlyDrawPass, featureTrigger: first);
-        Features.Instance.AddFeature(Noting("second", AttributeFlag.SingleInPassEvent), CameraTagFlag.MainCamera, PassEvent.BeforeEarlyDrawPass);
-        Features.Instance.AddFeature(Noting("free"), CameraTagFlag.MainCamera, PassEvent.BeforeEarlyDrawPass);
+        Features.Instance.AddFeature(Recording("second", AttributeFlag.SingleInPassEvent), CameraTagFlag.MainCamera, PassEvent.BeforeEarlyDrawPass);
+        Features.Instance.AddFeature(Recording("free"), CameraTagFlag.MainCamera, PassEvent.BeforeEarlyDrawPass);
         Frame.Run();
         first.IsTriggered = false;
         Frame.Run();
@@ -58,7 +58,7 @@ public sealed class FeaturesTests : PipelineTest
     [Fact]
     public void Changes_made_while_features_run_hold_from_the_next_frame_on()
     {
-        var late = Noting("late");
+        var late = Recording("late");
         Feature? moving = null;
         moving = new Feature
         {
@@ -82,7 +82,7 @@ public sealed class FeaturesTests : PipelineTest
     }
 
     [Fact]
-    public void One_that_comes_back_between_runs_doesnt_run_twice()
+    public void A_feature_re_added_between_cameras_does_not_run_twice()
     {
         Feature? moving = null;
         moving = new Feature

@@ -25,7 +25,7 @@ public sealed class GeometryTests : EngineTest
     }
 
     [Fact]
-    public void Samples_fill_the_rectangle_without_coming_too_near()
+    public void Samples_fill_the_rectangle_and_keep_the_minimum_distance()
     {
         RandomNumbers.Seed(1);
         var sampler = new PoissonDiskSamplingGeneric<PoissonDiskSamplingPositionData>();
@@ -41,7 +41,7 @@ public sealed class GeometryTests : EngineTest
     }
 
     [Fact]
-    public void Packed_numbers_come_back()
+    public void Packed_values_round_trip()
     {
         Assert.Equal(65538, Packing.Pack1616To32((1, 2)));
         Assert.Equal((0xffff, 7), Packing.UnPack32To1616(Packing.Pack1616To32((-1, 7))));

@@ -51,7 +51,7 @@ public abstract class PipelineTest : GraphicsTest
         return box;
     }
 
-    /// <summary>Something that shows its colour whatever the light is.</summary>
+    /// <summary>An unlit material.</summary>
     protected static Material Flat(Color color, int queue = 2000)
     {
         var material = new Material(Shader.Find("Brennik/Unlit")) { RenderQueue = queue };
@@ -68,7 +68,7 @@ public abstract class PipelineTest : GraphicsTest
         return material;
     }
 
-    /// <summary>Draws a frame and answers the screen's colour at a place, x and y from 0 to 1.</summary>
+    /// <summary>Draws a frame and returns the screen's colour at a position, x and y from 0 to 1.</summary>
     protected static Color32 Draw(float x, float y)
     {
         Frame.Run();

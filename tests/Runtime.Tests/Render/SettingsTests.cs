@@ -43,7 +43,7 @@ public sealed class SettingsTests : PipelineTest
     }
 
     [Fact]
-    public void Buffers_are_loaded_and_stored_only_if_somebody_needs_them()
+    public void Buffers_are_loaded_and_stored_only_when_needed()
     {
         Assert.Equal(RenderBufferActionType.NoLoad_Store, RenderBufferAction.ColorLoadStoreClearAll.actionType);
         Assert.Equal(RenderBufferActionType.NoLoad_NoStore, RenderBufferAction.ColorOnlyLoadClearAll.actionType);
@@ -57,7 +57,7 @@ public sealed class SettingsTests : PipelineTest
         context.camerasAttributeFlag = AttributeFlag.Intermediate;
         depth.OptimizeAction(context);
         Assert.Equal(RenderBufferActionType.Load_NoStore, depth.actionType);
-        // This device makes no use of it, so everything is loaded and stored.
+        // This GPU makes no use of it, so everything is loaded and stored.
         Assert.Equal((LoadAction.Load, StoreAction.Store), (depth.GetLoadAction(), depth.GetStoreAction()));
     }
 

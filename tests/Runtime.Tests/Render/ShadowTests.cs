@@ -5,7 +5,7 @@ namespace Runtime.Tests.Render;
 public sealed class ShadowTests : PipelineTest
 {
     [Fact]
-    public void Fall_on_those_that_receive_them()
+    public void Shadows_fall_only_on_receivers()
     {
         SceneEnvironment.AmbientSky = Color.Black;
         Pipeline.shadow.isSupportShadow = true;

@@ -64,7 +64,7 @@ internal sealed class TriangleBvh
                 end = (float)(caster.Limit - start);
                 continue;
             }
-            ref var box = ref boxes[content];
+            ref var box = ref nodes[content];
             var entry = Vector256.Max(
                 Vector256.Max(((backX ? box.MaxX : box.MinX) - ox) * ix, ((backY ? box.MaxY : box.MinY) - oy) * iy),
                 Vector256.Max(((backZ ? box.MaxZ : box.MinZ) - oz) * iz, Vector256<float>.Zero));
@@ -105,7 +105,7 @@ internal sealed class TriangleBvh
 
     private void Collect(int index, in Bounds centered, in Bounds area, List<Triangle> found)
     {
-        ref var box = ref boxes[index];
+        ref var box = ref nodes[index];
         var (min, max) = (centered.Min, centered.Max);
         var touching = Vector256.LessThanOrEqual(box.MinX, Vector256.Create(max.X)) & Vector256.GreaterThanOrEqual(box.MaxX, Vector256.Create(min.X)) &
             Vector256.LessThanOrEqual(box.MinY, Vector256.Create(max.Y)) & Vector256.GreaterThanOrEqual(box.MaxY, Vector256.Create(min.Y)) &

@@ -77,7 +77,7 @@ internal sealed class TriangleBvhBuilder
             var content = part.Count <= MaxLeafSize ? ~(part.Start * 8 + part.Count - 1) : Build(part, depth + 1);
             box.Set(i, part.Extent.Min.Xyz() - Center - new Vector3(margin), part.Extent.Max.Xyz() - Center + new Vector3(margin), content);
         }
-        boxes[index] = box;
+        nodes[index] = box;
         return index;
     }
 

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-// Matrices, planes and the ways between screen and world.
+// Matrices, frustum planes, and conversions between screen and world space.
 public sealed partial class Camera
 {
-    private Matrix4? ownProjection;
-    private Matrix4? ownView;
-    private Matrix4? ownCulling;
+    private Matrix4? customProjection;
+    private Matrix4? customView;
+    private Matrix4? customCullingMatrix;
 
     [Saved]
     [ScriptMember]
@@ -17,7 +17,7 @@ public sealed partial class Camera
     [ScriptMember]
     public float Far { get; set; } = 1000f;
 
-    /// <summary>The whole vertical angle, in degrees.</summary>
+    /// <summary>The vertical field of view, in degrees.</summary>
     [Saved]
     [ScriptMember]
     public float FieldOfView { get; set; } = 60f;
@@ -31,52 +31,52 @@ public sealed partial class Camera
     [ScriptMember]
     public float OrthographicSize { get; set; } = 5f;
 
-    /// <summary>Width divided by height of the picture.</summary>
+    /// <summary>Width divided by height of the viewport.</summary>
     [ScriptMember] public float Aspect => PixelRect.Width / PixelRect.Height;
 
     /// <summary>From camera space to clip space. Once set it stays until <see cref="ResetProjection"/>.</summary>
     public Matrix4 Projection
     {
-        get => ownProjection ?? (Orthographic
+        get => customProjection ?? (Orthographic
             ? Matrix4.Orthographic(-OrthographicSize * Aspect, OrthographicSize * Aspect, -OrthographicSize, OrthographicSize, Near, Far)
             : Matrix4.Perspective(FieldOfView, Aspect, Near, Far));
-        set => ownProjection = value;
+        set => customProjection = value;
     }
 
     /// <summary>From the world to camera space, which looks down −z. Once set it stays until <see cref="ResetWorldToCamera"/>.</summary>
     public Matrix4 WorldToCamera
     {
-        get => ownView ?? Matrix4.View(Transform.Position, Transform.Rotation);
-        set => ownView = value;
+        get => customView ?? Matrix4.View(Transform.Position, Transform.Rotation);
+        set => customView = value;
     }
 
-    /// <summary>What renderers are culled by; follows the other two matrices unless it is set.</summary>
+    /// <summary>The view-projection matrix used for frustum culling; follows the other two matrices unless it is set.</summary>
     public Matrix4 CullingMatrix
     {
-        get => ownCulling ?? Projection * WorldToCamera;
-        set => ownCulling = value;
+        get => customCullingMatrix ?? Projection * WorldToCamera;
+        set => customCullingMatrix = value;
     }
 
-    public void ResetProjection() => ownProjection = null;
+    public void ResetProjection() => customProjection = null;
 
-    public void ResetWorldToCamera() => ownView = null;
+    public void ResetWorldToCamera() => customView = null;
 
-    public void ResetCullingMatrix() => ownCulling = null;
+    public void ResetCullingMatrix() => customCullingMatrix = null;
 
     /// <summary>Writes the six planes of the view, see <see cref="Frustum"/>.</summary>
     public void GetFrustumPlanes(Span<Plane> planes) => Frustum.Planes(Projection * WorldToCamera, planes);
 
     /// <summary>
-    /// Writes the corners of a part of the picture at a distance, in the camera's own space with positive z: bottom left, top
+    /// Writes the corners of a viewport rectangle at a distance, in camera-local space with positive z: bottom left, top
     /// left, top right, bottom right.
     /// </summary>
-    public void GetFrustumCorners(Rect part, float distance, Span<Vector3> corners)
+    public void GetFrustumCorners(Rect viewport, float distance, Span<Vector3> corners)
     {
-        var back = Projection.Inverse();
-        Span<Vector2> places = [part.Min, new(part.X, part.Y + part.Height), part.Max, new(part.X + part.Width, part.Y)];
-        for (var i = 0; i < places.Length; i++)
+        var inverseProjection = Projection.Inverse();
+        Span<Vector2> viewportCorners = [viewport.Min, new(viewport.X, viewport.Y + viewport.Height), viewport.Max, new(viewport.X + viewport.Width, viewport.Y)];
+        for (var i = 0; i < viewportCorners.Length; i++)
         {
-            var onPlane = back.Project(new Vector3(places[i] * 2f - Vector2.One, 0f));
+            var onPlane = inverseProjection.Project(new Vector3(viewportCorners[i] * 2f - Vector2.One, 0f));
             corners[i] = Orthographic
                 ? new Vector3(onPlane.X, onPlane.Y, distance)
                 : new Vector3(onPlane.X, onPlane.Y, -onPlane.Z) * (distance / -onPlane.Z);
@@ -93,51 +93,51 @@ public sealed partial class Camera
         return projection;
     }
 
-    /// <summary>Shares of the picture from the lower left, and the distance along the view; mirrored behind the camera.</summary>
+    /// <summary>Viewport coordinates (0 to 1 from the lower left) and view depth; x and y are mirrored behind the camera.</summary>
     [ScriptMember]
     public Vector3 WorldToViewport(Vector3 world)
     {
-        var seen = WorldToCamera.Point(world);
-        var clip = Projection * new Vector4(seen, 1f);
-        return new Vector3(clip.X / clip.W * 0.5f + 0.5f, clip.Y / clip.W * 0.5f + 0.5f, -seen.Z);
+        var viewPosition = WorldToCamera.Point(world);
+        var clip = Projection * new Vector4(viewPosition, 1f);
+        return new Vector3(clip.X / clip.W * 0.5f + 0.5f, clip.Y / clip.W * 0.5f + 0.5f, -viewPosition.Z);
     }
 
     [ScriptMember]
-    public Vector3 ViewportToWorld(Vector3 place)
+    public Vector3 ViewportToWorld(Vector3 position)
     {
-        // Where the line through this place meets the plane at that distance.
-        var back = Projection.Inverse();
-        var near = back.Project(new Vector3(place.X * 2f - 1f, place.Y * 2f - 1f, -1f));
-        var far = back.Project(new Vector3(place.X * 2f - 1f, place.Y * 2f - 1f, 0.5f));
-        var share = (-place.Z - near.Z) / (far.Z - near.Z);
-        return WorldToCamera.Inverse().Point(near + (far - near) * share);
+        // Intersect the view ray through this viewport position with the plane at that depth.
+        var inverseProjection = Projection.Inverse();
+        var near = inverseProjection.Project(new Vector3(position.X * 2f - 1f, position.Y * 2f - 1f, -1f));
+        var far = inverseProjection.Project(new Vector3(position.X * 2f - 1f, position.Y * 2f - 1f, 0.5f));
+        var fraction = (-position.Z - near.Z) / (far.Z - near.Z);
+        return WorldToCamera.Inverse().Point(near + (far - near) * fraction);
     }
 
-    /// <summary>Pixels from the lower left of the target, and the distance along the view.</summary>
+    /// <summary>Pixels from the lower left of the target, and the view depth.</summary>
     [ScriptMember]
     public Vector3 WorldToScreen(Vector3 world)
     {
-        var place = WorldToViewport(world);
+        var position = WorldToViewport(world);
         var area = PixelRect;
-        return new Vector3(area.X + place.X * area.Width, area.Y + place.Y * area.Height, place.Z);
+        return new Vector3(area.X + position.X * area.Width, area.Y + position.Y * area.Height, position.Z);
     }
 
     [ScriptMember]
-    public Vector3 ScreenToWorld(Vector3 place)
+    public Vector3 ScreenToWorld(Vector3 position)
     {
         var area = PixelRect;
-        return ViewportToWorld(new Vector3((place.X - area.X) / area.Width, (place.Y - area.Y) / area.Height, place.Z));
+        return ViewportToWorld(new Vector3((position.X - area.X) / area.Width, (position.Y - area.Y) / area.Height, position.Z));
     }
 
     /// <summary>The ray from the near plane through a pixel.</summary>
-    public Ray ScreenToRay(Vector2 place)
+    public Ray ScreenToRay(Vector2 position)
     {
-        var near = ScreenToWorld(new Vector3(place, Near));
-        var far = ScreenToWorld(new Vector3(place, Far));
+        var near = ScreenToWorld(new Vector3(position, Near));
+        var far = ScreenToWorld(new Vector3(position, Far));
         return new Ray(near, (far - near).Normalized());
     }
 
-    /// <summary>What a culling for this camera looks for; can be changed before it is used.</summary>
+    /// <summary>The culling parameters for this camera; callers may adjust them before culling.</summary>
     public CullingParameters GetCullingParameters()
     {
         var parameters = new CullingParameters

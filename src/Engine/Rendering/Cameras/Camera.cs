@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows the scene from where it stands, looking along its forward axis.</summary>
+/// <summary>Renders the scene from its transform, looking along its forward axis.</summary>
 [ScriptType("Engine.Camera")]
 public sealed partial class Camera : Behaviour
 {
@@ -28,35 +28,35 @@ public sealed partial class Camera : Behaviour
     [ScriptMember]
     public uint CullingMask { get; set; } = uint.MaxValue;
 
-    /// <summary>The texture that the camera draws into; none for the screen.</summary>
+    /// <summary>The texture that the camera draws into; null for the screen.</summary>
     [Saved]
     [ScriptMember]
     public RenderTexture? TargetTexture { get; set; }
 
-    /// <summary>The part of the target that the camera fills, as shares of its size.</summary>
+    /// <summary>The viewport, as fractions of the target's size.</summary>
     [Saved]
     [ScriptMember]
     public Rect Viewport { get; set; } = new(0f, 0f, 1f, 1f);
 
-    /// <summary>May use colours brighter than 1 on the way.</summary>
+    /// <summary>Lets the camera render into an HDR intermediate target.</summary>
     [Saved]
     public bool AllowHdr { get; set; } = true;
 
     [Saved]
     public bool UseOcclusionCulling { get; set; } = true;
 
-    /// <summary>The first running camera tagged "MainCamera", or none.</summary>
+    /// <summary>The first running camera tagged "MainCamera", or null.</summary>
     [ScriptMember] public static Camera? Main => Running.Find(static camera => camera.GameObject.Tag == MainTag);
 
     public static int AllCount => Running.Count;
 
-    /// <summary>The camera that is being drawn; none outside the render call.</summary>
+    /// <summary>The camera that is being drawn; null outside the render call.</summary>
     public static Camera? Current { get; internal set; }
 
     /// <summary>The target in use: the camera's own texture or the screen.</summary>
     internal RenderTexture Target => TargetTexture != null ? TargetTexture : Display.Screen;
 
-    /// <summary>The camera's part of its target, in pixels.</summary>
+    /// <summary>The viewport, in pixels.</summary>
     [ScriptMember]
     public Rect PixelRect
     {
@@ -79,7 +79,7 @@ public sealed partial class Camera : Behaviour
         ? (TargetTexture.Width, TargetTexture.Height)
         : (Math.Max(Display.Width, 1), Math.Max(Display.Height, 1));
 
-    /// <summary>Writes as many running cameras as fit, in no fixed order, and answers their number.</summary>
+    /// <summary>Writes as many running cameras as fit, in no fixed order, and returns their number.</summary>
     public static int GetAll(Span<Camera> cameras)
     {
         var count = Math.Min(cameras.Length, Running.Count);

@@ -1,5 +1,5 @@
 namespace Engine;
 
-/// <summary>What a camera starts its picture with.</summary>
+/// <summary>What a camera clears its viewport to before drawing.</summary>
 [ScriptType("Engine.CameraClear")]
 public enum CameraClear { Sky = 1, Color = 2, Depth = 3, Nothing = 4 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a culling does besides testing bounds against planes.</summary>
+/// <summary>What a culling pass does besides frustum-testing renderers.</summary>
 [Flags]
 public enum CullingOptions
 {

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What a culling looks for; taken from a camera and changed as needed.</summary>
+/// <summary>The input of a culling pass; taken from a camera and adjusted as needed.</summary>
 public struct CullingParameters
 {
     private PlaneList planes;
@@ -27,7 +27,7 @@ public struct CullingParameters
 
     public void SetPlane(int index, Plane plane) => planes[index] = plane;
 
-    /// <summary>Takes the six planes of a view.</summary>
+    /// <summary>Extracts the six frustum planes of a view-projection matrix.</summary>
     public void SetPlanes(in Matrix4 viewProjection)
     {
         PlaneCount = Frustum.PlaneCount;

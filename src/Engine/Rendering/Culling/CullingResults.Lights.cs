@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Engine;
 
-// Which lights reach which object.
+// Per-object light assignment.
 public sealed partial class CullingResults
 {
-    private static CullingResults? listedLast;
+    private static CullingResults? lastLightAssignment;
 
-    private bool lightsAreListed;
+    private bool lightsAreAssigned;
 
-    /// <summary>Writes the strongest lights that touch each visible object into its record.</summary>
-    internal void ListLights()
+    /// <summary>Stores the indices of the strongest lights that touch each visible renderer in its per-object data.</summary>
+    internal void AssignLights()
     {
-        if (lightsAreListed && ReferenceEquals(listedLast, this))
+        if (lightsAreAssigned && ReferenceEquals(lastLightAssignment, this))
             return;
-        lightsAreListed = true;
-        listedLast = this;
+        lightsAreAssigned = true;
+        lastLightAssignment = this;
         Span<(Vector3 Position, float Range, float Power, int Index)> points = stackalloc (Vector3, float, float, int)[Math.Min(lights.Count, 64)];
         var count = 0;
         for (var i = 0; i < points.Length; i++)
@@ -29,10 +29,10 @@ public sealed partial class CullingResults
         }
         points = points[..count];
         foreach (var slot in Slots)
-            ListLights(slot, points);
+            AssignLights(slot, points);
     }
 
-    private static void ListLights(int slot, ReadOnlySpan<(Vector3 Position, float Range, float Power, int Index)> points)
+    private static void AssignLights(int slot, ReadOnlySpan<(Vector3 Position, float Range, float Power, int Index)> points)
     {
         ref var record = ref RendererTable.Records[slot];
         record.LightCount = 0;
@@ -50,15 +50,15 @@ public sealed partial class CullingResults
             if (distance > range * range)
                 continue;
             var strength = float.IsInfinity(range) ? float.MaxValue : power / MathF.Max(distance, 0.01f);
-            var place = count;
-            while (place > 0 && strengths[place - 1] < strength)
-                place--;
-            if (place == InstanceData.MaxLights)
+            var rank = count;
+            while (rank > 0 && strengths[rank - 1] < strength)
+                rank--;
+            if (rank == InstanceData.MaxLights)
                 continue;
             count = Math.Min(count + 1, InstanceData.MaxLights);
-            for (var i = count - 1; i > place; i--)
+            for (var i = count - 1; i > rank; i--)
                 (strengths[i], indices[i]) = (strengths[i - 1], indices[i - 1]);
-            (strengths[place], indices[place]) = (strength, (byte)index);
+            (strengths[rank], indices[rank]) = (strength, (byte)index);
         }
         record.LightCount = (uint)count;
         record.Lights0 = BitConverter.ToUInt32(indices);

@@ -2,33 +2,33 @@ using System.Numerics;
 
 namespace Engine;
 
-// What each object mirrors.
+// Per-object reflection probe assignment.
 public sealed partial class CullingResults
 {
-    private static CullingResults? chosenLast;
+    private static CullingResults? lastProbeAssignment;
 
-    /// <summary>Finds the smallest probe round the middle of each visible object.</summary>
+    /// <summary>Assigns each visible renderer the smallest probe that contains its centre.</summary>
     /// <returns>False if the camera sees no probe at all.</returns>
-    internal bool ChooseProbes()
+    internal bool AssignProbes()
     {
         if (probes.Count == 0)
             return false;
-        if (ReferenceEquals(chosenLast, this))
+        if (ReferenceEquals(lastProbeAssignment, this))
             return true;
-        chosenLast = this;
+        lastProbeAssignment = this;
         foreach (var slot in Slots)
-            RendererTable.Probes[slot] = ProbeRound(new Vector3(RendererTable.CenterX[slot], RendererTable.CenterY[slot], RendererTable.CenterZ[slot]));
+            RendererTable.Probes[slot] = FindProbeContaining(new Vector3(RendererTable.CenterX[slot], RendererTable.CenterY[slot], RendererTable.CenterZ[slot]));
         return true;
     }
 
-    private void ForgetProbes()
+    private void ClearProbes()
     {
         probes.Clear();
-        if (ReferenceEquals(chosenLast, this))
-            chosenLast = null;
+        if (ReferenceEquals(lastProbeAssignment, this))
+            lastProbeAssignment = null;
     }
 
-    private ReflectionProbe? ProbeRound(Vector3 point)
+    private ReflectionProbe? FindProbeContaining(Vector3 point)
     {
         ReflectionProbe? best = null;
         var smallest = float.PositiveInfinity;

@@ -13,19 +13,19 @@ public sealed partial class CullingResults
 
     public CullingParameters Parameters { get; private set; }
 
-    /// <summary>The main ones first, then the nearest.</summary>
+    /// <summary>Directional lights first, then the others by distance.</summary>
     public ReadOnlySpan<VisibleLight> VisibleLights => CollectionsMarshal.AsSpan(lights);
 
     public ReadOnlySpan<ReflectionProbe> VisibleReflectionProbes => CollectionsMarshal.AsSpan(probes);
 
     public int VisibleCount { get; private set; }
 
-    /// <summary>For each visible light the index under which shaders know it, or −1 to leave it out of the objects' lists.</summary>
+    /// <summary>Maps each visible light to its index in the shader light arrays; −1 excludes it from per-object light lists.</summary>
     public Span<int> LightIndexMap
     {
         get
         {
-            lightsAreListed = false;
+            lightsAreAssigned = false;
             return lightIndexMap.AsSpan(0, lights.Count);
         }
     }
@@ -34,7 +34,7 @@ public sealed partial class CullingResults
 
     internal bool IsStale(int index) => generations[index] != RendererTable.Generations[slots[index]];
 
-    /// <summary>False if nothing throws a shadow in a visible light's way, or if shadow casters weren't looked for.</summary>
+    /// <summary>False if no renderer casts a shadow for this visible light, or if shadow casters weren't culled.</summary>
     public bool HasShadowCasters(int lightIndex)
     {
         if ((Parameters.Options & CullingOptions.ShadowCasters) == 0 || lights[lightIndex].Light is not { Shadows: not LightShadows.None } light)
@@ -51,12 +51,12 @@ public sealed partial class CullingResults
     {
         FindRenderers(parameters);
         FindLights();
-        ForgetProbes();
+        ClearProbes();
         if ((parameters.Options & CullingOptions.ReflectionProbes) != 0)
             ReflectionProbe.FindVisible(parameters.Planes, probes);
     }
 
-    /// <summary>Finds what casts shadows into a light's view.</summary>
+    /// <summary>Culls the shadow casters for a light's view.</summary>
     internal void FindCasters(in CullingParameters parameters, uint renderingLayers)
     {
         FindRenderers(parameters);
@@ -94,6 +94,6 @@ public sealed partial class CullingResults
             lightIndexMap = new int[Math.Max(lights.Count, 32)];
         for (var i = 0; i < lights.Count; i++)
             lightIndexMap[i] = i;
-        lightsAreListed = false;
+        lightsAreAssigned = false;
     }
 }

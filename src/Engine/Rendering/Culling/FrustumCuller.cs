@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Tests the bounds of all renderers against planes, several at a time.</summary>
+/// <summary>Tests the bounds of all renderers against the frustum planes with SIMD.</summary>
 internal static class FrustumCuller
 {
     /// <summary>Writes the slots of renderers on these layers that lie at least partly inside all planes.</summary>
@@ -14,7 +14,7 @@ internal static class FrustumCuller
         var count = 0;
         var zero = Vector<float>.Zero;
         var bits = RendererTable.LayerBits;
-        // Columns are longer than the last slot in use, up to a power of two: reading a whole vector never leaves them.
+        // The arrays' capacity is a power of two, so reading a whole vector never runs past their end.
         for (var first = 0; first < total; first += width)
         {
             var cx = new Vector<float>(RendererTable.CenterX, first);
@@ -28,8 +28,8 @@ internal static class FrustumCuller
             {
                 var n = plane.Normal;
                 var distance = cx * n.X + cy * n.Y + cz * n.Z + new Vector<float>(plane.D);
-                var reach = ex * MathF.Abs(n.X) + ey * MathF.Abs(n.Y) + ez * MathF.Abs(n.Z);
-                outside |= Vector.LessThan(distance + reach, zero);
+                var radius = ex * MathF.Abs(n.X) + ey * MathF.Abs(n.Y) + ez * MathF.Abs(n.Z);
+                outside |= Vector.LessThan(distance + radius, zero);
             }
             if (Vector.EqualsAll(outside, Vector<int>.AllBitsSet))
                 continue;

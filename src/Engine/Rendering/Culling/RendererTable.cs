@@ -3,23 +3,23 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// All running renderers, column by column, so that culling and sorting walk plain arrays. A slot that is used again has a
+/// All active renderers as a structure of arrays, so that culling and sorting walk plain arrays. A slot that is used again has a
 /// new generation.
 /// </summary>
 internal static class RendererTable
 {
     private static readonly Stack<int> FreeSlots = new();
-    private static readonly List<int> Changed = [];
+    private static readonly List<int> DirtySlots = [];
 
     private static int capacity = 256;
     private static Renderer?[] renderers = new Renderer?[capacity];
-    private static bool[] isChanged = new bool[capacity];
-    private static DrawPart[][] parts = new DrawPart[capacity][];
+    private static bool[] isDirty = new bool[capacity];
+    private static SubMeshDraw[][] draws = new SubMeshDraw[capacity][];
 
     /// <summary>Slots in use lie below this number.</summary>
     public static int Count { get; private set; }
 
-    /// <summary>Centre and half sizes of the bounds.</summary>
+    /// <summary>Centre and extents of the bounds.</summary>
     public static float[] CenterX = new float[capacity], CenterY = new float[capacity], CenterZ = new float[capacity];
     public static float[] ExtentX = new float[capacity], ExtentY = new float[capacity], ExtentZ = new float[capacity];
 
@@ -29,33 +29,33 @@ internal static class RendererTable
     public static int[] Generations = new int[capacity];
     public static ShadowCasting[] Shadows = new ShadowCasting[capacity];
 
-    /// <summary>Sorting layer, then sorting order, as one growing number.</summary>
+    /// <summary>Sorting layer, then sorting order, packed into one sort key.</summary>
     public static long[] Orders = new long[capacity];
     public static int[] Sequences = new int[capacity];
     public static Vector3[] SortPoints = new Vector3[capacity];
     public static PropertySheet?[] Blocks = new PropertySheet?[capacity];
     public static int[] Lightmaps = new int[capacity];
 
-    /// <summary>The placement turns the object inside out.</summary>
+    /// <summary>The transform has a negative determinant, which flips the winding order.</summary>
     public static bool[] AreMirrored = new bool[capacity];
 
     public static ReflectionProbe?[] Probes = new ReflectionProbe?[capacity];
     public static InstanceData[] Records = new InstanceData[capacity];
-    private static long[] lastSeen = new long[capacity];
+    private static long[] lastVisibleFrames = new long[capacity];
 
     public static Renderer? At(int slot) => renderers[slot];
 
-    public static DrawPart[] Parts(int slot) => parts[slot];
+    public static SubMeshDraw[] Draws(int slot) => draws[slot];
 
-    public static long LastSeen(int slot) => lastSeen[slot];
+    public static long LastVisibleFrame(int slot) => lastVisibleFrames[slot];
 
-    public static void MarkSeen(int slot) => lastSeen[slot] = Time.FrameCount;
+    public static void MarkVisible(int slot) => lastVisibleFrames[slot] = Time.FrameCount;
 
-    /// <summary>Whether a renderer throws shadows and has one of these bits.</summary>
+    /// <summary>Whether a renderer casts shadows and is on one of these rendering layers.</summary>
     public static bool CastsShadow(int slot, uint renderingLayers) =>
         Shadows[slot] != ShadowCasting.Off && (RenderingLayers[slot] & renderingLayers) != 0;
 
-    public static int Join(Renderer renderer)
+    public static int Add(Renderer renderer)
     {
         if (!FreeSlots.TryPop(out var slot))
         {
@@ -64,16 +64,16 @@ internal static class RendererTable
             slot = Count++;
         }
         renderers[slot] = renderer;
-        parts[slot] = [];
-        lastSeen[slot] = -1;
-        MarkChanged(slot);
+        draws[slot] = [];
+        lastVisibleFrames[slot] = -1;
+        MarkDirty(slot);
         return slot;
     }
 
-    public static void Leave(int slot)
+    public static void Remove(int slot)
     {
         renderers[slot] = null;
-        parts[slot] = [];
+        draws[slot] = [];
         Blocks[slot] = null;
         Probes[slot] = null;
         LayerBits[slot] = 0;
@@ -81,32 +81,32 @@ internal static class RendererTable
         FreeSlots.Push(slot);
     }
 
-    public static void MarkChanged(int slot)
+    public static void MarkDirty(int slot)
     {
-        if (isChanged[slot])
+        if (isDirty[slot])
             return;
-        isChanged[slot] = true;
-        Changed.Add(slot);
+        isDirty[slot] = true;
+        DirtySlots.Add(slot);
     }
 
     /// <summary>Brings the table up to date with the scene.</summary>
     public static void Refresh()
     {
-        for (var i = 0; i < Changed.Count; i++)
+        for (var i = 0; i < DirtySlots.Count; i++)
         {
-            var slot = Changed[i];
-            isChanged[slot] = false;
+            var slot = DirtySlots[i];
+            isDirty[slot] = false;
             renderers[slot]?.WriteTo(new Writer(slot));
         }
-        Changed.Clear();
+        DirtySlots.Clear();
     }
 
     /// <summary>One row of the table, for its renderer to fill.</summary>
     public readonly struct Writer(int slot)
     {
-        public void SetParts(List<DrawPart> list) => parts[slot] = [.. list];
+        public void SetDraws(List<SubMeshDraw> list) => draws[slot] = [.. list];
 
-        public void Set(Renderer renderer, in Bounds bounds, in Matrix4 placement)
+        public void Set(Renderer renderer, in Bounds bounds, in Matrix4 localToWorld)
         {
             (CenterX[slot], CenterY[slot], CenterZ[slot]) = (bounds.Center.X, bounds.Center.Y, bounds.Center.Z);
             (ExtentX[slot], ExtentY[slot], ExtentZ[slot]) = (bounds.Extents.X, bounds.Extents.Y, bounds.Extents.Z);
@@ -118,9 +118,9 @@ internal static class RendererTable
             SortPoints[slot] = renderer.SortPoint(bounds);
             Blocks[slot] = renderer.Block;
             Lightmaps[slot] = renderer.LightmapIndex;
-            AreMirrored[slot] = placement.IsMirrored;
+            AreMirrored[slot] = localToWorld.IsMirrored;
             ref var record = ref Records[slot];
-            record.SetLocalToWorld(placement);
+            record.SetLocalToWorld(localToWorld);
             record.MainLight = renderer.ReceiveShadows ? 1u : 2u;
             record.LightmapScaleOffset = renderer.LightmapScaleOffset;
         }
@@ -130,8 +130,8 @@ internal static class RendererTable
     {
         capacity *= 2;
         Resize(ref renderers);
-        Resize(ref isChanged);
-        Resize(ref parts);
+        Resize(ref isDirty);
+        Resize(ref draws);
         Resize(ref CenterX);
         Resize(ref CenterY);
         Resize(ref CenterZ);
@@ -150,7 +150,7 @@ internal static class RendererTable
         Resize(ref AreMirrored);
         Resize(ref Probes);
         Resize(ref Records);
-        Resize(ref lastSeen);
+        Resize(ref lastVisibleFrames);
     }
 
     private static void Resize<T>(ref T[] column) => Array.Resize(ref column, capacity);

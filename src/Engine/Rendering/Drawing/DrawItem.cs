@@ -1,10 +1,10 @@
 namespace Engine;
 
-/// <summary>One part of a renderer with one pass of its material, on its way to the device.</summary>
+/// <summary>One sub-mesh of a renderer with one pass of its material, queued for sorting and submission.</summary>
 internal struct DrawItem
 {
     public int Slot;
-    public DrawPart Part;
+    public SubMeshDraw Draw;
     public MaterialState Material;
     public ShaderPass Pass;
     public PropertySheet? Block;

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Filters, sorts and draws the visible renderers; objects that share mesh, material and state go out as one draw.</summary>
+/// <summary>Filters, sorts and draws the visible renderers; objects that share mesh, material and state are batched into one instanced draw.</summary>
 internal sealed class DrawList
 {
     private readonly RadixSort sort = new();
-    private MaterialChoice[] choices = new MaterialChoice[64];
+    private MaterialPasses[] materialCache = new MaterialPasses[64];
     private DrawItem[] items = new DrawItem[1024];
     private ulong[] keys = new ulong[1024];
     private long[] orders = new long[1024];
-    private int[] places = new int[1024];
+    private int[] sortedIndices = new int[1024];
     private int count;
     private long listNumber;
     private bool drawsShadowsOnly;
@@ -20,22 +20,22 @@ internal sealed class DrawList
     /// <param name="settings">The passes and their order.</param>
     /// <param name="filter">Which renderers take part.</param>
     /// <param name="depth">Replaces the depth state of all passes.</param>
-    /// <param name="shadowsOnly">Draws those that only cast shadows too.</param>
+    /// <param name="shadowsOnly">Set in shadow passes, which also draw shadows-only renderers.</param>
     public void Draw(CullingResults results, in DrawSettings settings, in DrawFilter filter, DepthOverride? depth, bool shadowsOnly = false)
     {
         if (settings.TagCount == 0)
             return;
         if ((settings.ObjectData & ObjectData.LightIndices) != 0)
-            results.ListLights();
-        var mirrors = (settings.ObjectData & ObjectData.ReflectionProbes) != 0;
-        hasProbes = mirrors && results.ChooseProbes();
-        if (mirrors)
-            SceneEnvironment.SwitchReflections(hasProbes);
+            results.AssignLights();
+        var usesReflections = (settings.ObjectData & ObjectData.ReflectionProbes) != 0;
+        hasProbes = usesReflections && results.AssignProbes();
+        if (usesReflections)
+            SceneEnvironment.SetReflectionsKeyword(hasProbes);
         drawsShadowsOnly = shadowsOnly;
         Collect(results, settings, filter);
         Sort(settings.Sorting);
-        Submit(depth, isLitByAll: (settings.ObjectData & ObjectData.LightIndices) != 0);
-        // Nothing here may keep destroyed things alive.
+        Submit(depth, usesLightIndices: (settings.ObjectData & ObjectData.LightIndices) != 0);
+        // Drop the references, so that destroyed assets can be collected.
         items.AsSpan(0, count).Clear();
         count = 0;
     }
@@ -54,41 +54,41 @@ internal sealed class DrawList
                 || (RendererTable.Shadows[slot] == ShadowCasting.ShadowsOnly && !drawsShadowsOnly)
                 || results.IsStale(i))
                 continue;
-            var away = RendererTable.SortPoints[slot] - origin;
-            var distance = settings.IsOrthographic ? Vector3.Dot(away, forward) : away.LengthSquared();
+            var offset = RendererTable.SortPoints[slot] - origin;
+            var distance = settings.IsOrthographic ? Vector3.Dot(offset, forward) : offset.LengthSquared();
             var block = RendererTable.Blocks[slot];
-            foreach (ref readonly var part in RendererTable.Parts(slot).AsSpan())
+            foreach (ref readonly var draw in RendererTable.Draws(slot).AsSpan())
             {
-                ref var choice = ref Choose(part.Material, settings, filter);
-                if (choice.State is null)
+                ref var entry = ref GetMaterialPasses(draw.Material, settings, filter);
+                if (entry.State is null)
                     continue;
-                for (var pass = 0; pass < choice.PassCount; pass++)
-                    Add(slot, part, choice, pass, block, distance, settings.Sorting);
+                for (var pass = 0; pass < entry.PassCount; pass++)
+                    Add(slot, draw, entry, pass, block, distance, settings.Sorting);
             }
         }
     }
 
-    private void Add(int slot, in DrawPart part, in MaterialChoice choice, int pass, PropertySheet? block, float distance, SortFlags sorting)
+    private void Add(int slot, in SubMeshDraw draw, in MaterialPasses entry, int pass, PropertySheet? block, float distance, SortFlags sorting)
     {
         if (count == items.Length)
             Grow();
         ref var item = ref items[count];
         item.Slot = slot;
-        item.Part = part;
-        item.Material = choice.State!;
-        item.Pass = choice.Passes[pass];
+        item.Draw = draw;
+        item.Material = entry.State!;
+        item.Pass = entry.Passes[pass];
         item.Block = block;
         orders[count] = RendererTable.Orders[slot];
-        keys[count] = SortKey(slot, part, choice.Queue, pass, distance, sorting);
-        places[count] = count;
+        keys[count] = SortKey(slot, draw, entry.Queue, pass, distance, sorting);
+        sortedIndices[count] = count;
         count++;
     }
 
     /// <summary>
-    /// Queue, then either far things first, those of one canvas in its own order, or the same state together, near things first.
-    /// Ids that don't fit are cut: that only splits a draw in two.
+    /// Sorts by queue, then either back to front (canvas order breaks ties) or by state and front to back.
+    /// Ids that don't fit their bits are truncated, which at worst splits a batch.
     /// </summary>
-    private static ulong SortKey(int slot, in DrawPart part, int queue, int pass, float distance, SortFlags sorting)
+    private static ulong SortKey(int slot, in SubMeshDraw draw, int queue, int pass, float distance, SortFlags sorting)
     {
         var key = (sorting & SortFlags.RenderQueue) != 0 ? (ulong)queue << 51 : 0;
         // Positive floats sort like their bits.
@@ -96,63 +96,63 @@ internal sealed class DrawList
         if ((sorting & SortFlags.BackToFront) != 0)
             return key | (ulong)(~depth & 0x7fffffff) << 20 | (uint)RendererTable.Sequences[slot] & 0xfffff;
         if ((sorting & SortFlags.OptimizeStateChanges) != 0)
-            key |= (ulong)(part.Material.SortId & 0xffff) << 35 | (ulong)(uint)(part.Mesh.SortId + part.SubMesh & 0x3fff) << 21 | (ulong)(pass & 7) << 18;
+            key |= (ulong)(draw.Material.SortId & 0xffff) << 35 | (ulong)(uint)(draw.Mesh.SortId + draw.SubMesh & 0x3fff) << 21 | (ulong)(pass & 7) << 18;
         if ((sorting & SortFlags.QuantizedFrontToBack) != 0)
             key |= depth >> 14;
         return key;
     }
 
-    private ref MaterialChoice Choose(Material material, in DrawSettings settings, in DrawFilter filter)
+    private ref MaterialPasses GetMaterialPasses(Material material, in DrawSettings settings, in DrawFilter filter)
     {
         var id = material.SortId;
-        if (id >= choices.Length)
-            Array.Resize(ref choices, Math.Max(choices.Length * 2, id + 1));
-        ref var choice = ref choices[id];
-        if (choice.List == listNumber)
-            return ref choice;
-        choice.List = listNumber;
-        choice.State = null;
-        choice.Queue = Math.Clamp(material.RenderQueue, 0, DrawFilter.LastQueue);
-        if (material == null || choice.Queue < filter.MinQueue || choice.Queue > filter.MaxQueue)
-            return ref choice;
-        FindPasses(ref choice, material.Shader, settings.Tags);
-        if (choice.PassCount == 0)
-            return ref choice;
-        choice.State = material.State;
+        if (id >= materialCache.Length)
+            Array.Resize(ref materialCache, Math.Max(materialCache.Length * 2, id + 1));
+        ref var entry = ref materialCache[id];
+        if (entry.List == listNumber)
+            return ref entry;
+        entry.List = listNumber;
+        entry.State = null;
+        entry.Queue = Math.Clamp(material.RenderQueue, 0, DrawFilter.LastQueue);
+        if (material == null || entry.Queue < filter.MinQueue || entry.Queue > filter.MaxQueue)
+            return ref entry;
+        FindPasses(ref entry, material.Shader, settings.Tags);
+        if (entry.PassCount == 0)
+            return ref entry;
+        entry.State = material.State;
         if (settings.OverrideMaterial is { } other && other != null)
         {
-            choice.State = other.State;
-            choice.Passes[0] = other.Shader.Passes[Math.Clamp(settings.OverridePass, 0, other.Shader.PassCount - 1)];
-            choice.PassCount = 1;
+            entry.State = other.State;
+            entry.Passes[0] = other.Shader.Passes[Math.Clamp(settings.OverridePass, 0, other.Shader.PassCount - 1)];
+            entry.PassCount = 1;
         }
-        return ref choice;
+        return ref entry;
     }
 
-    private static void FindPasses(ref MaterialChoice choice, Shader shader, ReadOnlySpan<int> tags)
+    private static void FindPasses(ref MaterialPasses entry, Shader shader, ReadOnlySpan<int> tags)
     {
         var passes = shader.Passes;
-        if (choice.Passes is null || choice.Passes.Length < passes.Length)
-            choice.Passes = new ShaderPass[Math.Max(passes.Length, 4)];
-        choice.PassCount = 0;
+        if (entry.Passes is null || entry.Passes.Length < passes.Length)
+            entry.Passes = new ShaderPass[Math.Max(passes.Length, 4)];
+        entry.PassCount = 0;
         foreach (var tag in tags)
         {
             foreach (var pass in passes)
             {
-                if (pass.Tag == tag && choice.PassCount < choice.Passes.Length)
-                    choice.Passes[choice.PassCount++] = pass;
+                if (pass.Tag == tag && entry.PassCount < entry.Passes.Length)
+                    entry.Passes[entry.PassCount++] = pass;
             }
         }
     }
 
     private void Sort(SortFlags sorting)
     {
-        sort.Sort(ref keys, ref places, count);
+        sort.Sort(ref keys, ref sortedIndices, count);
         if ((sorting & SortFlags.SortingLayer) == 0 || !HasDifferentOrders())
             return;
-        // Sorting by the weightier key second keeps the order of the first among equals.
+        // The radix sort is stable, so sorting by the more significant key second keeps the first order among equals.
         for (var i = 0; i < count; i++)
-            keys[i] = (ulong)orders[places[i]] ^ 1UL << 63;
-        sort.Sort(ref keys, ref places, count);
+            keys[i] = (ulong)orders[sortedIndices[i]] ^ 1UL << 63;
+        sort.Sort(ref keys, ref sortedIndices, count);
     }
 
     private bool HasDifferentOrders()
@@ -165,17 +165,17 @@ internal sealed class DrawList
         return false;
     }
 
-    private void Submit(DepthOverride? depth, bool isLitByAll)
+    private void Submit(DepthOverride? depth, bool usesLightIndices)
     {
         if (count == 0)
             return;
         var records = InstanceBuffer.Append(count, out var firstRecord);
         for (var i = 0; i < count; i++)
         {
-            ref readonly var item = ref items[places[i]];
+            ref readonly var item = ref items[sortedIndices[i]];
             records[i] = RendererTable.Records[item.Slot];
-            // Lists of lights may be left from another camera.
-            if (!isLitByAll)
+            // The light indices may be left over from another camera.
+            if (!usesLightIndices)
                 records[i].LightCount = 0;
             if (item.Block is not null)
                 PerObjectProperties.Apply(item.Block, ref records[i]);
@@ -183,28 +183,28 @@ internal sealed class DrawList
         var isViewMirrored = RenderStates.InvertCulling;
         for (var first = 0; first < count;)
         {
-            ref readonly var item = ref items[places[first]];
+            ref readonly var item = ref items[sortedIndices[first]];
             var next = first + 1;
-            while (next < count && IsAlike(item, items[places[next]]))
+            while (next < count && CanBatch(item, items[sortedIndices[next]]))
                 next++;
             SceneEnvironment.UseLightmap(RendererTable.Lightmaps[item.Slot]);
             if (hasProbes)
                 SceneEnvironment.UseReflection(RendererTable.Probes[item.Slot]);
             RenderStates.InvertCulling = isViewMirrored != RendererTable.AreMirrored[item.Slot];
-            DrawCalls.Draw(item.Part.Mesh, item.Part.SubMesh, item.Material, item.Pass, item.Block, firstRecord + first, next - first, depth, ThrowsFromBothSides(item));
+            DrawCalls.Draw(item.Draw.Mesh, item.Draw.SubMesh, item.Material, item.Pass, item.Block, firstRecord + first, next - first, depth, CastsTwoSidedShadows(item));
             first = next;
         }
         RenderStates.InvertCulling = isViewMirrored;
         SceneEnvironment.UseReflection(null);
     }
 
-    private bool ThrowsFromBothSides(in DrawItem item) => drawsShadowsOnly && RendererTable.Shadows[item.Slot] == ShadowCasting.TwoSided;
+    private bool CastsTwoSidedShadows(in DrawItem item) => drawsShadowsOnly && RendererTable.Shadows[item.Slot] == ShadowCasting.TwoSided;
 
-    private bool IsAlike(in DrawItem a, in DrawItem b) =>
-        ReferenceEquals(a.Part.Mesh, b.Part.Mesh) && a.Part.SubMesh == b.Part.SubMesh
+    private bool CanBatch(in DrawItem a, in DrawItem b) =>
+        ReferenceEquals(a.Draw.Mesh, b.Draw.Mesh) && a.Draw.SubMesh == b.Draw.SubMesh
         && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Pass, b.Pass)
         && a.Block is null && b.Block is null
-        && ThrowsFromBothSides(a) == ThrowsFromBothSides(b)
+        && CastsTwoSidedShadows(a) == CastsTwoSidedShadows(b)
         && RendererTable.Lightmaps[a.Slot] == RendererTable.Lightmaps[b.Slot]
         && RendererTable.AreMirrored[a.Slot] == RendererTable.AreMirrored[b.Slot]
         && (!hasProbes || ReferenceEquals(RendererTable.Probes[a.Slot], RendererTable.Probes[b.Slot]));
@@ -215,6 +215,6 @@ internal sealed class DrawList
         Array.Resize(ref items, size);
         Array.Resize(ref keys, size);
         Array.Resize(ref orders, size);
-        Array.Resize(ref places, size);
+        Array.Resize(ref sortedIndices, size);
     }
 }

@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>Which passes of the visible renderers are drawn, and in which order.</summary>
 public struct DrawSettings
 {
-    private const int MostTags = 16;
+    private const int MaxTags = 16;
 
     private TagList tags;
 
@@ -36,7 +36,7 @@ public struct DrawSettings
 
     public ObjectData ObjectData { get; set; }
 
-    /// <summary>Drawn in place of the renderers' own materials, once for each part that has one of the tags.</summary>
+    /// <summary>Replaces the renderers' own materials, once for each sub-mesh whose shader has one of the tags.</summary>
     public Material? OverrideMaterial { get; set; }
 
     public int OverridePass { get; set; }
@@ -49,15 +49,15 @@ public struct DrawSettings
 
     public void AddTag(int tag)
     {
-        if (TagCount == MostTags)
+        if (TagCount == MaxTags)
         {
-            Log.Warning($"No more than {MostTags} kinds of passes can be drawn at once.");
+            Log.Warning($"No more than {MaxTags} pass tags can be drawn in one call.");
             return;
         }
         tags[TagCount++] = tag;
     }
 
-    [System.Runtime.CompilerServices.InlineArray(MostTags)]
+    [System.Runtime.CompilerServices.InlineArray(MaxTags)]
     private struct TagList
     {
         private int first;

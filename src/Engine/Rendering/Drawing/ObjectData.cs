@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What shaders are told of each object besides its place.</summary>
+/// <summary>The per-object data that shaders receive besides the transform.</summary>
 [Flags]
 public enum ObjectData
 {

@@ -1,21 +1,21 @@
 namespace Engine;
 
-/// <summary>Sorts 64-bit keys and the numbers that go with them; equal keys keep their order.</summary>
+/// <summary>A stable LSD radix sort of 64-bit keys with integer values.</summary>
 internal sealed class RadixSort
 {
     private const int DigitBits = 11;
     private const int Digits = 1 << DigitBits;
 
     private readonly int[] starts = new int[Digits];
-    private ulong[] spareKeys = [];
-    private int[] spareValues = [];
+    private ulong[] scratchKeys = [];
+    private int[] scratchValues = [];
 
     public void Sort(ref ulong[] keys, ref int[] values, int count)
     {
-        if (spareKeys.Length < count)
+        if (scratchKeys.Length < count)
         {
-            spareKeys = new ulong[keys.Length];
-            spareValues = new int[keys.Length];
+            scratchKeys = new ulong[keys.Length];
+            scratchValues = new int[keys.Length];
         }
         // Digits in which all keys agree need no pass.
         var all = ulong.MaxValue;
@@ -43,11 +43,11 @@ internal sealed class RadixSort
             (starts[digit], total) = (total, total + starts[digit]);
         for (var i = 0; i < count; i++)
         {
-            var place = starts[(int)(keys[i] >> shift) & (Digits - 1)]++;
-            spareKeys[place] = keys[i];
-            spareValues[place] = values[i];
+            var destination = starts[(int)(keys[i] >> shift) & (Digits - 1)]++;
+            scratchKeys[destination] = keys[i];
+            scratchValues[destination] = values[i];
         }
-        (keys, spareKeys) = (spareKeys, keys);
-        (values, spareValues) = (spareValues, values);
+        (keys, scratchKeys) = (scratchKeys, keys);
+        (values, scratchValues) = (scratchValues, values);
     }
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What draws are sorted by, the first ones before the later.</summary>
+/// <summary>The criteria that draws are sorted by, from most to least significant.</summary>
 [Flags]
 public enum SortFlags
 {

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>Where light without a source comes from.</summary>
+/// <summary>The source of ambient light.</summary>
 public enum AmbientMode { Skybox = 0, Trilight = 1, Flat = 3, Custom = 4 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Lights the scene: along its third axis as the sun does, or around its place.</summary>
+/// <summary>A directional, point or spot light; directional and spot lights shine along their z axis.</summary>
 [ScriptType("Engine.Light")]
 public sealed class Light : Behaviour
 {
@@ -13,7 +13,7 @@ public sealed class Light : Behaviour
     /// <summary>How far a point or spot light reaches, in metres.</summary>
     [ScriptMember] public float Range = 10f;
 
-    /// <summary>The whole angle of a spot light's cone, in degrees.</summary>
+    /// <summary>The full angle of a spot light's cone, in degrees.</summary>
     [ScriptMember] public float SpotAngle = 30f;
 
     public LightShadows Shadows = LightShadows.None;
@@ -23,16 +23,16 @@ public sealed class Light : Behaviour
 
     public float ShadowNearPlane = 0.2f;
 
-    /// <summary>Casters of shadows are chosen by these bits.</summary>
+    /// <summary>Only renderers on these rendering layers cast shadows for this light.</summary>
     public uint RenderingLayerMask = 4;
 
-    /// <summary>Part of its light is baked into the scene's lightmaps, and moving objects darken those.</summary>
+    /// <summary>Subtractive mixed lighting: its direct light is baked into lightmaps, and realtime shadows darken those.</summary>
     public bool IsBakedSubtractive;
 
-    /// <summary>Colour times intensity, as light.</summary>
+    /// <summary>Colour times intensity, in linear space.</summary>
     public Color FinalColor => Color.ToLinear() * Intensity;
 
-    protected override void OnEnable() => LightTable.Join(this);
+    protected override void OnEnable() => LightTable.Add(this);
 
-    protected override void OnDisable() => LightTable.Leave(this);
+    protected override void OnDisable() => LightTable.Remove(this);
 }

@@ -7,12 +7,12 @@ internal static class LightTable
 {
     private static readonly List<Light> Lights = [];
 
-    public static void Join(Light light) => Lights.Add(light);
+    public static void Add(Light light) => Lights.Add(light);
 
-    public static void Leave(Light light) => Lights.Remove(light);
+    public static void Remove(Light light) => Lights.Remove(light);
 
-    /// <summary>The sun, unless the scene names another one: the strongest directional light.</summary>
-    public static Light? BrightestSun()
+    /// <summary>The directional light with the highest intensity, which is the sun unless the scene names one.</summary>
+    public static Light? BrightestDirectionalLight()
     {
         Light? best = null;
         foreach (var light in Lights)
@@ -23,12 +23,12 @@ internal static class LightTable
         return best;
     }
 
-    /// <summary>Adds the lights that reach into the planes: directional ones first, then the nearest.</summary>
+    /// <summary>Adds the lights that intersect the frustum: directional ones first, then by distance.</summary>
     public static void FindVisible(in CullingParameters parameters, List<VisibleLight> found)
     {
         foreach (var light in Lights)
         {
-            if (light.Intensity <= 0f || (light.Type != LightType.Directional && !Reaches(light, parameters.Planes)))
+            if (light.Intensity <= 0f || (light.Type != LightType.Directional && !IntersectsFrustum(light, parameters.Planes)))
                 continue;
             found.Add(new VisibleLight(light, light.Type, light.FinalColor, light.Range, light.SpotAngle, light.Transform.LocalToWorld));
         }
@@ -36,7 +36,7 @@ internal static class LightTable
         found.Sort(ByDistance.Instance);
     }
 
-    private static bool Reaches(Light light, ReadOnlySpan<Plane> planes)
+    private static bool IntersectsFrustum(Light light, ReadOnlySpan<Plane> planes)
     {
         var position = light.Transform.Position;
         foreach (ref readonly var plane in planes)

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>Baked light for the renderers that name its place in the scene's list.</summary>
+/// <summary>The baked lighting of the renderers whose lightmap index refers to it.</summary>
 public sealed record Lightmap(Texture2D? Color, Texture2D? ShadowMask = null);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A picture of all that surrounds a place, for the things near it to mirror.</summary>
+/// <summary>A cubemap of the surroundings of a point, reflected by the objects inside its box.</summary>
 public sealed class ReflectionProbe : Behaviour
 {
     private static readonly List<ReflectionProbe> Running = [];
@@ -10,18 +10,18 @@ public sealed class ReflectionProbe : Behaviour
     /// <summary>A <see cref="Cubemap"/>.</summary>
     public Texture? Texture;
 
-    /// <summary>How the texture's colours become light: a factor, and the exponent of alpha.</summary>
+    /// <summary>HDR decode values: a multiplier, and the exponent applied to alpha.</summary>
     public Vector4 HdrDecode = new(1f, 1f, 0f, 0f);
 
-    /// <summary>The middle of the box within which things mirror it, from the object's place.</summary>
+    /// <summary>The centre of the probe's box, relative to the object's position.</summary>
     public Vector3 Center;
 
     public Vector3 Size = new(10f);
 
-    /// <summary>The box in the world.</summary>
+    /// <summary>The probe's box in world space.</summary>
     public Bounds Bounds => new(Transform.Position + Center, Size * 0.5f);
 
-    /// <summary>Adds the probes whose boxes reach into the planes.</summary>
+    /// <summary>Adds the probes whose boxes intersect the frustum.</summary>
     internal static void FindVisible(ReadOnlySpan<Plane> planes, List<ReflectionProbe> found)
     {
         foreach (var probe in Running)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What surrounds the scene: sky, sun, ambient light, fog and baked light. Draws that follow see every change.</summary>
+/// <summary>The scene's sky, sun, ambient light, fog and lightmaps. Later draws see every change.</summary>
 public static class SceneEnvironment
 {
     private static readonly int FogColorId = Shader.Id("fogColor");
@@ -12,13 +12,13 @@ public static class SceneEnvironment
     private static readonly int ReflectionsKeyword = KeywordSet.Id("_REFLECTIONS");
 
     private static Light? sun;
-    private static int lightmapInUse = -1;
-    private static ReflectionProbe? probeInUse;
+    private static int boundLightmap = -1;
+    private static ReflectionProbe? boundProbe;
 
     /// <summary>The light that counts as the main one; the strongest directional light unless it is set.</summary>
     public static Light? Sun
     {
-        get => sun != null ? sun : LightTable.BrightestSun();
+        get => sun != null ? sun : LightTable.BrightestDirectionalLight();
         set => sun = value;
     }
 
@@ -38,7 +38,7 @@ public static class SceneEnvironment
     /// <summary>The light of <see cref="AmbientMode.Custom"/>.</summary>
     public static SphericalHarmonics CustomAmbient { get; set; }
 
-    /// <summary>What things mirror that no probe is for, as a <see cref="Cubemap"/>. Without one they mirror the ambient light.</summary>
+    /// <summary>The <see cref="Cubemap"/> reflected outside all probes. Without one, surfaces reflect the ambient light.</summary>
     public static Texture? Reflection { get; set; }
 
     public static float ReflectionIntensity { get; set; } = 1f;
@@ -61,11 +61,11 @@ public static class SceneEnvironment
         set
         {
             field = value;
-            lightmapInUse = int.MinValue;
+            boundLightmap = int.MinValue;
         }
     } = [];
 
-    /// <summary>The ambient light as it reaches a point without baked light.</summary>
+    /// <summary>The ambient light as spherical harmonics.</summary>
     public static SphericalHarmonics AmbientProbe
     {
         get
@@ -83,64 +83,64 @@ public static class SceneEnvironment
             {
                 var (u, s, d) = (Channel(up, c), Channel(side, c), Channel(down, c));
                 // The quadratic in y through the three colours; its square is (1 − zz − (xx − yy)) / 2 on the unit sphere.
-                var bend = ((u + d) * 0.5f - s) * AmbientIntensity;
-                probe[c, 0] = s * AmbientIntensity + bend / 3f;
+                var curvature = ((u + d) * 0.5f - s) * AmbientIntensity;
+                probe[c, 0] = s * AmbientIntensity + curvature / 3f;
                 probe[c, 1] = (u - d) * 0.5f * AmbientIntensity;
-                probe[c, 6] = -bend / 6f;
-                probe[c, 8] = -bend / 2f;
+                probe[c, 6] = -curvature / 6f;
+                probe[c, 8] = -curvature / 2f;
             }
             return probe;
         }
     }
 
-    /// <summary>The light from all around at a place: the ambient light, since scenes hold none that was measured beforehand.</summary>
+    /// <summary>The light probe at a position. Scenes hold no baked probes, so this is the ambient probe everywhere.</summary>
     public static SphericalHarmonics ProbeAt(Vector3 position) => AmbientProbe;
 
-    /// <summary>Gives the present values to all shaders.</summary>
+    /// <summary>Sets the current values as shader globals.</summary>
     internal static void Publish()
     {
         Span<Vector4> vectors = stackalloc Vector4[7];
         AmbientProbe.Write(vectors);
         Shader.SetGlobalVectorArray(PerObjectProperties.LightProbe, vectors);
-        ShowReflection(Reflection, new Vector4(ReflectionIntensity, 1f, 0f, 0f));
-        probeInUse = null;
+        SetReflection(Reflection, new Vector4(ReflectionIntensity, 1f, 0f, 0f));
+        boundProbe = null;
         Shader.SetGlobalColor(FogColorId, FogColor);
-        // Share of fog = distance × x + y.
+        // The fog factor is distance × x + y.
         var length = MathF.Max(FogEnd - FogStart, 0.001f);
         Shader.SetGlobalVector(FogRangeId, Fog ? new Vector4(1f / length, -FogStart / length, 0f, 0f) : Vector4.Zero);
     }
 
-    /// <summary>Lets the next draws read the lightmap at this place of the list.</summary>
+    /// <summary>Binds the lightmap with this index for the following draws.</summary>
     internal static void UseLightmap(int index)
     {
-        if (index == lightmapInUse)
+        if (index == boundLightmap)
             return;
-        lightmapInUse = index;
+        boundLightmap = index;
         var map = index >= 0 && index < Lightmaps.Length ? Lightmaps[index] : null;
         Shader.SetGlobalTexture(LightmapId, map?.Color);
         Shader.SetGlobalTexture(ShadowMaskId, map?.ShadowMask);
     }
 
-    /// <summary>Lets surfaces look for a picture to mirror, which takes them time, only where there may be one.</summary>
-    internal static void SwitchReflections(bool hasProbes) => ShaderValues.GlobalKeywords.Set(ReflectionsKeyword, hasProbes || Reflection != null);
+    /// <summary>Enables the costlier shader variant that samples a reflection cubemap only when there is one.</summary>
+    internal static void SetReflectionsKeyword(bool hasProbes) => ShaderValues.GlobalKeywords.Set(ReflectionsKeyword, hasProbes || Reflection != null);
 
-    /// <summary>Lets the next draws mirror what a probe shows; none stands for the scene's own reflection.</summary>
+    /// <summary>Binds a probe's cubemap for the following draws; null binds the scene's own reflection.</summary>
     internal static void UseReflection(ReflectionProbe? probe)
     {
-        if (ReferenceEquals(probe, probeInUse))
+        if (ReferenceEquals(probe, boundProbe))
             return;
-        probeInUse = probe;
+        boundProbe = probe;
         if (probe is null)
-            ShowReflection(Reflection, new Vector4(ReflectionIntensity, 1f, 0f, 0f));
+            SetReflection(Reflection, new Vector4(ReflectionIntensity, 1f, 0f, 0f));
         else
-            ShowReflection(probe.Texture, probe.HdrDecode);
+            SetReflection(probe.Texture, probe.HdrDecode);
     }
 
-    private static void ShowReflection(Texture? picture, Vector4 decode)
+    private static void SetReflection(Texture? cubemap, Vector4 decode)
     {
         var ids = PerObjectProperties.Reflections[0];
-        Shader.SetGlobalTexture(ids.Cube, picture);
-        Shader.SetGlobalVector(ids.Decode, picture != null ? decode : Vector4.Zero);
+        Shader.SetGlobalTexture(ids.Cube, cubemap);
+        Shader.SetGlobalVector(ids.Decode, cubemap != null ? decode : Vector4.Zero);
         Shader.SetGlobalVector(ids.BoxMin, Vector4.UnitW);
     }
 

@@ -3,24 +3,24 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Light from all directions at one point, as nine numbers for each of red, green and blue, in the order
+/// Second-order spherical harmonics: nine coefficients for each of red, green and blue, in the order
 /// 1, y, z, x, xy, yz, zz, xz, xx − yy.
 /// </summary>
 public struct SphericalHarmonics
 {
     private const int PerChannel = 9;
 
-    private Numbers numbers;
+    private Coefficients coefficients;
 
     /// <param name="channel">0 red, 1 green, 2 blue.</param>
     /// <param name="index">From 0 to 8.</param>
     public float this[int channel, int index]
     {
-        readonly get => numbers[channel * PerChannel + index];
-        set => numbers[channel * PerChannel + index] = value;
+        readonly get => coefficients[channel * PerChannel + index];
+        set => coefficients[channel * PerChannel + index] = value;
     }
 
-    /// <summary>The same light from everywhere.</summary>
+    /// <summary>Adds constant light from all directions.</summary>
     public void AddAmbient(Color light)
     {
         this[0, 0] += light.R;
@@ -40,7 +40,7 @@ public struct SphericalHarmonics
     }
 
     [System.Runtime.CompilerServices.InlineArray(3 * PerChannel)]
-    private struct Numbers
+    private struct Coefficients
     {
         private float first;
     }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Draws without any pipeline: one sun, up to 32 lights, opaque things, sky, transparent things.</summary>
+/// <summary>The forward renderer used without a pipeline asset: one sun and up to 32 other lights; opaques, sky, transparents.</summary>
 internal static class BuiltInPath
 {
-    private const int MostLights = 32;
+    private const int MaxLights = 32;
 
     private static readonly int MainDirectionId = Shader.Id("_MainLightDirection");
     private static readonly int MainColorId = Shader.Id("_MainLightColor");
@@ -33,7 +33,7 @@ internal static class BuiltInPath
         Targets.Bind(TargetId.Camera, default);
         if (camera.ClearMode != CameraClear.Nothing)
             Targets.Clear(true, camera.ClearMode != CameraClear.Depth, camera.BackgroundColor);
-        PublishLights(results);
+        SetLightGlobals(results);
 
         var opaque = Settings(camera, SortFlags.CommonOpaque);
         context.DrawRenderers(results, opaque, DrawFilter.Opaque);
@@ -51,12 +51,12 @@ internal static class BuiltInPath
         return settings;
     }
 
-    private static void PublishLights(CullingResults results)
+    private static void SetLightGlobals(CullingResults results)
     {
-        Span<Vector4> colors = stackalloc Vector4[MostLights];
-        Span<Vector4> positions = stackalloc Vector4[MostLights];
-        Span<Vector4> attenuations = stackalloc Vector4[MostLights];
-        Span<Vector4> cones = stackalloc Vector4[MostLights];
+        Span<Vector4> colors = stackalloc Vector4[MaxLights];
+        Span<Vector4> positions = stackalloc Vector4[MaxLights];
+        Span<Vector4> attenuations = stackalloc Vector4[MaxLights];
+        Span<Vector4> cones = stackalloc Vector4[MaxLights];
         var sun = SceneEnvironment.Sun;
         var (direction, color) = (Vector3.UnitY, Vector4.Zero);
         var count = 0;
@@ -70,7 +70,7 @@ internal static class BuiltInPath
                 direction = light.Source.Xyz();
                 color = light.FinalColor.ToVector();
             }
-            else if (count < MostLights)
+            else if (count < MaxLights)
             {
                 map[i] = count;
                 colors[count] = light.FinalColor.ToVector();

@@ -3,26 +3,26 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>Measures frames. The device answers some frames later, so a measurement never waits for it.</summary>
+/// <summary>Measures frames. GPU timer queries are read some frames later, so measuring never stalls.</summary>
 public static class FrameTimings
 {
-    private const int MostPending = 8;
-    private const int Kept = 8;
+    private const int MaxPendingFrames = 8;
+    private const int HistoryLength = 8;
 
     private static readonly Queue<Pending> Waiting = new();
     private static readonly Stack<(uint Begin, uint End)> FreeQueries = new();
-    private static readonly FrameTiming[] Known = new FrameTiming[Kept];
-    private static int knownCount;
+    private static readonly FrameTiming[] History = new FrameTiming[HistoryLength];
+    private static int historyCount;
     private static (uint Begin, uint End) current;
     private static long frameStart;
 
     private readonly record struct Pending(uint Begin, uint End, double CpuMilliseconds);
 
-    /// <summary>Writes the latest measurements, the last frame's first, and answers how many there were.</summary>
+    /// <summary>Writes the latest measurements, the last frame's first, and returns how many there were.</summary>
     public static int GetLatest(Span<FrameTiming> timings)
     {
-        var count = Math.Min(timings.Length, knownCount);
-        Known.AsSpan(0, count).CopyTo(timings);
+        var count = Math.Min(timings.Length, historyCount);
+        History.AsSpan(0, count).CopyTo(timings);
         return count;
     }
 
@@ -31,7 +31,7 @@ public static class FrameTimings
     internal static void BeginDrawing()
     {
         Collect();
-        if (Waiting.Count == MostPending)
+        if (Waiting.Count == MaxPendingFrames)
             return;
         var gl = GraphicsDevice.Gl;
         if (!FreeQueries.TryPop(out current))
@@ -60,9 +60,9 @@ public static class FrameTimings
             gl.GetQueryObject(frame.Begin, QueryObjectParameterName.Result, out ulong begin);
             gl.GetQueryObject(frame.End, QueryObjectParameterName.Result, out ulong end);
             FreeQueries.Push((frame.Begin, frame.End));
-            Known.AsSpan(0, Kept - 1).CopyTo(Known.AsSpan(1));
-            Known[0] = new FrameTiming(frame.CpuMilliseconds, (end - begin) / 1e6);
-            knownCount = Math.Min(knownCount + 1, Kept);
+            History.AsSpan(0, HistoryLength - 1).CopyTo(History.AsSpan(1));
+            History[0] = new FrameTiming(frame.CpuMilliseconds, (end - begin) / 1e6);
+            historyCount = Math.Min(historyCount + 1, HistoryLength);
         }
     }
 }

@@ -6,7 +6,7 @@ public static class GraphicsSettings
     private static RenderPipeline? pipeline;
 
     /// <summary>
-    /// The pipeline in use; none leaves drawing to the built-in path. Setting it ends the present pipeline inside the call.
+    /// The pipeline in use; null leaves drawing to the built-in path. Setting it ends the present pipeline inside the call.
     /// </summary>
     public static RenderPipelineAsset? PipelineAsset
     {
@@ -35,10 +35,10 @@ public static class GraphicsSettings
         }
     }
 
-    /// <summary>Colours in textures and materials are written, shaders work with light.</summary>
+    /// <summary>Colours in textures and materials are sRGB-encoded; shaders work in linear space.</summary>
     public static bool IsLinearColorSpace => true;
 
-    /// <summary>Written by pipelines; draws are always joined where they can be.</summary>
+    /// <summary>Written by pipelines; draws are always batched where they can be.</summary>
     public static bool UsePipelineBatching { get; set; } = true;
 
     /// <summary>Written by pipelines; intensities always multiply the light.</summary>

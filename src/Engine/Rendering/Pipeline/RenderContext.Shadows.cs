@@ -12,34 +12,34 @@ public sealed partial class RenderContext
     private readonly CullingResults casters = new();
 
     /// <summary>
-    /// Fits a square view along the light round one slice of the camera's view. The slice runs from split i − 1 to split i of
-    /// the shadow distance; it follows the camera in steps of a texel, so edges don't crawl.
+    /// Fits an orthographic light view around one cascade of the camera's frustum. The slice runs from split i − 1 to split i of
+    /// the shadow distance; its centre is snapped to texels, so shadow edges don't shimmer.
     /// </summary>
     /// <param name="results">What the camera sees.</param>
     /// <param name="camera">The camera.</param>
-    /// <param name="lightIndex">The directional light's place among the visible ones.</param>
-    /// <param name="cascade">The slice's number.</param>
-    /// <param name="cascadeCount">How many slices there are.</param>
-    /// <param name="splits">The ends of the first three slices, as shares of the shadow distance.</param>
+    /// <param name="lightIndex">The directional light's index among the visible ones.</param>
+    /// <param name="cascade">The cascade's index.</param>
+    /// <param name="cascadeCount">The number of cascades.</param>
+    /// <param name="splits">The ends of the first three slices, as fractions of the shadow distance.</param>
     /// <param name="resolution">Width of the slice's part of the shadow map, in texels.</param>
     /// <param name="nearOffset">How far before the slice casters are looked for, in metres.</param>
-    /// <returns>The view, or none if the light isn't directional.</returns>
+    /// <returns>The view, or null if the light isn't directional.</returns>
     public ShadowView? FitCascade(CullingResults results, Camera camera, int lightIndex, int cascade, int cascadeCount, Vector3 splits, int resolution, float nearOffset)
     {
         if (lightIndex < 0 || lightIndex >= results.VisibleLights.Length || results.VisibleLights[lightIndex].Type != LightType.Directional)
             return null;
-        var reach = MathF.Min(results.Parameters.ShadowDistance, camera.Far);
+        var shadowDistance = MathF.Min(results.Parameters.ShadowDistance, camera.Far);
         Span<float> ends = [splits.X, splits.Y, splits.Z, 1f];
-        var from = cascade == 0 ? camera.Near : ends[cascade - 1] * reach;
-        var to = cascade == cascadeCount - 1 ? reach : ends[cascade] * reach;
-        var (center, radius) = SphereRound(camera, from, MathF.Max(to, from + 0.01f));
+        var from = cascade == 0 ? camera.Near : ends[cascade - 1] * shadowDistance;
+        var to = cascade == cascadeCount - 1 ? shadowDistance : ends[cascade] * shadowDistance;
+        var (center, radius) = BoundingSphere(camera, from, MathF.Max(to, from + 0.01f));
 
         var toWorld = results.VisibleLights[lightIndex].LocalToWorld;
         var rotation = toWorld.RotationPart();
         var texel = 2f * radius / resolution;
-        var inLight = Vector3.Transform(center, Quaternion.Conjugate(rotation));
-        inLight = new Vector3(MathF.Floor(inLight.X / texel) * texel, MathF.Floor(inLight.Y / texel) * texel, inLight.Z);
-        center = Vector3.Transform(inLight, rotation);
+        var lightSpaceCenter = Vector3.Transform(center, Quaternion.Conjugate(rotation));
+        lightSpaceCenter = new Vector3(MathF.Floor(lightSpaceCenter.X / texel) * texel, MathF.Floor(lightSpaceCenter.Y / texel) * texel, lightSpaceCenter.Z);
+        center = Vector3.Transform(lightSpaceCenter, rotation);
 
         var back = radius + MathF.Max(nearOffset, 0f);
         var eye = center - Vector3.Transform(Vector3.UnitZ, rotation) * back;
@@ -69,7 +69,7 @@ public sealed partial class RenderContext
         freeLists.Push(list);
     }
 
-    private static (Vector3 Center, float Radius) SphereRound(Camera camera, float from, float to)
+    private static (Vector3 Center, float Radius) BoundingSphere(Camera camera, float from, float to)
     {
         Span<Vector3> corners = stackalloc Vector3[8];
         camera.GetFrustumCorners(new Rect(0, 0, 1, 1), from, corners);

@@ -7,12 +7,12 @@ public sealed partial class RenderContext
 {
     private static readonly int CameraPositionId = Shader.Id("_WorldSpaceCameraPos");
 
-    // A nested camera may draw while an outer list of draws is being made.
+    // A nested camera may draw while an outer draw list is being built.
     private readonly Stack<DrawList> freeLists = new();
     private readonly List<CullingResults> allResults = [];
     private int usedResults;
 
-    /// <summary>Shows the camera's view to all shaders and makes its target the "camera target".</summary>
+    /// <summary>Sets the camera's matrices for all shaders and makes its target the "camera target".</summary>
     public void SetCamera(Camera camera)
     {
         Targets.SetCamera(camera.Target, camera.PixelRect);
@@ -21,7 +21,7 @@ public sealed partial class RenderContext
         Shader.SetGlobalVector(CameraPositionId, new Vector4(camera.Transform.Position, 1f));
     }
 
-    /// <summary>Finds what the camera sees. Components beside the renderers found hear that they are about to be drawn.</summary>
+    /// <summary>Culls renderers, lights and probes, and raises the will-render callback on the visible renderers' objects.</summary>
     public CullingResults Cull(in CullingParameters parameters)
     {
         if (usedResults == allResults.Count)
@@ -29,8 +29,8 @@ public sealed partial class RenderContext
         var results = allResults[usedResults++];
         results.Find(parameters);
         foreach (var slot in results.Slots)
-            RendererTable.MarkSeen(slot);
-        RenderWatchers.Raise(results);
+            RendererTable.MarkVisible(slot);
+        WillRenderCallbacks.Raise(results);
         return results;
     }
 
@@ -55,7 +55,7 @@ public sealed partial class RenderContext
 
     public void Execute(CommandBuffer commands) => commands.Execute();
 
-    /// <summary>Ends the work for a camera.</summary>
+    /// <summary>Flushes a camera's commands to the GPU.</summary>
     public void Submit() => GraphicsDevice.Gl.Flush();
 
     /// <summary>The culling results of this render call end with it.</summary>

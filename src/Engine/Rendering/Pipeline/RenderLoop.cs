@@ -49,7 +49,7 @@ internal static class RenderLoop
     {
         var all = new Rect(0, 0, target.Width, target.Height);
         Targets.SetCamera(target, all);
-        // What no camera fills must not show an older picture.
+        // Areas outside every viewport must not show the previous frame.
         if (cameras.Length == 0 || cameras[0].PixelRect != all)
             ClearTarget();
         try
@@ -63,7 +63,7 @@ internal static class RenderLoop
         {
             Log.Exception(e);
         }
-        // Whatever a failed pass has left behind must not spoil the next picture.
+        // State left behind by a failed pass must not affect the next render call.
         Camera.Current = null;
         RenderStates.InvertCulling = false;
         Context.EndCall();

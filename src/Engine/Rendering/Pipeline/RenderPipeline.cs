@@ -27,7 +27,7 @@ public abstract class RenderPipeline : IDisposable
     {
     }
 
-    /// <summary>Tells everybody that a camera is about to be drawn. Renderers may still be changed.</summary>
+    /// <summary>Raises the callbacks that precede a camera's culling. Renderers may still be changed.</summary>
     protected static void BeginCamera(RenderContext context, Camera camera)
     {
         Camera.Current = camera;

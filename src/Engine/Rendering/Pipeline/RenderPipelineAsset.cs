@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The settings of a render pipeline, and the way to make one.</summary>
+/// <summary>The settings of a render pipeline, and its factory.</summary>
 public abstract class RenderPipelineAsset : DataAsset
 {
     /// <summary>The names of the 32 bits of <see cref="Renderer.RenderingLayerMask"/>.</summary>

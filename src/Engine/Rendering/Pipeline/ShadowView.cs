@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>How a light looks at a part of the scene.</summary>
-/// <param name="View">From the world to the light's space.</param>
-/// <param name="Projection">From there to clip space.</param>
-/// <param name="Sphere">Centre and radius of the part that its shadow map covers.</param>
+/// <summary>The light's view of one shadow cascade.</summary>
+/// <param name="View">From world space to light space.</param>
+/// <param name="Projection">From light space to clip space.</param>
+/// <param name="Sphere">Centre and radius of the cascade's bounding sphere.</param>
 public readonly record struct ShadowView(Matrix4 View, Matrix4 Projection, Vector4 Sphere);

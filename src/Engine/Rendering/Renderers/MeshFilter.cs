@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Holds the mesh that the mesh renderer beside it draws.</summary>
+/// <summary>Holds the mesh drawn by the mesh renderer on the same object.</summary>
 public sealed class MeshFilter : Component
 {
     private Mesh? mesh;

@@ -1,20 +1,20 @@
 namespace Engine;
 
-/// <summary>Draws the mesh of the <see cref="MeshFilter"/> beside it, each part with the material of the same place.</summary>
+/// <summary>Draws the mesh of the <see cref="MeshFilter"/> on its object, each sub-mesh with the material of the same index.</summary>
 [Requires(typeof(MeshFilter))]
 [ScriptType("Engine.MeshRenderer", OnDemand = true)]
 public sealed class MeshRenderer : Renderer
 {
     private readonly MeshSubscription subscription;
 
-    public MeshRenderer() => subscription = new MeshSubscription(MarkParts);
+    public MeshRenderer() => subscription = new MeshSubscription(MarkDrawsDirty);
 
     private Mesh? Mesh => GetComponent<MeshFilter>()?.SharedMesh;
 
     internal void FollowMesh()
     {
         subscription.Watch(IsRunning ? Mesh : null);
-        MarkParts();
+        MarkDrawsDirty();
     }
 
     protected override void OnEnable()
@@ -32,18 +32,18 @@ public sealed class MeshRenderer : Renderer
     private protected override Bounds WorldBounds() =>
         Mesh is { } mesh && mesh != null ? Transform.LocalToWorld.Box(mesh.Bounds) : new Bounds(Transform.Position, default);
 
-    private protected override void CollectParts(List<DrawPart> parts)
+    private protected override void CollectDraws(List<SubMeshDraw> draws)
     {
         var mesh = Mesh;
         if (mesh == null)
             return;
         var materials = MaterialList;
-        // Without any materials all parts get the default one; otherwise those that are left over aren't drawn.
+        // Without any materials every sub-mesh gets the default one; otherwise sub-meshes without a material aren't drawn.
         var count = materials.Length == 0 ? mesh.SubMeshCount : Math.Min(mesh.SubMeshCount, materials.Length);
         for (var i = 0; i < count; i++)
         {
             var material = i < materials.Length ? materials[i] : null;
-            parts.Add(new DrawPart(mesh, i, material != null ? material : DefaultMaterials.Surface));
+            draws.Add(new SubMeshDraw(mesh, i, material != null ? material : DefaultMaterials.Surface));
         }
     }
 }

@@ -9,10 +9,10 @@ public abstract class Renderer : Component
     private bool enabled = true;
     private bool forceOff;
     private Material[] materials = [];
-    private Material[]? ownMaterials;
+    private Material[]? instanceMaterials;
     private PropertySheet? block;
     private int slot = -1;
-    private bool partsAreCurrent;
+    private bool drawsAreCurrent;
 
     [Saved]
     [ScriptMember]
@@ -38,17 +38,17 @@ public abstract class Renderer : Component
         }
     }
 
-    /// <summary>Hides the renderer from the camera that is about to be drawn. Who sets it takes it back after that camera.</summary>
+    /// <summary>Hides the renderer from the camera that is about to be drawn. Whoever sets it must clear it after that camera.</summary>
     public bool IsCulled
     {
         get;
         set => Change(ref field, value);
     }
 
-    /// <summary>The box round what is drawn, in the world.</summary>
+    /// <summary>The world-space bounding box.</summary>
     public Bounds Bounds => WorldBounds();
 
-    /// <summary>One for each part; reading gives a copy of the array, writing keeps one. They are shared with others.</summary>
+    /// <summary>The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.</summary>
     [Saved("materials")]
     [ScriptMember]
     public Material[] SharedMaterials
@@ -56,11 +56,11 @@ public abstract class Renderer : Component
         get => (Material[])materials.Clone();
         set
         {
-            if (ownMaterials is null && materials.AsSpan().SequenceEqual(value))
+            if (instanceMaterials is null && materials.AsSpan().SequenceEqual(value))
                 return;
             materials = (Material[])(value ?? []).Clone();
-            ownMaterials = null;
-            MarkParts();
+            instanceMaterials = null;
+            MarkDrawsDirty();
         }
     }
 
@@ -71,24 +71,24 @@ public abstract class Renderer : Component
         set => SharedMaterials = value is null ? [] : [value, .. materials.AsSpan(Math.Min(1, materials.Length))];
     }
 
-    /// <summary>Copies of the shared materials for this renderer alone, made when they are first asked for.</summary>
+    /// <summary>Instances of the shared materials for this renderer alone, created on first access.</summary>
     [ScriptMember]
     public Material[] Materials
     {
         get
         {
-            if (ownMaterials is null)
+            if (instanceMaterials is null)
             {
-                ownMaterials = [.. materials.Select(static material => material != null ? new Material(material) { Name = material.Name + " (Instance)" } : null!)];
-                materials = ownMaterials;
-                MarkParts();
+                instanceMaterials = [.. materials.Select(static material => material != null ? new Material(material) { Name = material.Name + " (Instance)" } : null!)];
+                materials = instanceMaterials;
+                MarkDrawsDirty();
             }
-            return (Material[])ownMaterials.Clone();
+            return (Material[])instanceMaterials.Clone();
         }
         set
         {
             SharedMaterials = value;
-            ownMaterials = materials;
+            instanceMaterials = materials;
         }
     }
 
@@ -118,7 +118,7 @@ public abstract class Renderer : Component
         set => Change(ref field, value);
     }
 
-    /// <summary>Passes choose renderers by these bits.</summary>
+    /// <summary>The rendering layers that passes filter renderers by.</summary>
     [Saved]
     public uint RenderingLayerMask
     {
@@ -141,7 +141,7 @@ public abstract class Renderer : Component
         set => Change(ref field, value);
     } = true;
 
-    /// <summary>The place in the scene's list of lightmaps; −1 for none.</summary>
+    /// <summary>The index into the scene's lightmaps; −1 if it isn't lightmapped.</summary>
     [Saved]
     public int LightmapIndex
     {
@@ -157,7 +157,7 @@ public abstract class Renderer : Component
     } = new(1f, 1f, 0f, 0f);
 
     /// <summary>True if any camera drew it in the last frame.</summary>
-    [ScriptMember] public bool IsVisible => slot >= 0 && RendererTable.LastSeen(slot) >= Time.FrameCount - 1;
+    [ScriptMember] public bool IsVisible => slot >= 0 && RendererTable.LastVisibleFrame(slot) >= Time.FrameCount - 1;
 
     internal override bool SwitchedOn => enabled;
 
@@ -173,7 +173,7 @@ public abstract class Renderer : Component
 
     private protected Material?[] MaterialList => materials;
 
-    /// <summary>Sets values that go before the materials' for this renderer. It keeps a copy until others are set.</summary>
+    /// <summary>Overrides material properties for this renderer. The block's values are copied.</summary>
     public void SetPropertyBlock(PropertyBlock? values)
     {
         if (values is null || values.IsEmpty)
@@ -197,34 +197,34 @@ public abstract class Renderer : Component
             values.Values.CopyFrom(block);
     }
 
-    /// <summary>The box round what is drawn now.</summary>
+    /// <summary>Computes the world-space bounding box.</summary>
     private protected abstract Bounds WorldBounds();
 
-    /// <summary>Lists the parts that are drawn, each with its material.</summary>
-    private protected abstract void CollectParts(List<DrawPart> parts);
+    /// <summary>Lists the sub-meshes to draw, each with its material.</summary>
+    private protected abstract void CollectDraws(List<SubMeshDraw> draws);
 
-    /// <summary>Where the parts are placed.</summary>
-    private protected virtual ref readonly Matrix4 Placement => ref Transform.LocalToWorld;
+    /// <summary>The local-to-world matrix that the sub-meshes are drawn with.</summary>
+    private protected virtual ref readonly Matrix4 DrawMatrix => ref Transform.LocalToWorld;
 
-    /// <summary>The parts have changed: another mesh or other materials.</summary>
-    private protected void MarkParts()
+    /// <summary>Call this when the mesh or the materials have changed.</summary>
+    private protected void MarkDrawsDirty()
     {
-        partsAreCurrent = false;
+        drawsAreCurrent = false;
         UpdateSlot();
     }
 
     /// <summary>Writes what has changed into the table. Called before culling.</summary>
     internal void WriteTo(RendererTable.Writer row)
     {
-        if (!partsAreCurrent)
+        if (!drawsAreCurrent)
         {
-            partsAreCurrent = true;
-            var parts = ListPool<DrawPart>.Take();
-            CollectParts(parts);
-            row.SetParts(parts);
-            ListPool<DrawPart>.Return(parts);
+            drawsAreCurrent = true;
+            var draws = ListPool<SubMeshDraw>.Take();
+            CollectDraws(draws);
+            row.SetDraws(draws);
+            ListPool<SubMeshDraw>.Return(draws);
         }
-        row.Set(this, WorldBounds(), Placement);
+        row.Set(this, WorldBounds(), DrawMatrix);
     }
 
     private protected override void OnMoved() => UpdateSlot();
@@ -233,13 +233,13 @@ public abstract class Renderer : Component
 
     protected override void OnEnable()
     {
-        partsAreCurrent = false;
-        slot = RendererTable.Join(this);
+        drawsAreCurrent = false;
+        slot = RendererTable.Add(this);
     }
 
     protected override void OnDisable()
     {
-        RendererTable.Leave(slot);
+        RendererTable.Remove(slot);
         slot = -1;
     }
 
@@ -252,6 +252,6 @@ public abstract class Renderer : Component
     private void UpdateSlot()
     {
         if (slot >= 0)
-            RendererTable.MarkChanged(slot);
+            RendererTable.MarkDirty(slot);
     }
 }

@@ -23,7 +23,7 @@ internal sealed class CanvasRenderer : Renderer
 
     internal override int Sequence => sequence;
 
-    private protected override ref readonly Matrix4 Placement => ref canvas.RootCanvas.Transform.LocalToWorld;
+    private protected override ref readonly Matrix4 DrawMatrix => ref canvas.RootCanvas.Transform.LocalToWorld;
 
     /// <summary>Copies the canvas's sorting after it has moved or been re-sorted.</summary>
     public void Follow(int sequence)
@@ -37,13 +37,13 @@ internal sealed class CanvasRenderer : Renderer
     public void Renew()
     {
         SetPropertyBlock(batch.Values);
-        MarkParts();
+        MarkDrawsDirty();
     }
 
     /// <summary>All batches of a canvas share one sort point, so only their sequence orders them.</summary>
-    internal override Vector3 SortPoint(in Bounds bounds) => Placement.Position;
+    internal override Vector3 SortPoint(in Bounds bounds) => DrawMatrix.Position;
 
-    private protected override Bounds WorldBounds() => Placement.Box(batch.Mesh.Bounds);
+    private protected override Bounds WorldBounds() => DrawMatrix.Box(batch.Mesh.Bounds);
 
-    private protected override void CollectParts(List<DrawPart> parts) => parts.Add(new DrawPart(batch.Mesh, 0, batch.Key.Material));
+    private protected override void CollectDraws(List<SubMeshDraw> parts) => parts.Add(new SubMeshDraw(batch.Mesh, 0, batch.Key.Material));
 }

@@ -31,7 +31,7 @@ public partial class InputField
         var (point, line) = Locate(generator, caret + composed - firstVisible);
         var low = new Vector2(point - 1f, line.Top - line.Height) * unitsPerPixel;
         var high = new Vector2(point, line.Top) * unitsPerPixel;
-        Input.TextPlace = ScreenArea(text, low, high);
+        Input.TextInputRect = ScreenArea(text, low, high);
         if (isCaretVisible)
             mesh.AddRect(low, high, Vector2.Zero, Vector2.One, Color32.From(text.Color with { A = 1f }));
     }

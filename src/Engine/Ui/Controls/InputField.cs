@@ -101,7 +101,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         if (!IsFocused)
             return;
         IsFocused = false;
-        Input.WantsText = false;
+        Input.WantsTextInput = false;
         anchor = caret;
         UpdateLabel();
         EndEdit.Invoke(content);
@@ -139,7 +139,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         if (IsFocused || !IsActiveAndEnabled || !IsInteractable)
             return;
         IsFocused = true;
-        Input.WantsText = true;
+        Input.WantsTextInput = true;
         contentBefore = content;
         anchor = 0;
         caret = content.Length;

@@ -90,7 +90,7 @@ public sealed partial class EventSystem : Behaviour
     private void PressKey(Key key)
     {
         // A focused text field consumes the keys.
-        if (Selected == null || Input.WantsText)
+        if (Selected == null || Input.WantsTextInput)
             return;
         var direction = key switch
         {

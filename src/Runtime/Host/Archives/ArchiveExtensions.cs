@@ -20,7 +20,7 @@ internal static class ArchiveExtensions
             sum.Update(new ArraySegment<byte>(block, 0, count));
             target.Write(block.AsSpan(0, count));
         }
-        // The library leaves this to its users.
+        // The ZIP library doesn't verify the CRC itself.
         if (entry.HasCrc && entry.AESKeySize == 0 && entry.Crc != sum.Value)
             throw new InvalidDataException($"The archive's entry '{entry.Name}' is damaged.");
         target.Commit();

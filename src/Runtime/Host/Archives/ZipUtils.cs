@@ -34,7 +34,7 @@ public static class ZipUtils
         action?.Invoke();
     }
 
-    /// <summary>Packs all that is in a folder; empty folders are left out.</summary>
+    /// <summary>Packs a folder recursively; empty folders are left out.</summary>
     [ScriptMember]
     public static void ZipDirectory(string directoryToZip, string zipedPath, string zipedFileName = "", Action? action = null, bool isEncrypt = false)
     {

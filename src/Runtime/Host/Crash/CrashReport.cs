@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Brennik;
 
-/// <summary>Writes what no other code has caught into the folder "CrashReports" of the user's data, with the player and scene it concerns.</summary>
+/// <summary>Writes unhandled exceptions into the folder "CrashReports" of the user's data, with the player and scene it concerns.</summary>
 public static class CrashReport
 {
     private static string channel = "", version = "", user = "", application = "";
     private static int scene;
     private static bool isListening;
 
-    /// <param name="channelID">Where the program came from.</param>
+    /// <param name="channelID">The distribution channel.</param>
     /// <param name="applicationVersion">Its version.</param>
     /// <param name="user">The player, if known already.</param>
     /// <param name="delay">Milliseconds before the first report may be sent; reports are written here at once.</param>

@@ -4,13 +4,13 @@ namespace Brennik;
 
 /// <summary>Events of one kind that wait for the scripts, which get them all in one call a frame.</summary>
 /// <param name="functionName">The scripts' function.</param>
-/// <param name="isOver">Finds events that are no longer true when their turn comes.</param>
-internal sealed class EventBatch<T>(string functionName, Predicate<T>? isOver = null)
+/// <param name="isStale">Detects events that have become stale by the time they are delivered.</param>
+internal sealed class EventBatch<T>(string functionName, Predicate<T>? isStale = null)
 {
     private const int StartCapacity = 256;
 
-    /// <summary>So many events may wait for scripts that don't listen; then the older half goes.</summary>
-    private const int MostUnheard = 4096;
+    /// <summary>The limit on events queued while the scripts have no handler; beyond it the older half is dropped.</summary>
+    private const int MaxUndelivered = 4096;
 
     private List<T> waiting = new(StartCapacity);
     private List<T> delivered = new(StartCapacity);
@@ -21,18 +21,18 @@ internal sealed class EventBatch<T>(string functionName, Predicate<T>? isOver = 
 
     public void Add(T item)
     {
-        if (Function is null && waiting.Count == MostUnheard)
-            waiting.RemoveRange(0, MostUnheard / 2);
+        if (Function is null && waiting.Count == MaxUndelivered)
+            waiting.RemoveRange(0, MaxUndelivered / 2);
         waiting.Add(item);
     }
 
-    /// <summary>Hands the list over. What the handler causes meanwhile waits for the next frame; a batch that fails is logged and gone.</summary>
+    /// <summary>Calls the handler. Events that it causes are delivered in the next frame; a batch that fails is logged and dropped.</summary>
     public void Deliver()
     {
         if (Function is null)
             return;
-        if (isOver is not null)
-            waiting.RemoveAll(isOver);
+        if (isStale is not null)
+            waiting.RemoveAll(isStale);
         if (waiting.Count == 0)
             return;
         (waiting, delivered) = (delivered, waiting);

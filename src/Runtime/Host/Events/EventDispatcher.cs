@@ -3,11 +3,11 @@ using Scripting;
 
 namespace Brennik;
 
-/// <summary>Collects what components report during a frame and tells the scripts of each kind in one call.</summary>
+/// <summary>Batches the component events of a frame and delivers each kind to the scripts in one call.</summary>
 [CallbackOrder(FrameOrder.EventDispatcher)]
 public sealed class EventDispatcher : Behaviour
 {
-    // Scripts hear first of what was disabled: what was enabled before that and is off again must not follow.
+    // Disable events are delivered first, so the enable event of a component that is disabled again must be dropped.
     private readonly EventBatch<Game.GameObjectAttach> enabledGameObjAttach = new("EnableGameObjAttachEvent", static attach => !attach.IsActiveAndEnabled);
     private readonly EventBatch<Game.GameObjectAttach> disabledGameObjAttach = new("DisableGameObjAttachEvent");
     private readonly EventBatch<int> destroyedGameObjAttach = new("DestroyGameObjAttachEvent");

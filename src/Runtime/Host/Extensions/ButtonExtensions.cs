@@ -2,7 +2,7 @@ namespace Brennik;
 
 public static class ButtonExtensions
 {
-    /// <summary>Makes this the only listener added at run time; those of the layout stay.</summary>
+    /// <summary>Makes this the only listener added at run time; those saved with the prefab stay.</summary>
     [ScriptMember]
     public static void AddClickListener(this Button button, Action call)
     {

@@ -9,7 +9,7 @@ public static class SliderExtensions
     /// <param name="to">Where it ends.</param>
     /// <param name="duration">Seconds.</param>
     /// <param name="complete">Called at the end.</param>
-    /// <param name="fromNow">Begins at the present value.</param>
+    /// <param name="fromNow">Starts from the current value.</param>
     [ScriptMember]
     public static Tween DoValueLiner(this Slider slider, float from, float to, float duration, Action? complete = null, bool fromNow = false) => Tweens.Run((float value) =>
     {

@@ -4,7 +4,7 @@ namespace Brennik;
 
 public static class TextExtensions
 {
-    /// <summary>Counts a whole number up or down in the text.</summary>
+    /// <summary>Counts an integer up or down in the text.</summary>
     [ScriptMember]
     public static Tween DoNumberTo(this Text text, long from, long to, float duration, Action? complete = null) => Tweens.Run((long value) =>
     {

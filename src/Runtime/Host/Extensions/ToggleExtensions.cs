@@ -4,7 +4,7 @@ public static class ToggleExtensions
 {
     [ScriptMember] public static void AddValueChangedListener(this Toggle toggle, Action<bool> call) => toggle.ValueChanged.Add(call);
 
-    /// <summary>Makes this the only listener added at run time. It hears only of switching on, not of what happens meanwhile.</summary>
+    /// <summary>Makes this the only listener added at run time. It is called only when the toggle is switched on, and never re-entrantly.</summary>
     [ScriptMember]
     public static void AddClickListener(this Toggle toggle, Action<bool> call)
     {

@@ -2,6 +2,6 @@ namespace Brennik;
 
 public static class WebRequestExteions
 {
-    /// <summary>Bytes of the answer that have arrived so far.</summary>
+    /// <summary>Bytes of the response that have arrived so far.</summary>
     [ScriptMember] public static double GetByteDownloads(this HttpRequest request) => request.BytesReceived;
 }

@@ -11,7 +11,7 @@ public sealed class UnzipAssetBundle : IDisposable
     private const string List = "zip_list.txt";
     private const string Marker = "unziped.txt";
     private const string BundleFolder = "AssetBundle/";
-    private const int ArchivesInFrame = 2;
+    private const int ArchivesPerFrame = 2;
 
     private readonly Dictionary<string, List<string>> zipDic = new(StringComparer.Ordinal);
     private readonly Queue<string> zipQueue = new();
@@ -49,7 +49,7 @@ public sealed class UnzipAssetBundle : IDisposable
         listener = Scheduler.AddFrameListener(UnzipSome);
     }
 
-    /// <summary>Ends the unpacking where it is.</summary>
+    /// <summary>Cancels the extraction.</summary>
     public void Dispose()
     {
         if (listener is not null)
@@ -79,7 +79,7 @@ public sealed class UnzipAssetBundle : IDisposable
 
     private void UnzipSome()
     {
-        for (var i = 0; i < ArchivesInFrame; i++)
+        for (var i = 0; i < ArchivesPerFrame; i++)
         {
             if (!zipQueue.TryDequeue(out var name))
             {

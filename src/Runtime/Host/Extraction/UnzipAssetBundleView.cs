@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>Covers the screen while the package is unpacked and shows how far it is.</summary>
+/// <summary>Covers the screen while the package is unpacked and shows the progress.</summary>
 public sealed class UnzipAssetBundleView
 {
     private const string AssetFolder = "/AgentAssets/";
@@ -34,8 +34,8 @@ public sealed class UnzipAssetBundleView
     private static void AddBackground(RawImage image)
     {
         var path = Application.StreamingAssetsFolder + AssetFolder + "loading_bg.png";
-        if (File.Exists(path) && ImageFile.Decode(File.ReadAllBytes(path)) is { } picture)
-            image.Texture = new Texture2D(picture, mipMaps: false);
+        if (File.Exists(path) && ImageFile.Decode(File.ReadAllBytes(path)) is { } decoded)
+            image.Texture = new Texture2D(decoded, mipMaps: false);
         else
             Log.Error($"unzip bg not found:{path}");
     }

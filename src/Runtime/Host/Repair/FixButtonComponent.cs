@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>A small button that works without the game's scripts: it throws away what was downloaded and starts anew.</summary>
+/// <summary>A small button that works without the game's scripts: it deletes the download cache and restarts.</summary>
 [ScriptType]
 public sealed class FixButtonComponent : Behaviour
 {
@@ -13,13 +13,13 @@ public sealed class FixButtonComponent : Behaviour
     private bool showButton = true;
     private GameObject? messageBox;
 
-    /// <summary>The button's picture; none hides it.</summary>
+    /// <summary>The button's texture; null hides it.</summary>
     [ScriptMember] public Texture? image;
 
-    /// <summary>The dialog that asks before anything is thrown away.</summary>
+    /// <summary>The dialog that asks for confirmation.</summary>
     [ScriptMember] public GameObject? prefab;
 
-    /// <summary>The button's place in the resolution that the UI was designed for.</summary>
+    /// <summary>The button's rectangle in the reference resolution.</summary>
     [ScriptMember] public Rect rect;
 
     [ScriptMember] public Vector2 defaultResolution = new(1664f, 768f);
@@ -34,7 +34,7 @@ public sealed class FixButtonComponent : Behaviour
 
     [ScriptMember] public void SetOffset(float x, float y) => rect = new Rect(x, y, rect.Width, rect.Height);
 
-    /// <summary>Lets the immediate GUI draw in the design's resolution, with bars where the screen has another shape.</summary>
+    /// <summary>Lets the immediate GUI draw in the reference resolution, letterboxed where the aspect ratio differs.</summary>
     [ScriptMember]
     public void BeginUIResizing()
     {
@@ -68,8 +68,8 @@ public sealed class FixButtonComponent : Behaviour
         if (image == null || !showButton)
             return;
         BeginUIResizing();
-        var place = new Rect(rect.X + offset.X / guiScaleFactor, rect.Y - offset.Y / guiScaleFactor, rect.Width, rect.Height);
-        var isPressed = Gui.Button(place, image);
+        var bounds = new Rect(rect.X + offset.X / guiScaleFactor, rect.Y - offset.Y / guiScaleFactor, rect.Width, rect.Height);
+        var isPressed = Gui.Button(bounds, image);
         EndUIResizing();
         if (isPressed)
             OpenMessageBox();

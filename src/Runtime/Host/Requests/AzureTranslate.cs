@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Brennik;
 
-/// <summary>Sends the scripts' requests to a translation service and hands the answers back.</summary>
+/// <summary>Sends the scripts' requests to a translation service and returns the responses.</summary>
 [ScriptType]
 public sealed class AzureTranslate : Behaviour
 {

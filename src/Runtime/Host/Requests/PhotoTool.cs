@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>Lays a picture frame round a photo: the frame's corners as they are, its edges drawn out.</summary>
+/// <summary>Draws a decorative frame around a photo as a nine-slice: corners are copied, edges stretched.</summary>
 public static class PhotoTool
 {
-    private const int SmallestFrame = 200;
+    private const int MinFrameSize = 200;
     private const int Corner = 100;
 
     /// <summary>How far the frame reaches beyond the photo on each side.</summary>
@@ -14,13 +14,13 @@ public static class PhotoTool
     /// <returns>A new texture; the source itself if there is no frame or a too small one.</returns>
     public static Texture2D PhotoAddFrame(Texture2D source, Texture2D? frame)
     {
-        if (frame == null || frame.Width < SmallestFrame || frame.Height < SmallestFrame)
+        if (frame == null || frame.Width < MinFrameSize || frame.Height < MinFrameSize)
             return source;
         var (w, h, fw, fh) = (source.Width, source.Height, frame.Width, frame.Height);
         var target = new Texture2D(w + 2 * Border, h + 2 * Border);
         target.SetPixels(Border, Border, w, h, source.GetPixels());
 
-        // Where the frame's right and upper parts begin in the new picture.
+        // Where the frame's right and upper parts begin in the new texture.
         var (right, top) = (w + 2 * Border - Corner, h + 2 * Border - Corner);
         for (var i = 0; i < Corner; i++)
         {
@@ -68,6 +68,6 @@ public static class PhotoTool
         }
     }
 
-    /// <summary>Texts on photos were given up; the picture stays as it is.</summary>
+    /// <summary>Captions are not supported; returns the texture unchanged.</summary>
     public static Texture2D PhotoAddText(Texture2D source, string text) => source;
 }

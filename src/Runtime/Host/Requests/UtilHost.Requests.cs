@@ -8,17 +8,17 @@ public static partial class UtilHost
     private const int DefaultTimeout = 60;
 
     /// <param name="url">The address.</param>
-    /// <param name="complete">Gets whether it worked, and the answer or the error.</param>
+    /// <param name="complete">Receives whether it succeeded, and the response or the error.</param>
     /// <param name="timeout">Seconds.</param>
     [ScriptMember]
     public static void RequestGet(string url, Action<bool, string>? complete = null, int timeout = DefaultTimeout) =>
-        Run(HttpRequest.Get(url), timeout, request => Answer(request, complete));
+        Run(HttpRequest.Get(url), timeout, request => Complete(request, complete));
 
     [ScriptMember]
     public static void RequestPost(string url, string postData, Action<bool, string>? complete = null, int timeout = DefaultTimeout) =>
-        Run(HttpRequest.PostForm(url, postData), timeout, request => Answer(request, complete));
+        Run(HttpRequest.PostForm(url, postData), timeout, request => Complete(request, complete));
 
-    /// <summary>Writes the answer into a file, whose folder is made if need be.</summary>
+    /// <summary>Writes the response to a file, creating its folder if necessary.</summary>
     [ScriptMember]
     public static void Download(string url, string path, Action<bool, string>? complete, int timeout = DefaultTimeout) =>
         Run(HttpRequest.Get(url), timeout, request =>
@@ -55,7 +55,7 @@ public static partial class UtilHost
             Log.Error($"Upload Exception:{e.Message}");
             return false;
         }
-        Run(HttpRequest.Put(url, content), timeout, request => Answer(request, complete));
+        Run(HttpRequest.Put(url, content), timeout, request => Complete(request, complete));
         return true;
     }
 
@@ -80,7 +80,7 @@ public static partial class UtilHost
         }
     }
 
-    private static void Answer(HttpRequest request, Action<bool, string>? complete)
+    private static void Complete(HttpRequest request, Action<bool, string>? complete)
     {
         if (Failed(request))
             complete?.Invoke(false, request.Error ?? "");

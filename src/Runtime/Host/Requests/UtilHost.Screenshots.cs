@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Brennik;
 
-// Pictures of the screen.
+// Screenshots.
 public static partial class UtilHost
 {
-    /// <summary>Hands over the screen as a texture when the frame has been drawn.</summary>
-    /// <param name="callback">Gets the texture, or none if it can't be made.</param>
+    /// <summary>Captures the screen as a texture once the frame has been drawn.</summary>
+    /// <param name="callback">Gets the texture, or null if it can't be made.</param>
     /// <param name="size">How many times the size of the screen.</param>
-    /// <param name="convertJPG">Passes the picture through the smaller JPEG form first.</param>
+    /// <param name="convertJPG">Encodes the screenshot as JPEG and decodes it again.</param>
     [ScriptMember]
     public static void Screenshot(Action<Texture2D?> callback, int size, bool convertJPG)
     {
@@ -38,7 +38,7 @@ public static partial class UtilHost
 
         IEnumerator Steps()
         {
-            const float longestWait = 1f;
+            const float timeout = 1f;
             var name = path.Replace(Application.PersistentDataFolder + "/", "");
             var file = Path.GetFullPath(name, Application.PersistentDataFolder);
             yield return new WaitForEndOfFrame();
@@ -46,7 +46,7 @@ public static partial class UtilHost
             DeleteFile(file);
             ScreenCapture.CaptureFile(file, size);
             var start = Time.Now;
-            while (!File.Exists(file) && Time.Now - start <= longestWait)
+            while (!File.Exists(file) && Time.Now - start <= timeout)
                 yield return null;
             if (File.Exists(file))
                 callback?.Invoke(true, name);
@@ -59,7 +59,7 @@ public static partial class UtilHost
 
     [ScriptMember] public static void ScreenshotByPng(Action<Texture2D?> callback) => Screenshot(callback, 1, false);
 
-    /// <summary>Writes a picture as a JPEG file, in a frame if there is one.</summary>
+    /// <summary>Writes a texture as a JPEG file, in a frame if there is one.</summary>
     /// <returns>Whether that worked.</returns>
     [ScriptMember]
     public static bool SaveScreenshot(Texture2D source, string path, Texture2D? frame = null)
@@ -73,7 +73,7 @@ public static partial class UtilHost
         }
         catch (Exception e)
         {
-            Log.Warning($"The picture {path} could not be written: {e.Message}");
+            Log.Warning($"The screenshot {path} could not be written: {e.Message}");
             return false;
         }
         finally

@@ -15,7 +15,7 @@ public static partial class UtilHost
 
     [ScriptMember] public static void DelCacheData(string key, object? value = null) => CacheDataDic[key] = null;
 
-    /// <summary>None for an unknown key, and for a script's value whose scripts were restarted.</summary>
+    /// <summary>Null for an unknown key, and for a script's value whose scripts were restarted.</summary>
     [ScriptMember]
     public static object? GetCacheData(string key) =>
         CacheDataDic.GetValueOrDefault(key) is var value && value is Scripting.ScriptReference { IsAlive: false } ? null : value;
@@ -93,6 +93,6 @@ public static partial class UtilHost
     [ScriptMember]
     public static Tween TweenTo(Action<float> setter, float start, float end, float duration) => Tweens.Run(setter, start, end, duration);
 
-    /// <summary>The point of the world above a point of the ground plan.</summary>
+    /// <summary>The point of the world above a point in the XZ plane.</summary>
     public static Vector3 AddY(Vector2 point, float y = 0f) => new(point.X, y, point.Y);
 }

@@ -1,6 +1,6 @@
 namespace Brennik;
 
-// The question for a hot fix, once in the life of the process.
+// The hot-fix query, once in the life of the process.
 public sealed partial class GameRoot
 {
     private const int FramesBeforeQuery = 30;

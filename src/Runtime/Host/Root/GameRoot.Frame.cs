@@ -39,7 +39,7 @@ public sealed partial class GameRoot
     {
         if (LuaState is not null)
         {
-            Guarded(() => Collectgarbage("collect"));
+            Guard.Run(() => Collectgarbage("collect"));
             LuaState.CollectReleased();
         }
         GC.Collect();

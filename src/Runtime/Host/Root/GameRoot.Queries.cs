@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Brennik;
 
-// What other parts of the client ask of the scripts. A function that the scripts don't have gives the neutral answer.
+// What other parts of the client ask of the scripts. A function that the scripts don't have yields a default value.
 public sealed partial class GameRoot
 {
     public void ExecuteGm(string gm) => executeGm?.Call(gm);
@@ -25,7 +25,7 @@ public sealed partial class GameRoot
     /// <returns>False if they can't.</returns>
     public bool LuaClearCache()
     {
-        // The restart inside this call lets go of all functions.
+        // The restart inside this call releases all function references.
         if (gameClearCacheRestart is not { } clear)
             return false;
         clear.Call();

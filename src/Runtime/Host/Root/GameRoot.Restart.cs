@@ -7,67 +7,42 @@ public sealed partial class GameRoot
 {
     private bool isStopping;
 
-    /// <summary>Stops the game and begins it anew in the next frame, with scripts and assets as they are then.</summary>
+    /// <summary>Stops the game and starts it again in the next frame, with scripts and assets as they are then.</summary>
     [ScriptMember]
     public void Restart()
     {
         // Scripts that are told to stop may answer with a restart.
         if (isStopping)
             return;
-        SrpEngine.SRPEngine.UnloadAllAssets();
-        if (LuaState is { } oldState)
-        {
-            StopScripts();
-            DropFunctions();
-            SrpEngine.SRPEngine.DisposeEngine();
-            // A restart may come from a frame listener, whose delayed tasks still run in this frame: the state's end waits
-            // for the scripts that are running.
-            Scheduler.Delay(() => BeginAnew(oldState));
-            luaLoader = null;
-        }
-        Tweens.StopAll();
-        StopManagers();
-        // Whom these routines would tell goes with the game.
-        Scheduler.Instance.StopAllRoutines();
-        Guarded(AssetManager.OnGameStop);
-        Bundle.CloseAll(destroyObjects: true);
-        Bundle.SweepUnused();
+        GameReset.Run(LuaState is { } oldState ? () => StopScripts(oldState) : null);
+        Guard.Run(static () => Bundle.SweepUnused());
         GC.Collect();
         Destroy(looper);
         looper = null;
     }
 
-    // A broken game must still be able to restart.
-    private void StopScripts()
+    private void StopScripts(ScriptState oldState)
     {
         isStopping = true;
-        Guarded(() => gameStop?.Call());
-        foreach (var listener in Delegate.EnumerateInvocationList(StopEvent))
-            Guarded(listener);
+        Guard.Run(() => gameStop?.Call());
+        Guard.Raise(StopEvent);
         isStopping = false;
         LuaState = null;
-        // No beat, wait or request of the scripts goes on in this frame.
+        luaLoader = null;
+
+        // The restart may have been called from Lua, so the state is disposed only after that call has returned.
+        Scheduler.Delay(() => ReloadFirstScene(oldState));
+
+        // No update event, coroutine or request of the scripts runs in the rest of this frame.
         if (looper != null)
             looper.LuaState = null;
+        DropFunctions();
         StopAllRoutines();
     }
 
-    private static void StopManagers()
+    private void ReloadFirstScene(ScriptState oldState)
     {
-        Guarded(OverrideOrderGroupMgr.Instance.OnGameStop);
-        Guarded(MaterialMgr.Instance.OnGameStop);
-        Guarded(CameraCullObjMgr.Instance.OnGameStop);
-        Guarded(FontTextureReBuild.Instance.OnGameStop);
-        Guarded(EffectOrderGroup.OnGameStop);
-        Guarded(GPUInstancingOrderGroup.OnGameStop);
-        Guarded(RichTextGroup.ClearPool);
-        Guarded(CameraDepthMgr.Instance.OnGameStop);
-        Guarded(DownloadBufferMgr.OnGameStop);
-    }
-
-    private void BeginAnew(ScriptState oldState)
-    {
-        oldState.Dispose();
+        Guard.Run(oldState.Dispose);
         if (this != null)
             Destroy(GameObject);
         Scenes.Load(0).Completed += static _ => SrpEngine.SRPEngine.StartUpEngine();
@@ -81,17 +56,5 @@ public sealed partial class GameRoot
         ClickSound.OnClick = null;
         if (EventDispatcher.Instance is { } dispatcher && dispatcher != null)
             dispatcher.DropFunctions();
-    }
-
-    private static void Guarded(Action step)
-    {
-        try
-        {
-            step();
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-        }
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class GameRoot
         Log.Filter = Application.IsDevelopmentBuild && ChannelAgent.GetOutlog() ? LogKind.Info : LogKind.Error;
     }
 
-    /// <summary>Makes a picture smaller whose short side has more pixels than this, and keeps its shape.</summary>
+    /// <summary>Caps the short side of the screen resolution, keeping the aspect ratio.</summary>
     [ScriptMember]
     public void LimitScreenResolution(int limit)
     {
@@ -36,7 +36,7 @@ public sealed partial class GameRoot
             Screen.SetResolution(limit, Maths.ToInt((float)height / width * limit), true);
     }
 
-    /// <summary>Compiles what a collection names of the material's shader, once for each shader.</summary>
+    /// <summary>Compiles the collection's variants of the material's shader, once for each shader.</summary>
     [ScriptMember]
     public void WarmShader(ShaderVariantCollection? collection, Material? material)
     {
@@ -66,7 +66,7 @@ public sealed partial class GameRoot
 
     [ScriptMember] public static void SetIsLowMemColllect(bool value) => isLowMemColllect = value;
 
-    // The scripts still say what only older clients acted on.
+    // Scripts still call these, but only older clients acted on them.
     [ScriptMember]
     public void GameRealExit()
     {

@@ -2,12 +2,12 @@ using Scripting;
 
 namespace Brennik;
 
-/// <summary>The one lasting root of the client: it boots the game, feeds its scripts and starts it anew when they ask for it.</summary>
+/// <summary>The persistent root of the client: it boots the game, drives its scripts and restarts it on request.</summary>
 [ScriptType]
 [CallbackOrder(FrameOrder.GameRoot)]
 public sealed partial class GameRoot : Behaviour
 {
-    private const int LargestShortSide = 1080;
+    private const int MaxShortSide = 1080;
 
     private static bool isEnterGamePlay;
     private static bool checkedVersion;
@@ -32,7 +32,7 @@ public sealed partial class GameRoot : Behaviour
 
     [ScriptMember] public static GameRoot? Instance { get; private set; }
 
-    /// <summary>The running scripts; none before play starts and once a restart has begun.</summary>
+    /// <summary>The running scripts; null before play starts and once a restart has begun.</summary>
     public ScriptState? LuaState { get; private set; }
 
     protected override void OnCreate()
@@ -52,7 +52,7 @@ public sealed partial class GameRoot : Behaviour
         AddConsoleLog();
         Application.LowMemory -= OnLowMemory;
         Application.LowMemory += OnLowMemory;
-        LimitScreenResolution(LargestShortSide);
+        LimitScreenResolution(MaxShortSide);
     }
 
     protected override void OnStart()
@@ -113,7 +113,7 @@ public sealed partial class GameRoot : Behaviour
         LogSystem.AddAppender(consoleLog);
     }
 
-    /// <summary>A changed package brings its own scripts: the downloaded list of the old one must not be used with it.</summary>
+    /// <summary>A changed package brings its own scripts: the downloaded manifest of the old one must not be used with it.</summary>
     private static void CheckPackageVersion()
     {
         const string key = "GameRootPackageVersion";

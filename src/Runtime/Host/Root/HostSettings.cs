@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>
-/// What the team that ships a game sets for its own servers and archives: the asset "host" among those that the program has
+/// What the team that ships a game sets for its own servers and archives: the asset "host" among the built-in ones that the program has
 /// from its start on. A game without one has the values here.
 /// </summary>
 public sealed class HostSettings : DataAsset

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Brennik;
 
-// The address of the query with what the operators want to know of this client.
+// The address of the query with the parameters that identify this client.
 internal sealed partial class HotFix
 {
     public static string GetFixQueryUrl()
@@ -12,7 +12,7 @@ internal sealed partial class HotFix
         return GetInitUrl(url);
     }
 
-    /// <summary>Adds the client's values to an address; one with a "?" names the places for them itself.</summary>
+    /// <summary>Adds the client's values to an address; one with a "?" contains placeholders for them.</summary>
     public static string GetInitUrl(string queryUrl)
     {
         var data = Application.IsDevelopmentBuild ? "" : ChannelAgent.GetInitData();
@@ -37,6 +37,6 @@ internal sealed partial class HotFix
         _ => "unknown",
     };
 
-    // Base 64 has signs that mean something else in an address.
+    // Base64 contains characters that are reserved in URLs.
     private static string Escaped(string value) => Uri.EscapeDataString(value);
 }

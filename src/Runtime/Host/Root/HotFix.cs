@@ -6,14 +6,14 @@ using Scripting;
 namespace Brennik;
 
 /// <summary>
-/// Asks the operators once whether there is a correction for the scripts, and runs it if its signature is theirs. New scripts
+/// Asks the operators once whether there is a script patch, and runs it if its signature is theirs. New scripts
 /// after a restart get it too.
 /// </summary>
 internal sealed partial class HotFix
 {
     private const int Timeout = 60;
 
-    /// <summary>There is a fix, or surely none. Until then a restart, which cuts off all requests, asks anew.</summary>
+    /// <summary>The query has completed. Until then a restart, which cancels all requests, sends it again.</summary>
     private bool isAnswered;
 
     private int fallBackUrlIndex;
@@ -28,14 +28,14 @@ internal sealed partial class HotFix
         if (isAnswered)
             return;
         fallBackUrlIndex = 0;
-        UtilHost.RequestGet(GetFixQueryUrl(), OnQueryAnswer, Timeout);
+        UtilHost.RequestGet(GetFixQueryUrl(), OnQueryResponse, Timeout);
     }
 
-    private void OnQueryAnswer(bool succeeded, string text)
+    private void OnQueryResponse(bool succeeded, string text)
     {
         if (!succeeded || text.Length == 0 || Decode(text) is not { } answer)
         {
-            AskNextUrl();
+            QueryNextUrl();
             return;
         }
         if (!answer.SwitchList!.OpenFix)
@@ -47,10 +47,10 @@ internal sealed partial class HotFix
         if (answer.UpdateUrl2.Length > 0 && Random.Shared.Next() % 2 == 0)
             url = answer.UpdateUrl2;
         var address = $"{url}/fixcode.lua";
-        UtilHost.RequestGet(address, (codeCame, fetched) =>
+        UtilHost.RequestGet(address, (hasCode, fetched) =>
         {
-            if (codeCame && fetched.Length > 0)
-                UtilHost.RequestGet(address + ".sig", (signatureCame, signature) => Accept(fetched, signatureCame ? signature : "", text), Timeout);
+            if (hasCode && fetched.Length > 0)
+                UtilHost.RequestGet(address + ".sig", (hasSignature, signature) => Accept(fetched, hasSignature ? signature : "", text), Timeout);
             else
                 isAnswered = true;
         }, Timeout);
@@ -83,24 +83,24 @@ internal sealed partial class HotFix
         }
     }
 
-    private void AskNextUrl()
+    private void QueryNextUrl()
     {
-        var urls = Pieces("client_save_init_urls").Concat(Pieces("fallback_init_urls")).ToArray();
+        var urls = SavedUrls("client_save_init_urls").Concat(SavedUrls("fallback_init_urls")).ToArray();
         if (fallBackUrlIndex >= urls.Length || urls[fallBackUrlIndex].Length == 0)
         {
             isAnswered = true;
             return;
         }
-        UtilHost.RequestGet(GetInitUrl(urls[fallBackUrlIndex++]), OnQueryAnswer, Timeout);
+        UtilHost.RequestGet(GetInitUrl(urls[fallBackUrlIndex++]), OnQueryResponse, Timeout);
 
-        static string[] Pieces(string key) => Preferences.GetString(key) is { Length: > 0 } text ? text.Split('|') : [];
+        static string[] SavedUrls(string key) => Preferences.GetString(key) is { Length: > 0 } text ? text.Split('|') : [];
     }
 
     private static HotFixParameters? Decode(string text)
     {
         try
         {
-            var answer = JsonSerializer.Deserialize<HotFixAnswer>(text)?.Parameters;
+            var answer = JsonSerializer.Deserialize<HotFixResponse>(text)?.Parameters;
             return answer is { SwitchList: not null, UpdateUrl.Length: > 0 } ? answer : null;
         }
         catch (JsonException e)

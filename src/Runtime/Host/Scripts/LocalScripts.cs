@@ -5,7 +5,7 @@ internal static class LocalScripts
 {
     private static string[] SearchPaths => [LuaConst.luaDir, LuaConst.bindingLuaDir, LuaConst.luaResDir];
 
-    /// <summary>The file's content, or none. What lies below "lib/" may be scrambled.</summary>
+    /// <summary>The file's content, or null. Files under "lib/" may be encrypted.</summary>
     public static byte[]? Read(string fileName)
     {
         if (!fileName.EndsWith(".lua", StringComparison.Ordinal))

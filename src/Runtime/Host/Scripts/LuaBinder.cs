@@ -4,7 +4,7 @@ using Scripting;
 
 namespace Brennik;
 
-/// <summary>Opens everything that carries a script mark to the scripts.</summary>
+/// <summary>Binds every type and member that has a script attribute.</summary>
 public static class LuaBinder
 {
     public static void Bind(ScriptState state)

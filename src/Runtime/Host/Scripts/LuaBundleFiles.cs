@@ -1,11 +1,11 @@
 namespace Brennik;
 
-/// <summary>Where downloaded script bundles and their list lie.</summary>
+/// <summary>The paths of the downloaded script bundles and their manifest.</summary>
 internal static class LuaBundleFiles
 {
     public const string Manifest = "LuaAssetBundle/LuaAssetBundle.lua";
 
-    /// <summary>The folder of downloaded script bundles, whose name is disguised while protection is on.</summary>
+    /// <summary>The folder of downloaded script bundles, whose name is obfuscated while protection is on.</summary>
     public static string CacheFolder => $"{Application.PersistentDataFolder}/{EncryptMgr.GetEncryptPath("BundleCache")}";
 
     public static string CachedManifest => $"{CacheFolder}/{EncryptMgr.GetEncryptPath(Manifest)}";

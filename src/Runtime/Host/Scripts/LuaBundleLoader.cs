@@ -30,9 +30,9 @@ public sealed class LuaBundleLoader : ScriptLoader
     {
         var key = GetLuaFileFullPath(fileName);
         if (lookup.TryGetValue(key, out var old))
-            NeverHold(old);
+            NeverCache(old);
         lookup[key] = bundleName;
-        NeverHold(bundleName);
+        NeverCache(bundleName);
     }
 
     /// <summary>Closes all bundles that are held open.</summary>
@@ -49,7 +49,7 @@ public sealed class LuaBundleLoader : ScriptLoader
         AddLuaBundle(Name(1), Name(2));
         return 0;
 
-        string Name(int place) => stack.String(place) ?? throw new ScriptValueException(place, $"string expected, got {stack.TypeName(place)}");
+        string Name(int index) => stack.String(index) ?? throw new ScriptValueException(index, $"string expected, got {stack.TypeName(index)}");
     });
 
     /// <summary>Tells the loader of all script bundles, before any script of the game runs.</summary>
@@ -80,14 +80,14 @@ public sealed class LuaBundleLoader : ScriptLoader
             Log.Error($"Load lua file failed: {key}, bundle is not existed.");
             return null;
         }
-        var isHeld = !notSaveBundleMap.Contains(bundlePath);
+        var isCached = !notSaveBundleMap.Contains(bundlePath);
         // One that was closed elsewhere is opened again.
         if (!assetBundleDict.TryGetValue(bundlePath, out var bundle) || bundle == null)
         {
             bundle = Open(bundlePath, fileName);
             if (bundle == null)
                 return null;
-            if (isHeld)
+            if (isCached)
                 assetBundleDict[bundlePath] = bundle;
         }
         byte[]? content = null;
@@ -100,7 +100,7 @@ public sealed class LuaBundleLoader : ScriptLoader
         {
             Log.Error($"Load lua file failed: {fileName}, can not load asset fomr bundle.");
         }
-        if (!isHeld)
+        if (!isCached)
             bundle.Close(destroyObjects: true);
         return content;
     }
@@ -121,7 +121,7 @@ public sealed class LuaBundleLoader : ScriptLoader
         return bundle;
     }
 
-    private void NeverHold(string bundlePath)
+    private void NeverCache(string bundlePath)
     {
         if (notSaveBundleMap.Add(bundlePath) && assetBundleDict.Remove(bundlePath, out var bundle))
             bundle.Close(destroyObjects: true);

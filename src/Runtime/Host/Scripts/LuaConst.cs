@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Where script sources lie on a developer's machine, and which further modules are open.</summary>
+/// <summary>The script source folders on a developer's machine, and which optional modules are enabled.</summary>
 public static class LuaConst
 {
     public static readonly string luaDir = Application.DataFolder + "/Game/Lua";

@@ -3,11 +3,11 @@ using Scripting;
 
 namespace Brennik;
 
-/// <summary>The scripts' ways into the console log: <c>print_log</c>, <c>c_print</c>, <c>print_warning</c> and <c>print_error</c>.</summary>
+/// <summary>The scripts' logging functions: <c>print_log</c>, <c>c_print</c>, <c>print_warning</c> and <c>print_error</c>.</summary>
 internal static class LuaLog
 {
     private const string Gap = "    ";
-    private const int DeepestTable = 4;
+    private const int MaxTableDepth = 4;
 
     private static readonly StringBuilder Line = new(256);
 
@@ -32,16 +32,16 @@ internal static class LuaLog
         });
     }
 
-    private static void Append(ScriptStack stack, int place, int depth)
+    private static void Append(ScriptStack stack, int index, int depth)
     {
-        switch (stack.TypeOf(place))
+        switch (stack.TypeOf(index))
         {
             case LuaType.String:
-                Line.Append(stack.String(place));
+                Line.Append(stack.String(index));
                 break;
             case LuaType.Number:
-                // Reading a number as text turns the value itself into one, and a table can't go on behind a changed key.
-                stack.Push(stack.Number(place));
+                // Reading a number as a string converts it in place, which would break the traversal if it is a key.
+                stack.Push(stack.Number(index));
                 Line.Append(stack.String(stack.Count));
                 stack.Pop();
                 break;
@@ -49,21 +49,21 @@ internal static class LuaLog
                 Line.Append("nil");
                 break;
             case LuaType.Boolean:
-                Line.Append(stack.Bool(place) ? "true" : "false");
+                Line.Append(stack.Bool(index) ? "true" : "false");
                 break;
             case LuaType.Table:
-                AppendTable(stack, place, depth);
+                AppendTable(stack, index, depth);
                 break;
             default:
-                var address = stack.Address(place);
-                Line.Append(address == 0 ? "nil" : $"{stack.TypeName(place)}:0x{address:X}");
+                var address = stack.Address(index);
+                Line.Append(address == 0 ? "nil" : $"{stack.TypeName(index)}:0x{address:X}");
                 break;
         }
     }
 
-    private static void AppendTable(ScriptStack stack, int place, int depth)
+    private static void AppendTable(ScriptStack stack, int index, int depth)
     {
-        if (depth >= DeepestTable)
+        if (depth >= MaxTableDepth)
         {
             Line.Append("{...}");
             return;
@@ -71,7 +71,7 @@ internal static class LuaLog
         Line.Append('{');
         var isFirst = true;
         stack.PushNil();
-        while (stack.Next(place))
+        while (stack.Next(index))
         {
             if (!isFirst)
                 Line.Append(", ");

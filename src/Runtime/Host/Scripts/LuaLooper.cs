@@ -2,7 +2,7 @@ using Scripting;
 
 namespace Brennik;
 
-/// <summary>Runs the scripts' beats: each frame, each late frame, each physics step.</summary>
+/// <summary>Raises the scripts' update, late-update and fixed-update events.</summary>
 [CallbackOrder(FrameOrder.LuaLooper)]
 public sealed class LuaLooper : Behaviour
 {
@@ -40,7 +40,7 @@ public sealed class LuaLooper : Behaviour
             return;
         state.StepUpdate(Time.DeltaTime, Time.UnscaledDeltaTime);
         state.CollectReleased();
-        if (LuaState is not null) // else a beat has restarted the client
+        if (LuaState is not null) // else an update handler has restarted the client
             luaUpdate?.Call();
     }
 

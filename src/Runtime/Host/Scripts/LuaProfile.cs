@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Marks of a profiler that scripts may set; nothing listens to them in a shipped client.</summary>
+/// <summary>Profiler markers that scripts may set; nothing listens to them in a shipped client.</summary>
 [ScriptType]
 public sealed class LuaProfile
 {

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Brennik;
 
-/// <summary>Unsigned 64-bit integers for scripts, whose own numbers are too small: eight bytes, the lowest first.</summary>
+/// <summary>Unsigned 64-bit integers for scripts, whose own numbers are too small: eight bytes, little-endian.</summary>
 [ScriptType]
 public sealed class LuaUInt64
 {
@@ -14,7 +14,7 @@ public sealed class LuaUInt64
 
     [ScriptMember] public static byte[] Make(uint high, uint low) => UInt64ToBytes((ulong)high << 32 | low);
 
-    /// <summary>Zero for a text that is no number.</summary>
+    /// <summary>Zero for a string that is not a number.</summary>
     [ScriptMember]
     public static byte[] FromString(string text) =>
         UInt64ToBytes(ulong.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : 0);

@@ -1,4 +1,4 @@
-// What scripts see of types that can't carry marks themselves.
+// Script bindings of external types, which can't have attributes themselves.
 
 [assembly: ScriptForeignType(typeof(Brennik.Singleton<Brennik.TexturePool>), "Brennik.Singleton_Brennik_TexturePool")]
 

@@ -11,7 +11,7 @@ if not PLATFORM_EDITOR then
         return assert(loadstring(text, "@" .. manifest_name))().bundleInfos
     end
 
-    -- A list that was cut short on its way must not keep the game from starting for ever.
+    -- A truncated download of the manifest must not prevent every later start.
     local function read_cached()
         local cached = cache_folder .. "/" .. EncryptMgr.GetEncryptPath(manifest_name)
         if Std.IO.File.Exists(cached) then
@@ -19,7 +19,7 @@ if not PLATFORM_EDITOR then
             if fine and infos then
                 return infos
             end
-            print_error("The downloaded list of scripts is damaged, the packaged one is used: " .. tostring(infos))
+            print_error("The downloaded script manifest is corrupt, the packaged one is used: " .. tostring(infos))
         end
     end
 

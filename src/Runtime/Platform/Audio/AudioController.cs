@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>What both kinds of playing sounds have in common: a source that may follow an object.</summary>
+/// <summary>The base of the audio controllers: a source that may follow an object.</summary>
 public abstract class AudioController(AudioItem item, AudioSourcePool pool, AudioSource source) : IAudioController
 {
-    /// <summary>The object that the sound stays with.</summary>
+    /// <summary>The transform that the sound follows.</summary>
     private Transform? trans3D;
 
     private bool isFinished;

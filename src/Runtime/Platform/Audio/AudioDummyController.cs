@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>Stands for every sound that wasn't played.</summary>
+/// <summary>The null object returned for a sound that wasn't played.</summary>
 [ScriptType]
 public sealed class AudioDummyController : IAudioController
 {

@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>
-/// A sound as its makers defined it: clips that vary from play to play, and limits on how often it is heard. Its counts are
+/// An authored sound: clips that vary from play to play, and limits on how often it is heard. Its counts are
 /// shared by all who use the asset. Times are seconds of real time.
 /// </summary>
 [ScriptType]
@@ -10,7 +10,7 @@ public sealed class AudioItem : DataAsset
     [Saved] internal AudioPlayMode playMode;
     [Saved] internal AudioSubItem[] subItems = [];
 
-    /// <summary>For clips that name none.</summary>
+    /// <summary>The default for clips without a mixer group.</summary>
     [Saved] internal AudioMixerGroup? outputAudioMixerGroup;
 
     [Saved] internal float volume = 1f;
@@ -37,7 +37,7 @@ public sealed class AudioItem : DataAsset
 
     [ScriptMember] public float Delay => delay;
 
-    /// <summary>Begins the sequence anew and forgets earlier plays.</summary>
+    /// <summary>Restarts the sequence and forgets earlier plays.</summary>
     [ScriptMember]
     public void Reset()
     {
@@ -78,7 +78,7 @@ public sealed class AudioItem : DataAsset
             audioGroup.StopPlaying(controller);
     }
 
-    /// <summary>Gives a source the clip and draws how this play of it varies.</summary>
+    /// <summary>Gives a source the clip and randomises its volume, pitch and start position.</summary>
     internal void SetupAudioSource(AudioSource source, in AudioSubItem clip)
     {
         source.Clip = clip.audioClip;

@@ -5,13 +5,13 @@ public sealed class AudioItemPlayer(AudioSource? source, float delay, float fade
 {
     private const float NotRunning = -1f;
 
-    /// <summary>None once the clip was stopped.</summary>
+    /// <summary>Null once the clip was stopped.</summary>
     private AudioSource? source = source;
 
     private float startTime = NotRunning;
     private float stopTime = NotRunning;
 
-    /// <summary>What the fades lead to and away from.</summary>
+    /// <summary>The full volume, which fades are relative to.</summary>
     private float volume;
 
     public bool IsPlaying => source != null && source.IsPlaying;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>Plays sounds and looks after them until they end.</summary>
+/// <summary>Plays sounds and updates them until they end.</summary>
 [ScriptOpen]
 public sealed class AudioManager : PersistentSingleton<AudioManager>
 {
@@ -21,7 +21,7 @@ public sealed class AudioManager : PersistentSingleton<AudioManager>
         return Instance.Begin(controller);
     }
 
-    /// <summary>Plays a sound that stays with an object.</summary>
+    /// <summary>Plays a sound that follows an object.</summary>
     public static IAudioPlayer Play(AudioItem item, Transform trans)
     {
         var controller = Prepare(item);

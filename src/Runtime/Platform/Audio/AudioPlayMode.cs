@@ -9,7 +9,7 @@ public enum AudioPlayMode
     /// <summary>One for each play; each comes once before any comes again.</summary>
     ShufflePick = 1,
 
-    /// <summary>One for each play, drawn by weight.</summary>
+    /// <summary>One for each play, chosen at random by weight.</summary>
     RandomPick = 2,
 
     /// <summary>All of them in turn until the sound is stopped.</summary>

@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Plays one clip, once or again and again.</summary>
+/// <summary>Plays one clip, once or looping.</summary>
 [ScriptType]
 public sealed class AudioSingleController : AudioController
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>Lends sources to the sounds that play.</summary>
+/// <summary>Pools the audio sources of playing sounds.</summary>
 [ScriptType]
 [method: ScriptMember]
 public sealed class AudioSourcePool(Transform usingRoot, Transform cacheRoot)
@@ -15,7 +15,7 @@ public sealed class AudioSourcePool(Transform usingRoot, Transform cacheRoot)
         AudioSource? source;
         while (cache.TryPop(out source) && source == null)
         {
-            // It went with its scene.
+            // Skip sources that were destroyed with their scene.
         }
         if (source == null)
             source = new GameObject().AddComponent<AudioSource>();

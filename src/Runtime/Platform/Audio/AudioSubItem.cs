@@ -6,10 +6,10 @@ public struct AudioSubItem()
 {
     public AudioClip? audioClip;
 
-    /// <summary>Instead of that of the whole sound.</summary>
+    /// <summary>Overrides the item's mixer group.</summary>
     public AudioMixerGroup? outputAudioMixerGroup;
 
-    /// <summary>How often the clip is drawn, compared with the others.</summary>
+    /// <summary>The clip's relative probability in a random pick.</summary>
     public float weight;
 
     public float volume = 1f;

@@ -4,11 +4,11 @@ namespace Brennik;
 
 /// <summary>
 /// Drives a sound: play it, update it in each frame while it plays, and finish it once it doesn't, which gives back its
-/// source and its place under the limits.
+/// source and its slot in the concurrency limits.
 /// </summary>
 public interface IAudioController : IAudioPlayer
 {
-    /// <summary>Seconds to the end of the present clip.</summary>
+    /// <summary>Seconds to the end of the current clip.</summary>
     float LeftTime { get; }
 
     void SetPosition(Vector3 position);

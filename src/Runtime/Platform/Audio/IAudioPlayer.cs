@@ -5,7 +5,7 @@ public interface IAudioPlayer
 {
     bool IsPlaying { get; }
 
-    /// <summary>Something that a routine can wait for; none if nothing ever played.</summary>
+    /// <summary>Something that a routine can wait for; null if nothing ever played.</summary>
     WaitInstruction? WaitFinish();
 
     /// <summary>Ends the sound, after its fade-out if it has one.</summary>

@@ -1,8 +1,8 @@
 namespace Brennik;
 
 /// <summary>
-/// The account, payment and community services of the shop that this build of the game came through, and the values that the
-/// shop fixes for it. Answers come as events.
+/// The account, payment and community services of the store that distributes this build, and the values that the
+/// store configures for it. Responses arrive as events.
 /// </summary>
 [ScriptType]
 public static class ChannelAgent
@@ -59,12 +59,12 @@ public static class ChannelAgent
 
     [ScriptMember] public static string GetAliasPathMapPath() => Agent.Call<string>("resAliasPathMap");
 
-    /// <summary>The key of protected asset files, as numbers with commas between; empty if the build has none.</summary>
+    /// <summary>The key of protected asset files, as comma-separated numbers; empty if the build has none.</summary>
     [ScriptMember] public static string GetEncryptKey() => Agent.Call<string>("resEncryptKey");
 
     [ScriptMember] public static bool GetOutlog() => true;
 
-    /// <summary>Addresses that know where the game's updates are, with commas between.</summary>
+    /// <summary>Comma-separated URLs of the update servers' init query.</summary>
     [ScriptMember] public static string GetInitUrl() => Agent.Call<string>("getInitUrl");
 
     [ScriptMember] public static string GetInitData() => Agent.Call<string>("getInitData");
@@ -93,7 +93,7 @@ public static class ChannelAgent
 
     [ScriptMember] public static void FacebookActive(string type) => Agent.Call("facebookActive", type);
 
-    /// <summary>Takes away the picture that is shown while the game starts.</summary>
+    /// <summary>Hides the splash screen.</summary>
     [ScriptMember] public static void CloseSplash() => Agent.Call("DeleteSplash");
 
     [ScriptMember] public static void OpenGameCommunity(ChannelUserInfo userInfo) => Agent.Call("gameCommunity", userInfo.GetJson());

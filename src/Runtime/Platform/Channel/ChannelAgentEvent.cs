@@ -2,7 +2,7 @@ using Scripting;
 
 namespace Brennik;
 
-/// <summary>The handlers of what the account service answers. All of them run on the main thread.</summary>
+/// <summary>The events of the account service. All of them run on the main thread.</summary>
 public static class ChannelAgentEvent
 {
     public static event Action<bool>? InitializedEvent;
@@ -17,7 +17,7 @@ public static class ChannelAgentEvent
 
     public static event Action<bool, string>? PayEvent;
 
-    /// <summary>Calls every handler, also behind one that fails, and drops those of scripts that have ended.</summary>
+    /// <summary>Calls every handler, even after one throws, and drops those of scripts that have ended.</summary>
     private static void CallEach<T>(ref T? handlers, Action<T> call) where T : Delegate
     {
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
@@ -37,7 +37,7 @@ public static class ChannelAgentEvent
         }
     }
 
-    /// <summary>Hears the service on its own threads.</summary>
+    /// <summary>Receives the service's callbacks on its threads.</summary>
     internal sealed class Listener() : JavaProxy("com.brennik.channel.ChannelListener")
     {
         private void onInitialized(bool success) => SdkScheduler.PostTask(() => CallEach(ref InitializedEvent, handler => handler(success)));

@@ -6,7 +6,7 @@ public static class ApplicationBrightness
 {
     private static JavaObject Window => JavaObject.CurrentActivity!.Call<JavaObject>("getWindow");
 
-    /// <param name="Brightness">From 0 to 1; less than 0 is what the user prefers.</param>
+    /// <param name="Brightness">From 0 to 1; a negative value means the user's own setting.</param>
     [ScriptMember]
     public static void SetApplicationBrightnessTo(float Brightness) => JavaObject.CurrentActivity!.Call("runOnUiThread", new JavaRunnable(() =>
     {

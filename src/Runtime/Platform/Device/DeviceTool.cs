@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Brennik;
 
-/// <summary>Facts about the device, and what can be asked of it.</summary>
+/// <summary>Device information and system services.</summary>
 [ScriptType]
 public static class DeviceTool
 {

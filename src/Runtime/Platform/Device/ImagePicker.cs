@@ -1,13 +1,13 @@
 namespace Brennik;
 
-/// <summary>Lets the user take or choose a picture.</summary>
+/// <summary>Lets the user take or choose a photo.</summary>
 [ScriptType]
 public static class ImagePicker
 {
     private static JavaClass Java => field ??= new JavaClass("com.brennik.android.ImagePicker");
 
-    /// <param name="pickSize">The greatest width of the picture, in pixels.</param>
-    /// <param name="scaleSize">The greatest width of a smaller copy, in pixels.</param>
+    /// <param name="pickSize">The maximum width of the image, in pixels.</param>
+    /// <param name="scaleSize">The maximum width of its thumbnail, in pixels.</param>
     /// <param name="complete">Gets the paths of both.</param>
     [ScriptMember]
     public static void PickFromCamera(int pickSize, int scaleSize, Action<string?, string?>? complete) =>

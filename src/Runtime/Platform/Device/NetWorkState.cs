@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Tells when the device's way to the network changes.</summary>
+/// <summary>Reports changes of the device's network connectivity.</summary>
 [ScriptType]
 public static class NetWorkState
 {
@@ -8,8 +8,8 @@ public static class NetWorkState
 
     private static JavaClass Java => field ??= new JavaClass("com.brennik.android.NetWorkState");
 
-    /// <summary>Hears the last known state at once, and every change from now on.</summary>
-    /// <param name="callback">Takes the place of the one before; none ends it.</param>
+    /// <summary>The listener receives the last known state at once, and every change from now on.</summary>
+    /// <param name="callback">Replaces the previous listener; null removes it.</param>
     [ScriptMember]
     public static void SetNetWorkStateListener(Action<int, string>? callback)
     {

@@ -63,7 +63,7 @@ public sealed class SdkScheduler : Behaviour
 
     private static void Report(Exception e)
     {
-        // The answer to a question of a game that was restarted meanwhile is no news.
+        // A callback into scripts that were restarted meanwhile is expected to fail.
         if (e is not StateClosedException)
             Log.Exception(e);
     }

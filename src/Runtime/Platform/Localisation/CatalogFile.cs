@@ -19,14 +19,14 @@ internal static class CatalogFile
         return new Catalog(new MoLoader(new MemoryStream(bytes), new AstPluralRuleGenerator()), CultureInfo.InvariantCulture);
     }
 
-    /// <summary>The reader takes texts as far as they go and believes every length: so see first that all lie in the file.</summary>
+    /// <summary>The gettext reader trusts every offset and length, so they are bounds-checked first.</summary>
     private static void Check(ReadOnlySpan<byte> file)
     {
         if (file.Length < HeaderLength)
             throw new InvalidDataException("The catalog is too short.");
         var isBigEndian = BinaryPrimitives.ReadUInt32BigEndian(file) == Magic;
         if (!isBigEndian && BinaryPrimitives.ReadUInt32LittleEndian(file) != Magic)
-            throw new InvalidDataException("The file is no catalog.");
+            throw new InvalidDataException("The file is not a catalog.");
         var count = Number(file, 8);
         foreach (var table in (ReadOnlySpan<long>)[Number(file, 12), Number(file, 16)])
         {
@@ -39,8 +39,8 @@ internal static class CatalogFile
             }
         }
 
-        long Number(ReadOnlySpan<byte> bytes, long place) => isBigEndian
-            ? BinaryPrimitives.ReadUInt32BigEndian(bytes[(int)place..])
-            : BinaryPrimitives.ReadUInt32LittleEndian(bytes[(int)place..]);
+        long Number(ReadOnlySpan<byte> bytes, long offset) => isBigEndian
+            ? BinaryPrimitives.ReadUInt32BigEndian(bytes[(int)offset..])
+            : BinaryPrimitives.ReadUInt32LittleEndian(bytes[(int)offset..]);
     }
 }

@@ -7,7 +7,7 @@ namespace Brennik;
 using LanguageListener = CallbackChain<Action>.Link;
 
 /// <summary>
-/// Translates texts into the player's language. Without a catalog, and for what a catalog lacks, the original is the answer.
+/// Translates texts into the player's language. Without a catalog, and for what a catalog lacks, the source string is returned.
 /// </summary>
 [ScriptType]
 public static class I18N
@@ -21,7 +21,7 @@ public static class I18N
     /// <summary>Somebody has chosen the language; until then it is only known to be the device's.</summary>
     private static bool isChosen;
 
-    static I18N() => AssetManager.Stopped += Forget;
+    static I18N() => AssetManager.Stopped += Reset;
 
     /// <summary>Setting another one loads its catalog and then tells the listeners.</summary>
     [ScriptMember]
@@ -54,15 +54,15 @@ public static class I18N
 
     [ScriptMember] public static void UnlistenLanguageChanged(LanguageListener handle) => OnLanguageChanged.Remove(handle);
 
-    /// <summary>Takes a compiled gettext catalog in place of the present one. One that can't be read throws and changes nothing.</summary>
+    /// <summary>Replaces the current catalog with a compiled gettext catalog. One that can't be read throws and changes nothing.</summary>
     [ScriptMember] public static void LoadMO(byte[] bytes) => catalog = CatalogFile.Read(bytes);
 
     [ScriptMember] public static string GetString(string text) => catalog?.GetString(text) ?? text;
 
     [ScriptMember] public static string GetString(string text, params object[] args) => Format(GetString(text), args);
 
-    /// <param name="text">The original for one thing.</param>
-    /// <param name="pluralText">The original for several.</param>
+    /// <param name="text">The singular source string.</param>
+    /// <param name="pluralText">The plural source string.</param>
     /// <param name="n">How many there are.</param>
     [ScriptMember]
     public static string GetPluralString(string text, string pluralText, long n) => catalog?.GetPluralString(text, pluralText, n) ?? text;
@@ -70,8 +70,8 @@ public static class I18N
     [ScriptMember]
     public static string GetPluralString(string text, string pluralText, long n, params object[] args) => Format(GetPluralString(text, pluralText, n), args);
 
-    /// <param name="context">Tells apart equal originals that mean different things; may be empty.</param>
-    /// <param name="text">The original.</param>
+    /// <param name="context">Disambiguates identical source strings; may be empty.</param>
+    /// <param name="text">The source string.</param>
     [ScriptMember]
     public static string GetParticularString(string context, string text) =>
         HasContext(context, text) ? catalog?.GetParticularString(context, text) ?? text : GetString(text);
@@ -105,8 +105,8 @@ public static class I18N
         }
     }
 
-    /// <summary>The next start of the game chooses anew, perhaps among newer catalogs.</summary>
-    private static void Forget()
+    /// <summary>After a restart the language is chosen again, perhaps among newer catalogs.</summary>
+    private static void Reset()
     {
         Catalog = null;
         catalog = null;
@@ -135,15 +135,15 @@ public static class I18N
         }
         else
         {
-            var asked = Language;
-            AssetManager.LoadObject(asset, typeof(TextAsset), loaded => TakeCatalog(asked, asset, loaded as TextAsset));
+            var requested = Language;
+            AssetManager.LoadObject(asset, typeof(TextAsset), loaded => TakeCatalog(requested, asset, loaded as TextAsset));
         }
     }
 
-    private static void TakeCatalog(SystemLanguage asked, AssetID asset, TextAsset? file)
+    private static void TakeCatalog(SystemLanguage requested, AssetID asset, TextAsset? file)
     {
         // A newer choice may be under way.
-        if (asked == Language)
+        if (requested == Language)
         {
             ReadCatalog(asset, file);
             Notify();

@@ -5,7 +5,7 @@ public sealed class I18NCatalog : DataAsset
 {
     [Saved] internal CatalogEntry[] entries = [];
 
-    /// <returns>The catalog's text asset, empty for the language of the originals; and whether the language is listed at all.</returns>
+    /// <returns>The catalog's text asset, empty for the source language; and whether the language is listed at all.</returns>
     public (AssetID Asset, bool IsFound) FindCatalog(SystemLanguage language)
     {
         foreach (var entry in entries)

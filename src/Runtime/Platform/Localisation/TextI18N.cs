@@ -5,7 +5,7 @@ public sealed class TextI18N : Translatable
 {
     private static readonly Logger Logger = LogSystem.GetLogger("TextI18N");
 
-    /// <summary>None leaves the text its font.</summary>
+    /// <summary>Null keeps the text's own font.</summary>
     [Saved] internal I18NFont? font;
 
     public override void TranslateText()

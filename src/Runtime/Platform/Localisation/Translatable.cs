@@ -10,13 +10,13 @@ public abstract class Translatable : Behaviour, ITranslatable
     private CallbackChain<Action>.Link? listenHandle;
     private int seenChanges;
 
-    /// <summary>Tells apart equal originals that mean different things.</summary>
+    /// <summary>Disambiguates identical source strings.</summary>
     public string Context => context;
 
-    /// <summary>The original.</summary>
+    /// <summary>The source string.</summary>
     public string Text => text;
 
-    /// <summary>The original for several things; empty if there is no such form.</summary>
+    /// <summary>The plural source string; empty if there is no such form.</summary>
     public string PluralText => pluralText;
 
     /// <summary>Chooses between the text's forms.</summary>
@@ -26,7 +26,7 @@ public abstract class Translatable : Behaviour, ITranslatable
         ? I18N.GetParticularString(context, text)
         : I18N.GetParticularPluralString(context, text, pluralText, Number);
 
-    /// <summary>Shows the text in the present language.</summary>
+    /// <summary>Shows the text in the current language.</summary>
     public abstract void TranslateText();
 
     protected override void OnCreate() => FollowLanguage();

@@ -17,13 +17,13 @@ public class NetBuffer(int capacity)
     public int Payload => writePos - readPos;
 
     /// <summary>Bytes that fit behind the last one.</summary>
-    internal int Room => buffer.Length - writePos;
+    internal int FreeSpace => buffer.Length - writePos;
 
     /// <summary>Makes room for bytes to be written.</summary>
     /// <returns>Where they go.</returns>
     public int Prepare(int length)
     {
-        if (Room < length)
+        if (FreeSpace < length)
             Reserve(checked(Payload + length));
         return writePos;
     }
@@ -43,7 +43,7 @@ public class NetBuffer(int capacity)
     /// <returns>False if that is more than the buffer holds.</returns>
     public bool Submit(int length)
     {
-        if (length <= Room)
+        if (length <= FreeSpace)
         {
             writePos += length;
             return true;
@@ -60,5 +60,5 @@ public class NetBuffer(int capacity)
     }
 
     /// <summary>The capacity that replaces one that is too small.</summary>
-    protected virtual int Grow(int present, int needed) => (int)Math.Clamp(2L * present, needed, Array.MaxLength);
+    protected virtual int Grow(int current, int needed) => (int)Math.Clamp(2L * current, needed, Array.MaxLength);
 }

@@ -4,13 +4,13 @@ using Brennik;
 namespace SrpEngine.Modules;
 
 /// <summary>
-/// The scripts' connection to the game server. Messages that have arrived are handed out frame by frame within a budget, so
+/// The scripts' connection to the game server. Messages that have arrived are dispatched frame by frame within a budget, so
 /// that a flood of them spreads over several frames; what is sent leaves one group a frame.
 /// </summary>
 [ScriptType]
 public sealed class NetClient : NetConnection
 {
-    private const int QueueLengthThatWarns = 10;
+    private const int WarningQueueLength = 10;
 
     private readonly ReadMessage readMessage = new();
     private readonly List<WriteMessageGroup> writeQueue = [];
@@ -19,7 +19,7 @@ public sealed class NetClient : NetConnection
     private CallbackChain<Action>.Link? handle;
 
     /// <summary>Being written; not in the queue any more.</summary>
-    private WriteMessageGroup? onWire;
+    private WriteMessageGroup? inFlight;
 
     [ScriptMember]
     public NetClient()
@@ -43,11 +43,11 @@ public sealed class NetClient : NetConnection
     [ScriptMember]
     public event ReceiveDelegate? ReceiveEvent;
 
-    /// <summary>Hears how many messages wait to be sent when they pile up.</summary>
+    /// <summary>Receives how many messages wait to be sent when they pile up.</summary>
     [ScriptMember]
     public Action<int>? OnWriteCountWarningEvent { get; set; }
 
-    /// <summary>Hears how many messages wait to be handed out when they pile up.</summary>
+    /// <summary>Receives how many messages wait to be dispatched when they pile up.</summary>
     [ScriptMember]
     public Action<int>? OnReadCountWarningEvent { get; set; }
 
@@ -65,13 +65,13 @@ public sealed class NetClient : NetConnection
     [ScriptMember]
     public int WriteMessageCount => writeQueue.Sum(static group => group.Payload);
 
-    /// <summary>Messages that wait to be handed out.</summary>
+    /// <summary>Messages that wait to be dispatched.</summary>
     [ScriptMember]
     public int ReadMessageCount => readMessage.MessageCount;
 
     /// <param name="host">A name or an address.</param>
     /// <param name="port">The server's port.</param>
-    /// <param name="callback">Hears whether the connection stands; then call <see cref="NetConnection.StartReceive"/>.</param>
+    /// <param name="callback">Receives whether it connected; then call <see cref="NetConnection.StartReceive"/>.</param>
     [ScriptMember]
     public void Connect(string host, int port, ConnectDelegate? callback = null) =>
         Connect(host, port, callback is null ? null : new Action<bool>(callback));
@@ -81,15 +81,15 @@ public sealed class NetClient : NetConnection
     {
         if (!IsConnected)
         {
-            Lose();
+            OnConnectionLost();
             return;
         }
         ChooseGroup().SetData(data);
-        if (onWire is null)
+        if (inFlight is null)
             Flush();
     }
 
-    /// <summary>Ends the handing out of messages for good and forgets all handlers; the connection stays.</summary>
+    /// <summary>Stops dispatching messages permanently and removes all handlers; the connection stays.</summary>
     [ScriptMember]
     public void Clear()
     {
@@ -106,19 +106,19 @@ public sealed class NetClient : NetConnection
     [ScriptMember]
     public void PrintWriteQueueDebugLog()
     {
-        var census = new MessageCensus();
+        var histogram = new MessageHistogram();
         foreach (var message in writeQueue.SelectMany(static group => group.Unsent))
-            census.Add(message.Body);
-        Log.Error(census.Report("total write buffer"));
+            histogram.Add(message.Body);
+        Log.Error(histogram.Report("total write buffer"));
     }
 
-    /// <summary>Logs which messages wait to be handed out.</summary>
+    /// <summary>Logs which messages wait to be dispatched.</summary>
     [ScriptMember]
     public void PrintReadQueueDebugLog()
     {
-        var census = new MessageCensus();
-        readMessage.Count(census);
-        Log.Error(census.Report("total read buffer"));
+        var histogram = new MessageHistogram();
+        readMessage.Count(histogram);
+        Log.Error(histogram.Report("total read buffer"));
     }
 
     protected override void Post(Action task) => SRPScheduler.Instance.PostTask(task);
@@ -127,7 +127,7 @@ public sealed class NetClient : NetConnection
 
     protected override NetBuffer CreateBuffer(int capacity) => new(capacity);
 
-    protected override void Configure(Socket made) => made.ReceiveBufferSize = ReadLength;
+    protected override void Configure(Socket newSocket) => newSocket.ReceiveBufferSize = ReadLength;
 
     protected override void TakeMessage(NetBuffer buffer, int length)
     {
@@ -151,17 +151,17 @@ public sealed class NetClient : NetConnection
 
     protected override void OnSent()
     {
-        WriteMessageGroup.Free(onWire!);
+        WriteMessageGroup.Free(inFlight!);
         Flush();
     }
 
-    protected override void OnSendRefused() => onWire = null;
+    protected override void OnSendRefused() => inFlight = null;
 
-    /// <summary>How many of the waiting messages this frame hands out.</summary>
+    /// <summary>How many of the waiting messages this frame dispatches.</summary>
     private int Budget(int waiting)
     {
-        var share = waiting / 5;
-        return share < minReadMsgCountPerFrame ? Math.Min(minReadMsgCountPerFrame, waiting) : Math.Min(maxReadMsgCountPerFrame, share);
+        var fifth = waiting / 5;
+        return fifth < minReadMsgCountPerFrame ? Math.Min(minReadMsgCountPerFrame, waiting) : Math.Min(maxReadMsgCountPerFrame, fifth);
     }
 
     private void Deliver()
@@ -205,7 +205,7 @@ public sealed class NetClient : NetConnection
     {
         if (writeQueue.Count > 0 && writeQueue[^1].TotalMessageCount < sendMsgCountPerFrame)
             return writeQueue[^1];
-        if (writeQueue.Count >= QueueLengthThatWarns)
+        if (writeQueue.Count >= WarningQueueLength)
             Warn(OnWriteCountWarningEvent, WriteMessageCount);
         var group = WriteMessageGroup.Alloc();
         writeQueue.Add(group);
@@ -214,12 +214,12 @@ public sealed class NetClient : NetConnection
 
     private void Flush()
     {
-        onWire = null;
+        inFlight = null;
         if (writeQueue.Count == 0)
             return;
-        onWire = writeQueue[0];
+        inFlight = writeQueue[0];
         writeQueue.RemoveAt(0);
-        Follow(Write(onWire));
+        AwaitWrite(Write(inFlight));
     }
 
     private async Task Write(WriteMessageGroup group)

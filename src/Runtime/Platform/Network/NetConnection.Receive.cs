@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace SrpEngine.Modules;
 
-// From the socket to whole messages. One block is under way at a time, and its successor is asked for once it has been cut.
+// Receiving and message framing. One read is pending at a time; the next starts once its data has been split into messages.
 public abstract partial class NetConnection
 {
     private const int HeaderLength = sizeof(uint);
@@ -13,7 +13,7 @@ public abstract partial class NetConnection
 
     private NetBuffer readBuffer;
 
-    /// <summary>The buffer that the block under way goes to; none between blocks.</summary>
+    /// <summary>The buffer of the pending read; null between reads.</summary>
     private NetBuffer? receivingBuffer;
     private ValueTask<int> receiving;
 
@@ -48,7 +48,7 @@ public abstract partial class NetConnection
         catch (Exception e)
         {
             Log.Error($"[NetClient]Socket receive: {e.Message}");
-            Lose();
+            OnConnectionLost();
             return;
         }
         var awaiter = receiving.ConfigureAwait(false).GetAwaiter();
@@ -70,7 +70,7 @@ public abstract partial class NetConnection
         {
             isAtEnd = !StoreReceived();
         }
-        catch (Exception e) when (isClosed || IsOwnEnd(e))
+        catch (Exception e) when (isClosed || IsLocalClose(e))
         {
         }
         catch (Exception e)
@@ -78,10 +78,10 @@ public abstract partial class NetConnection
             Log.Error($"Socket receive: {e.Message}");
         }
         if (isClosed)
-            CutMessages();
+            SplitMessages();
         else if (isAtEnd)
-            Lose();
-        else if (!CutMessages())
+            OnConnectionLost();
+        else if (!SplitMessages())
             End();
         else if (IsConnected)
             StartReceive();
@@ -106,7 +106,7 @@ public abstract partial class NetConnection
     }
 
     /// <returns>False if a message is too long, so that nothing behind it can be read.</returns>
-    private bool CutMessages()
+    private bool SplitMessages()
     {
         while (readBuffer.Payload >= HeaderLength)
         {
@@ -124,8 +124,8 @@ public abstract partial class NetConnection
         return true;
     }
 
-    /// <summary>Reads what still lies in the socket of a connection that was lost, such as the server's last words.</summary>
-    private void TakeRemains()
+    /// <summary>Reads the data still buffered in the socket of a lost connection, such as the server's final message.</summary>
+    private void DrainSocket()
     {
         if (isClosed)
             return;
@@ -146,6 +146,6 @@ public abstract partial class NetConnection
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
         }
-        CutMessages();
+        SplitMessages();
     }
 }

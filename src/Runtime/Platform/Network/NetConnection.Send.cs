@@ -2,19 +2,19 @@ using System.Net.Sockets;
 
 namespace SrpEngine.Modules;
 
-// From messages to the socket, and the orderly end.
+// Sending, and graceful shutdown.
 public abstract partial class NetConnection
 {
     /// <summary>How long a peer may take to read the last messages.</summary>
-    private static readonly TimeSpan FarewellTime = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(5);
 
     private readonly Action onWritten;
     private readonly Action onSent;
-    private readonly Action lose;
+    private readonly Action onConnectionLost;
 
     private Task writing = Task.CompletedTask;
 
-    /// <summary>Sends what is queued and closes the connection behind it, without waiting for either.</summary>
+    /// <summary>Sends what is queued and then closes the connection, without waiting for either.</summary>
     [ScriptMember]
     public void Disconnect()
     {
@@ -24,17 +24,17 @@ public abstract partial class NetConnection
         var rest = new MemoryStream();
         foreach (var message in TakeUnsent())
             rest.Write(message.Buffer, 0, message.BufferLength);
-        _ = Leave(Socket, writing, rest.ToArray());
+        _ = CloseGracefully(Socket, writing, rest.ToArray());
         RaiseDisconnect();
     }
 
     /// <summary>Empties the queue. What is being written isn't in it.</summary>
     protected abstract WriteMessage[] TakeUnsent();
 
-    /// <summary>Runs on the main thread after what <see cref="Follow"/> was given has been written whole.</summary>
+    /// <summary>Runs on the main thread after what <see cref="AwaitWrite"/> was given has been written whole.</summary>
     protected abstract void OnSent();
 
-    /// <summary>What is being written will never be.</summary>
+    /// <summary>Called when the pending write has failed.</summary>
     protected abstract void OnSendRefused();
 
     /// <summary>Writes the rest of a message. Allocates nothing unless it has to wait for the socket.</summary>
@@ -47,15 +47,15 @@ public abstract partial class NetConnection
         }
     }
 
-    /// <summary>Waits for the one writing that is under way.</summary>
-    protected void Follow(Task writing)
+    /// <summary>Schedules the completion handler of the pending write.</summary>
+    protected void AwaitWrite(Task writing)
     {
         this.writing = writing;
         if (writing.IsFaulted)
         {
             Log.Error($"[NetClient]Socket send error: {writing.Exception.InnerException!.Message}");
             OnSendRefused();
-            Lose();
+            OnConnectionLost();
         }
         else if (writing.IsCompleted)
         {
@@ -68,33 +68,33 @@ public abstract partial class NetConnection
     }
 
     /// <summary>Runs on one of the socket's threads.</summary>
-    private void FollowWriting()
+    private void OnWriteCompleted()
     {
         var problem = writing.Exception?.InnerException;
         if (problem is null)
         {
             Post(onSent);
         }
-        else if (!isClosed && !IsOwnEnd(problem))
+        else if (!isClosed && !IsLocalClose(problem))
         {
             Log.Error($"[NetClient]SendCallback, Socket send: {problem.Message}");
-            Post(lose);
+            Post(onConnectionLost);
         }
     }
 
-    private static async Task Leave(Socket socket, Task writing, byte[] rest)
+    private static async Task CloseGracefully(Socket socket, Task writing, byte[] rest)
     {
-        using var limit = new CancellationTokenSource(FarewellTime);
+        using var limit = new CancellationTokenSource(CloseTimeout);
         var isSent = false;
         try
         {
-            // A message that is half on its way is finished first, or the peer would misread all that follows.
+            // A partially sent message is finished first, or the peer would misread all that follows.
             await writing.WaitAsync(limit.Token).ConfigureAwait(false);
             for (var sent = 0; sent < rest.Length;)
                 sent += await socket.SendAsync(rest.AsMemory(sent), SocketFlags.None, limit.Token).ConfigureAwait(false);
             socket.Shutdown(SocketShutdown.Send);
             isSent = true;
-            // To close a socket with unread data in it would take from the peer what it hasn't read yet.
+            // Closing a socket with unread data sends a reset, which discards what the peer hasn't read yet.
             var unread = new byte[4096];
             while (await socket.ReceiveAsync(unread, SocketFlags.None, limit.Token).ConfigureAwait(false) > 0)
             {

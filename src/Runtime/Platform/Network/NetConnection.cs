@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace SrpEngine.Modules;
 
 /// <summary>
-/// A TCP connection that carries messages with their length in front. Its sockets work on other threads; all buffers are
-/// used, and all news is told, on the main thread alone. One object makes one connection.
+/// A TCP connection that carries length-prefixed messages. Its sockets work on other threads; all buffers are
+/// used, and all events are raised, on the main thread alone. One object makes one connection.
 /// </summary>
 public abstract partial class NetConnection
 {
@@ -21,9 +21,9 @@ public abstract partial class NetConnection
         readBuffer = CreateBuffer(2 * readLength);
         onReceived = () => Post(takeReceived!);
         takeReceived = TakeReceived;
-        onWritten = FollowWriting;
+        onWritten = OnWriteCompleted;
         onSent = OnSent;
-        lose = Lose;
+        onConnectionLost = OnConnectionLost;
     }
 
     /// <summary>Milliseconds; 0 waits without end.</summary>
@@ -46,10 +46,10 @@ public abstract partial class NetConnection
 
     private Socket Socket => socket ?? throw new InvalidOperationException("The client has no connection yet.");
 
-    /// <summary>Has the system ask a silent peer for a sign of life.</summary>
+    /// <summary>Configures TCP keep-alive.</summary>
     /// <param name="onOff">0 switches it off.</param>
-    /// <param name="keepAliveTime">Milliseconds of silence before the first question.</param>
-    /// <param name="keepAliveInterval">Milliseconds between questions.</param>
+    /// <param name="keepAliveTime">Milliseconds of silence before the first probe.</param>
+    /// <param name="keepAliveInterval">Milliseconds between probes.</param>
     [ScriptMember]
     public void SetKeepAlive(uint onOff, uint keepAliveTime, uint keepAliveInterval)
     {
@@ -70,7 +70,7 @@ public abstract partial class NetConnection
     protected abstract NetBuffer CreateBuffer(int capacity);
 
     /// <summary>Sets up a new socket before it connects.</summary>
-    protected virtual void Configure(Socket made)
+    protected virtual void Configure(Socket newSocket)
     {
     }
 
@@ -98,11 +98,11 @@ public abstract partial class NetConnection
         try
         {
             var target = new IPEndPoint(address, port);
-            // A game's messages are short and must not wait for each other.
-            var made = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
-            Configure(made);
-            socket = made;
-            await Reach(made, target).ConfigureAwait(false);
+            // Game messages are short and latency matters, so Nagle's algorithm is off.
+            var newSocket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            Configure(newSocket);
+            socket = newSocket;
+            await ConnectSocket(newSocket, target).ConfigureAwait(false);
         }
         catch (Exception e)
         {
@@ -111,14 +111,14 @@ public abstract partial class NetConnection
             Report(false);
         }
 
-        async Task Reach(Socket made, IPEndPoint target)
+        async Task ConnectSocket(Socket newSocket, IPEndPoint target)
         {
             try
             {
-                await made.ConnectAsync(target).ConfigureAwait(false);
+                await newSocket.ConnectAsync(target).ConfigureAwait(false);
                 Report(true);
             }
-            catch (Exception e) when (!IsOwnEnd(e))
+            catch (Exception e) when (!IsLocalClose(e))
             {
                 Log.Error($"[NetClient]Socket receive: {e.Message}");
                 Report(false);
@@ -148,19 +148,19 @@ public abstract partial class NetConnection
     }
 
     /// <summary>Whether an operation failed only because this side has closed the socket.</summary>
-    private static bool IsOwnEnd(Exception e) =>
+    private static bool IsLocalClose(Exception e) =>
         e is ObjectDisposedException or SocketException { SocketErrorCode: SocketError.OperationAborted };
 
-    /// <summary>Ends a connection that has failed, and says so. What had still arrived is kept.</summary>
-    protected void Lose()
+    /// <summary>Ends a connection that has failed, and raises the event. Data already received is kept.</summary>
+    protected void OnConnectionLost()
     {
-        TakeRemains();
+        DrainSocket();
         End();
     }
 
     private void End()
     {
-        // A connection that the game has ended closes by itself, behind its last message.
+        // A connection that the game has ended closes by itself, after its last message.
         if (!isClosed)
         {
             isClosed = true;

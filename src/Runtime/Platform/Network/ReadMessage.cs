@@ -2,11 +2,11 @@ namespace SrpEngine.Modules;
 
 /// <summary>
 /// The messages that have arrived whole and wait for their turn, oldest first. They lie in blocks, so that a flood never has
-/// to be copied to a larger place within one frame.
+/// to be copied to a larger buffer within one frame.
 /// </summary>
 public sealed class ReadMessage
 {
-    /// <summary>Long enough that the garbage collector never moves a block.</summary>
+    /// <summary>Large enough for the large object heap, where blocks are not moved.</summary>
     private const int BlockLength = 131_072;
 
     private const int SpareBlocks = 16;
@@ -22,7 +22,7 @@ public sealed class ReadMessage
 
     public void PushBuffer(byte[] source, int index, int length)
     {
-        if (last.Payload > 0 && last.Room < length)
+        if (last.Payload > 0 && last.FreeSpace < length)
         {
             last = spare.TryPop(out var block) ? block : new NetBuffer(BlockLength);
             blocks.Enqueue(last);
@@ -51,7 +51,7 @@ public sealed class ReadMessage
     }
 
     /// <summary>Counts the waiting messages by type.</summary>
-    internal void Count(MessageCensus census)
+    internal void Count(MessageHistogram histogram)
     {
         using var block = blocks.GetEnumerator();
         block.MoveNext();
@@ -63,7 +63,7 @@ public sealed class ReadMessage
                 block.MoveNext();
                 passed = 0;
             }
-            census.Add(block.Current.Buffer.AsSpan(block.Current.DataStart + passed, length));
+            histogram.Add(block.Current.Buffer.AsSpan(block.Current.DataStart + passed, length));
             passed += length;
         }
     }

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace SrpEngine.Modules;
 
-/// <summary>One outgoing message with its header. Objects are used again.</summary>
+/// <summary>One outgoing message with its header. Instances are pooled.</summary>
 public class WriteMessage : IDisposable
 {
     private const int PoolCount = 20;

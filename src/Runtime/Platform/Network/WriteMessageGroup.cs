@@ -1,6 +1,6 @@
 namespace SrpEngine.Modules;
 
-/// <summary>Outgoing messages that are sent back to back. Objects are used again.</summary>
+/// <summary>Outgoing messages that are sent back to back. Instances are pooled.</summary>
 public sealed class WriteMessageGroup : IDisposable
 {
     private const int PoolCount = 2;
@@ -37,7 +37,7 @@ public sealed class WriteMessageGroup : IDisposable
     /// <summary>Goes on to the next message.</summary>
     public void Pop() => curIndex++;
 
-    /// <summary>Gives the messages back.</summary>
+    /// <summary>Returns the messages to their pool.</summary>
     public void Dispose()
     {
         messagesList.ForEach(WriteMessage.Free);

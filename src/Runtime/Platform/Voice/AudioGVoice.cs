@@ -2,7 +2,7 @@ namespace Brennik;
 
 /// <summary>
 /// The voice service: recordings that friends can hear and that can be turned into text. Each answer is success or failure and
-/// two texts; after a failure these are the service's code and message.
+/// two strings; after a failure these are the service's code and message.
 /// </summary>
 [ScriptType]
 public static class AudioGVoice

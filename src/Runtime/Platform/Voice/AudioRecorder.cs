@@ -8,7 +8,7 @@ public static class AudioRecorder
 
     private static JavaClass Java => field ??= JavaListeners.Bind("com.brennik.android.AudioRecorder", Listener);
 
-    /// <param name="complete">Hears how it ended: success, an error code, a message.</param>
+    /// <param name="complete">Receives the result: success, an error code, a message.</param>
     /// <returns>Whether it records.</returns>
     [ScriptMember]
     public static bool Start(Action<bool, int, string>? complete)

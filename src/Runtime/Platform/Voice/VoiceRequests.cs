@@ -11,7 +11,7 @@ internal sealed class VoiceRequests
 
     public void Add(VoiceRequest request)
     {
-        // Only texts are made side by side; all else takes the place of what was asked before.
+        // Only transcriptions run concurrently; any other request replaces the previous one of its kind.
         if (request.Task != VoiceTask.Transcribe)
             open.RemoveAll(other => other.Task == request.Task);
         open.Add(request);

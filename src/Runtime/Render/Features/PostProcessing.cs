@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>The last step of a camera: effects over the whole picture.</summary>
+/// <summary>The last step of a camera: full-screen effects.</summary>
 public sealed class PostProcessing : IExecute
 {
     public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.None;

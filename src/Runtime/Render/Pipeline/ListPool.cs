@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>Lends empty lists to the render engine's per-frame code, so that steady frames allocate nothing. Main thread only.</summary>
+/// <summary>Pools lists for the render engine's per-frame code, so that steady frames allocate nothing. Main thread only.</summary>
 public static class ListPool<T>
 {
     private static readonly ObjectPool<List<T>> Lists = new(static list => list.Clear());

@@ -42,7 +42,7 @@ public sealed class QelRenderPipeline(QelRenderPipelineAsset pipelineAsset) : Re
         }
     }
 
-    /// <summary>A failure ends this camera's picture, not those of the others.</summary>
+    /// <summary>An exception aborts this camera only; later cameras still render.</summary>
     private static void Render(ForwardRender render, RenderContext context, Camera camera)
     {
         try

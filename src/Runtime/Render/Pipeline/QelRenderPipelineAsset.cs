@@ -11,7 +11,7 @@ public sealed partial class QelRenderPipelineAsset : RenderPipelineAsset
 
     public PipelineResources builtinResources = null!;
 
-    /// <summary>Goes before the built-in resources wherever it has something.</summary>
+    /// <summary>Overrides the built-in resources wherever it provides one.</summary>
     public BasePipelineResources? userResources;
 
     public SrpFeaturesProfile srpFeaturesSetting = null!;
@@ -29,7 +29,7 @@ public sealed partial class QelRenderPipelineAsset : RenderPipelineAsset
     public PipelineQualitySetting quality = new();
     public PipelineAnalyzeSetting analyzeSetting = new();
 
-    /// <summary>Features that are assets themselves; empty places are passed over.</summary>
+    /// <summary>Features that are assets themselves; null entries are skipped.</summary>
     public List<BaseScriptableRender?> renderFeatures = [];
 
     public override string[] RenderingLayerNames
@@ -61,7 +61,7 @@ public sealed partial class QelRenderPipelineAsset : RenderPipelineAsset
         return new QelRenderPipeline(this);
     }
 
-    /// <summary>Settings were changed by hand: everyone who keeps something made from them makes it anew.</summary>
+    /// <summary>Call this after changing settings, so that modules rebuild what they derived from them.</summary>
     public void MarkDirty()
     {
         isDirty = true;

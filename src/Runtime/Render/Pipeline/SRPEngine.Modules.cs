@@ -8,7 +8,7 @@ namespace SrpEngine;
 public sealed partial class SRPEngine
 {
     /// <summary>The modules in the order of their start, which is also the order in which they take part in a frame.</summary>
-    private static readonly Func<IRenderModule>[] Modules =
+    internal static readonly Func<IRenderModule>[] Modules =
     [
         static () => Executers.Instance,
         static () => Features.Instance,

@@ -11,7 +11,7 @@ public sealed partial class SRPEngine : Behaviour
     private static SRPEngine? impl;
     private static QelRenderPipelineAsset? defaultRenderPipleineAsset;
 
-    /// <summary>Whether the modules are started. Until then every picture is black.</summary>
+    /// <summary>Whether the modules are started. Until then every frame is black.</summary>
     public static bool IsEngineRunning { get; private set; }
 
     /// <summary>The start of the program: called once, after its first scene was loaded.</summary>
@@ -28,17 +28,17 @@ public sealed partial class SRPEngine : Behaviour
             return;
         IsEngineRunning = true;
         foreach (var module in Modules)
-            module().Initialize();
+            Guard.Run(() => module().Initialize());
     }
 
     /// <summary>Ends the pipeline and then the modules, in the reverse order of their start. What is drawn from now on is black.</summary>
     public static void DisposeEngine()
     {
         IsEngineRunning = false;
-        EnsureDisposePipeline();
-        ClearColor();
-        for (var i = Modules.Length - 1; i >= 0; i--)
-            Modules[i]().Dispose();
+        Guard.Run(EnsureDisposePipeline);
+        Guard.Run(ClearColor);
+        foreach (var module in Enumerable.Reverse(Modules))
+            Guard.Run(() => module().Dispose());
         if (defaultRenderPipleineAsset != null)
             GraphicsSettings.PipelineAsset = defaultRenderPipleineAsset;
     }
@@ -54,10 +54,10 @@ public sealed partial class SRPEngine : Behaviour
         impl = home.GetOrAddComponent<SRPEngine>();
     }
 
-    /// <summary>The active pipeline asset; none if another kind of pipeline draws.</summary>
+    /// <summary>The active pipeline asset; null if another kind of pipeline draws.</summary>
     public static QelRenderPipelineAsset? GetPipelineAsset() => GraphicsSettings.PipelineAsset as QelRenderPipelineAsset;
 
-    /// <summary>Makes the present camera target black, at once.</summary>
+    /// <summary>Makes the current camera target black, at once.</summary>
     public static void ClearColor()
     {
         if (!Display.IsOpen)
@@ -76,7 +76,7 @@ public sealed partial class SRPEngine : Behaviour
             GraphicsSettings.PipelineAsset = null;
     }
 
-    /// <returns>The running routine; none while there is no host.</returns>
+    /// <returns>The running routine; null while there is no host.</returns>
     public static Routine? ExecuteStartCoroutine(IEnumerator routine) => impl != null ? impl.StartRoutine(routine) : null;
 
     public static void ExecuteStopCoroutine(Routine routine)

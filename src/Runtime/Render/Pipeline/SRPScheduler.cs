@@ -63,7 +63,7 @@ public sealed class SRPScheduler : IRenderModule
     /// <summary>Runs the action after some seconds of real time.</summary>
     public void Delay(Action task, float time) => tasks.Delay(task, time);
 
-    /// <returns>The running routine; none while the render engine has no host.</returns>
+    /// <returns>The running routine; null while the render engine has no host.</returns>
     public Routine? RunCoroutine(IEnumerator routine) => SRPEngine.ExecuteStartCoroutine(routine);
 
     public void StopShcCoroutine(Routine routine) => SRPEngine.ExecuteStopCoroutine(routine);

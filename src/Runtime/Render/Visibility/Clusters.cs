@@ -1,6 +1,6 @@
 namespace SrpEngine.Cluster;
 
-/// <summary>Draws baked scenes in small groups of triangles, culled on the device.</summary>
+/// <summary>Draws baked scenes as triangle clusters culled on the GPU.</summary>
 public sealed class Clusters : Singleton<Clusters>, IRenderModule
 {
     public void Initialize()

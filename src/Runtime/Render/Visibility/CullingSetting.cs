@@ -7,14 +7,14 @@ public sealed class CullingSetting : DataAsset
     public HizSetting hiz = new();
     public SizeSetting sizeCulling = new();
 
-    /// <summary>Leaving out what the last frame's depth hides.</summary>
+    /// <summary>Hi-Z occlusion culling against the previous frame's depth.</summary>
     [Saved]
     public sealed class HizSetting
     {
         public bool useHiz;
     }
 
-    /// <summary>Leaving out what is small in the picture.</summary>
+    /// <summary>Screen-size culling.</summary>
     [Saved]
     public sealed class SizeSetting
     {

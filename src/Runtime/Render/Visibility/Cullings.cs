@@ -1,6 +1,6 @@
 namespace SrpEngine.Culling;
 
-/// <summary>Makes the depth pyramid with which compute shaders find out what is hidden.</summary>
+/// <summary>Builds the Hi-Z pyramid for GPU occlusion culling.</summary>
 public sealed class Cullings : Singleton<Cullings>, IExecute
 {
     public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.None;

@@ -1,6 +1,6 @@
 namespace SrpEngine.Modules;
 
-/// <summary>Draws scene meshes that stand in many places.</summary>
+/// <summary>Draws repeated scene meshes with GPU instancing.</summary>
 public sealed class GPUInstances : Singleton<GPUInstances>, IRenderModule
 {
     public void Initialize()

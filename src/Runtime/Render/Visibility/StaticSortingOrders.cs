@@ -1,6 +1,6 @@
 namespace SrpEngine.Modules;
 
-/// <summary>Gives renderers sorting orders by material, so that like draws come together.</summary>
+/// <summary>Gives renderers sorting orders by material, so that draws can be batched.</summary>
 public sealed class StaticSortingOrders : Singleton<StaticSortingOrders>, IRenderModule
 {
     public void Initialize()

@@ -53,7 +53,7 @@ public sealed class AudioAssetTests : AssetTest
     }
 
     [Fact]
-    public void A_missing_sound_is_a_line_in_the_log()
+    public void A_missing_sound_is_logged()
     {
         AudioManager.PlayAndForget("sounds", "nothing");
         AudioManager.PlayAndForget("sounds", "feast.asset");

@@ -108,7 +108,7 @@ public sealed class AudioItemTests : RuntimeTest
     }
 
     [Fact]
-    public void A_looping_sequence_goes_on_behind_a_fade_out_and_stays_in_its_place()
+    public void A_looping_sequence_goes_on_behind_a_fade_out_and_keeps_its_position()
     {
         var first = Clip("1", 0.2f);
         first.fadeOutTime = 0.1f;

@@ -34,14 +34,14 @@ public sealed class ChannelAgentTests : DeviceTest
     }
 
     [Fact]
-    public void A_payment_is_only_a_question()
+    public void A_payment_only_shows_a_dialog()
     {
         void Note(bool ok, string json) => heard.Add($"{ok} {json}");
         ChannelAgent.PayEvent += Note;
         foreach (var answer in (bool[])[true, false])
         {
             ChannelAgent.Pay(new ChannelUserInfo(), "order", "sword", 4.5);
-            Assert.Contains("4.50 for sword", DeviceScreen.Question!.Message);
+            Assert.Contains("4.50 for sword", DeviceScreen.Dialog!.Message);
             Settle();
             DeviceScreen.Answer(answer);
         }
@@ -52,7 +52,7 @@ public sealed class ChannelAgentTests : DeviceTest
     }
 
     [Fact]
-    public void The_player_record_is_one_line_with_its_members_in_order()
+    public void User_info_is_one_line_of_JSON_with_its_members_in_order()
     {
         var empty = new ChannelUserInfo().GetJson();
         Assert.Equal(

@@ -50,21 +50,21 @@ public sealed class DeviceServiceTests : DeviceTest
         var ui = new GameObject("UI").AddComponent<EventSystem>();
         DialogManager.ShowConfirm("Leave?", "The battle goes on.", "Yes", () => heard.Add("yes"), "No", () => heard.Add("no"));
         DialogManager.ShowMessage("Done", "", "OK", null);
-        Assert.Equal("Leave?", DeviceScreen.Question!.Title);
+        Assert.Equal("Leave?", DeviceScreen.Dialog!.Title);
         Frame.Run();
         Assert.False(ui.Enabled);
         Click(428, 299);
-        Assert.Equal("Done", DeviceScreen.Question!.Title);
+        Assert.Equal("Done", DeviceScreen.Dialog!.Title);
         DeviceScreen.Answer(yes: true);
-        Assert.Null(DeviceScreen.Question);
+        Assert.Null(DeviceScreen.Dialog);
         Assert.Empty(heard);
         Settle();
         Assert.True(ui.Enabled);
         Assert.Equal(["no"], heard);
         WebView.Open("file:///etc/passwd");
-        Assert.Null(DeviceScreen.Question);
+        Assert.Null(DeviceScreen.Dialog);
         WebView.Open("https://example.org/news");
-        Assert.Equal("https://example.org/news", DeviceScreen.Question!.Message);
+        Assert.Equal("https://example.org/news", DeviceScreen.Dialog!.Message);
     }
 
     private static void Click(float x, float y)
@@ -77,9 +77,9 @@ public sealed class DeviceServiceTests : DeviceTest
     [Fact]
     public void Each_photo_request_gets_its_own_answer()
     {
-        var picture = Path.Combine(User, "shot.png");
-        File.WriteAllText(picture, "picture");
-        ImageTool.AddToPhoto(picture, (ok, _) => heard.Add($"first {ok}"));
+        var photo = Path.Combine(User, "shot.png");
+        File.WriteAllText(photo, "picture");
+        ImageTool.AddToPhoto(photo, (ok, _) => heard.Add($"first {ok}"));
         ImageTool.AddToPhoto(Path.Combine(User, "missing.png"), (ok, _) => heard.Add($"second {ok}"));
         ImageTool.RequestPhotoPurview((ok, _) => heard.Add($"third {ok}"));
         Settle();
@@ -90,7 +90,7 @@ public sealed class DeviceServiceTests : DeviceTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_picked_picture_comes_in_two_sizes(bool asObjects)
+    public void A_picked_image_comes_in_two_sizes(bool asObjects)
     {
         DeviceSettings.Current.PicksAreObjects = asObjects;
         (string?, string?)? picked = null;

@@ -2,7 +2,7 @@ using Player.Device;
 
 namespace Runtime.Tests.Platform.Device;
 
-/// <summary>A pretended phone with a screen, default settings and no files.</summary>
+/// <summary>An emulated phone with a screen, default settings and no files.</summary>
 public abstract class DeviceTest : RuntimeTest
 {
     protected DeviceTest()

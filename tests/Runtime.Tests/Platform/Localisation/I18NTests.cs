@@ -75,10 +75,10 @@ public sealed class I18NTests : AssetTest
     }
 
     [Theory]
-    [InlineData(SystemLanguage.Dutch, "Load catalog table speech: broken failed. The file is no catalog.")]
+    [InlineData(SystemLanguage.Dutch, "Load catalog table speech: broken failed. The file is not a catalog.")]
     [InlineData(SystemLanguage.Danish, "Load catalog table speech: missing failed.")]
     [InlineData(SystemLanguage.Thai, "Can not find the language Thai in catalog table.")]
-    public void What_fails_is_a_line_in_the_log_and_the_texts_stay(SystemLanguage language, string error)
+    public void A_failed_catalog_load_is_logged_and_keeps_the_translations(SystemLanguage language, string error)
     {
         Choose(SystemLanguage.German);
         Choose(language);

@@ -28,7 +28,7 @@ public abstract class NetTest : RuntimeTest
         return frame;
     }
 
-    /// <summary>Reads a whole message; none at the end of the stream.</summary>
+    /// <summary>Reads a whole message; null at the end of the stream.</summary>
     protected static byte[]? ReadPacket(Socket peer)
     {
         var header = new byte[4];

@@ -3,5 +3,5 @@ namespace Brennik;
 /// <summary>A buffer that grows to just what is needed.</summary>
 public sealed class NetBuffer(int capacity) : SrpEngine.Modules.NetBuffer(capacity)
 {
-    protected override int Grow(int present, int needed) => needed;
+    protected override int Grow(int current, int needed) => needed;
 }

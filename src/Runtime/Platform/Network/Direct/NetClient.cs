@@ -13,7 +13,7 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
     private byte[] messageBuffer = new byte[16_384];
 
     /// <summary>Being written; not in the queue any more.</summary>
-    private WriteMessage? onWire;
+    private WriteMessage? inFlight;
 
     public delegate void ConnectDelegate(bool isCompleted);
 
@@ -40,14 +40,14 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
     {
         if (!IsConnected)
         {
-            Lose();
+            OnConnectionLost();
             return;
         }
         var message = WriteMessage.Alloc();
         message.SetData(data);
         message.Context = sendDelegate;
         writeQueue.Enqueue(message);
-        if (onWire is null)
+        if (inFlight is null)
             Flush();
     }
 
@@ -89,8 +89,8 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
 
     protected override void OnSent()
     {
-        var report = (SendDelegate?)onWire!.Context;
-        WriteMessage.Free(onWire);
+        var report = (SendDelegate?)inFlight!.Context;
+        WriteMessage.Free(inFlight);
         try
         {
             report?.Invoke();
@@ -101,11 +101,11 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
         }
     }
 
-    protected override void OnSendRefused() => onWire = null;
+    protected override void OnSendRefused() => inFlight = null;
 
     private void Flush()
     {
-        if (writeQueue.TryDequeue(out onWire))
-            Follow(Write(onWire));
+        if (writeQueue.TryDequeue(out inFlight))
+            AwaitWrite(Write(inFlight));
     }
 }

@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>The values that <see cref="Cameras"/> has worked out for the present camera.</summary>
+/// <summary>The values that <see cref="Cameras"/> has cached for the current camera.</summary>
 [Flags]
 public enum CameraCalcedFlag
 {

@@ -5,12 +5,12 @@ public enum CameraTag
 {
     Untagged = 0,
 
-    /// <summary>A view for editing.</summary>
+    /// <summary>An editor's scene view.</summary>
     SceneCamera = 1,
     PreviewCamera = 2,
     MainCamera = 3,
     UICamera = 4,
 
-    /// <summary>Shows things of the scene inside the UI.</summary>
+    /// <summary>Shows 3D objects inside the UI.</summary>
     UISceneCamera = 5,
 }

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace SrpEngine;
 
-/// <summary>The view volumes and matrices of single cameras.</summary>
+/// <summary>Frustum and matrix helpers for a single camera.</summary>
 public static class CameraUtility
 {
     private static readonly Plane[] planes = new Plane[Frustum.PlaneCount];
     private static readonly Vector3[] frustumCorners = new Vector3[8];
 
-    /// <summary>Writes the four corners at the near distance, then those at the far one, in the camera's own space.</summary>
+    /// <summary>Writes the four corners at the near distance, then those at the far one, in camera-local space.</summary>
     public static void GetFrustumCorners(Camera camera, Vector3[]? corners)
     {
         if (corners is not { Length: 8 })
@@ -16,9 +16,9 @@ public static class CameraUtility
             Log.Error("[CameraUtility] GetFrustumCorners, frustumCorners参数不对，长度必须为8");
             return;
         }
-        var wholePicture = new Rect(0f, 0f, 1f, 1f);
-        camera.GetFrustumCorners(wholePicture, camera.Near, corners);
-        camera.GetFrustumCorners(wholePicture, camera.Far, corners.AsSpan(4));
+        var fullViewport = new Rect(0f, 0f, 1f, 1f);
+        camera.GetFrustumCorners(fullViewport, camera.Near, corners);
+        camera.GetFrustumCorners(fullViewport, camera.Far, corners.AsSpan(4));
     }
 
     /// <summary>Writes the six planes as normal and distance; normals point inwards.</summary>
@@ -40,7 +40,7 @@ public static class CameraUtility
             frustumPlanes[i] = new Vector4(planes[i].Normal, planes[i].D);
     }
 
-    /// <summary>The box round the view's corners, in the camera's own space.</summary>
+    /// <summary>The bounds of the frustum corners, in camera-local space.</summary>
     public static void GetFrustumBounds(Camera camera, out Vector3 minPos, out Vector3 maxPos)
     {
         GetFrustumCorners(camera, frustumCorners);
@@ -52,7 +52,7 @@ public static class CameraUtility
         }
     }
 
-    /// <summary>From the world to the clip space of the device, which is the same for textures and the screen.</summary>
+    /// <summary>The view-projection matrix for the GPU, which is the same for textures and the screen.</summary>
     public static Matrix4 GetGpuVpMatrix(Camera camera, bool renderIntoTexture) => GetCpuVpMatrix(camera);
 
     public static Matrix4 GetGpuInvVpMatrix(Camera camera, bool renderIntoTexture) =>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace SrpEngine;
 
-// The present camera's view volume and matrices, each worked out when it is first asked for. The arrays are good for one camera.
+// The current camera's frustum and matrices, computed lazily. The returned arrays are valid until the next camera.
 public static partial class Cameras
 {
     private static readonly Vector4[] frustumPlanes = new Vector4[Frustum.PlaneCount];
@@ -27,7 +27,7 @@ public static partial class Cameras
         all.AsSpan(0, Math.Min(planes.Length, all.Length)).CopyTo(planes);
     }
 
-    /// <summary>Four near and four far corners in the camera's own space.</summary>
+    /// <summary>Four near and four far corners in camera-local space.</summary>
     public static Vector3[] GetFrustumCorners(PipelineContext context)
     {
         if (IsNew(context, CameraCalcedFlag.FrustumCorners))
@@ -35,7 +35,7 @@ public static partial class Cameras
         return frustumCorners;
     }
 
-    /// <summary>The box round the corners, in the camera's own space.</summary>
+    /// <summary>The box around the corners, in camera-local space.</summary>
     public static void GetFrustumBounds(PipelineContext context, out Vector3 minPos, out Vector3 maxPos)
     {
         if (IsNew(context, CameraCalcedFlag.FrustumBounds))

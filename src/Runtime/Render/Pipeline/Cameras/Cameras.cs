@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace SrpEngine;
 
-/// <summary>The cameras of the frame by kind, and the size and place of the one that is drawn.</summary>
+/// <summary>The cameras of the frame by kind, and the size and position of the one that is drawn.</summary>
 public static partial class Cameras
 {
     private const int DefaultWidth = 1334;
@@ -24,16 +24,16 @@ public static partial class Cameras
 
     public static Camera? sceneCamera => s_sceneCamera != null ? s_sceneCamera : GetCameraInTag(CameraTag.SceneCamera);
 
-    /// <summary>The camera that is drawn.</summary>
+    /// <summary>The camera being rendered.</summary>
     public static Camera? currentCamera { get; private set; }
 
-    /// <summary>Size of the present camera's picture in pixels, as the quality settings scale it.</summary>
+    /// <summary>Size of the current camera's render target in pixels, as the quality settings scale it.</summary>
     public static int cameraWidth { get; private set; } = DefaultWidth;
 
     /// <inheritdoc cref="cameraWidth"/>
     public static int camerHeight { get; private set; } = DefaultHeight;
 
-    /// <summary>Scaled size of the main camera's last picture.</summary>
+    /// <summary>Scaled size of the main camera's last render target.</summary>
     public static int mainCameraWidth { get; private set; } = DefaultWidth;
 
     /// <inheritdoc cref="mainCameraWidth"/>
@@ -61,7 +61,7 @@ public static partial class Cameras
         _ => CameraTag.Untagged,
     };
 
-    /// <summary>Takes over the cameras of a new frame.</summary>
+    /// <summary>Registers the cameras of a new frame.</summary>
     public static void SetCameras(Camera[] cameras)
     {
         s_mainCamera = s_uiCamera = currentCamera = null;
@@ -118,7 +118,7 @@ public static partial class Cameras
 
     public static Vector3 GetCameraCullingPosition(Camera camera) => cullingPosition ?? camera.Transform.Position;
 
-    /// <summary>Lets culling measure from another place than the camera's, or from the camera's again.</summary>
+    /// <summary>Overrides the position that culling measures distances from, or removes the override.</summary>
     public static void SetCameraCullingPosition(Vector3 position, bool isOverride) => cullingPosition = isOverride ? position : null;
 
     public static void SetCameraFocusPosition(Vector3 position, bool isCameraFocus) => focusPosition = isCameraFocus ? position : null;

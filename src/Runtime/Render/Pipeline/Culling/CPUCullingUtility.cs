@@ -3,7 +3,7 @@ using System.Numerics;
 namespace SrpEngine;
 
 /// <summary>
-/// The formulas by which boxes are culled, the same for all render modules. Boxes are centre and half sizes, planes normal and
+/// Culling tests shared by all render modules. Boxes are centre and extents, planes normal and
 /// distance with normals pointing inwards. Safe on worker threads.
 /// </summary>
 public static class CPUCullingUtility
@@ -22,14 +22,14 @@ public static class CPUCullingUtility
         return true;
     }
 
-    /// <summary>True if the box covers more than that share of the picture's width or height.</summary>
+    /// <summary>True if the box covers more than that fraction of the viewport's width or height.</summary>
     public static bool SizeTest(Vector3 center, Vector3 extents, in Matrix4 vpMatrix, float minScreenSizePercent)
     {
         var size = CalcBoundsScreenSizePercent(center, extents, vpMatrix);
         return MathF.Max(size.X, size.Y) > minScreenSizePercent;
     }
 
-    /// <summary>Width and height of the box in the picture, as shares of the picture's. A box that reaches behind the camera may cover all of it.</summary>
+    /// <summary>The box's screen size as fractions of the viewport. A box that reaches behind the camera counts as covering all of it.</summary>
     public static Vector2 CalcBoundsScreenSizePercent(Vector3 center, Vector3 extent, in Matrix4 vpMatrix)
     {
         var min = Vector2.One;
@@ -44,18 +44,18 @@ public static class CPUCullingUtility
                 behind++;
                 continue;
             }
-            var place = new Vector2(clip.X, clip.Y) / clip.W;
-            min = Vector2.Min(min, place);
-            max = Vector2.Max(max, place);
+            var ndc = new Vector2(clip.X, clip.Y) / clip.W;
+            min = Vector2.Min(min, ndc);
+            max = Vector2.Max(max, ndc);
         }
         if (behind is > 0 and < 8)
             return Vector2.One;
         if (behind == 8)
             return Vector2.Zero;
-        return Share(max) - Share(min);
+        return ToViewport(max) - ToViewport(min);
     }
 
-    /// <summary>The largest half size compared with half the view's height at the box's distance.</summary>
+    /// <summary>The largest extent divided by half the frustum height at the box's distance.</summary>
     public static float CalucRelativeHeight(Vector3 cameraPos, float fov, Vector3 center, Vector3 extents) =>
         MathF.Max(MathF.Max(extents.X, extents.Y), extents.Z) / (Vector3.Distance(cameraPos, center) * MathF.Tan(fov * DegToRad * 0.5f));
 
@@ -63,12 +63,12 @@ public static class CPUCullingUtility
     public static bool SizeTestInEvalute(Vector3 cameraPos, float fov, Vector3 center, Vector3 extents, float minScreenSizePercent) =>
         CalucRelativeHeight(cameraPos, fov, center, extents) > minScreenSizePercent;
 
-    /// <summary>The box in the world that encloses a box of an object's own space.</summary>
+    /// <summary>The world-space bounds of an object-space box.</summary>
     public static void CalcBoundsWS(Vector3 centerOS, Vector3 extentsOS, in Matrix4 localToWorldMatrix, out Vector3 posWS, out Vector3 extentsWS)
     {
         var box = localToWorldMatrix.Box(new Bounds(centerOS, extentsOS));
         (posWS, extentsWS) = (box.Center, box.Extents);
     }
 
-    private static Vector2 Share(Vector2 place) => Vector2.Clamp(place * 0.5f + new Vector2(0.5f), Vector2.Zero, Vector2.One);
+    private static Vector2 ToViewport(Vector2 ndc) => Vector2.Clamp(ndc * 0.5f + new Vector2(0.5f), Vector2.Zero, Vector2.One);
 }

@@ -3,13 +3,13 @@ using System.Numerics;
 namespace SrpEngine;
 
 /// <summary>
-/// Gives culling compute shaders what they test by. With "isSceneViewDebug" they see what the main camera sees, whichever camera
+/// Sets the inputs of culling compute shaders. With "isSceneViewDebug" they see what the main camera sees, whichever camera
 /// is drawn.
 /// </summary>
 public static class GPUCullingUtility
 {
-    /// <summary>As a size: take it from the settings.</summary>
-    private const float SizeOfSettings = -1f;
+    /// <summary>Passed as a size, this selects the value from the settings.</summary>
+    private const float UseSettingsSize = -1f;
 
     private static readonly int frustumPlanesId = Shader.Id("_FrustumPlanes");
     private static readonly int boundsMinId = Shader.Id("_FrusutmBoundsMinPos");
@@ -46,7 +46,7 @@ public static class GPUCullingUtility
         cmd.SetComputeInt(cullingCS, useFrustumId, useFrustum ? 1 : 0);
     }
 
-    /// <summary>Lets a kernel leave out what the last frame's depth hides.</summary>
+    /// <summary>Sets up Hi-Z occlusion culling against the previous frame's depth.</summary>
     public static void UseHizCulling(PipelineContext pipelineContext, CommandBuffer cmd, ComputeShader cullingCS, int kernelIndex, bool isSceneViewDebug)
     {
         var pyramid = pipelineContext.lastHizMipmap;
@@ -60,24 +60,24 @@ public static class GPUCullingUtility
         cmd.SetComputeInt(cullingCS, useHizId, useHiz ? 1 : 0);
     }
 
-    /// <summary>Lets kernels leave out what is small in the picture.</summary>
-    /// <returns>Whether they do.</returns>
+    /// <summary>Sets up screen-size culling.</summary>
+    /// <returns>Whether size culling is enabled.</returns>
     public static bool UseSizeCulling(PipelineContext pipelineContext, CommandBuffer cmd, ComputeShader cullingCS, bool isSceneViewDebug,
-        float cullingSize = SizeOfSettings, float cullingNear = SizeOfSettings)
+        float cullingSize = UseSettingsSize, float cullingNear = UseSettingsSize)
     {
         var setting = pipelineContext.cullingSetting.sizeCulling;
         var useSize = setting.useSize && IsEligible(pipelineContext, isSceneViewDebug);
         if (useSize)
         {
             SetView(pipelineContext, cmd, cullingCS, isSceneViewDebug);
-            var (size, near) = cullingSize == SizeOfSettings ? (setting.screenSizeCulling, setting.cullingNear) : (cullingSize, cullingNear);
+            var (size, near) = cullingSize == UseSettingsSize ? (setting.screenSizeCulling, setting.cullingNear) : (cullingSize, cullingNear);
             cmd.SetComputeVector(cullingCS, sizeParamsId, new Vector4(size, near, 0f, 0f));
         }
         cmd.SetComputeInt(cullingCS, useSizeId, useSize ? 1 : 0);
         return useSize;
     }
 
-    /// <summary>Lets kernels leave out what faces away from the camera.</summary>
+    /// <summary>Sets up back-face culling.</summary>
     public static void UseBackfaceCulling(PipelineContext pipelineContext, CommandBuffer cmd, ComputeShader cullingCS, bool isSceneViewDebug)
     {
         var isEligible = IsEligible(pipelineContext, isSceneViewDebug);
@@ -86,7 +86,7 @@ public static class GPUCullingUtility
         cmd.SetComputeInt(cullingCS, useBackfaceId, isEligible ? 1 : 0);
     }
 
-    /// <summary>Tells kernels of the camera by which levels of detail are chosen.</summary>
+    /// <summary>Sets the camera values that LOD selection needs.</summary>
     public static void UseLodCulling(PipelineContext pipelineContext, CommandBuffer cmd, ComputeShader cullingCS, bool isSceneViewDebug)
     {
         if (!IsEligible(pipelineContext, isSceneViewDebug))
@@ -114,7 +114,7 @@ public static class GPUCullingUtility
     private static void SetDirection(PipelineContext context, CommandBuffer cmd, ComputeShader cullingCS, bool isSceneViewDebug) =>
         cmd.SetComputeVector(cullingCS, cameraDirectionId, new Vector4(GetCamera(context, isSceneViewDebug).Transform.Forward, 0f));
 
-    /// <summary>The box in the world round all that a camera can see.</summary>
+    /// <summary>The world-space bounds of a camera's frustum.</summary>
     private static Bounds GetViewBounds(Camera camera)
     {
         CameraUtility.GetFrustumCorners(camera, corners);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace SrpEngine;
 
-/// <summary>How large boxes are in the picture, for reflections.</summary>
+/// <summary>Screen-size estimates of bounds, for reflections.</summary>
 public static class SrpBoundsCal
 {
     /// <inheritdoc cref="CPUCullingUtility.CalcBoundsScreenSizePercent"/>

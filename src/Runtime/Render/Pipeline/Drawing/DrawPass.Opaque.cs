@@ -1,19 +1,19 @@
 namespace SrpEngine;
 
-// Opaque things of the world: solid ones, then those with holes. Depth can be drawn first, and small things can have cheaper passes.
+// Opaque geometry, then alpha-tested geometry, with an optional depth pre-pass and cheaper passes for distant objects.
 public sealed partial class DrawPass
 {
     private static readonly RenderQueueRange opaqueNoAlpahTestQueue = new(1000, 2449);
     private static readonly RenderQueueRange alphaTestQueue = new(2450, 2500);
 
-    /// <summary>Draws depth alone, if the settings ask for it.</summary>
+    /// <summary>Draws the depth pre-pass, if the settings ask for it.</summary>
     private void PreDrawOpaque(PipelineContext context)
     {
         var optimize = context.optimize;
         if (!optimize.preZSetting.usePreZ)
             return;
         var queues = optimize.preZSetting.onlyAlphaTest ? alphaTestQueue : RenderQueueRange.Opaque;
-        var layers = optimize.useForwardMidLod ? (uint)RenderingLayerMask.Default : OrdinaryLayers;
+        var layers = optimize.useForwardMidLod ? (uint)RenderingLayerMask.Default : DefaultLayers;
         Draw(context, queues, layers, DepthOnly(context, depthOnlyTagItem));
         if (optimize.useForwardMidLod)
             Draw(context, queues, (uint)RenderingLayerMask.DefaultMidLod, DepthOnly(context, depthOnlyMidTagItem));
@@ -22,7 +22,7 @@ public sealed partial class DrawPass
     private void DrawOpaqueQueues(PipelineContext context)
     {
         DrawOpaque(context, opaqueNoAlpahTestQueue, GetDepthOverride(context, isAlphaTest: false));
-        // The depth drawn first has the holes already.
+        // The depth pre-pass has already applied the alpha test.
         var usePreZ = context.optimize.preZSetting.usePreZ;
         if (usePreZ)
             RenderPipelineUtil.SetKeyword(context, "OffAlphaTest(On)", ShaderKeywordStrings.OffAlphaTest, true);
@@ -36,7 +36,7 @@ public sealed partial class DrawPass
         var optimize = context.optimize;
         var hasMidPass = optimize.useForwardMidLod && !optimize.forceUseShaderMid;
         var tags = optimize.forceUseShaderMid ? shaderMidTagTagItem : shaderTagTagItem;
-        var layers = hasMidPass ? (uint)RenderingLayerMask.Default : OrdinaryLayers;
+        var layers = hasMidPass ? (uint)RenderingLayerMask.Default : DefaultLayers;
         Draw(context, queues, layers, RenderPipelineUtil.CreateDrawingSettings(context, tags.TagIdList, SortFlags.CommonOpaque), depth);
         if (hasMidPass)
         {
@@ -45,11 +45,11 @@ public sealed partial class DrawPass
         }
     }
 
-    /// <summary>Everything opaque at once, for cameras of the UI.</summary>
+    /// <summary>Draws all opaque queues in one call, for UI cameras.</summary>
     private static void DrawOpaque(PipelineContext context, List<int> tags, SortFlags sorting) =>
-        Draw(context, RenderQueueRange.Opaque, OrdinaryLayers, RenderPipelineUtil.CreateDrawingSettings(context, tags, sorting));
+        Draw(context, RenderQueueRange.Opaque, DefaultLayers, RenderPipelineUtil.CreateDrawingSettings(context, tags, sorting));
 
-    /// <summary>Where depth was drawn first, colours go exactly onto it.</summary>
+    /// <summary>After a depth pre-pass, the colour pass tests for equal depth.</summary>
     private static DepthOverride? GetDepthOverride(PipelineContext context, bool isAlphaTest)
     {
         var preZ = context.optimize.preZSetting;

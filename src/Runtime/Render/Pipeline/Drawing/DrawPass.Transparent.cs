@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-// Transparent things drawn in a smaller picture, which is then laid over the scene.
+// Low-resolution transparents: drawn into a smaller target, which is then composited over the scene.
 public sealed partial class DrawPass
 {
     private static readonly RenderTargetHandle rtColorHandle = new("_TransparentTexture");
@@ -9,7 +9,7 @@ public sealed partial class DrawPass
     private static bool IsApplyDiffMainTransparentResolution(PipelineContext context) =>
         context.isMainCamera && context.quality.mainCameraTransparentResolution < context.quality.mainCameraResolution;
 
-    private void DrawTransparentsSmall(PipelineContext context)
+    private void DrawLowResolutionTransparents(PipelineContext context)
     {
         var targets = RenderTarget.Instance;
         var shaders = context.resources.builtinShaders;

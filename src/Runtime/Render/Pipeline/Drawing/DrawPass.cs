@@ -5,17 +5,17 @@ using SrpEngine.Terrain;
 
 namespace SrpEngine;
 
-/// <summary>The step that draws what a camera sees: the world, things shown inside the UI, or the UI itself.</summary>
+/// <summary>The step that draws what a camera sees: the world, objects shown inside the UI, or the UI itself.</summary>
 public sealed partial class DrawPass(DepthMap depthMap) : IExecute, IBlit
 {
-    private const uint OrdinaryLayers = (uint)(RenderingLayerMask.Default | RenderingLayerMask.DefaultMidLod);
+    private const uint DefaultLayers = (uint)(RenderingLayerMask.Default | RenderingLayerMask.DefaultMidLod);
 
     private readonly ShaderTagItem depthOnlyTagItem = new(ShaderTagIds.DepthOnly);
     private readonly ShaderTagItem depthOnlyMidTagItem = new(ShaderTagIds.DepthOnly_Mid);
     private readonly ShaderTagItem shaderTagTagItem = new(ShaderTagIds.Forward, ShaderTagIds.DefaultUnlit);
     private readonly ShaderTagItem shaderMidTagTagItem = new(ShaderTagIds.Forward_Mid);
 
-    // The state of the extra tags that the lists above hold.
+    // The version of the extra tags that the lists above were built from.
     private int extraShaderTagSession = -1;
 
     public AttributeFlag GetAttributeFlag(PipelineContext context)
@@ -79,7 +79,7 @@ public sealed partial class DrawPass(DepthMap depthMap) : IExecute, IBlit
     {
         Features.Instance.Execute(PassEvent.BeforeRenderingTransparents, context);
         if (IsApplyDiffMainTransparentResolution(context))
-            DrawTransparentsSmall(context);
+            DrawLowResolutionTransparents(context);
         else
             DrawTransparentRenderers(context);
         depthMap.DrawTransparentDepth(context);
@@ -90,7 +90,7 @@ public sealed partial class DrawPass(DepthMap depthMap) : IExecute, IBlit
     private void DrawTransparentRenderers(PipelineContext context)
     {
         var tags = context.isUIcamera ? shaderTagTagItem.UITagIdList : shaderTagTagItem.TagIdList;
-        Draw(context, RenderQueueRange.Transparent, OrdinaryLayers, RenderPipelineUtil.CreateDrawingSettings(context, tags, SortFlags.CommonTransparent));
+        Draw(context, RenderQueueRange.Transparent, DefaultLayers, RenderPipelineUtil.CreateDrawingSettings(context, tags, SortFlags.CommonTransparent));
     }
 
     private static void DrawSkybox(PipelineContext context)

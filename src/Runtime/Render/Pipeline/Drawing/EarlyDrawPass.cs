@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>The step that binds what the camera draws into.</summary>
+/// <summary>The step that binds the camera's render target.</summary>
 public sealed class EarlyDrawPass : IExecute
 {
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
@@ -14,6 +14,6 @@ public sealed class EarlyDrawPass : IExecute
             RenderTarget.Instance.PushCamera(pipelineContext, pipelineContext.camera);
     }
 
-    /// <summary>All steps have drawn the camera.</summary>
+    /// <summary>Called when all steps have drawn the camera.</summary>
     public void OnCameraRenderExecuteComplete(PipelineContext pipelineContext) => RenderTarget.Instance.PopCamera(pipelineContext);
 }

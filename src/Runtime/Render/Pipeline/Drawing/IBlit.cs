@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>Brings a finished picture to the camera's target.</summary>
+/// <summary>Blits the finished frame to the camera's target.</summary>
 public interface IBlit
 {
     void BlitToBackBuffer(PipelineContext pipelineContext, TargetId colorRT);

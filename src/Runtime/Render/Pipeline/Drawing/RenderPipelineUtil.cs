@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>What every draw of the pipeline and its features is made with.</summary>
+/// <summary>Culling, draw-settings and blit helpers shared by the pipeline and its features.</summary>
 public static class RenderPipelineUtil
 {
     private const ObjectData LitObjects = ObjectData.LightProbe | ObjectData.ReflectionProbes | ObjectData.Lightmaps
@@ -12,7 +12,7 @@ public static class RenderPipelineUtil
 
     private static readonly int mainTexId = Shader.Id("_MainTex");
 
-    /// <summary>The main light's place among the visible ones: the scene's sun, else the strongest directional light, else −1.</summary>
+    /// <summary>The main light's index among the visible ones: the scene's sun, else the strongest directional light, else −1.</summary>
     public static int GetMainLightIndex(PipelineContext context)
     {
         var sun = SceneEnvironment.Sun;
@@ -51,7 +51,7 @@ public static class RenderPipelineUtil
         return settings;
     }
 
-    /// <summary>Puts the order that the settings prefer in place of a common one.</summary>
+    /// <summary>Replaces a common sort order with the one that the settings prefer.</summary>
     public static void TryGetOptimizeSortingCriteria(PipelineContext context, ref SortFlags sortingCriteria)
     {
         var sort = context.optimize.sortSettting;
@@ -65,7 +65,7 @@ public static class RenderPipelineUtil
         };
     }
 
-    /// <param name="context">Its camera looks.</param>
+    /// <param name="context">The context whose camera is culled for.</param>
     /// <param name="isSimpleCull">Finds renderers and lights, nothing else.</param>
     public static CullingResults GetCullingResults(PipelineContext context, bool isSimpleCull)
     {
@@ -80,7 +80,7 @@ public static class RenderPipelineUtil
         return context.context.Cull(parameters);
     }
 
-    /// <summary>Filters what is drawn. Ordinary rendering layers bring those along that the quality level allows.</summary>
+    /// <summary>Creates a draw filter. The default rendering layers also include the limited layers that the quality level allows.</summary>
     public static DrawFilter CreateFilteringSettings(PipelineContext context, RenderQueueRange renderQueueRange, uint layerMask, uint renderingLayerMask)
     {
         if ((renderingLayerMask & (uint)(RenderingLayerMask.Default | RenderingLayerMask.DefaultMidLod)) != 0)
@@ -88,7 +88,7 @@ public static class RenderPipelineUtil
         return new DrawFilter(renderQueueRange.LowerBound, renderQueueRange.UpperBound, layerMask, renderingLayerMask);
     }
 
-    /// <summary>Draws a picture over the camera's part of its target.</summary>
+    /// <summary>Blits a texture into the camera's viewport of its target.</summary>
     public static void BlitToBackBuffer(PipelineContext context, CommandBuffer cmd, TargetId colorRT, Material material)
     {
         if (GraphicsCapabilities.DisplayNeedsConversion)
@@ -99,7 +99,7 @@ public static class RenderPipelineUtil
         BlitInDrawMesh(context, cmd, colorRT, material);
     }
 
-    /// <summary>Draws a picture over the camera's part of the bound target. The material sees it as "_MainTex".</summary>
+    /// <summary>Blits a texture into the camera's viewport of the bound target. The material sees it as "_MainTex".</summary>
     public static void BlitInDrawMesh(PipelineContext context, CommandBuffer cmd, TargetId colorRT, Material material) =>
         BlitInDrawMesh(context, cmd, colorRT, material, RenderTarget.Instance.Area);
 
@@ -111,7 +111,7 @@ public static class RenderPipelineUtil
         cmd.SetViewport(area);
         cmd.DrawMesh(RenderingUtils.fullscreenMesh, Matrix4.Identity, material);
         cmd.SetViewAndProjection(camera.WorldToCamera, camera.Projection);
-        // Materials without a texture of their own would show the picture.
+        // Materials without a texture of their own would otherwise sample this global.
         cmd.SetGlobalTexture(mainTexId, TargetId.None);
         context.context.Execute(cmd);
     }

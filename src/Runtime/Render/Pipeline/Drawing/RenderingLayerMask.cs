@@ -14,7 +14,7 @@ public enum RenderingLayerMask : uint
     /// <summary>Far or small: drawn with cheaper passes, if those are on.</summary>
     DefaultMidLod = 8,
 
-    /// <summary>Bends what is seen through it.</summary>
+    /// <summary>Drawn by the distortion pass.</summary>
     Distort = 16,
 
     /// <summary>Only at the quality level <see cref="SRPQualityLevel.Perfect"/>.</summary>

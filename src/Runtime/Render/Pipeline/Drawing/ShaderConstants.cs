@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace SrpEngine;
 
-/// <summary>The step that tells all shaders of the ambient light, and of the camera.</summary>
+/// <summary>The step that sets the ambient-light and camera globals.</summary>
 public sealed class ShaderConstants : IExecute
 {
     private static readonly int glossyEnvironmentColorId = Shader.Id("_GlossyEnvironmentColor");

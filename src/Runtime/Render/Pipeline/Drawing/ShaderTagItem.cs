@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>The shader passes that a kind of draw takes, and those that others have added to them.</summary>
+/// <summary>The pass tags of one kind of draw, plus the extra tags registered at run time.</summary>
 internal sealed class ShaderTagItem(params int[] tags)
 {
     private readonly int originalTagCount = tags.Length;

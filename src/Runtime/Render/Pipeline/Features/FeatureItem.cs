@@ -12,11 +12,11 @@ internal sealed class FeatureItem(IFeature feature, Camera? camera, CameraTagFla
 
     public PassEvent PassEvent { get; } = passEvent;
 
-    /// <summary>The name of the feature's samples.</summary>
+    /// <summary>The name of the feature's profiler samples.</summary>
     public string ProfillingName => FeatureType.Name;
 
-    /// <summary>Was removed during the frame, at whose end it goes.</summary>
-    public bool IsLeaving { get; set; }
+    /// <summary>Set when it was removed during the frame; it is dropped at the end of the frame.</summary>
+    public bool IsPendingRemoval { get; set; }
 
     /// <summary>Whether the feature runs for the camera that is drawn.</summary>
     public bool IsExecuteInPass(PipelineContext context) => IsVisitCamera(context) && IsQualityOpen(context) && IsTrigger(context);

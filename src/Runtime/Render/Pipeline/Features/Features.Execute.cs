@@ -84,7 +84,7 @@ public sealed partial class Features : IExecute
 
     private void ApplyChanges()
     {
-        linkList.RemoveAll(static item => item.IsLeaving);
+        linkList.RemoveAll(static item => item.IsPendingRemoval);
         linkList.AddRange(waitAddLinkList);
         waitAddLinkList.Clear();
     }

@@ -55,10 +55,10 @@ public sealed partial class Features : Singleton<Features>, IRenderModule
             return;
         }
         foreach (var item in linkList)
-            item.IsLeaving |= ReferenceEquals(item.Feature, feature);
+            item.IsPendingRemoval |= ReferenceEquals(item.Feature, feature);
     }
 
-    /// <summary>Puts a sky in place of the scene's own; none takes it back.</summary>
+    /// <summary>Overrides the scene's skybox; null removes the override.</summary>
     public void SetOverrideSkybox(ISkybox? skybox) => overrideSkybox = skybox;
 
     public ISkybox? GetOVerrideSkybox() => overrideSkybox;
@@ -76,7 +76,7 @@ public sealed partial class Features : Singleton<Features>, IRenderModule
             return;
         }
         // While the old registration still runs, the new one waits too, or the feature would run twice.
-        var waits = isFeaturesExecuing || linkList.Exists(item => item.IsLeaving && ReferenceEquals(item.Feature, feature));
+        var waits = isFeaturesExecuing || linkList.Exists(item => item.IsPendingRemoval && ReferenceEquals(item.Feature, feature));
         (waits ? waitAddLinkList : linkList).Add(
             new FeatureItem(feature, camera, cameraTagFlag, passEvent, featureName, isExecuteInEditMode, featureTrigger));
     }
@@ -85,7 +85,7 @@ public sealed partial class Features : Singleton<Features>, IRenderModule
     {
         foreach (var item in list)
         {
-            if (item.PassEvent == passEvent && ReferenceEquals(item.Feature, feature) && !item.IsLeaving)
+            if (item.PassEvent == passEvent && ReferenceEquals(item.Feature, feature) && !item.IsPendingRemoval)
                 return true;
         }
         return false;

@@ -14,7 +14,7 @@ public sealed class Executers : Singleton<Executers>, IExecute, IRenderModule
     public void Dispose() => list.Clear();
 
     /// <param name="executer">The module.</param>
-    /// <param name="isExecuteInEditMode">Whether it hears of the beginning and end of editing views too.</param>
+    /// <param name="isExecuteInEditMode">Whether it also gets the begin and end phases of editor cameras.</param>
     public void AddExecuter(IExecute executer, bool isExecuteInEditMode = false)
     {
         if (list.Exists(item => ReferenceEquals(item.Executer, executer)))
@@ -27,18 +27,18 @@ public sealed class Executers : Singleton<Executers>, IExecute, IRenderModule
 
     public void RemoveExectuter(IExecute executer)
     {
-        var place = list.FindIndex(item => ReferenceEquals(item.Executer, executer));
-        if (place >= 0)
-            list.RemoveAt(place);
+        var index = list.FindIndex(item => ReferenceEquals(item.Executer, executer));
+        if (index >= 0)
+            list.RemoveAt(index);
     }
 
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
     {
-        var isEdge = processStep is ProcessStep.CameraRenderBegin or ProcessStep.CamerRenderEnd;
+        var isCameraBeginOrEnd = processStep is ProcessStep.CameraRenderBegin or ProcessStep.CamerRenderEnd;
         for (var i = 0; i < list.Count; i++)
         {
             var (executer, inEditMode, name) = list[i];
-            if (isEdge && !inEditMode && pipelineContext.isEditModeCamera)
+            if (isCameraBeginOrEnd && !inEditMode && pipelineContext.isEditModeCamera)
                 continue;
             using (Profilings.Sample(name, ProfilingLevel.Level3))
                 executer.Execute(processStep, pipelineContext);

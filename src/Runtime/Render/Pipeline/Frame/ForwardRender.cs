@@ -67,7 +67,7 @@ public sealed class ForwardRender
     {
         pipelineContext.context.SetCamera(camera);
         pipelineContext.cullingResults = RenderPipelineUtil.GetCullingResults(pipelineContext, isSimpleCull: false);
-        AddUpAttributes();
+        AccumulateAttributes();
         depthMap.CalcDepthDrawMode(pipelineContext);
         try
         {
@@ -75,7 +75,7 @@ public sealed class ForwardRender
         }
         finally
         {
-            // Also after a failure, or the cameras behind would draw into this one's target.
+            // Also after a failure, or later cameras would draw into this one's target.
             earlyDrawPass.OnCameraRenderExecuteComplete(pipelineContext);
         }
     }
@@ -114,7 +114,7 @@ public sealed class ForwardRender
         return (flags & copied) != 0 ? flags | AttributeFlag.Intermediate : flags;
     }
 
-    private void AddUpAttributes()
+    private void AccumulateAttributes()
     {
         var index = pipelineContext.cameraRenderIndex;
         var later = AttributeFlag.None;

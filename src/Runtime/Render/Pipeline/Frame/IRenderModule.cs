@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>A part of the render engine that its host starts and ends. Both do nothing the second time in a row.</summary>
+/// <summary>A part of the render engine that its host initialises and disposes. Both calls are idempotent.</summary>
 public interface IRenderModule
 {
     void Initialize();

@@ -3,7 +3,7 @@ namespace SrpEngine;
 /// <summary>The points in a camera's drawing at which render features run.</summary>
 public enum PassEvent
 {
-    /// <summary>Nothing is bound to draw into yet.</summary>
+    /// <summary>No render target is bound yet.</summary>
     BeforeEarlyDrawPass = 0,
     AfterRenderingOpaques = 1,
     BeforeRenderingTransparents = 2,

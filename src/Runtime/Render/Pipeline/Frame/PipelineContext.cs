@@ -32,16 +32,16 @@ public sealed class PipelineContext(QelRenderPipelineAsset asset)
     public Camera camera = null!;
     public CameraTag cameraTag;
 
-    /// <summary>The camera's place among those of this frame; −1 before the first.</summary>
+    /// <summary>The camera's index among those of this frame; −1 before the first.</summary>
     public int cameraRenderIndex = -1;
 
     public CullingResults cullingResults = null!;
 
-    /// <summary>The main light's place among the visible lights, or −1.</summary>
+    /// <summary>The main light's index among the visible lights, or −1.</summary>
     public int mainLightIndex = -1;
     public int additionalLightCount;
 
-    /// <summary>What has been worked out for this camera already; see <see cref="Cameras"/>.</summary>
+    /// <summary>What has been computed for this camera already; see <see cref="Cameras"/>.</summary>
     public CameraCalcedFlag calcedFlag;
 
     /// <summary>What this camera needs.</summary>
@@ -53,7 +53,7 @@ public sealed class PipelineContext(QelRenderPipelineAsset asset)
     /// <summary>What the later cameras of the frame need.</summary>
     public AttributeFlag nextCamerasAttributeFlag;
 
-    /// <summary>The depth pyramid that culling on the device works with, and the view it was made for.</summary>
+    /// <summary>The Hi-Z pyramid for GPU occlusion culling, and the view-projection matrix it was built with.</summary>
     public RenderTexture? lastHizMipmap;
     public Matrix4 lastVpMatrix;
 
@@ -67,7 +67,7 @@ public sealed class PipelineContext(QelRenderPipelineAsset asset)
 
     public bool isUISceneCamera => cameraTag == CameraTag.UISceneCamera;
 
-    /// <summary>Takes over the asset's settings for this frame.</summary>
+    /// <summary>Copies the asset's settings for this frame.</summary>
     public void AssemblySetting()
     {
         setting.GetSetting(this);
@@ -78,7 +78,7 @@ public sealed class PipelineContext(QelRenderPipelineAsset asset)
 
     public void OnMonitorRenderBegin() => cameraRenderIndex = -1;
 
-    /// <summary>Forgets what was worked out for the camera before.</summary>
+    /// <summary>Clears the values cached for the previous camera.</summary>
     public void OnCameraRenderBegin()
     {
         mainLightIndex = -1;
@@ -92,7 +92,7 @@ public sealed class PipelineContext(QelRenderPipelineAsset asset)
         cameraTag = Cameras.GetCameraTag(camera);
     }
 
-    /// <summary>The one material that the pipeline draws a shader with.</summary>
+    /// <summary>The shared material with which the pipeline draws a shader.</summary>
     public Material TryGetSharedMaterial(Shader shader)
     {
         if (!sharedMaterials.TryGetValue(shader, out var material) || material == null)
@@ -100,7 +100,7 @@ public sealed class PipelineContext(QelRenderPipelineAsset asset)
         return material;
     }
 
-    /// <summary>Runs the commands now and gives their buffer back.</summary>
+    /// <summary>Executes the commands and returns their buffer to the pool.</summary>
     public void Run(CommandBuffer commands)
     {
         context.Execute(commands);

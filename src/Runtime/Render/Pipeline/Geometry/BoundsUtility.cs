@@ -4,7 +4,7 @@ namespace SrpEngine;
 
 public static class BoundsUtility
 {
-    /// <summary>The box round all positions, whose fourth number doesn't count.</summary>
+    /// <summary>The bounds of all positions; w is ignored.</summary>
     public static Bounds CalcBoundsInPositions(Vector4[] positions)
     {
         if (positions.Length == 0)

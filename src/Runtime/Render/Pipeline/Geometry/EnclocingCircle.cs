@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace SrpEngine;
 
-/// <summary>The smallest circle on the ground round a set of points, found by trying all that go through two or three of them.</summary>
+/// <summary>The smallest circle on the ground around a set of points, found by trying all that go through two or three of them.</summary>
 public static class EnclocingCircle
 {
     /// <summary>A circle a little larger than the radius it is given, so that points on its edge count as inside.</summary>
@@ -14,7 +14,7 @@ public static class EnclocingCircle
         public readonly float radius = radius + Margin;
     }
 
-    /// <summary>The smallest circle round all points; an empty one of no size if there are none.</summary>
+    /// <summary>The smallest circle around all points; an empty one of no size if there are none.</summary>
     public static Circle GetEnclosingCircle(List<Vector3> points)
     {
         if (points.Count == 0)
@@ -33,7 +33,7 @@ public static class EnclocingCircle
                     Try(CalcCircle(points[i], points[j], points[k]));
             }
         }
-        return best ?? RoundMiddle(points);
+        return best ?? AroundCentroid(points);
 
         void Try(Circle circle)
         {
@@ -66,12 +66,12 @@ public static class EnclocingCircle
     }
 
     /// <summary>For single points, and for points at heights so different that no circle through some of them encloses the others.</summary>
-    private static Circle RoundMiddle(List<Vector3> points)
+    private static Circle AroundCentroid(List<Vector3> points)
     {
-        var middle = Vector3.Zero;
+        var centroid = Vector3.Zero;
         foreach (var point in points)
-            middle += point / points.Count;
-        return new Circle(middle, points.Max(point => Vector3.Distance(point, middle)));
+            centroid += point / points.Count;
+        return new Circle(centroid, points.Max(point => Vector3.Distance(point, centroid)));
     }
 
     /// <summary>The centre of the circle through the origin and two points.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace SrpEngine;
 
-/// <summary>The smallest sphere round a set of points, by Welzl's method: a point found outside has to lie on the sphere.</summary>
+/// <summary>The smallest sphere around a set of points, by Welzl's algorithm: a point found outside has to lie on the sphere.</summary>
 public sealed class EnclocingSphere
 {
     private const float RadiusEpsilon = 1.00001f;
@@ -65,7 +65,7 @@ public sealed class EnclocingSphere
         SetSphere(o, offset, 2f * Vector3.Dot(toA, Vector3.Cross(toB, toC)));
     }
 
-    /// <summary>The sphere through a point whose centre lies an offset away from it; none if the points lie on a line or plane.</summary>
+    /// <summary>The sphere through a point whose centre lies an offset away from it; empty if the points are collinear or coplanar.</summary>
     private void SetSphere(Vector3 point, Vector3 offset, float divisor)
     {
         if (divisor == 0f)

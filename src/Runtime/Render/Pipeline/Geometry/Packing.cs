@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace SrpEngine;
 
-/// <summary>Small numbers side by side in one, as shaders unpack them. Nothing is clamped: what is too large runs into the next field.</summary>
+/// <summary>Packs small values into bit fields that shaders unpack. Nothing is clamped: a value that is too large overflows into the next field.</summary>
 public static class Packing
 {
     public static int Pack1616To32((int x, int y) data) => (data.x & 0xffff) << 16 | data.y & 0xffff;
@@ -11,7 +11,7 @@ public static class Packing
 
     public static uint BitFieldExtract(uint data, int offset, int numBits) => data >> offset & Mask(numBits);
 
-    /// <summary>A share from 0 to 1 as a whole number of so many bits.</summary>
+    /// <summary>Quantises a value from 0 to 1 to an integer with this many bits.</summary>
     public static int UnpackInt(float f, int numBits) => (int)(f * Mask(numBits) + 0.5);
 
     public static uint PackFloatToUInt(float src, int offset, int numBits) => (uint)(src * Mask(numBits) + 0.5) << offset;
@@ -26,7 +26,7 @@ public static class Packing
     public static Vector4 UnpackFromR10G10B10A2(uint rgba) =>
         new((rgba & 1023) / 1023f, (rgba >> 10 & 1023) / 1023f, (rgba >> 20 & 1023) / 1023f, (rgba >> 30) / 3f);
 
-    /// <summary>A direction with positive z in two numbers: its place on an octahedron unfolded into a square.</summary>
+    /// <summary>Hemi-octahedral encoding of a direction with positive z.</summary>
     public static Vector2 PackNormalHemiOctEncode(Vector3 n)
     {
         n /= MathF.Abs(n.X) + MathF.Abs(n.Y) + MathF.Abs(n.Z);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace SrpEngine;
 
 /// <summary>
-/// Spreads points over a rectangle, at random but never closer than a distance, by Bridson's method: new points are tried around
-/// those that are there, and a grid tells who is near.
+/// Poisson disk sampling of a rectangle by Bridson's algorithm: candidates are generated around
+/// existing points, and a grid accelerates the neighbour search.
 /// </summary>
 public class PoissonDiskSamplingGeneric<T> where T : PoissonDiskSamplingPositionData, new()
 {
@@ -12,7 +12,7 @@ public class PoissonDiskSamplingGeneric<T> where T : PoissonDiskSamplingPosition
     public float width = 10f;
     public float height = 10f;
 
-    /// <summary>How many places are tried around each point.</summary>
+    /// <summary>The number of candidates tried around each point.</summary>
     public int recursiveCount = 30;
 
     private readonly List<T> processList_ = [];
@@ -21,7 +21,7 @@ public class PoissonDiskSamplingGeneric<T> where T : PoissonDiskSamplingPosition
 
     public record struct GridIndex(int x, int y);
 
-    /// <summary>Width of a cell; none holds two points.</summary>
+    /// <summary>Width of a cell; no cell holds two points.</summary>
     public float gridSize { get; private set; }
 
     public int gridWidth { get; private set; }

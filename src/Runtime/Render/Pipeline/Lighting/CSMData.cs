@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace SrpEngine;
 
-/// <summary>The parts into which the view's depth is cut for shadows.</summary>
+/// <summary>The per-cascade data of cascaded shadow maps.</summary>
 public sealed class CSMData
 {
-    public const int MostCascades = 4;
+    public const int MaxCascades = 4;
 
-    /// <summary>One for each part, and one that lights everything.</summary>
-    public readonly Matrix4[] mainLightShadowMatrices = new Matrix4[MostCascades + 1];
+    /// <summary>One world-to-shadow matrix for each cascade, and a last one that yields no shadow.</summary>
+    public readonly Matrix4[] mainLightShadowMatrices = new Matrix4[MaxCascades + 1];
     public readonly ShadowSliceData[] slicesDatas = [new(), new(), new(), new()];
 
-    /// <summary>Centre and radius of the sphere round each part.</summary>
-    public readonly Vector4[] cascadeSplitDistances = new Vector4[MostCascades];
+    /// <summary>Centre and radius of each cascade's bounding sphere.</summary>
+    public readonly Vector4[] cascadeSplitDistances = new Vector4[MaxCascades];
 }

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace SrpEngine;
 
-// Lights for things that the pipeline draws itself, which no culling has looked at.
+// Light indices for draws issued outside the culling results, which have no per-object light list.
 public sealed partial class ForwardLight
 {
     private static readonly Vector4[] perObjectLightIndices = [new(0f, 1f, 2f, 3f), new(4f, 5f, 6f, 7f)];
 
     private static int additionalLightCount;
 
-    /// <summary>Has whatever is drawn with the block lit by the main light and the present camera's first eight others.</summary>
+    /// <summary>Makes draws with this block use the main light and the current camera's first eight additional lights.</summary>
     public static void UpdateMaterialBlock(PropertyBlock block)
     {
         block.SetVectorArray(PerObjectProperties.LightIndices, perObjectLightIndices);

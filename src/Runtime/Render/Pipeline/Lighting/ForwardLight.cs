@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace SrpEngine;
 
-/// <summary>The step that chooses the camera's main light and tells the shaders of it and of up to 32 others.</summary>
+/// <summary>The step that selects the main light and sets the shader globals for it and up to 32 additional lights.</summary>
 public sealed partial class ForwardLight : IExecute
 {
     private const int maxAdditionalLightCount = 32;
@@ -34,7 +34,7 @@ public sealed partial class ForwardLight : IExecute
         var commands = CommandBuffer.Get("ClearLightState");
         commands.SetGlobalVector(AdditionalLightsCount, Vector4.Zero);
         commands.DisableKeyword(ShaderKeywordStrings.AdditionalLightsPixel);
-        PublishMainLight(commands, null);
+        SetMainLightGlobals(commands, null);
         context.Run(commands);
     }
 
@@ -42,13 +42,13 @@ public sealed partial class ForwardLight : IExecute
     {
         context.mainLightIndex = RenderPipelineUtil.GetMainLightIndex(context);
         var commands = CommandBuffer.Get("Setup Light Constants");
-        PublishMainLight(commands, context.mainLightIndex < 0 ? null : context.visibleLights[context.mainLightIndex]);
-        PublishAdditionalLights(commands, context);
+        SetMainLightGlobals(commands, context.mainLightIndex < 0 ? null : context.visibleLights[context.mainLightIndex]);
+        SetAdditionalLightGlobals(commands, context);
         context.Run(commands);
     }
 
-    /// <summary>Without a main light everything that shaders know of one is zero, whatever the camera before had.</summary>
-    private static void PublishMainLight(CommandBuffer commands, VisibleLight? mainLight)
+    /// <summary>Without a main light its globals are zeroed, so nothing is left over from the previous camera.</summary>
+    private static void SetMainLightGlobals(CommandBuffer commands, VisibleLight? mainLight)
     {
         var light = mainLight?.Light;
         commands.SetGlobalVector(MainLightDirection, mainLight?.Source ?? Vector4.Zero);
@@ -58,19 +58,19 @@ public sealed partial class ForwardLight : IExecute
             light != null && light.IsBakedSubtractive && light.Shadows != LightShadows.None);
     }
 
-    /// <summary>Also numbers the lights for the lists of the objects, in which the main light has no place.</summary>
-    private void PublishAdditionalLights(CommandBuffer commands, PipelineContext context)
+    /// <summary>Also fills the light index map, from which the main light is excluded.</summary>
+    private void SetAdditionalLightGlobals(CommandBuffer commands, PipelineContext context)
     {
         var count = 0;
         var lights = context.visibleLights;
-        var numbers = context.cullingResults.LightIndexMap;
+        var indexMap = context.cullingResults.LightIndexMap;
         for (var i = 0; i < lights.Length; i++)
         {
-            numbers[i] = -1;
+            indexMap[i] = -1;
             if (i == context.mainLightIndex || count == maxAdditionalLightCount)
                 continue;
             var light = lights[i];
-            numbers[i] = count;
+            indexMap[i] = count;
             additionalLightColors[count] = light.FinalColor.ToVector();
             additionalLightPositions[count] = light.Source;
             additionalLightCones[count] = light.Cone;

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace SrpEngine;
 
-/// <summary>Writes the light from all around into property blocks of things that the pipeline draws itself.</summary>
+/// <summary>Writes light probe coefficients into the property blocks of draws that the pipeline issues itself.</summary>
 public static class LightProbeUtility
 {
     private const int VectorCount = 7;
 
-    /// <summary>The light at one place.</summary>
+    /// <summary>Samples the light probe at one position.</summary>
     public static void SampleLightProbe(Vector3 position, PropertyBlock block)
     {
         Span<Vector4> vectors = stackalloc Vector4[VectorCount];
@@ -15,12 +15,12 @@ public static class LightProbeUtility
         block.SetVectorArray(PerObjectProperties.LightProbe, vectors);
     }
 
-    /// <summary>The light for copies at many places, which share that of their middle.</summary>
+    /// <summary>Samples one probe, at the centroid, for instances at many positions.</summary>
     public static void SampleLightProbe(List<Vector3> positions, PropertyBlock block)
     {
-        var middle = Vector3.Zero;
+        var centroid = Vector3.Zero;
         foreach (var position in positions)
-            middle += position / positions.Count;
-        SampleLightProbe(middle, block);
+            centroid += position / positions.Count;
+        SampleLightProbe(centroid, block);
     }
 }

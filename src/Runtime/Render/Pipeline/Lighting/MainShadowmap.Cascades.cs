@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace SrpEngine;
 
-// Drawing the tiles, and what the shaders of lit things need to read them.
+// Renders the cascades and sets the globals that shadow receivers need.
 public sealed partial class MainShadowmap
 {
-    /// <summary>Texels that stay lit round each tile, so that soft edges don't reach into the next one.</summary>
+    /// <summary>Texels that stay lit around each tile, so that soft edges don't reach into the next one.</summary>
     private const int TileBorder = 4;
 
     private static readonly int shadowmapTextureId = Shader.Id("_MainLightShadowmapTexture");

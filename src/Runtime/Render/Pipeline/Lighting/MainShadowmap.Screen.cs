@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-// Shadows laid over the finished opaque picture instead of being looked up by each surface.
+// Screen-space shadows: resolved over the opaque frame instead of being sampled by each surface.
 public sealed partial class MainShadowmap
 {
     private const string SoftKeyword = "_SCREEN_SOFT_SHADOW";

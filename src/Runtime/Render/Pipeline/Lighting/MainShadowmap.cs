@@ -3,7 +3,7 @@ using System.Numerics;
 namespace SrpEngine;
 
 /// <summary>
-/// The step that draws the main light's shadow map, with a tile for each part of the view's depth. Only the first camera of a
+/// The step that draws the main light's shadow map, with an atlas tile for each cascade. Only the first camera of a
 /// frame has shadows.
 /// </summary>
 public sealed partial class MainShadowmap : IExecute
@@ -38,14 +38,14 @@ public sealed partial class MainShadowmap : IExecute
             if (CalcShadowIsOpening(pipelineContext))
                 DrawShadowmap(pipelineContext);
             else
-                SwitchOff(pipelineContext);
+                DisableShadows(pipelineContext);
         }
     }
 
     private static bool CanHaveShadows(PipelineContext context) =>
         context.isMainCamera || context.isEditModeCamera || context.isUISceneCamera;
 
-    private void SwitchOff(PipelineContext context)
+    private void DisableShadows(PipelineContext context)
     {
         isUseScreenShadow = false;
         var commands = CommandBuffer.Get("ClearShadowState");
@@ -57,7 +57,7 @@ public sealed partial class MainShadowmap : IExecute
         ReleaseShadowmap();
     }
 
-    /// <summary>Whether there is anything to draw; works out the map's size and the light's views if so.</summary>
+    /// <summary>Whether there is anything to draw; computes the map's size and the light's views if so.</summary>
     private bool CalcShadowIsOpening(PipelineContext context)
     {
         var setting = context.shadowSetting;

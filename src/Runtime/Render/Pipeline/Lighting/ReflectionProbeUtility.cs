@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace SrpEngine;
 
-/// <summary>Writes what there is to mirror into property blocks of things that the pipeline draws itself.</summary>
+/// <summary>Writes reflection probes into the property blocks of draws that the pipeline issues itself.</summary>
 public static class ReflectionProbeUtility
 {
-    /// <summary>The first two probes with a picture that the camera sees.</summary>
+    /// <summary>Writes the first two visible probes that have a cubemap.</summary>
     public static void SampleReflectionProbe(PipelineContext context, PropertyBlock block)
     {
         var index = 0;
@@ -19,7 +19,7 @@ public static class ReflectionProbeUtility
     /// <param name="block">Gets the values.</param>
     /// <param name="probe">The probe.</param>
     /// <param name="effectiveProbeIndex">0 or 1; nothing is written for others.</param>
-    /// <param name="weight">The first probe's share.</param>
+    /// <param name="weight">The blend weight of the first probe.</param>
     public static void UpdateReflectionProbeMaterialProperty(PropertyBlock block, ReflectionProbe probe, int effectiveProbeIndex, float weight)
     {
         if (effectiveProbeIndex < 0 || effectiveProbeIndex >= PerObjectProperties.Reflections.Count)

@@ -1,9 +1,9 @@
 namespace SrpEngine;
 
-/// <summary>Draws the main light's shadows as the camera sees them into a small picture with soft edges.</summary>
+/// <summary>Renders the main light's shadows into a low-resolution, blurred screen-space mask.</summary>
 public static class ScreenSpaceSoftShadowMask
 {
-    /// <summary>Pixels of the camera's picture, along each axis, in one of the mask.</summary>
+    /// <summary>The downsampling factor of the mask along each axis.</summary>
     private const int BLOCK_SIZE = 4;
 
     private const int SharpPass = 1;

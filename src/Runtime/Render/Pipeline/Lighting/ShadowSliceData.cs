@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>How the light sees one part of the view's depth, and where its tile lies in the shadow map.</summary>
+/// <summary>The light's matrices for one cascade, and its tile in the shadow atlas.</summary>
 public sealed class ShadowSliceData
 {
     public Matrix4 viewMatrix;

@@ -8,7 +8,7 @@ public static class ShadowUtils
     private static readonly int shadowBiasId = Shader.Id("_ShadowBias");
     private static readonly int lightDirectionId = Shader.Id("_LightDirection");
 
-    /// <summary>A texture that shaders read with a comparison.</summary>
+    /// <summary>A depth texture that shaders sample with hardware comparison.</summary>
     public static RenderTexture GetTemporaryShadowTexture(int width, int height, int bits)
     {
         var texture = RenderTexture.GetTemporary(new RenderTextureDescriptor(width, height, RenderTextureFormat.Shadowmap, bits));
@@ -32,7 +32,7 @@ public static class ShadowUtils
         slice.shadowTransform = Matrix4.Translation(offset) * Matrix4.Scaling(scale) * slice.shadowTransform;
     }
 
-    /// <summary>Tells the shaders of shadow casters where the light is and how far to keep away from surfaces.</summary>
+    /// <summary>Sets the light direction and shadow bias for the shadow caster pass.</summary>
     public static void SetupShadowCasterConstantBuffer(CommandBuffer cmd, in VisibleLight shadowLight, Vector4 shadowBias)
     {
         cmd.SetGlobalVector(shadowBiasId, shadowBias);

@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>Gives the renderer beside it a copy of a material with a texture of its own.</summary>
+/// <summary>Gives the renderer on its object an instance of a material with a texture of its own.</summary>
 public sealed class BatchRenderer : Behaviour
 {
     private const HideFlags HiddenAndNeverSaved =

@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>
-/// Gives the renderer beside it variants of its materials, chosen by keywords and a render queue. Materials shared with others are
+/// Gives the renderer on its object variants of its materials, chosen by keywords and a render queue. Materials shared with others are
 /// never changed for the sake of one renderer.
 /// </summary>
 [ScriptType]
@@ -16,15 +16,15 @@ public sealed class BrennikRenderer : Behaviour
     private Material?[] appliedMaterials = [];
     private Renderer? engineRenderer;
 
-    /// <summary>One for each part of the mesh; none leaves the renderer as it is.</summary>
+    /// <summary>One for each sub-mesh; null leaves the renderer as it is.</summary>
     [Saved("materials"), ScriptMember]
     public Material?[]? Materials { get; set; }
 
-    /// <summary>The queue in which all parts are drawn; −1 leaves it to the materials.</summary>
+    /// <summary>The render queue of all sub-meshes; −1 keeps the materials' own.</summary>
     [Saved("renderQueue"), ScriptMember]
     public int RenderQueue { get; set; } = -1;
 
-    /// <summary>Never moves from one effect's reach into another's, so that those that apply are looked for only once.</summary>
+    /// <summary>Set if it never moves, so the static effects that apply to it can be cached.</summary>
     [Saved("isStatic"), ScriptMember]
     public bool IsStatic { get; set; }
 
@@ -50,7 +50,7 @@ public sealed class BrennikRenderer : Behaviour
     [ScriptMember]
     public void ClearPropertyBlock() => propertyBlock = null;
 
-    /// <summary>Switches a keyword on from the next picture on.</summary>
+    /// <summary>Enables a keyword from the next frame on.</summary>
     [ScriptMember]
     public void SetKeyword(int keyword) => keywords.SetKeyword(keyword);
 
@@ -62,14 +62,14 @@ public sealed class BrennikRenderer : Behaviour
     public void SetCustomBounds(Bounds[] bounds)
     {
         customBounds = bounds;
-        JoinCulling();
+        RegisterForCulling();
     }
 
     [ScriptMember]
     public void ClearCustomBounds()
     {
         customBounds = null;
-        LeaveCulling();
+        UnregisterFromCulling();
     }
 
     [ScriptMember]
@@ -95,10 +95,10 @@ public sealed class BrennikRenderer : Behaviour
     protected override void OnEnable()
     {
         if (customBounds is not null)
-            JoinCulling();
+            RegisterForCulling();
     }
 
-    protected override void OnDisable() => LeaveCulling();
+    protected override void OnDisable() => UnregisterFromCulling();
 
     protected override void OnDestroy()
     {
@@ -129,9 +129,9 @@ public sealed class BrennikRenderer : Behaviour
         return appliedMaterials;
     }
 
-    private void JoinCulling() => customCullNode ??= CullingManager.Instance.RegisterRenderer(this);
+    private void RegisterForCulling() => customCullNode ??= CullingManager.Instance.RegisterRenderer(this);
 
-    private void LeaveCulling()
+    private void UnregisterFromCulling()
     {
         if (customCullNode is not { } node)
             return;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>Beside a camera: leaves out renderers whose own boxes the camera doesn't see; see <see cref="BrennikRenderer.SetCustomBounds"/>.</summary>
+/// <summary>On a camera's object: culls renderers by their custom bounds; see <see cref="BrennikRenderer.SetCustomBounds"/>.</summary>
 public sealed class CullingCamera : Behaviour
 {
     private readonly Plane[] planes = new Plane[Frustum.PlaneCount];

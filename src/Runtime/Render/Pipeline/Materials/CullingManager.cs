@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Brennik;
 
-/// <summary>Hides renderers with boxes of their own from cameras that see none of these.</summary>
+/// <summary>Hides renderers from a camera when all their custom bounds are outside its frustum.</summary>
 public sealed class CullingManager : Singleton<CullingManager>
 {
     private readonly LinkedList<BrennikRenderer> renderers = new();
 
-    // Those hidden for the camera that is drawn now.
+    // The renderers hidden for the camera being rendered.
     private readonly List<Renderer> culling = [];
 
     public LinkedListNode<BrennikRenderer> RegisterRenderer(BrennikRenderer renderer) => renderers.AddLast(renderer);
@@ -22,7 +22,7 @@ public sealed class CullingManager : Singleton<CullingManager>
         {
             var renderer = node.Value;
             node = node.Next;
-            if (renderer.CustomBounds is not { Length: > 0 } boxes || renderer.EngineRenderer is not { } target || target == null || IsSeen(planes, boxes))
+            if (renderer.CustomBounds is not { Length: > 0 } boxes || renderer.EngineRenderer is not { } target || target == null || IsAnyInside(planes, boxes))
                 continue;
             target.IsCulled = true;
             culling.Add(target);
@@ -37,7 +37,7 @@ public sealed class CullingManager : Singleton<CullingManager>
         culling.Clear();
     }
 
-    private static bool IsSeen(Plane[] planes, Bounds[] boxes)
+    private static bool IsAnyInside(Plane[] planes, Bounds[] boxes)
     {
         foreach (ref readonly var box in boxes.AsSpan())
         {

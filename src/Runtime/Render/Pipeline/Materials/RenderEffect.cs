@@ -1,16 +1,16 @@
 namespace Brennik;
 
-/// <summary>Changes the looks of renderers within its reach, through its <see cref="RenderEffectManager"/>, while it is enabled.</summary>
+/// <summary>Changes the appearance of the renderers in its range, through its <see cref="RenderEffectManager"/>, while it is enabled.</summary>
 public abstract class RenderEffect : Behaviour
 {
     private LinkedListNode<RenderEffect>? node;
 
-    /// <summary>Its reach never changes.</summary>
+    /// <summary>True if its range never changes.</summary>
     public abstract bool IsStatic { get; }
 
     public abstract RenderEffectManager EffectManager { get; }
 
-    /// <summary>Whether the renderer is within reach.</summary>
+    /// <summary>Whether the renderer is in range.</summary>
     public abstract bool IsTakeEffect(BrennikRenderer renderer);
 
     protected override void OnEnable() => node ??= IsStatic ? EffectManager.AddStaticEffect(this) : EffectManager.AddDynamicEffect(this);

@@ -6,7 +6,7 @@ public abstract class RenderEffectManager : IDisposable
     private readonly LinkedList<RenderEffect> staticEffects = new();
     private readonly LinkedList<RenderEffect> dynamicEffects = new();
 
-    // What applies to renderers that never move; good until a static effect comes or goes.
+    // The effects that apply to each static renderer; valid until a static effect is added or removed.
     private readonly Dictionary<BrennikRenderer, RenderEffect[]> staticCache = [];
     private readonly List<RenderEffect> cacheList = [];
     private readonly LinkedListNode<RenderEffectManager> registerNode;
@@ -35,7 +35,7 @@ public abstract class RenderEffectManager : IDisposable
         node.List?.Remove(node);
     }
 
-    /// <summary>Lets all effects within reach of a renderer change its keywords and values.</summary>
+    /// <summary>Lets all effects in range of a renderer change its keywords and values.</summary>
     public void SetupRenderer(BrennikRenderer renderer, ref ShaderKeywords keywords, ref PropertyBlock? propertyBlock)
     {
         SetupRendererStart(renderer, ref keywords, ref propertyBlock);

@@ -6,13 +6,13 @@ namespace Brennik;
 /// </summary>
 public sealed class RendererMaterialCache : Singleton<RendererMaterialCache>
 {
-    private const HideFlags NeverSavedNorSwept = HideFlags.DontSaveInEditor | HideFlags.DontSave | HideFlags.DontUnload;
+    private const HideFlags NeverSavedOrUnloaded = HideFlags.DontSaveInEditor | HideFlags.DontSave | HideFlags.DontUnload;
 
     private readonly Dictionary<CacheKey, WeakReference<Material>> cache = [];
 
     private readonly record struct CacheKey(int MaterialID, int RenderQueue, ShaderKeywords Keywords);
 
-    /// <param name="origin">The material that the variant is like.</param>
+    /// <param name="origin">The material that the variant is copied from.</param>
     /// <param name="renderQueue">−1 keeps the material's own queue.</param>
     /// <param name="keywords">Switched on in addition to the material's.</param>
     public Material GetMaterial(Material origin, int renderQueue, ShaderKeywords keywords)
@@ -30,7 +30,7 @@ public sealed class RendererMaterialCache : Singleton<RendererMaterialCache>
 
     public static Material CreateMaterial(Material origin, int renderQueue, ShaderKeywords keywords)
     {
-        var material = new Material(origin) { HideFlags = NeverSavedNorSwept };
+        var material = new Material(origin) { HideFlags = NeverSavedOrUnloaded };
         if (renderQueue != -1)
             material.RenderQueue = renderQueue;
         foreach (var keyword in keywords)

@@ -4,7 +4,7 @@ namespace SrpEngine;
 
 using FrameListener = CallbackChain<Action>.Link;
 
-/// <summary>Measures the frame rate and what frames cost, and lowers the resolution while the main camera moves.</summary>
+/// <summary>Measures the frame rate and frame times, and lowers the resolution while the main camera moves.</summary>
 public sealed class AdaptivePerformances : Singleton<AdaptivePerformances>, IExecute, IRenderModule
 {
     private readonly List<IAdaptivePerformance> adaptiveList = [];
@@ -21,10 +21,10 @@ public sealed class AdaptivePerformances : Singleton<AdaptivePerformances>, IExe
     /// <summary>Frames in the last full second.</summary>
     public static int fps { get; private set; }
 
-    /// <summary>What the last measured frame took the processor, in milliseconds.</summary>
+    /// <summary>CPU time of the last measured frame, in milliseconds.</summary>
     public static float cpuFrameTime { get; private set; }
 
-    /// <summary>What the last measured frame took the graphics device, in milliseconds.</summary>
+    /// <summary>GPU time of the last measured frame, in milliseconds.</summary>
     public static float gpuFrameTime { get; private set; }
 
     public DynamicResoluction dynamicResoluction { get; private set; } = new();

@@ -30,7 +30,7 @@ public sealed class DynamicResoluction
 
     public float GetScale() => curScale;
 
-    /// <summary>The work of one frame on a device whose buffers can be scaled.</summary>
+    /// <summary>The work of one frame on a GPU whose buffers can be scaled.</summary>
     internal void Step(ModulesSetting.DynamicResoluctionSetting setting)
     {
         if (curScale == targetScale || speed == 0f)

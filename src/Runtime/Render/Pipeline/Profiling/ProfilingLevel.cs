@@ -1,4 +1,4 @@
 namespace SrpEngine;
 
-/// <summary>How fine a sample is: phases, steps, modules and features. Those above the level in force cost nothing.</summary>
+/// <summary>The detail level of a profiler sample: phases, steps, modules, features. Samples above the current level cost nothing.</summary>
 public enum ProfilingLevel { Level1 = 1, Level2 = 2, Level3 = 3, Level4 = 4 }

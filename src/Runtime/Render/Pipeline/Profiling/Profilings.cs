@@ -6,7 +6,7 @@ public static class Profilings
     private static readonly Dictionary<string, Stack<ProfilingSampler>> freeSampleDic = [];
     private static readonly Stack<ProfilingSampler> samplingStatck = new();
 
-    /// <summary>The finest samples that are taken; 0 for none.</summary>
+    /// <summary>The finest samples that are taken; 0 for null.</summary>
     public static ProfilingLevel maxProfillingLevel;
 
     public static void Begin(string name, ProfilingLevel profilingLevel)

@@ -15,7 +15,7 @@ public abstract class BasePipelineResources : DataAsset
 
     public virtual Shader? terrainDetailGrassShader => null;
 
-    /// <summary>Writes the names of rendering layers into their places.</summary>
+    /// <summary>Writes the names of rendering layers into the array.</summary>
     public virtual void GetRenderingLayerMaskNames(string[] names)
     {
     }

@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>What is made ready for work on the device itself.</summary>
+/// <summary>The resources prepared for GPU-driven rendering.</summary>
 [Flags]
 public enum GPUDrivenFlag
 {

@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>The sprites of a lens flare and where each lies on the line through the light and the middle of the picture.</summary>
+/// <summary>The sprites of a lens flare and where each lies on the line through the light and the centre of the screen.</summary>
 public sealed class LensFlareAsset : DataAsset
 {
     public Texture2D? flareSprite;

@@ -4,7 +4,7 @@ namespace SrpEngine;
 [Saved]
 public sealed class PipelineAnalyzeSetting
 {
-    /// <summary>The finest samples that are taken, see <see cref="ProfilingLevel"/>; 0 for none.</summary>
+    /// <summary>The finest samples that are taken, see <see cref="ProfilingLevel"/>; 0 for null.</summary>
     public int profillingLevel;
     public LuaMemorySetting luaMemorySetting = new();
     public RendererProfilerSetting rendererProfilerSetting = new();

@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>Which effects run over the finished pictures.</summary>
+/// <summary>Which post-processing effects run.</summary>
 [Saved]
 public sealed class PipelinePostProcessingSetting
 {
@@ -12,7 +12,7 @@ public sealed class PipelinePostProcessingSetting
     public RtDimensionSize bloomPrefilterSize = RtDimensionSize.Full;
     public ColorRtForamt bloomPyramidFormat = ColorRtForamt.RGB111110Float;
 
-    /// <summary>How many times the glow is halved in size.</summary>
+    /// <summary>The number of downsampling steps in the bloom pyramid.</summary>
     public int bloomPyramidSize = 8;
 
     [Flags]

@@ -7,17 +7,17 @@ public sealed class PipelineQualitySetting
 {
     public SRPQualityLevel qualityLevel = SRPQualityLevel.Perfect;
 
-    /// <summary>Pictures on the way to the screen may be brighter than 1.</summary>
+    /// <summary>Intermediate colour targets use an HDR format.</summary>
     public bool isHDR;
     public ColorRtForamt hdrColorFormat = ColorRtForamt.DefaultHDR;
     public ColorRtForamt colorFormat = ColorRtForamt.Default;
     public ShaderQuality shaderQuality = ShaderQuality.Default;
 
-    /// <summary>How many of the largest levels of textures are left out; read when the pipeline starts.</summary>
+    /// <summary>How many top mip levels of textures are skipped; read when the pipeline starts.</summary>
     public MasterTextureLimit masterTextureLimit = MasterTextureLimit.FullRes;
     public RtDimensionSize mainCameraResolution = RtDimensionSize.Full;
 
-    /// <summary>Transparent things are drawn in a picture of their own if this is smaller than the main camera's size.</summary>
+    /// <summary>Transparents are drawn into a separate low-resolution target if this is below the main camera's resolution.</summary>
     public RtDimensionSize mainCameraTransparentResolution = RtDimensionSize.Full;
     public RtDimensionSize uiCameraResolution = RtDimensionSize.Full;
 

@@ -48,10 +48,10 @@ public sealed class PipelineResources : BasePipelineResources
         Fill(ref materials.uiDefault, Shader.Find("Qel/UIDefault"));
     }
 
-    private static void Fill(ref Shader? place, string shader) => place = place != null ? place : Shader.Find(shader);
+    private static void Fill(ref Shader? resource, string shader) => resource = resource != null ? resource : Shader.Find(shader);
 
-    private static void Fill(ref Material? place, Shader? shader) =>
-        place = place != null ? place : new Material(shader) { HideFlags = HideFlags.DontUnload };
+    private static void Fill(ref Material? resource, Shader? shader) =>
+        resource = resource != null ? resource : new Material(shader) { HideFlags = HideFlags.DontUnload };
 
     [Saved]
     public sealed class DefaultMaterials
@@ -97,13 +97,13 @@ public sealed class PipelineResources : BasePipelineResources
         public Shader? pbrLit;
         public Shader? phongLit;
 
-        /// <summary>Copies a picture into one of another size.</summary>
+        /// <summary>Copies a texture, with scaling.</summary>
         public Shader? blit;
 
-        /// <summary>Lays a picture of transparent things over the scene.</summary>
+        /// <summary>Composites the low-resolution transparents over the scene.</summary>
         public Shader? blendBlit;
 
-        /// <summary>Brings the finished picture to the camera's target.</summary>
+        /// <summary>Blits the finished frame to the camera's target.</summary>
         public Shader? finalBlit;
 
         /// <summary>Copies depth, also into another size.</summary>

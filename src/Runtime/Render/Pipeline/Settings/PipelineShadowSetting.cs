@@ -16,10 +16,10 @@ public sealed class PipelineShadowSetting
     public bool isSupportShadow;
     public bool isSupportSoftShadow;
 
-    /// <summary>Who throws shadows.</summary>
+    /// <summary>The rendering layers that cast shadows.</summary>
     public RenderingLayerMask renderingLayerMask = RenderingLayerMask.ShadowCaster;
 
-    /// <summary>How far shadows keep away from their throwers, in texels of the map.</summary>
+    /// <summary>The shadow bias, in shadow-map texels.</summary>
     public float shadowDepthBias = 1f;
 
     /// <inheritdoc cref="shadowDepthBias"/>
@@ -29,13 +29,13 @@ public sealed class PipelineShadowSetting
     public float shadowDistance = 70f;
     public ShadowCascadesOption shadowCascades = ShadowCascadesOption.FourCascades;
 
-    /// <summary>Where the first part of the view's depth ends, in percent of the shadow distance.</summary>
+    /// <summary>Where the first cascade ends, in percent of the shadow distance.</summary>
     public float csSplit1 = 3.35f;
     public float csSplit2 = 10f;
     public float csSplit3 = 23.35f;
     public ShadowResolution shadowResolution = ShadowResolution.Size2048;
 
-    /// <summary>Darkens the finished picture instead of lighting each surface less.</summary>
+    /// <summary>Resolves shadows in screen space instead of sampling them in each surface shader.</summary>
     public bool useScreenShadow;
     public bool useScreenSoftShadow;
     public Shader? screenShadowShader;

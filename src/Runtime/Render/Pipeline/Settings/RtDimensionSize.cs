@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>Size of a texture in percent of the camera's picture.</summary>
+/// <summary>The size of a render texture, in percent of the camera's resolution.</summary>
 public enum RtDimensionSize
 {
     Full = 100,
@@ -17,10 +17,10 @@ public enum RtDimensionSize
 
 internal static class RtDimensionSizes
 {
-    /// <summary>That share of a size, cut to whole pixels.</summary>
+    /// <summary>That fraction of a size, truncated to whole pixels.</summary>
     public static (int Width, int Height) Of(this RtDimensionSize size, int width, int height)
     {
-        var share = (int)size * 0.01f;
-        return ((int)(share * width), (int)(share * height));
+        var fraction = (int)size * 0.01f;
+        return ((int)(fraction * width), (int)(fraction * height));
     }
 }

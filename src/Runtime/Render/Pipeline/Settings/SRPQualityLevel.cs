@@ -1,4 +1,4 @@
 namespace SrpEngine;
 
-/// <summary>How much the pipeline may spend.</summary>
+/// <summary>The overall quality level of the pipeline.</summary>
 public enum SRPQualityLevel { Perfect = 0, Good = 1, Normal = 2, Low = 3 }

@@ -1,4 +1,4 @@
 namespace SrpEngine;
 
-/// <summary>The highest technique number that shaders may use.</summary>
+/// <summary>The highest shader LOD that may be used.</summary>
 public enum ShaderQuality { Default = 300, Mid = 200, Low = 100 }

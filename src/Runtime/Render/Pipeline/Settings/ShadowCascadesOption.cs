@@ -1,4 +1,4 @@
 namespace SrpEngine;
 
-/// <summary>Into how many parts the view's depth is cut for shadows; each has a tile of the shadow map.</summary>
+/// <summary>The number of shadow cascades; each has a tile of the shadow atlas.</summary>
 public enum ShadowCascadesOption { NoCascades = 0, TwoCascades = 1, FourCascades = 2 }

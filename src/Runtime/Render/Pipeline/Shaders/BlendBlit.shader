@@ -1,4 +1,4 @@
-// Lays a picture of transparent things over what is there. Its colours are multiplied by alpha already.
+// Composites the low-resolution transparents over the target. Their colours have premultiplied alpha.
 shader "SrpEngine/BlendBlit"
 property texture _MainTex = black
 

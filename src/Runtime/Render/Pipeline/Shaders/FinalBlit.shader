@@ -1,4 +1,4 @@
-// Brings the finished picture to the screen. The picture comes as a global value.
+// Blits the finished frame to the screen. The source texture is set as a global.
 shader "SrpEngine/FinalBlit"
 
 common

@@ -1,4 +1,4 @@
-// Shadows of the main light as the camera sees them: laid over the finished picture, or first into a small mask.
+// Screen-space shadows of the main light: resolved over the frame directly, or through a low-resolution mask.
 shader "SrpEngine/ScreenShadow"
 property texture _MainTex = white
 
@@ -16,17 +16,17 @@ void fullscreenVertex()
 in vec2 uv;
 uniform sampler2D _CameraDepthTexture;
 
-// 1 where the main light reaches what the camera sees there, also for the sky.
-float lightAt(vec2 place)
+// The shadow attenuation of the surface at a screen position: 1 where it is lit, and for the sky.
+float shadowAttenuationAt(vec2 screenUv)
 {
-    // The place must be that of the depth found, or slopes would shade themselves.
+    // Reconstruct the position at the depth texel's centre, or slopes would shadow themselves.
     ivec2 size = textureSize(_CameraDepthTexture, 0);
-    ivec2 texel = min(ivec2(place * vec2(size)), size - 1);
+    ivec2 texel = min(ivec2(screenUv * vec2(size)), size - 1);
     float depth = texelFetch(_CameraDepthTexture, texel, 0).r;
     if (depth >= 1.0)
         return 1.0;
-    place = (vec2(texel) + 0.5) / vec2(size);
-    vec4 point = inverseViewProjection * vec4(vec3(place, depth) * 2.0 - 1.0, 1.0);
+    screenUv = (vec2(texel) + 0.5) / vec2(size);
+    vec4 point = inverseViewProjection * vec4(vec3(screenUv, depth) * 2.0 - 1.0, 1.0);
     vec3 world = point.xyz / point.w;
 #ifdef _MAIN_LIGHT_SHADOWS_CASCADE
     return sampleShadowMap(world, shadowCascade(world));
@@ -56,7 +56,7 @@ pass Resolve
         #ifdef _SCREEN_SOFT_SHADOW
             float light = texture(_SoftShadowMaskTex, uv).r;
         #else
-            float light = lightAt(uv);
+            float light = shadowAttenuationAt(uv);
         #endif
             target = vec4(mix(scene.rgb, scene.rgb * _ScreenShadowColor.rgb, (1.0 - light) * _ScreenShadowIntensity), scene.a);
         }
@@ -71,7 +71,7 @@ pass Mask
     end
     fragment
         layout(location = 0) out vec4 target;
-        void main() { target = vec4(lightAt(uv)); }
+        void main() { target = vec4(shadowAttenuationAt(uv)); }
     end
 
 pass Blur

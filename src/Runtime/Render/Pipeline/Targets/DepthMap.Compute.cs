@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-// Depth that compute shaders can write: needed where culling runs on the device.
+// Depth that compute shaders can write: needed where culling runs on the GPU.
 public sealed partial class DepthMap
 {
     private const int DepthBits = 16;
@@ -10,7 +10,7 @@ public sealed partial class DepthMap
 
     private static RenderTexture? gpuDepthMap;
 
-    /// <summary>The depth map, whoever has made it.</summary>
+    /// <summary>The depth texture, whether a blit or a compute shader produced it.</summary>
     public static TargetId GetDepthmapIdentifier(PipelineContext context) => IsGpuDriven(context) ? gpuDepthMap : rtHandle.Identifier();
 
     private static bool IsGpuDriven(PipelineContext context) =>

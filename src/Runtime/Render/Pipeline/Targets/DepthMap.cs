@@ -3,7 +3,7 @@ using SrpEngine.Cluster;
 namespace SrpEngine;
 
 /// <summary>
-/// The step that gives shaders the camera's depth as "_CameraDepthTexture": drawn before the opaque things, or copied after
+/// The step that gives shaders the camera's depth as "_CameraDepthTexture": drawn before the opaque objects, or copied after
 /// them.
 /// </summary>
 public sealed partial class DepthMap : IExecute
@@ -24,7 +24,7 @@ public sealed partial class DepthMap : IExecute
             ? AttributeFlag.DepthMap | AttributeFlag.Intermediate
             : AttributeFlag.None;
 
-    /// <summary>Chooses how the camera comes to its depth.</summary>
+    /// <summary>Chooses how the camera's depth texture is produced.</summary>
     public void CalcDepthDrawMode(PipelineContext context)
     {
         var needs = context.curCameraAtrributeFlag;
@@ -46,7 +46,7 @@ public sealed partial class DepthMap : IExecute
             ReleaseGPUDepthMap();
     }
 
-    /// <summary>Draws the opaque things' depth, if that is how this camera comes to it.</summary>
+    /// <summary>Draws the opaque objects' depth, if this camera's depth texture is pre-drawn.</summary>
     /// <returns>Whether it did.</returns>
     public bool PreDrawDepthMap(PipelineContext context)
     {
@@ -62,7 +62,7 @@ public sealed partial class DepthMap : IExecute
         return true;
     }
 
-    /// <summary>Copies the depth that the camera has drawn so far, if that is how it comes to it.</summary>
+    /// <summary>Copies the depth that the camera has drawn so far, if its depth texture is a copy.</summary>
     public void CopyDepthMap(PipelineContext context)
     {
         if (drawMode != DrawMode.DelayBlit || RenderTarget.Instance.GetIntermediateDepthRT() is not { } source)
@@ -73,7 +73,7 @@ public sealed partial class DepthMap : IExecute
             CopyDepthMapInCPU(context, source);
     }
 
-    /// <summary>Adds the transparent things' depth and copies it once more, if somebody asks for that.</summary>
+    /// <summary>Adds the transparent objects' depth and copies it once more, if a feature needs that.</summary>
     public void DrawTransparentDepth(PipelineContext context)
     {
         if ((context.curCameraAtrributeFlag & AttributeFlag.IncludeTransparentDepthMap) == 0

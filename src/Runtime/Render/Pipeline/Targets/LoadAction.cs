@@ -1,4 +1,4 @@
 namespace SrpEngine;
 
-/// <summary>What the device does with a buffer's old content.</summary>
+/// <summary>What the GPU does with a buffer's old content.</summary>
 public enum LoadAction { Load = 0, DontCare = 2 }

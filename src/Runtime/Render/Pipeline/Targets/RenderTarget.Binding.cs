@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-// Binding targets on the device. It takes no hints about loading and storing: see SystemInfos.
+// Binding targets on the GPU. It takes no hints about loading and storing: see SystemInfos.
 public sealed partial class RenderTarget
 {
     /// <summary>Records the binding and clearing of a target, without the stack taking note of it.</summary>

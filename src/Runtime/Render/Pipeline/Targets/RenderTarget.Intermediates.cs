@@ -16,12 +16,12 @@ public sealed partial class RenderTarget
     private int curRtHeight;
     private int curRTDepth;
 
-    /// <summary>The picture drawn so far; none before the first camera that draws into one.</summary>
+    /// <summary>The intermediate colour target; null until a camera renders into one.</summary>
     public RenderTexture? GetIntermediateColorRT() => intermediateRTIndex < 0 ? null : intermediateColorRTs[intermediateRTIndex];
 
     public RenderTexture? GetIntermediateDepthRT() => intermediateDepthRt;
 
-    /// <summary>Draws from now on into the other colour texture, so that the one used so far can be read.</summary>
+    /// <summary>Swaps the ping-pong colour targets, so that the one drawn so far can be sampled.</summary>
     public RenderTexture NextIntermediateColorRT(PipelineContext context, RenderBufferAction colorAction)
     {
         if (intermediateRTIndex >= 0 && stateStack.Count > 0 && activeState.colorRT == GetIntermediateColorRT())
@@ -49,13 +49,13 @@ public sealed partial class RenderTarget
         MoveToDepth(context, width, height, depthBits, keepsDepth);
     }
 
-    /// <summary>Begins the picture with what its part of the screen shows.</summary>
-    private void CopyArea(PipelineContext context)
+    /// <summary>Initialises the intermediate target with the screen contents under the viewport.</summary>
+    private void CopyViewport(PipelineContext context)
     {
         var scale = new Vector2(curRtWidth / Area.Width, curRtHeight / Area.Height);
-        var commands = CommandBuffer.Get("CopyArea");
+        var commands = CommandBuffer.Get("CopyViewport");
         commands.SetTarget(GetIntermediateColorRT());
-        // All of the screen is drawn, so large that only this part falls into the picture.
+        // The whole screen is drawn, scaled and offset so that only the viewport lands in the target.
         var screen = new Rect(-Area.X * scale.X, -Area.Y * scale.Y, Display.Width * scale.X, Display.Height * scale.Y);
         RenderPipelineUtil.BlitInDrawMesh(context, commands, TargetId.Camera, context.TryGetSharedMaterial(context.resources.builtinShaders.blit!), screen);
         CommandBuffer.Release(commands);

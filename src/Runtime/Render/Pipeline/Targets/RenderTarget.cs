@@ -1,7 +1,7 @@
 namespace SrpEngine;
 
 /// <summary>
-/// Decides what is drawn into. Cameras whose picture is needed as a texture draw into one of two intermediate colour textures,
+/// Manages the render target stack. Cameras whose colour is needed as a texture draw into one of two intermediate colour textures,
 /// which full-screen effects use in turn; one final blit brings the last of them to the camera's own target.
 /// </summary>
 public sealed partial class RenderTarget : IExecute
@@ -13,14 +13,14 @@ public sealed partial class RenderTarget : IExecute
     private readonly RenderTargetState activeState = new();
     private IBlit? finalBlit;
 
-    // The intermediate textures hold a picture that hasn't reached the camera's target yet.
-    private bool isPictureWaiting;
+    // The intermediate target holds a frame that hasn't been blitted to the camera's target yet.
+    private bool isFinalBlitPending;
 
     public RenderTarget() => Instance = this;
 
     public static RenderTarget Instance { get; private set; } = null!;
 
-    /// <summary>The part of the camera's target that the picture fills, in pixels.</summary>
+    /// <summary>The current viewport within the camera's target, in pixels.</summary>
     public Rect Area { get; private set; }
 
     public TargetId GetActiveColorRT() => activeState.colorRT;
@@ -34,7 +34,7 @@ public sealed partial class RenderTarget : IExecute
         ReleaseIntermediates();
         activeState.Clear();
         finalBlit = null;
-        isPictureWaiting = false;
+        isFinalBlitPending = false;
     }
 
     /// <summary>Draws the camera into its own target. What earlier cameras have drawn into intermediate textures comes there first.</summary>
@@ -51,19 +51,19 @@ public sealed partial class RenderTarget : IExecute
         var clearFlag = GetClearFlag(context);
         var keepsColor = (clearFlag & ClearFlag.Color) == 0;
         var area = context.camera.PixelRect;
-        // What was drawn so far can't go on if it fills another part of the target.
-        var isElsewhere = isPictureWaiting && area != Area;
-        if (isElsewhere)
+        // The intermediate target can't be reused for a different viewport.
+        var viewportChanged = isFinalBlitPending && area != Area;
+        if (viewportChanged)
         {
             TryFinalBlit(context);
             clearFlag |= ClearFlag.Depth;
         }
         Area = area;
-        PrepareIntermediates(context, keepsColor && !isElsewhere, keepsDepth: (clearFlag & ClearFlag.Depth) == 0);
-        if (isElsewhere && keepsColor)
-            CopyArea(context);
+        PrepareIntermediates(context, keepsColor && !viewportChanged, keepsDepth: (clearFlag & ClearFlag.Depth) == 0);
+        if (viewportChanged && keepsColor)
+            CopyViewport(context);
         PushBase(context, GetIntermediateColorRT(), GetIntermediateDepthRT(), clearFlag);
-        isPictureWaiting = true;
+        isFinalBlitPending = true;
     }
 
     /// <summary>Draws into a colour target with its own depth buffer, if it has one.</summary>
@@ -83,7 +83,7 @@ public sealed partial class RenderTarget : IExecute
     public void PushColorAndDepthRt(PipelineContext context, TargetId colorRt, TargetId depthRT, RenderBufferAction colorAction, RenderBufferAction depthAction) =>
         Bind(context, Push(colorRt, depthRT, colorAction, depthAction));
 
-    /// <summary>Goes back to what was drawn into before.</summary>
+    /// <summary>Restores the previous render target.</summary>
     public void Pop(PipelineContext context, bool isReloadDepth = false)
     {
         if (stateStack.TryPop(out var state))
@@ -92,7 +92,7 @@ public sealed partial class RenderTarget : IExecute
     }
 
     /// <summary>
-    /// Ends a camera's drawing, also what a failed step has left on the stack. The last camera's picture reaches its own target
+    /// Ends a camera's drawing, also what a failed step has left on the stack. The last camera's frame reaches its own target
     /// here, if nothing else has brought it there.
     /// </summary>
     public void PopCamera(PipelineContext context)
@@ -121,17 +121,17 @@ public sealed partial class RenderTarget : IExecute
         context.Run(commands);
     }
 
-    /// <summary>Who brings the intermediate picture to the camera's target, when it is time for it.</summary>
+    /// <summary>Sets the object that performs the final blit.</summary>
     public void SetFinalBlit(IBlit finalBlit) => this.finalBlit = finalBlit;
 
-    /// <summary>Brings the intermediate picture to the camera's target now, if there is one.</summary>
+    /// <summary>Performs the final blit now, if one is pending.</summary>
     public void TryFinalBlit(PipelineContext context)
     {
-        if (!isPictureWaiting || finalBlit is not { } blit || GetIntermediateColorRT() is not { } picture)
+        if (!isFinalBlitPending || finalBlit is not { } blit || GetIntermediateColorRT() is not { } color)
             return;
         finalBlit = null;
-        isPictureWaiting = false;
-        blit.BlitToBackBuffer(context, picture);
+        isFinalBlitPending = false;
+        blit.BlitToBackBuffer(context, color);
     }
 
     private static ClearFlag GetClearFlag(PipelineContext context) => context.camera.ClearMode switch

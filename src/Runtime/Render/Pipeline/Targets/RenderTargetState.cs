@@ -1,11 +1,11 @@
 namespace SrpEngine;
 
-/// <summary>What is drawn into, and how it is bound.</summary>
+/// <summary>An entry of the render target stack: the attachments and their load and store actions.</summary>
 internal sealed class RenderTargetState
 {
     public TargetId colorRT;
 
-    /// <summary>None if the colour target has a depth buffer of its own, or none at all.</summary>
+    /// <summary>Unset if the colour target has its own depth buffer, or no depth is needed.</summary>
     public TargetId depthRT;
     public RenderBufferAction colorAction = RenderBufferAction.ColorLoadStore;
     public RenderBufferAction depthAction = RenderBufferAction.DepthLoadStore;

@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>Describes textures to draw into as the quality settings ask for them, and borrows them from the pool.</summary>
+/// <summary>Builds render texture descriptors from the quality settings, and takes temporary textures from the pool.</summary>
 public static class RenderTextures
 {
     /// <summary>Width of the textures that hold lists.</summary>
@@ -10,14 +10,14 @@ public static class RenderTextures
 
     private static readonly Dictionary<RenderTextureFormat, bool> m_RenderTextureFormatSupport = [];
 
-    /// <summary>A share of the present camera's picture.</summary>
+    /// <summary>A fraction of the current camera's render target.</summary>
     public static void GetRenderTextureSize(RtDimensionSize size, out int width, out int height) =>
         (width, height) = size.Of(Cameras.cameraWidth, Cameras.camerHeight);
 
     public static RenderTextureDescriptor GetColorRtDescriptor(PipelineContext context, RtDimensionSize size, bool needAlpha) =>
         Describe(size, GetRenderTextureFormat(context.quality.colorFormat, needAlpha), 0);
 
-    /// <summary>The same for pictures that may be brighter than 1 if the quality settings allow that.</summary>
+    /// <summary>Describes a colour target that is HDR if the quality settings allow it.</summary>
     public static RenderTextureDescriptor GetHDRColorRtDescriptor(PipelineContext context, RtDimensionSize size, bool needAlpha)
     {
         var quality = context.quality;
@@ -48,7 +48,7 @@ public static class RenderTextures
     public static RenderTextureDescriptor GetRWRtDescriptor(int width, int height, RenderTextureFormat format) =>
         new(width, height, GraphicsCapabilities.SupportsRandomWrite(format) ? format : RenderTextureFormat.RFloat) { RandomWrite = true };
 
-    /// <summary>Room for a list with an entry in each texel.</summary>
+    /// <summary>A random-write texture with at least one texel for each list element.</summary>
     public static RenderTexture GetRWTexture(int count, string name, RenderTextureFormat format) =>
         GetRWTexture(ListWidth, count / ListWidth + 1, name, format);
 

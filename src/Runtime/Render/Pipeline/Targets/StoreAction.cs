@@ -1,4 +1,4 @@
 namespace SrpEngine;
 
-/// <summary>What the device does with a buffer's new content.</summary>
+/// <summary>What the GPU does with a buffer's new content.</summary>
 public enum StoreAction { Store = 0, DontCare = 3 }

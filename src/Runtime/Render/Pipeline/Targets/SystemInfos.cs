@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>What the device can do. Each answer is worked out once and never changes.</summary>
+/// <summary>GPU capabilities. Each is queried once and cached.</summary>
 public static class SystemInfos
 {
     private static bool s_isSimulator;
@@ -29,7 +29,7 @@ public static class SystemInfos
 
     public static bool IsSupportsInstancing() => instancing ??= GraphicsCapabilities.Instancing;
 
-    /// <summary>Whether it helps to tell the device what needn't be loaded and stored.</summary>
+    /// <summary>Whether the GPU benefits from load and store actions.</summary>
     public static bool IsUseLoadSoreActions() => loadStoreActions ??= !s_isSimulator && GraphicsCapabilities.LoadStoreActions;
 
     public static bool IsSupportsDynamicScale() => false;

@@ -1,10 +1,10 @@
 namespace SrpEngine;
 
-/// <summary>What scripts see of components that attach a template's copy to their object.</summary>
+/// <summary>What scripts see of components that attach a prefab instance to their object.</summary>
 [ScriptType("SrpEngine.IGameObjectAttach")]
 public class IGameObjectAttach : Behaviour
 {
-    /// <summary>The template.</summary>
+    /// <summary>The prefab.</summary>
     [ScriptMember]
     public virtual GameObject? attachPrefab => null;
 

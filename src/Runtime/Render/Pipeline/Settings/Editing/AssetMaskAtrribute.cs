@@ -1,5 +1,5 @@
 namespace SrpEngine;
 
-/// <summary>Marks a number whose bits are kinds of assets, named in <see cref="ModulesSetting.assetMaskNames"/>. For editors.</summary>
+/// <summary>Marks an integer field whose bits are kinds of assets, named in <see cref="ModulesSetting.assetMaskNames"/>. For editors.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class AssetMaskAtrribute : Attribute;

@@ -1,5 +1,5 @@
 namespace SrpEngine;
 
-/// <summary>Marks a number whose bits are rendering layers. For editors.</summary>
+/// <summary>Marks an integer field whose bits are rendering layers. For editors.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class RenderingLayerMaskAtrribute : Attribute;

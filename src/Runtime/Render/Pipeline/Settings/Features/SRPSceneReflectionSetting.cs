@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>Which pictures reflecting surfaces get, and how large they are.</summary>
+/// <summary>Which textures reflective surfaces get, and their sizes.</summary>
 [Saved]
 public sealed class SRPSceneReflectionSetting : BaseFeatureSetting
 {

@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>The renderer that draws baked scenes in small groups of triangles, culled on the device.</summary>
+/// <summary>Settings of the cluster renderer, which draws baked scenes as triangle clusters culled on the GPU.</summary>
 public sealed class ClusterSetting : DataAsset, ISetting
 {
     public bool useCluster;
@@ -13,7 +13,7 @@ public sealed class ClusterSetting : DataAsset, ISetting
     [NotSaved]
     public bool isDirty;
 
-    /// <summary>Also keeps the depth pass from drawing what the main pass would leave out.</summary>
+    /// <summary>Also keeps the depth pass from drawing what the main pass would cull.</summary>
     public void MarkDirty()
     {
         isDirty = true;
@@ -43,7 +43,7 @@ public sealed class ClusterSetting : DataAsset, ISetting
         public SizeSetting sizeSetting = new();
     }
 
-    /// <summary>Drawing depth first.</summary>
+    /// <summary>Settings of the depth pre-pass.</summary>
     [Saved]
     public sealed class EarlyZSetting
     {

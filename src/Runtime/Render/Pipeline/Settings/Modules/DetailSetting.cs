@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>Grass and other small things that cover the ground.</summary>
+/// <summary>Grass and other small objects that cover the ground.</summary>
 [Saved]
 public sealed class DetailSetting
 {
@@ -40,7 +40,7 @@ public sealed class DetailSetting
         public MinMaxFloat cameraDistance = new(200f, 300f);
     }
 
-    /// <summary>Leaves out more and more with the distance.</summary>
+    /// <summary>Thins out instances with distance.</summary>
     [Saved]
     public sealed class DetailDensityCulling
     {
@@ -57,7 +57,7 @@ public sealed class DetailSetting
         public bool useSizeCulling;
         public float cullingNear = 100f;
 
-        /// <summary>The smallest share of the picture that is still drawn.</summary>
+        /// <summary>The smallest screen size that is still drawn, as a fraction of the viewport.</summary>
         public float screenSizeCulling = 0.01f;
     }
 
@@ -67,7 +67,7 @@ public sealed class DetailSetting
         public ComputeShader? cullingShader;
 
 
-        /// <summary>The most of one kind that are culled.</summary>
+        /// <summary>The maximum number of instances of one prototype that are culled.</summary>
         public int maxCount = 65535;
         public DetailDensityCulling densityCulling = new();
         public SizeCulling sizeCulling = new();

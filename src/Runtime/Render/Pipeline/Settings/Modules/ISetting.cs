@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>Settings of a render module. It reads them again when it finds them marked, and takes the mark off.</summary>
+/// <summary>Settings of a render module. The module reloads them when they are dirty and clears the flag.</summary>
 public interface ISetting
 {
     void MarkDirty();

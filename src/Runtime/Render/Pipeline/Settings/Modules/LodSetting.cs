@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>How things far away are drawn with less detail, or not at all. Sizes are shares of the picture, distances metres.</summary>
+/// <summary>Level-of-detail and distance culling settings. Sizes are fractions of the viewport, distances are in metres.</summary>
 public sealed class LodSetting : DataAsset, ISetting
 {
     public LoadSetting loadSetting = new();
@@ -8,7 +8,7 @@ public sealed class LodSetting : DataAsset, ISetting
     public GpuCullingSetting gpuCullingSetting = new();
     public LodAnalyze analyze = new();
 
-    /// <summary>Compute shaders choose the levels, if the device can read them back.</summary>
+    /// <summary>Compute shaders choose the levels, if the GPU can read them back.</summary>
     public bool useGPUDriven = true;
     public bool useLodMat = true;
 
@@ -36,7 +36,7 @@ public sealed class LodSetting : DataAsset, ISetting
         public float alphaTestCullMulFactor = 1f;
     }
 
-    /// <summary>From where on renderers take cheaper materials.</summary>
+    /// <summary>The thresholds at which renderers switch to cheaper materials.</summary>
     [Saved]
     public sealed class MaterialSetting
     {
@@ -61,14 +61,14 @@ public sealed class LodSetting : DataAsset, ISetting
         /// <summary>Added to every level that is chosen.</summary>
         public int levelOffset;
 
-        /// <summary>Frames between two rounds.</summary>
+        /// <summary>Frames between two LOD updates.</summary>
         public int jobDelayFrame;
 
         /// <summary>Renderers that change in one frame; below 1 all of them.</summary>
         public int updateSceneObjPerFrame = 50;
         public float minDistance = 25f;
 
-        /// <summary>Nothing nearer than this is left out.</summary>
+        /// <summary>Nothing nearer than this is skipped.</summary>
         public float minCullDistance = 80f;
         public float minAnimatorCullDistance = 80f;
         public float shaderMidSize = 0.2f;

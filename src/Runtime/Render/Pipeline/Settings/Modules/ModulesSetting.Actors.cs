@@ -16,6 +16,6 @@ public sealed partial class ModulesSetting
         public int budgetPerFrame = 1000;
     }
 
-    /// <summary>By size in the picture, or always the least detail.</summary>
+    /// <summary>Chooses the LOD by screen size, or always the lowest.</summary>
     public enum ActorLodFlag { Auto = 0, Low = 1 }
 }

@@ -1,9 +1,9 @@
 namespace SrpEngine;
 
-// Effects: what is left out or simplified.
+// Effects: what is skipped or simplified.
 public sealed partial class ModulesSetting
 {
-    /// <summary>Which effects are left out or simplified. Lists are searched for an item whose mask has a bit in common with the effect's.</summary>
+    /// <summary>Which effects are skipped or simplified. Lists are searched for an item whose mask has a bit in common with the effect's.</summary>
     [Saved]
     public sealed class EffectSetting
     {
@@ -20,7 +20,7 @@ public sealed partial class ModulesSetting
         public bool useQualityLod;
         public List<QualityLodItem> qualityLods = [];
 
-        /// <summary>Leaves out effects whose parts are small on average.</summary>
+        /// <summary>Culls effects whose parts are small on average.</summary>
         public bool useAvageSizeCulling;
         public int[] avageSizeCullingDitance = [30, 40];
         public int avageSizeCountLimit = 3;

@@ -50,7 +50,7 @@ public sealed partial class ModulesSetting : DataAsset, ISetting
         public float autoResumeSpeed = 0.1f;
     }
 
-    /// <summary>Drawing the scene's renderers through stand-ins.</summary>
+    /// <summary>Settings for drawing scene renderers through proxies.</summary>
     [Saved]
     public sealed class SceneSetting
     {

@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>The patches that the ground is made of.</summary>
+/// <summary>Settings of the terrain's patches.</summary>
 [Saved]
 public sealed class PatchSetting
 {
@@ -14,10 +14,10 @@ public sealed class PatchSetting
     public bool useBakeInfoInMobile;
     public PatchAnalyze analyze;
 
-    /// <summary>Compute shaders choose the patches, where the device can do that.</summary>
+    /// <summary>Compute shaders choose the patches, where the GPU can do that.</summary>
     public bool useGPUDriven = true;
 
-    /// <summary>Draws depth first.</summary>
+    /// <summary>Enables a depth pre-pass.</summary>
     public bool usePreZPass;
 
     /// <summary>Half the width of what is seen of the ground at <see cref="cpuTerrainViewDistance"/>, in metres.</summary>
@@ -28,7 +28,7 @@ public sealed class PatchSetting
     public int cpuTerrainMaxPatch = 128;
 }
 
-/// <summary>From where on a patch is drawn with a coarser mesh.</summary>
+/// <summary>The distance from which a patch uses a coarser mesh.</summary>
 [Saved]
 public struct PatchMeshLod
 {
@@ -38,7 +38,7 @@ public struct PatchMeshLod
     public float height;
 }
 
-/// <summary>Switches for looking at the ground's parts.</summary>
+/// <summary>Debug switches for terrain patches.</summary>
 [Saved]
 public struct PatchAnalyze
 {

@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>How the ground and what grows on it are drawn.</summary>
+/// <summary>Settings of the terrain and its details.</summary>
 public sealed class TerrainSetting : DataAsset, ISetting
 {
     public PatchSetting patch = new();

@@ -1,7 +1,7 @@
 namespace Player.Device;
 
-/// <summary>A box with a text and one or two buttons.</summary>
-internal sealed class DeviceQuestion(string title, string message)
+/// <summary>A message box with one or two buttons.</summary>
+internal sealed class DeviceDialog(string title, string message)
 {
     public string Title { get; } = title;
 

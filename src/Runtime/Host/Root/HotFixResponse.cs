@@ -2,8 +2,8 @@ using System.Text.Json.Serialization;
 
 namespace Brennik;
 
-/// <summary>What the operators' server answers to the query for a hot fix.</summary>
-internal sealed record HotFixAnswer
+/// <summary>The server's response to the hot-fix query.</summary>
+internal sealed record HotFixResponse
 {
     [JsonPropertyName("param_list")] public HotFixParameters? Parameters { get; init; }
 }

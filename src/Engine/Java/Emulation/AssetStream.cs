@@ -1,4 +1,4 @@
-namespace Engine.StandIns;
+namespace Engine.JavaEmulation;
 
 /// <summary>An open file that came with the program.</summary>
 [JavaName("java.io.InputStream")]

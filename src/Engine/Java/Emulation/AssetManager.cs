@@ -1,4 +1,4 @@
-namespace Engine.StandIns;
+namespace Engine.JavaEmulation;
 
 /// <summary>Opens and lists the files that come with the program.</summary>
 [JavaName("android.content.res.AssetManager")]
@@ -6,7 +6,7 @@ internal sealed class AssetManager
 {
     public AssetStream open(string fileName) => new(File.OpenRead(SafePath.Join(Application.StreamingAssetsFolder, fileName)));
 
-    /// <summary>The names in one folder, "" for the root; none for a folder that isn't there.</summary>
+    /// <summary>The names in one folder, "" for the root; empty for a missing folder.</summary>
     public string[] list(string path)
     {
         var folder = path.Length == 0 ? Application.StreamingAssetsFolder : SafePath.Join(Application.StreamingAssetsFolder, path);

@@ -1,4 +1,4 @@
-namespace Engine.StandIns;
+namespace Engine.JavaEmulation;
 
 /// <summary>Holds the activity that the program runs in.</summary>
 [JavaName("com.brennik.player.Player")]

@@ -1,6 +1,6 @@
-namespace Engine.StandIns;
+namespace Engine.JavaEmulation;
 
-/// <summary>The program's screen.</summary>
+/// <summary>The application's activity.</summary>
 [JavaName("android.app.Activity")]
 internal sealed class Activity
 {

@@ -4,7 +4,7 @@ using System.Text;
 namespace SrpEngine.Modules;
 
 /// <summary>Counts messages by type, the number in their first two bytes, for a line in the log.</summary>
-internal sealed class MessageCensus
+internal sealed class MessageHistogram
 {
     private readonly Dictionary<ushort, int> counts = [];
 

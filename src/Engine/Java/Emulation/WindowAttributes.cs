@@ -1,4 +1,4 @@
-namespace Engine.StandIns;
+namespace Engine.JavaEmulation;
 
 [JavaName("android.view.WindowManager$LayoutParams")]
 internal sealed class WindowAttributes

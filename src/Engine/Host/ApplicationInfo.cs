@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// <summary>What the program tells about itself when it starts. Folders are kept as absolute paths with "/" and none at the end.</summary>
-public sealed record ApplicationFacts
+/// <summary>The application's identity and folders, set at start-up. Folders are absolute paths with "/" and no trailing separator.</summary>
+public sealed record ApplicationInfo
 {
     public string ProductName { get; init; } = "Brennik";
 
     /// <summary>May be empty.</summary>
     public string Version { get; init; } = "";
 
-    /// <summary>Who put the program on this machine; may be empty.</summary>
+    /// <summary>The store or installer that installed the application; may be empty.</summary>
     public string InstallerName { get; init; } = "";
 
     public bool IsDevelopmentBuild { get; init; }
@@ -19,10 +19,10 @@ public sealed record ApplicationFacts
     /// <summary>The program's own files.</summary>
     public string DataFolder { get; init => field = Clean(value); } = Clean(AppContext.BaseDirectory);
 
-    /// <summary>Files that come with the program and are only read; below the data folder if nothing else is said.</summary>
+    /// <summary>Files that come with the program and are only read; below the data folder by default.</summary>
     public string StreamingAssetsFolder { get => field ?? DataFolder + "/StreamingAssets"; init => field = Clean(value); }
 
-    /// <summary>Files that the program writes and finds again in its next run; in the user's own data if nothing else is said.</summary>
+    /// <summary>Files that the program writes and finds again in its next run; in the user's own data by default.</summary>
     public string PersistentDataFolder { get => field ?? Clean(Path.Join(UserData, ProductName)); init => field = Clean(value); }
 
     private static string UserData =>

@@ -1,4 +1,4 @@
-namespace Engine.StandIns;
+namespace Engine.JavaEmulation;
 
 /// <summary>The window that the activity is shown in.</summary>
 [JavaName("android.view.Window")]

@@ -1,0 +1,46 @@
+using SrpEngine;
+
+namespace Brennik;
+
+/// <summary>Clears the game state of every subsystem. A restart and the tests both reset through this class.</summary>
+public static class GameReset
+{
+    /// <summary>
+    /// The resets, in the order in which they run. A subsystem adds one line here. Each must be safe to call twice and before its
+    /// subsystem was ever used. Render modules need no line: <see cref="SRPEngine.DisposeEngine"/> disposes them.
+    /// </summary>
+    private static readonly Action[] Steps =
+    [
+        Tweens.StopAll,
+        static () => OverrideOrderGroupMgr.Instance.OnGameStop(),
+        static () => MaterialMgr.Instance.OnGameStop(),
+        static () => CameraCullObjMgr.Instance.OnGameStop(),
+        static () => FontTextureReBuild.Instance.OnGameStop(),
+        EffectOrderGroup.OnGameStop,
+        GPUInstancingOrderGroup.OnGameStop,
+        RichTextGroup.ClearPool,
+        static () => CameraDepthMgr.Instance.OnGameStop(),
+        DownloadBufferMgr.OnGameStop,
+
+        // Further subsystems go here, in alphabetical order, while the assets that they hold are still loaded.
+
+        static () => Scheduler.Instance.StopAllRoutines(),
+        AssetManager.OnGameStop,
+        static () => Bundle.CloseAll(destroyObjects: true),
+    ];
+
+    /// <summary>Runs every step; one that throws is logged and the others still run.</summary>
+    /// <param name="stopScripts">Stops the running scripts. If it is null, play never started and the render engine keeps running.</param>
+    public static void Run(Action? stopScripts)
+    {
+        Guard.Run(SRPEngine.UnloadAllAssets);
+        if (stopScripts is not null)
+        {
+            Guard.Run(stopScripts);
+            if (SRPEngine.IsEngineRunning)
+                Guard.Run(SRPEngine.DisposeEngine);
+        }
+        foreach (var step in Steps)
+            Guard.Run(step);
+    }
+}
