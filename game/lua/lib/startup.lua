@@ -5,13 +5,8 @@ local Client = require("lib.client")
 local Sounds = require("lib.sounds")
 local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
-<<<<<<< HEAD
 local Tour = require("tour")
 local TourCommands = require("tour.commands")
-=======
-local DepthView = require("court.depthview")
-local Visitor = require("court.visitor")
->>>>>>> main
 local Chat = require("screens.chat")
 local Hud = require("screens.hud")
 local Screenshot = require("screens.screenshot")
@@ -35,15 +30,6 @@ Wait.Run(function()
   end
   Texts.Start()
   Widgets.Start()
-<<<<<<< HEAD
-=======
-  if not Assets.Scene("scenes", "court") then
-    return
-  end
-  Engine.Camera.Main.CullingMask = WorldLayers
-  Visitor.Start(hideTitle)
-  DepthView.Restore()
->>>>>>> main
   Chat.Start()
   Hud.Start({
     Tour = { "Tour", toggle(tourMenu) },

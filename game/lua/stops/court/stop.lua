@@ -1,6 +1,7 @@
 -- The court itself, to walk through. What it offers lies behind the buttons of the dock.
 
 local Assets = require("lib.assets")
+local DepthView = require("screens.depthview")
 local Festival = require("stops.court.festival")
 local Hud = require("screens.hud")
 local Servers = require("lib.servers")
@@ -17,6 +18,7 @@ local function hideTitle()
 end
 
 function Stop.Enter(visit)
+  DepthView.Restore()
   Walker.Start(visit, hideTitle)
   Hud.Say(I18N.GetString("Drag to look around, W A S D to walk"), 6)
 end
