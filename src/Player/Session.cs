@@ -25,9 +25,10 @@ internal sealed class Session : IDisposable
         // The game's textures, meshes and shaders need a graphics context to load.
         OpenDisplay(options);
         var game = OpenGame(options.Package);
+        UnpackLimit.Megabytes = Brennik.HostSettings.Current.MaxUnpackedMegabytes;
         Display.SetTitle(game.Title);
         if (options.IsOffscreen)
-            Time.Clock = new SteadyClock(1.0 / 30.0);
+            Time.Clock = new FixedStepClock(1.0 / 30.0);
         if (options.Seed is { } seed)
             RandomNumbers.Seed(seed);
         Application.Start(new ApplicationInfo

@@ -7,7 +7,7 @@ namespace Packer.Tests;
 public sealed class CatalogTests : PackerTest
 {
     [Fact]
-    public void A_translators_file_becomes_a_catalog_that_gettext_reads()
+    public void A_po_file_becomes_a_catalog_that_gettext_reads()
     {
         Write("pack.json", """{ "bundles": { "texts": "texts" } }""");
         Write("texts/pl.po", """

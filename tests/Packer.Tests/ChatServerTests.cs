@@ -5,7 +5,7 @@ namespace Packer.Tests;
 public sealed class ChatServerTests
 {
     [Fact]
-    public void Everybody_hears_every_message_whoever_leaves()
+    public void Messages_are_broadcast_even_when_clients_disconnect()
     {
         using var server = new ChatServer();
         using var first = new TcpClient("127.0.0.1", server.Port);

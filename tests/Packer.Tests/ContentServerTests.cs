@@ -28,7 +28,7 @@ public sealed class ContentServerTests : IDisposable
     }
 
     [Fact]
-    public async Task It_fails_as_often_as_it_was_told()
+    public async Task A_fault_applies_to_the_given_number_of_requests()
     {
         Write("a", new string('a', 100_000));
         using var server = new ContentServer(Served);
@@ -42,7 +42,7 @@ public sealed class ContentServerTests : IDisposable
     }
 
     [Fact]
-    public async Task It_can_be_late_and_slow()
+    public async Task Latency_and_throttling_delay_the_response()
     {
         Write("a", new string('a', 40_000));
         using var server = new ContentServer(Served) { Delay = TimeSpan.FromMilliseconds(100), BytesPerSecond = 200_000 };

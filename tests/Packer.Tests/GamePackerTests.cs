@@ -56,7 +56,7 @@ public sealed class GamePackerTests : PackerTest
     }
 
     [Fact]
-    public void A_packed_scene_loads_with_its_templates_from_another_bundle()
+    public void A_packed_scene_loads_with_its_prefabs_from_another_bundle()
     {
         WriteGame();
         var result = Pack();
@@ -72,7 +72,7 @@ public sealed class GamePackerTests : PackerTest
     }
 
     [Fact]
-    public void Only_what_has_changed_is_made_anew_and_the_same_files_give_the_same_bytes()
+    public void Packing_is_incremental_and_deterministic()
     {
         WriteGame();
         var first = Pack();
@@ -89,7 +89,7 @@ public sealed class GamePackerTests : PackerTest
     }
 
     [Fact]
-    public void Scripts_are_found_by_a_table_and_coded_with_the_key()
+    public void Scripts_are_indexed_by_a_table_and_encoded_with_the_key()
     {
         WriteGame();
         byte[] key = [1, 200, 3];

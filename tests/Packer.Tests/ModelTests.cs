@@ -5,7 +5,7 @@ namespace Packer.Tests;
 
 public sealed class ModelTests : PackerTest
 {
-    /// <summary>A triangle that faces up, in glTF's space: x to the left, front faces anticlockwise.</summary>
+    /// <summary>A triangle that faces up, in glTF's space: x to the left, front faces counter-clockwise.</summary>
     private static readonly Vector3[] Triangle = [new(0, 0, 0), new(0, 0, 1), new(1, 0, 0)];
 
     [Fact]

@@ -1,6 +1,6 @@
 namespace Packer.Tests;
 
-/// <summary>Has a folder for a game's files and one for what is packed.</summary>
+/// <summary>A fixture with temporary folders for a game's sources and the packer's output.</summary>
 public abstract class PackerTest : EngineTest
 {
     private readonly string root = Directory.CreateTempSubdirectory("packer").FullName;

@@ -5,7 +5,7 @@ public sealed class ProblemTests : PackerTest
     private const string All = """{ "bundles": { "": "all" } }""";
 
     [Fact]
-    public void What_the_game_does_not_know_is_named_with_its_line()
+    public void Unknown_classes_fields_and_files_are_reported_with_their_line()
     {
         Write("pack.json", All);
         Write("lamp.prefab", """{ "name": "Lamp", "children": [{ "name": "Glass" }] }""");
@@ -46,7 +46,7 @@ public sealed class ProblemTests : PackerTest
 
     [Theory]
     [InlineData("a.scene", "{\n  \"objects\": [}\n}", "a.scene:2: ")]
-    [InlineData("a.png", "no picture", "a.png: the picture can't be read")]
+    [InlineData("a.png", "no picture", "a.png: the image can't be read")]
     [InlineData("a.glb", "no model", "a.glb: the model can't be read")]
     [InlineData("a.shader", "shader \"A\"\npass P\n  cull sideways\n", "a.shader:3: ")]
     [InlineData("pack.json", "{\n  \"bundels\": {}\n}", "pack.json:2: ")]
@@ -54,7 +54,7 @@ public sealed class ProblemTests : PackerTest
     [InlineData("pack.json", "{ \"bundles\": { \"\": \"界面\" } }", "b.txt: its bundle can't be called '界面'")]
     [InlineData("pack.json", "{ \"bundles\": { \"\": \"all\" }, \"download\": [\"al\"] }", "pack.json: there is no bundle 'al' to download")]
     [InlineData("lua/开始.lua", "", "lua/开始.lua: names of scripts are ASCII without quotes")]
-    public void What_cannot_be_packed_ends_the_run_and_leaves_the_last_state(string file, string content, string message)
+    public void A_fatal_error_aborts_packing_and_keeps_the_previous_output(string file, string content, string message)
     {
         Write("pack.json", All);
         Write("b.txt", "");

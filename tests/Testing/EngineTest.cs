@@ -14,14 +14,14 @@ public abstract class EngineTest : IDisposable
         TestDisplay.Acquire();
         Scenes.Reset();
         Time.Scale = 1f;
-        Time.Clock = Clock = new SteadyClock(0.02);
+        Time.Clock = Clock = new FixedStepClock(0.02);
         Log.Output = TextWriter.Null;
         Log.Enabled = true;
         Log.Filter = LogKind.Info;
         Log.Written += CollectError;
     }
 
-    protected SteadyClock Clock { get; }
+    protected FixedStepClock Clock { get; }
 
     /// <summary>The errors logged since the last call; a test that expects some takes them.</summary>
     protected string[] TakeErrors()

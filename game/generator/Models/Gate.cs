@@ -62,7 +62,7 @@ public static partial class Gate
 
     private static void Plaque(Model model)
     {
-        model.At(Matrix4.Placement(new Vector3(0f, ColumnTop - 0.1f, -HalfDepth - 0.3f), Rotations.Euler(-10f, 0f, 0f), Vector3.One), () =>
+        model.At(Matrix4.FromTrs(new Vector3(0f, ColumnTop - 0.1f, -HalfDepth - 0.3f), Rotations.Euler(-10f, 0f, 0f), Vector3.One), () =>
         {
             model.Finish = Finish.Wood;
             model.Tint = Paint.Hex(0xC9973F);

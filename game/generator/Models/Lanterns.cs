@@ -60,7 +60,7 @@ public static class Lanterns
         model.Beam(new Vector3(0.04f, 2.12f, 0f), new Vector3(0.38f, 2.52f, 0f), 0.05f, 0.06f);
         // A little roof of two boards keeps the rain off the joint.
         for (var side = -1; side <= 1; side += 2)
-            model.At(Matrix4.Placement(new Vector3(0.2f, 2.68f, side * 0.1f), Rotations.Euler(side * 32f, 0f, 0f), Vector3.One),
+            model.At(Matrix4.FromTrs(new Vector3(0.2f, 2.68f, side * 0.1f), Rotations.Euler(side * 32f, 0f, 0f), Vector3.One),
                 () => model.Box(Vector3.Zero, new Vector3(1.15f, 0.03f, 0.27f)));
         return model;
     }

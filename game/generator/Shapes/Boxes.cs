@@ -65,7 +65,7 @@ public static class Boxes
     {
         var along = to - from;
         var up = MathF.Abs(along.Normalized().Y) > 0.99f ? Vector3.UnitZ : Vector3.UnitY;
-        model.At(Matrix4.Placement((from + to) / 2f, Rotations.Look(along.Normalized(), up), Vector3.One),
+        model.At(Matrix4.FromTrs((from + to) / 2f, Rotations.Look(along.Normalized(), up), Vector3.One),
             () => model.Box(Vector3.Zero, new Vector3(width, height, along.Length()), bevel));
     }
 

@@ -49,14 +49,14 @@ public sealed class Model(string name)
     }
 
     public void At(Vector3 position, float turn, Action build) =>
-        At(Matrix4.Placement(position, Rotations.Euler(0f, turn, 0f), Vector3.One), build);
+        At(Matrix4.FromTrs(position, Rotations.Euler(0f, turn, 0f), Vector3.One), build);
 
     public void Replace(int index, Facet facet) => facets[index] = facet;
 
     private Corner Placed(Corner corner)
     {
-        corner.Position = Pose.Point(corner.Position);
-        corner.Normal = Pose.Vector(corner.Normal).Normalized();
+        corner.Position = Pose.TransformPoint(corner.Position);
+        corner.Normal = Pose.TransformVector(corner.Normal).Normalized();
         corner.Tint *= Tint;
         return corner;
     }

@@ -66,7 +66,7 @@ public sealed class OcclusionBvh
     private void Build(int first, int count)
     {
         var box = BoxOf(facets[first]);
-        for (var i = first + 1; i < first + count; i++) box.Enclose(BoxOf(facets[i]));
+        for (var i = first + 1; i < first + count; i++) box.Encapsulate(BoxOf(facets[i]));
         var index = nodes.Count;
         if (count <= LeafSize)
         {
@@ -90,9 +90,9 @@ public sealed class OcclusionBvh
 
     private static Bounds BoxOf(in Facet facet)
     {
-        var box = Bounds.Between(facet.A.Position, facet.A.Position);
-        box.Enclose(facet.B.Position);
-        box.Enclose(facet.C.Position);
+        var box = Bounds.FromMinMax(facet.A.Position, facet.A.Position);
+        box.Encapsulate(facet.B.Position);
+        box.Encapsulate(facet.C.Position);
         return box;
     }
 }

@@ -11,7 +11,7 @@ public abstract class DataAsset : EngineObject
 
     ~DataAsset()
     {
-        // Nobody uses it any more, but it may have work to do at its end, which belongs on the main thread.
+        // The asset is unreachable, but its disable callback must still run on the main thread.
         if (isEnabled)
             MainThread.Post(() => DestroyNow(this));
     }
@@ -47,11 +47,11 @@ public abstract class DataAsset : EngineObject
         OnDisable();
     }
 
-    private protected override EngineObject Duplicate(Transform? parent, bool keepWorldPlacement)
+    private protected override EngineObject Duplicate(Transform? parent, bool keepWorldTransform)
     {
         var copy = (DataAsset)Activator.CreateInstance(GetType())!;
         copy.Name = Name;
-        using var map = CopyMap.Take();
+        using var map = CloneMap.Take();
         SavedType.Of(GetType()).Copy(this, copy, map);
         copy.Enable();
         return copy;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Reads data assets: a record of saved fields and the name of the class.</summary>
+/// <summary>Reads data assets: an object of saved fields and the name of the class.</summary>
 internal sealed class DataAssetReader(byte[] data, AssetSource source) : LoadContext
 {
     private readonly DataReader reader = new(data);
@@ -9,7 +9,7 @@ internal sealed class DataAssetReader(byte[] data, AssetSource source) : LoadCon
     /// <exception cref="InvalidDataException">There is no such class.</exception>
     public DataAsset Read()
     {
-        var name = reader.FindText(SavedType.ClassKey);
+        var name = reader.FindString(SavedType.ClassKey);
         if (TypeNames.Find(name ?? "", typeof(DataAsset)) is not { } type)
             throw new InvalidDataException(name is null ? $"it doesn't name its \"{SavedType.ClassKey}\"" : $"there is no data asset class '{name}'");
         var asset = (DataAsset)Activator.CreateInstance(type)!;
@@ -21,5 +21,5 @@ internal sealed class DataAssetReader(byte[] data, AssetSource source) : LoadCon
 
     public override EngineObject? Follow(string link, Type type) => source.Find(link, type);
 
-    protected override void OnProblem(int place, string problem) => source.Report(place - reader.Start, problem);
+    protected override void OnProblem(int position, string problem) => source.Report(position - reader.Start, problem);
 }

@@ -5,33 +5,33 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>Walks through the binary form of saved data. Each reading call takes one whole value, whatever it finds.</summary>
-internal sealed class DataReader
+/// <summary>Reads the binary form of saved data. Each read consumes one whole value, even if its type does not match.</summary>
+internal sealed partial class DataReader
 {
     private readonly byte[] data;
-    private readonly string[] texts;
+    private readonly string[] strings;
 
-    /// <exception cref="InvalidDataException">The bytes are no saved data.</exception>
+    /// <exception cref="InvalidDataException">The bytes are not saved data, or are truncated or corrupt.</exception>
     public DataReader(byte[] data)
     {
         this.data = data;
         if (!data.AsSpan().StartsWith(DataWriter.Signature))
             throw new InvalidDataException("it isn't saved data of this version");
         Position = DataWriter.Signature.Length;
-        texts = new string[Count()];
-        for (var i = 0; i < texts.Length; i++)
-        {
-            var length = Count();
-            texts[i] = Encoding.UTF8.GetString(data, Position, length);
-            Position += length;
-        }
+        var count = CheckedCount();
+        CountValues(count);
+        strings = new string[count];
+        for (var i = 0; i < strings.Length; i++)
+            strings[i] = Encoding.UTF8.GetString(Take(CheckedCount()));
         Start = Position;
+        ValidateValue(depth: 0);
+        Position = Start;
     }
 
-    /// <summary>All texts and names in the data, each once.</summary>
-    public IReadOnlyList<string> Texts => texts;
+    /// <summary>The string table: every string and property name in the data, once.</summary>
+    public IReadOnlyList<string> Strings => strings;
 
-    /// <summary>Where the value begins.</summary>
+    /// <summary>The offset of the root value.</summary>
     public int Start { get; }
 
     public int Position { get; set; }
@@ -40,25 +40,27 @@ internal sealed class DataReader
 
     public bool IsNumber => Tag is DataTag.Integer or DataTag.Single or DataTag.Double;
 
-    /// <summary>Enters a record and answers where it ends. Until then a name and a value follow each other.</summary>
-    public int EnterRecord()
+    /// <summary>Enters an object and returns its end offset; until then names and values alternate.</summary>
+    public int EnterObject()
     {
+        if (Tag != DataTag.Object)
+            throw new InvalidDataException("an object in braces is expected");
         var length = BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(Position + 1));
         Position += 5;
         return Position + length;
     }
 
-    public string Name() => texts[Count()];
+    public string Name() => strings[Count()];
 
-    /// <summary>The text under this name in the record that follows, or none. Doesn't move on.</summary>
-    public string? FindText(string name)
+    /// <summary>Peeks at the string property of this name in the next object; null if it has none.</summary>
+    public string? FindString(string name)
     {
         var start = Position;
         string? found = null;
-        for (var end = EnterRecord(); Position < end;)
+        for (var end = EnterObject(); Position < end;)
         {
             if (Name() == name)
-                found = Text();
+                found = String();
             else
                 Skip();
         }
@@ -66,14 +68,16 @@ internal sealed class DataReader
         return found;
     }
 
-    /// <summary>Enters a list and answers how many values follow.</summary>
+    /// <summary>Enters a list and returns how many values follow.</summary>
     public int EnterList()
     {
+        if (Tag != DataTag.List)
+            throw new InvalidDataException("a list is expected");
         Position++;
         return Count();
     }
 
-    /// <summary>The truth value, or none if it isn't one.</summary>
+    /// <summary>Reads a boolean; null if the value has another type.</summary>
     public bool? Bool()
     {
         var tag = Tag;
@@ -86,18 +90,18 @@ internal sealed class DataReader
         };
     }
 
-    public string? Text()
+    public string? String()
     {
-        if (Tag != DataTag.Text)
+        if (Tag != DataTag.String)
         {
             Skip();
             return null;
         }
         Position++;
-        return texts[Count()];
+        return strings[Count()];
     }
 
-    /// <summary>A number as a 64-bit float, or none if it isn't one.</summary>
+    /// <summary>Reads a number as a double; null if the value has another type.</summary>
     public double? Double()
     {
         var tag = Tag;
@@ -107,7 +111,7 @@ internal sealed class DataReader
         Skip();
         return tag switch
         {
-            DataTag.Single => NumberTypes.Meant(BinaryPrimitives.ReadSingleLittleEndian(data.AsSpan(at))),
+            DataTag.Single => NumberTypes.ToShortestDouble(BinaryPrimitives.ReadSingleLittleEndian(data.AsSpan(at))),
             DataTag.Double => BinaryPrimitives.ReadDoubleLittleEndian(data.AsSpan(at)),
             _ => null,
         };
@@ -121,7 +125,7 @@ internal sealed class DataReader
         return BinaryPrimitives.ReadSingleLittleEndian(data.AsSpan(Position - 4));
     }
 
-    /// <summary>A whole number, or none if it isn't one.</summary>
+    /// <summary>Reads an integer; null if the value is not one.</summary>
     public long? Integer()
     {
         if (Tag != DataTag.Integer)
@@ -130,11 +134,11 @@ internal sealed class DataReader
             return other is { } number && number == Math.Truncate(number) && Math.Abs(number) < long.MaxValue ? (long)number : null;
         }
         Position++;
-        var coded = Variable();
+        var coded = VarInt();
         return (long)(coded >> 1) ^ -(long)(coded & 1);
     }
 
-    /// <summary>How many numbers a packed list holds; 0 for an empty list, none for anything else. Doesn't move on.</summary>
+    /// <summary>Peeks at the length of a packed array; 0 for an empty list, null for any other value.</summary>
     public int? NumberCount()
     {
         var start = Position;
@@ -145,7 +149,7 @@ internal sealed class DataReader
         return tag == DataTag.List && count != 0 ? null : count;
     }
 
-    /// <summary>Reads a packed list into an array of the length that <see cref="NumberCount"/> gave.</summary>
+    /// <summary>Reads a packed array into an array of the length that <see cref="NumberCount"/> gave.</summary>
     public void Numbers<T>(Span<T> target) where T : unmanaged, INumberBase<T>
     {
         if (Tag != DataTag.Numbers)
@@ -173,7 +177,7 @@ internal sealed class DataReader
         }
     }
 
-    /// <summary>A packed list as it is stored.</summary>
+    /// <summary>Reads the raw bytes of a packed array.</summary>
     public ReadOnlySpan<byte> RawNumbers(out NumberType type)
     {
         Position++;
@@ -183,13 +187,13 @@ internal sealed class DataReader
         return data.AsSpan(Position - length, length);
     }
 
-    /// <summary>Passes over one value.</summary>
+    /// <summary>Skips one value.</summary>
     public void Skip()
     {
         switch ((DataTag)data[Position++])
         {
-            case DataTag.Integer or DataTag.Text:
-                Variable();
+            case DataTag.Integer or DataTag.String:
+                VarInt();
                 break;
             case DataTag.Single:
                 Position += 4;
@@ -201,7 +205,7 @@ internal sealed class DataReader
                 for (var count = Count(); count > 0; count--)
                     Skip();
                 break;
-            case DataTag.Record:
+            case DataTag.Object:
                 Position += 4 + BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(Position));
                 break;
             case DataTag.Numbers:
@@ -219,19 +223,19 @@ internal sealed class DataReader
         for (var i = 0; i < target.Length; i++)
         {
             target[i] = typeof(TFrom) == typeof(float) && typeof(TTo) == typeof(double)
-                ? TTo.CreateTruncating(NumberTypes.Meant(float.CreateTruncating(numbers[i])))
+                ? TTo.CreateTruncating(NumberTypes.ToShortestDouble(float.CreateTruncating(numbers[i])))
                 : TTo.CreateTruncating(numbers[i]);
         }
     }
 
-    private int Count() => checked((int)Variable());
+    private int Count() => checked((int)VarInt());
 
-    private ulong Variable()
+    private ulong VarInt()
     {
         var value = 0ul;
         for (var shift = 0; ; shift += 7)
         {
-            var part = data[Position++];
+            var part = Position < data.Length && shift < 64 ? data[Position++] : throw Corrupt();
             value |= (ulong)(part & 0x7f) << shift;
             if (part < 0x80)
                 return value;

@@ -6,14 +6,14 @@ namespace Engine;
 
 /// <summary>
 /// The text form of saved data: JSON with comments and trailing commas, as people write it. It is turned into the binary form
-/// before anything is made of it. Long lists of numbers can stand as "float32:" (or another number type) and base 64.
+/// before anything is made of it. Long lists of numbers can be written as "float32:" (or another number type) and Base64.
 /// </summary>
 internal sealed partial class DataText
 {
     private static readonly JsonReaderOptions Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     private readonly DataWriter writer = new();
-    private readonly List<(int Binary, long Text)> places = [];
+    private readonly List<(int Binary, long Text)> positions = [];
     private readonly byte[] source;
 
     private DataText(byte[] source) => this.source = source;
@@ -40,15 +40,15 @@ internal sealed partial class DataText
         return text;
     }
 
-    /// <summary>The line of the text in which the value stands that the binary form has at this place, counted from its first value.</summary>
-    public int LineAt(int place)
+    /// <summary>The source line of the value at this binary offset, which is relative to the root value.</summary>
+    public int LineAt(int position)
     {
-        var index = places.BinarySearch((place, long.MaxValue));
-        var end = (int)places[Math.Max(~index - 1, 0)].Text;
+        var index = positions.BinarySearch((position, long.MaxValue));
+        var end = (int)positions[Math.Max(~index - 1, 0)].Text;
         return source.AsSpan(0, end).Count((byte)'\n') + 1;
     }
 
-    /// <summary>The first line in which this text stands in quotes.</summary>
+    /// <summary>The first line that contains this string in quotes.</summary>
     public int LineOf(string text)
     {
         var at = source.AsSpan().IndexOf(Encoding.UTF8.GetBytes($"\"{text}\""));
@@ -57,11 +57,11 @@ internal sealed partial class DataText
 
     private void Value(ref Utf8JsonReader reader)
     {
-        places.Add((writer.Position, reader.TokenStartIndex));
+        positions.Add((writer.Position, reader.TokenStartIndex));
         switch (reader.TokenType)
         {
             case JsonTokenType.Null:
-                writer.None();
+                writer.Null();
                 break;
             case JsonTokenType.True or JsonTokenType.False:
                 writer.Bool(reader.GetBoolean());
@@ -76,22 +76,22 @@ internal sealed partial class DataText
                 List(ref reader);
                 break;
             case JsonTokenType.StartObject:
-                var start = writer.BeginRecord();
+                var start = writer.BeginObject();
                 while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
                 {
                     writer.Name(reader.GetString()!);
                     reader.Read();
                     Value(ref reader);
                 }
-                writer.EndRecord(start);
+                writer.EndObject(start);
                 break;
         }
     }
 
     private void Number(ref Utf8JsonReader reader)
     {
-        if (reader.TryGetInt64(out var whole))
-            writer.Integer(whole);
+        if (reader.TryGetInt64(out var integer))
+            writer.Integer(integer);
         else if (reader.TryGetUInt64(out var large))
             writer.Integer((long)large);
         else if (NumberTypes.FitsSingle(reader.GetDouble()))
@@ -108,12 +108,12 @@ internal sealed partial class DataText
         if (type >= 0 && Convert.TryFromBase64Chars(text.AsSpan(colon + 1), bytes, out var length) && length % ((NumberType)type).Size() == 0)
             writer.Numbers((NumberType)type, bytes.AsSpan(0, length));
         else
-            writer.Text(text);
+            writer.String(text);
     }
 
     private void List(ref Utf8JsonReader reader)
     {
-        // The reader is a value: a copy of it looks ahead.
+        // The reader is a struct, so a copy of it can look ahead.
         var ahead = reader;
         var count = 0;
         var onlyNumbers = true;
@@ -137,27 +137,27 @@ internal sealed partial class DataText
     {
         var numbers = new double[count];
         var integers = new long[count];
-        var (areWhole, fitSingle) = (true, true);
-        var (least, most) = (0L, 0L);
+        var (areIntegers, fitSingle) = (true, true);
+        var (min, max) = (0L, 0L);
         for (var i = 0; i < count; i++)
         {
             reader.Read();
             numbers[i] = reader.GetDouble();
-            areWhole = areWhole && reader.TryGetInt64(out integers[i]);
+            areIntegers = areIntegers && reader.TryGetInt64(out integers[i]);
             fitSingle = fitSingle && NumberTypes.FitsSingle(numbers[i]);
-            least = Math.Min(least, integers[i]);
-            most = Math.Max(most, integers[i]);
+            min = Math.Min(min, integers[i]);
+            max = Math.Max(max, integers[i]);
         }
         reader.Read();
-        if (!areWhole && fitSingle)
+        if (!areIntegers && fitSingle)
             Pack<double, float>(numbers);
-        else if (!areWhole)
+        else if (!areIntegers)
             Pack<double, double>(numbers);
-        else if (least >= 0 && most <= byte.MaxValue)
+        else if (min >= 0 && max <= byte.MaxValue)
             Pack<long, byte>(integers);
-        else if (least >= short.MinValue && most <= short.MaxValue)
+        else if (min >= short.MinValue && max <= short.MaxValue)
             Pack<long, short>(integers);
-        else if (least >= int.MinValue && most <= int.MaxValue)
+        else if (min >= int.MinValue && max <= int.MaxValue)
             Pack<long, int>(integers);
         else
             Pack<long, long>(integers);

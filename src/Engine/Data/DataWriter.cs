@@ -5,28 +5,28 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>Builds the binary form of saved data: a table of texts, then one value.</summary>
+/// <summary>Writes the binary form of saved data: a string table, then one root value.</summary>
 internal sealed class DataWriter
 {
     public static ReadOnlySpan<byte> Signature => "BRD1"u8;
 
     private readonly ArrayBufferWriter<byte> body = new();
-    private readonly List<string> texts = [];
-    private readonly Dictionary<string, int> textIndices = new(StringComparer.Ordinal);
+    private readonly List<string> strings = [];
+    private readonly Dictionary<string, int> stringIndices = new(StringComparer.Ordinal);
 
-    // Record lengths are known only at their end and filled in at last.
+    // An object's length is known only at its end and is patched in last.
     private readonly List<(int Position, int Length)> lengths = [];
 
     public int Position => body.WrittenCount;
 
-    public void None() => Tag(DataTag.None);
+    public void Null() => Tag(DataTag.Null);
 
     public void Bool(bool value) => Tag(value ? DataTag.True : DataTag.False);
 
     public void Integer(long value)
     {
         Tag(DataTag.Integer);
-        Variable((ulong)((value << 1) ^ (value >> 63)));
+        VarInt((ulong)((value << 1) ^ (value >> 63)));
     }
 
     public void Single(float value)
@@ -43,22 +43,22 @@ internal sealed class DataWriter
         body.Advance(8);
     }
 
-    public void Text(string? value)
+    public void String(string? value)
     {
         if (value is null)
         {
-            None();
+            Null();
             return;
         }
-        Tag(DataTag.Text);
+        Tag(DataTag.String);
         Name(value);
     }
 
-    /// <summary>Starts a list; exactly so many values follow.</summary>
+    /// <summary>Starts a list; exactly this many values must follow.</summary>
     public void List(int count)
     {
         Tag(DataTag.List);
-        Variable((ulong)count);
+        VarInt((ulong)count);
     }
 
     public void Numbers<T>(ReadOnlySpan<T> values) where T : unmanaged =>
@@ -68,39 +68,39 @@ internal sealed class DataWriter
     {
         Tag(DataTag.Numbers);
         Tag((DataTag)type);
-        Variable((ulong)(bytes.Length / type.Size()));
+        VarInt((ulong)(bytes.Length / type.Size()));
         body.Write(bytes);
     }
 
-    /// <summary>Starts a record; a name and a value follow for each of its members. Ends with <see cref="EndRecord"/>.</summary>
-    public int BeginRecord()
+    /// <summary>Starts an object; a name and a value follow for each of its members. Ends with <see cref="EndObject"/>.</summary>
+    public int BeginObject()
     {
-        Tag(DataTag.Record);
+        Tag(DataTag.Object);
         body.GetSpan(4).Clear();
         body.Advance(4);
         return Position;
     }
 
-    public void EndRecord(int start) => lengths.Add((start - 4, Position - start));
+    public void EndObject(int start) => lengths.Add((start - 4, Position - start));
 
     public void Name(string name)
     {
-        if (!textIndices.TryGetValue(name, out var index))
+        if (!stringIndices.TryGetValue(name, out var index))
         {
-            textIndices[name] = index = texts.Count;
-            texts.Add(name);
+            stringIndices[name] = index = strings.Count;
+            strings.Add(name);
         }
-        Variable((ulong)index);
+        VarInt((ulong)index);
     }
 
     public byte[] ToBytes()
     {
         var content = new DataWriter();
         content.body.Write(Signature);
-        content.Variable((ulong)texts.Count);
-        foreach (var text in texts)
+        content.VarInt((ulong)strings.Count);
+        foreach (var text in strings)
         {
-            content.Variable((ulong)Encoding.UTF8.GetByteCount(text));
+            content.VarInt((ulong)Encoding.UTF8.GetByteCount(text));
             Encoding.UTF8.GetBytes(text, content.body);
         }
         var start = content.Position;
@@ -117,7 +117,7 @@ internal sealed class DataWriter
         body.Advance(1);
     }
 
-    private void Variable(ulong value)
+    private void VarInt(ulong value)
     {
         var span = body.GetSpan(10);
         var length = 0;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>For objects whose fields in memory and in files differ: they can translate between the two.</summary>
+/// <summary>Serialization callbacks, for objects that convert between their saved and in-memory fields.</summary>
 public interface ISavedCallbacks
 {
     /// <summary>Runs before the saved fields are read out, to write or to copy them.</summary>

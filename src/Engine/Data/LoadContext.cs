@@ -1,21 +1,21 @@
 namespace Engine;
 
-/// <summary>What saved data is read for: finds what its references mean and takes note of what doesn't fit.</summary>
+/// <summary>The context of a deserialization: resolves references and collects problems.</summary>
 internal abstract class LoadContext
 {
     private readonly HashSet<string> reported = [];
 
-    /// <summary>The object that a reference means, or none.</summary>
+    /// <summary>Resolves a reference; null if there is no such object.</summary>
     public abstract EngineObject? Follow(string link, Type type);
 
-    /// <summary>Something in the data doesn't fit the program. Said once for each file, however often it occurs.</summary>
-    /// <param name="place">Where in the data.</param>
+    /// <summary>Reports data that does not match the program's classes; each message is reported once per file.</summary>
+    /// <param name="position">The offset in the binary data.</param>
     /// <param name="problem">A sentence without its full stop.</param>
-    public void Report(int place, string problem)
+    public void Report(int position, string problem)
     {
         if (reported.Add(problem))
-            OnProblem(place, problem);
+            OnProblem(position, problem);
     }
 
-    protected abstract void OnProblem(int place, string problem);
+    protected abstract void OnProblem(int position, string problem);
 }

@@ -1,5 +1,5 @@
 namespace Engine;
 
-/// <summary>Keeps a public field out of scene, template and asset files.</summary>
+/// <summary>Keeps a public field out of scene, prefab and asset files.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class NotSavedAttribute : Attribute;

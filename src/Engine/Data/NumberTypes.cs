@@ -4,7 +4,7 @@ namespace Engine;
 
 internal static class NumberTypes
 {
-    /// <summary>The names in the text form, as in "float32:" followed by the numbers' bytes in base 64.</summary>
+    /// <summary>The names in the text form, as in "float32:" followed by the numbers' bytes in Base64.</summary>
     public static readonly string[] Names = ["uint8", "int8", "int16", "int32", "int64", "float32", "float64", "uint16", "uint32"];
 
     private static readonly int[] Sizes = [1, 1, 2, 4, 8, 4, 8, 2, 4];
@@ -25,11 +25,11 @@ internal static class NumberTypes
         _ => null,
     };
 
-    /// <summary>The number that a person means who writes the shortest text of this float.</summary>
-    public static double Meant(float value) =>
+    /// <summary>The double with the same shortest decimal representation as this float.</summary>
+    public static double ToShortestDouble(float value) =>
         value == MathF.Truncate(value) || !float.IsFinite(value)
             ? value
             : double.Parse(value.ToString("R", CultureInfo.InvariantCulture), CultureInfo.InvariantCulture);
 
-    public static bool FitsSingle(double value) => Meant((float)value).Equals(value);
+    public static bool FitsSingle(double value) => ToShortestDouble((float)value).Equals(value);
 }

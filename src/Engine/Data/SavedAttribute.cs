@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Marks a private field or a property that scene, template and asset files fill; public fields are saved without it. A plain
-/// class or struct needs the mark to be saved as part of something else.
+/// Opts a private field or a property into serialization; public fields are saved without it. A plain
+/// class or struct needs the attribute to be saved as a member of another object.
 /// </summary>
 /// <param name="name">The name in the file, if it isn't the member's own, which is understood as well.</param>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Class | AttributeTargets.Struct, Inherited = false)]

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Whole objects in and out of the binary form, for data that refers to no assets.</summary>
+/// <summary>Serializes and deserializes whole objects that reference no assets.</summary>
 internal static class SavedData
 {
     public static byte[] Write(object value)
@@ -10,7 +10,7 @@ internal static class SavedData
         return writer.ToBytes();
     }
 
-    /// <exception cref="InvalidDataException">The data has what the class doesn't know, or the other way round.</exception>
+    /// <exception cref="InvalidDataException">The data does not match the class.</exception>
     public static T Read<T>(byte[] data) where T : new()
     {
         object value = new T();
@@ -22,6 +22,6 @@ internal static class SavedData
     {
         public override EngineObject? Follow(string link, Type type) => throw new InvalidDataException($"'{link}' can't be loaded from here");
 
-        protected override void OnProblem(int place, string problem) => throw new InvalidDataException(problem);
+        protected override void OnProblem(int position, string problem) => throw new InvalidDataException(problem);
     }
 }

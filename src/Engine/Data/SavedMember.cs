@@ -14,11 +14,11 @@ internal abstract class SavedMember(string name, ValueFormat format)
 
     public abstract void Set(object owner, object? value);
 
-    public static SavedMember? Of(FieldInfo field, SavedAttribute? mark) =>
-        ValueFormat.Of(field.FieldType) is { } format ? new SavedField(field, mark?.Name ?? field.Name, format) : null;
+    public static SavedMember? Of(FieldInfo field, SavedAttribute? attribute) =>
+        ValueFormat.Of(field.FieldType) is { } format ? new SavedField(field, attribute?.Name ?? field.Name, format) : null;
 
-    public static SavedMember? Of(PropertyInfo property, SavedAttribute mark) =>
-        ValueFormat.Of(property.PropertyType) is { } format ? new SavedProperty(property, mark.Name ?? property.Name, format) : null;
+    public static SavedMember? Of(PropertyInfo property, SavedAttribute attribute) =>
+        ValueFormat.Of(property.PropertyType) is { } format ? new SavedProperty(property, attribute.Name ?? property.Name, format) : null;
 
     private sealed class SavedField(FieldInfo field, string name, ValueFormat format) : SavedMember(name, format)
     {

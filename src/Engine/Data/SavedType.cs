@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>The saved members of a class or struct, those of its base classes first.</summary>
 internal sealed class SavedType
 {
-    /// <summary>The name under which data names the class that it is for. No field can be called so.</summary>
+    /// <summary>The key that holds the class name. It is a C# keyword, so no field can collide with it.</summary>
     public const string ClassKey = "class";
 
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -17,33 +17,33 @@ internal sealed class SavedType
     private readonly List<SavedMember> members = [];
     private readonly Dictionary<string, SavedMember> byName = new(StringComparer.Ordinal);
     private readonly Dictionary<string, SavedMember> byAnyCase = new(StringComparer.OrdinalIgnoreCase);
-    private readonly bool hearsSaving;
+    private readonly bool hasCallbacks;
 
-    // A struct can't set its texts itself, so those that the data leaves out become empty ones.
-    private readonly SavedMember[] texts;
-    private readonly SavedMember[] valueRecords;
+    // Structs have no field initializers, so strings that the data omits are set to empty.
+    private readonly SavedMember[] strings;
+    private readonly SavedMember[] nestedStructs;
 
     private SavedType(Type type)
     {
         this.type = type;
-        hearsSaving = typeof(ISavedCallbacks).IsAssignableFrom(type);
+        hasCallbacks = typeof(ISavedCallbacks).IsAssignableFrom(type);
         for (var level = type; level is not null && level != typeof(object) && level != typeof(ValueType); level = level.BaseType)
             AddMembers(level);
-        texts = type.IsValueType ? [.. members.Where(member => member.Format is TextFormat)] : [];
-        valueRecords = [.. members.Where(member => member.Format is RecordFormat { IsValue: true })];
+        strings = type.IsValueType ? [.. members.Where(member => member.Format is StringFormat)] : [];
+        nestedStructs = [.. members.Where(member => member.Format is ObjectFormat { IsValue: true })];
     }
 
     public static SavedType Of(Type type) => Known.GetOrAdd(type, static type => new SavedType(type));
 
     public object New() => Activator.CreateInstance(type)!;
 
-    /// <summary>The member of this name; if none has it exactly, whatever the case.</summary>
+    /// <summary>Finds a member by name: an exact match first, then ignoring case.</summary>
     public SavedMember? Find(string name) => byName.GetValueOrDefault(name) ?? byAnyCase.GetValueOrDefault(name);
 
-    /// <summary>Fills an object from a record. What the data doesn't name stays as it is.</summary>
+    /// <summary>Fills an object from the data. Members that the data omits keep their values.</summary>
     public void Read(DataReader reader, object target, LoadContext context)
     {
-        for (var end = reader.EnterRecord(); reader.Position < end;)
+        for (var end = reader.EnterObject(); reader.Position < end;)
         {
             var name = reader.Name();
             if (Find(name) is { } member)
@@ -60,23 +60,23 @@ internal sealed class SavedType
 
     public void ReadMember(SavedMember member, DataReader reader, object target, LoadContext context)
     {
-        var place = reader.Position;
+        var position = reader.Position;
         var value = member.Get(target);
         if (member.Format.TryRead(reader, ref value, context))
             member.Set(target, value);
         else
-            context.Report(place, $"{type.Name}.{member.Name} has to be {member.Format.Looks}");
+            context.Report(position, $"{type.Name}.{member.Name} has to be {member.Format.Description}");
     }
 
-    /// <summary>The data has no more for this object.</summary>
+    /// <summary>Finishes an object after its last member has been read.</summary>
     public void Complete(object target)
     {
-        foreach (var member in texts)
+        foreach (var member in strings)
         {
             if (member.Get(target) is null)
                 member.Set(target, "");
         }
-        foreach (var member in valueRecords)
+        foreach (var member in nestedStructs)
         {
             var value = member.Get(target)!;
             Of(value.GetType()).Complete(value);
@@ -87,25 +87,25 @@ internal sealed class SavedType
 
     public void Write(DataWriter writer, object source)
     {
-        if (hearsSaving)
+        if (hasCallbacks)
             ((ISavedCallbacks)source).OnBeforeSave();
-        var start = writer.BeginRecord();
+        var start = writer.BeginObject();
         if (source is DataAsset)
         {
             writer.Name(ClassKey);
-            writer.Text(TypeNames.Of(type));
+            writer.String(TypeNames.Of(type));
         }
         foreach (var member in members)
         {
             writer.Name(member.Name);
             member.Format.Write(writer, member.Get(source));
         }
-        writer.EndRecord(start);
+        writer.EndObject(start);
     }
 
-    public void Copy(object source, object target, CopyMap map)
+    public void Copy(object source, object target, CloneMap map)
     {
-        if (hearsSaving)
+        if (hasCallbacks)
             ((ISavedCallbacks)source).OnBeforeSave();
         foreach (var member in members)
             member.Set(target, member.Format.Copy(member.Get(source), map));
@@ -114,7 +114,7 @@ internal sealed class SavedType
 
     private void RaiseAfterLoad(object target)
     {
-        if (!hearsSaving)
+        if (!hasCallbacks)
             return;
         try
         {
@@ -131,22 +131,22 @@ internal sealed class SavedType
         var own = new List<SavedMember>();
         foreach (var field in level.GetFields(Own))
         {
-            var mark = field.GetCustomAttribute<SavedAttribute>();
-            if (field.IsInitOnly || (mark is null && !field.IsPublic) || field.IsDefined(typeof(NotSavedAttribute)))
+            var attribute = field.GetCustomAttribute<SavedAttribute>();
+            if (field.IsInitOnly || (attribute is null && !field.IsPublic) || field.IsDefined(typeof(NotSavedAttribute)))
                 continue;
-            Add(SavedMember.Of(field, mark), field.Name, own);
+            Add(SavedMember.Of(field, attribute), field.Name, own);
         }
         foreach (var property in level.GetProperties(Own))
         {
-            if (property.GetCustomAttribute<SavedAttribute>() is { } mark)
-                Add(SavedMember.Of(property, mark), property.Name, own);
+            if (property.GetCustomAttribute<SavedAttribute>() is { } attribute)
+                Add(SavedMember.Of(property, attribute), property.Name, own);
         }
         members.InsertRange(0, own);
     }
 
     private void Add(SavedMember? member, string ownName, List<SavedMember> own)
     {
-        // A derived class hides what has the same name below it.
+        // A member of a derived class hides a base member of the same name.
         if (member is null || !byName.TryAdd(member.Name, member))
             return;
         byName.TryAdd(ownName, member);

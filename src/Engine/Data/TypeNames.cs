@@ -3,12 +3,12 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Finds the classes that saved data names: engine classes by their short name, all others by their full one.</summary>
+/// <summary>Resolves class names in saved data: engine classes by their short name, all others by their full name.</summary>
 internal static class TypeNames
 {
     private static readonly ConcurrentDictionary<(string Name, Type Base), Type?> Known = new();
 
-    /// <summary>Loads the program's own libraries: until their first use, their classes can't be found.</summary>
+    /// <summary>Loads the program's own assemblies, whose classes cannot be found before their first use.</summary>
     static TypeNames()
     {
         foreach (var library in Assembly.GetEntryAssembly()?.GetReferencedAssemblies() ?? [])
@@ -18,13 +18,16 @@ internal static class TypeNames
         }
     }
 
-    /// <summary>The class of this name that can be created and derives from the base; none if there is none.</summary>
+    /// <summary>The class of this name that can be created and derives from the base; null if there is none.</summary>
     public static Type? Find(string name, Type baseType)
     {
         if (Known.TryGetValue((name, baseType), out var found))
             return found;
+        // Reflection would parse these as generic arguments and modifiers, recursively, and load the assemblies that they name.
+        if (name.Length == 0 || name.AsSpan().ContainsAny("[*&,"))
+            return null;
         found = Candidates(name).FirstOrDefault(type => type is { IsAbstract: false, ContainsGenericParameters: false } && baseType.IsAssignableFrom(type));
-        // A missing one isn't remembered: its assembly may be loaded later.
+        // A miss is not cached, because the assembly may be loaded later.
         if (found is not null)
             Known[(name, baseType)] = found;
         return found;

@@ -176,7 +176,7 @@ public sealed class Material : EngineObject
         return state;
     }
 
-    private protected override EngineObject Duplicate(Transform? parent, bool keepWorldPlacement) => new Material(this);
+    private protected override EngineObject Duplicate(Transform? parent, bool keepWorldTransform) => new Material(this);
 
     private void SetKeyword(string keyword, bool on) => Writable().Keywords.Set(KeywordSet.Id(keyword), on);
 

@@ -13,7 +13,7 @@ internal sealed class MaterialReader(byte[] data, AssetSource source)
     public Material Read()
     {
         var material = Create();
-        for (var end = reader.EnterRecord(); reader.Position < end;)
+        for (var end = reader.EnterObject(); reader.Position < end;)
         {
             var name = reader.Name();
             switch (name)
@@ -29,10 +29,10 @@ internal sealed class MaterialReader(byte[] data, AssetSource source)
                     break;
                 case "keywords" when reader.Tag == DataTag.List:
                     for (var count = reader.EnterList(); count > 0; count--)
-                        material.EnableKeyword(reader.Text() ?? "");
+                        material.EnableKeyword(reader.String() ?? "");
                     break;
-                case "values" when reader.Tag == DataTag.Record:
-                    for (var valuesEnd = reader.EnterRecord(); reader.Position < valuesEnd;)
+                case "values" when reader.Tag == DataTag.Object:
+                    for (var valuesEnd = reader.EnterObject(); reader.Position < valuesEnd;)
                         ReadValue(material, reader.Name());
                     break;
                 default:
@@ -46,8 +46,8 @@ internal sealed class MaterialReader(byte[] data, AssetSource source)
 
     private Material Create()
     {
-        var shaderName = reader.FindText("shader");
-        var parentName = reader.FindText("parent");
+        var shaderName = reader.FindString("shader");
+        var parentName = reader.FindString("parent");
         var material = parentName is not null && source.Find<Material>(parentName) is { } parent
             ? Material.DerivedFrom(parent)
             : new Material(FindShader(shaderName ?? ""));
@@ -72,8 +72,8 @@ internal sealed class MaterialReader(byte[] data, AssetSource source)
             source.Report(reader.Position - reader.Start, $"The shader '{material.Shader.Name}' has no '{name}'");
         switch (reader.Tag)
         {
-            case DataTag.Text:
-                var text = reader.Text()!;
+            case DataTag.String:
+                var text = reader.String()!;
                 if (Color.TryParse(text, out var color))
                     material.SetColor(id, color);
                 else

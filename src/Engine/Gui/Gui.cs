@@ -29,7 +29,7 @@ public static partial class Gui
     {
         get
         {
-            var place = Matrix.Inverse().Point(new Vector3(Event.Pointer, 0f));
+            var place = Matrix.Inverse().TransformPoint(new Vector3(Event.Pointer, 0f));
             return new Vector2(place.X, place.Y);
         }
     }

@@ -61,7 +61,7 @@ internal static class GuiDrawing
         Use(font.Texture);
 
         // The glyphs were drawn for this scale: they are placed in pixels, from a corner that lies between pixels.
-        var corner = matrix.Point(new Vector3(place.Min, 0f));
+        var corner = matrix.TransformPoint(new Vector3(place.Min, 0f));
         if (matrix.M10 == 0f)
             corner = new Vector3(MathF.Round(corner.X), MathF.Round(corner.Y), 0f);
         matrix.M00 /= scale; matrix.M10 /= scale;
@@ -130,5 +130,5 @@ internal static class GuiDrawing
     }
 
     private static void Add(in Matrix4 matrix, Vector2 place, Vector2 uv, Color32 color) =>
-        Sheet.Add(UiVertex.Simple with { Uv0 = new Vector4(uv, 0f, 0f) }, matrix.Point(new Vector3(place, 0f)), -Vector3.UnitZ, color);
+        Sheet.Add(UiVertex.Simple with { Uv0 = new Vector4(uv, 0f, 0f) }, matrix.TransformPoint(new Vector3(place, 0f)), -Vector3.UnitZ, color);
 }

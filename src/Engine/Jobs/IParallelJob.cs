@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Work on many items, one call for each, on several threads at once. Item i may only write the result i.</summary>
+/// <summary>A parallel-for job: called once per index, on several threads. Each index may write only its own result.</summary>
 public interface IParallelJob
 {
     void Execute(int index);

@@ -1,20 +1,20 @@
 namespace Engine;
 
-/// <summary>Tells when a scheduled job is done. One that was never scheduled is.</summary>
+/// <summary>Tracks a scheduled job. A default handle counts as completed.</summary>
 public readonly struct JobHandle
 {
     private readonly JobRun? run;
-    private readonly int ticket;
+    private readonly int generation;
 
-    internal JobHandle(JobRun run, int ticket)
+    internal JobHandle(JobRun run, int generation)
     {
         this.run = run;
-        this.ticket = ticket;
+        this.generation = generation;
     }
 
-    /// <summary>Doesn't wait. Results are there to be read after <see cref="Complete"/>.</summary>
-    public bool IsCompleted => run is null || run.HasEnded(ticket);
+    /// <summary>Polls without blocking. Read the results only after <see cref="Complete"/>.</summary>
+    public bool IsCompleted => run is null || run.HasEnded(generation);
 
-    /// <summary>Helps with what is left and waits for the rest. Harmless when repeated.</summary>
-    public void Complete() => run?.Complete(ticket);
+    /// <summary>Runs the remaining items on the calling thread and blocks until all are done. Safe to call again.</summary>
+    public void Complete() => run?.Complete(generation);
 }

@@ -1,46 +1,46 @@
 namespace Engine;
 
 /// <summary>
-/// One run of a job. It has ended when all its items are done; it is used again once the last worker has left it, since one
-/// that found nothing to do may come late.
+/// The state of one scheduled job. It completes when all items are done, but returns to the pool only when the last worker
+/// has left it, because a worker may start after the work has run out.
 /// </summary>
 internal abstract class JobRun : IThreadPoolWorkItem
 {
-    private int ticket;
+    private int generation;
     private int count;
     private int batchSize;
     private int next;
-    private int left;
+    private int remaining;
     private int workers;
     private bool hasFailed;
 
-    public bool HasEnded(int ticket) => Volatile.Read(ref left) == 0 || ticket != Volatile.Read(ref this.ticket);
+    public bool HasEnded(int generation) => Volatile.Read(ref remaining) == 0 || generation != Volatile.Read(ref this.generation);
 
     public JobHandle Start(int count, int batchSize)
     {
-        this.count = left = count;
+        this.count = remaining = count;
         this.batchSize = batchSize;
         next = 0;
         hasFailed = false;
-        var handle = new JobHandle(this, ++ticket);
+        var handle = new JobHandle(this, ++generation);
         Volatile.Write(ref workers, 1);
         ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
         return handle;
     }
 
-    public void Complete(int ticket)
+    public void Complete(int generation)
     {
-        if (HasEnded(ticket))
+        if (HasEnded(generation))
             return;
         if (TryJoin())
             Execute();
-        for (var wait = new SpinWait(); !HasEnded(ticket);)
+        for (var wait = new SpinWait(); !HasEnded(generation);)
             wait.SpinOnce(sleep1Threshold: -1);
     }
 
     public void Execute()
     {
-        // Each worker calls the next one, so a short job doesn't wake more than it needs.
+        // Each worker wakes the next one, so a short job wakes no more threads than it needs.
         if (Volatile.Read(ref next) + batchSize < count && Volatile.Read(ref workers) < Environment.ProcessorCount && TryJoin())
             ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
         for (int start; (start = Interlocked.Add(ref next, batchSize) - batchSize) < count;)
@@ -48,30 +48,30 @@ internal abstract class JobRun : IThreadPoolWorkItem
             var end = Math.Min(start + batchSize, count);
             for (var index = start; index < end; index++)
                 index = Run(index, end);
-            Interlocked.Add(ref left, start - end);
+            Interlocked.Add(ref remaining, start - end);
         }
         if (Interlocked.Decrement(ref workers) == 0)
             Release();
     }
 
-    /// <summary>Does the items from start to end; returns the end, or the item that failed.</summary>
+    /// <summary>Executes the items from start to end; returns the end, or the index of the item that threw.</summary>
     protected abstract int Run(int start, int end);
 
-    /// <summary>Nobody works here any more: the run is free for another one.</summary>
+    /// <summary>Returns this instance to the pool after the last worker has left.</summary>
     protected abstract void Release();
 
-    protected void Report(Exception exception)
+    protected void ReportFailure(Exception exception)
     {
         if (!Interlocked.Exchange(ref hasFailed, true))
             Log.Exception(exception);
     }
 
-    /// <summary>Without workers the run may already belong to somebody else.</summary>
+    /// <summary>Fails when no worker is left, because the instance may already have been reused for another job.</summary>
     private bool TryJoin()
     {
-        for (int present; (present = Volatile.Read(ref workers)) > 0;)
+        for (int current; (current = Volatile.Read(ref workers)) > 0;)
         {
-            if (Interlocked.CompareExchange(ref workers, present + 1, present) == present)
+            if (Interlocked.CompareExchange(ref workers, current + 1, current) == current)
                 return true;
         }
         return false;
@@ -97,16 +97,16 @@ internal sealed class JobRun<T> : JobRun where T : struct, IParallelJob
 
     protected override int Run(int start, int end)
     {
-        var own = job;
+        var localJob = job;
         var index = start;
         try
         {
             for (; index < end; index++)
-                own.Execute(index);
+                localJob.Execute(index);
         }
         catch (Exception e)
         {
-            Report(e);
+            ReportFailure(e);
         }
         return index;
     }

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Runs work on many items on the other processors while the main thread goes on.</summary>
+/// <summary>Schedules parallel-for jobs on the thread pool while the main thread continues.</summary>
 public static class Jobs
 {
-    /// <summary>Starts a job. Its record is copied now; arrays in it are shared, and nobody else may write them until it is done.</summary>
+    /// <summary>Starts a job. The struct is copied; arrays in it are shared and must not be written elsewhere until the job completes.</summary>
     /// <param name="job">What to do with each item.</param>
     /// <param name="count">The number of items.</param>
     /// <param name="batchSize">How many a worker takes at a time.</param>

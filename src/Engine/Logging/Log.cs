@@ -6,7 +6,7 @@ namespace Engine;
 [ScriptType("Log")]
 public static class Log
 {
-    private static readonly Lock Gate = new();
+    private static readonly Lock OutputLock = new();
 
     [ThreadStatic] private static int depth;
 
@@ -15,44 +15,44 @@ public static class Log
 
     public static bool Enabled { get; set; } = true;
 
-    /// <summary>The least severe kind that still passes; exceptions always do.</summary>
+    /// <summary>The lowest severity that is still logged; exceptions always are.</summary>
     public static LogKind Filter { get; set; } = LogKind.Info;
 
-    /// <summary>Where lines go besides the event; the program sets it at start.</summary>
+    /// <summary>The writer that receives every line in addition to the event; set at start-up.</summary>
     public static TextWriter Output { get; set; } = Console.Out;
 
-    [ScriptMember] public static void Info(string message, EngineObject? about = null) => Write(LogKind.Info, message, "", about);
+    [ScriptMember] public static void Info(string message, EngineObject? context = null) => Write(LogKind.Info, message, "", context);
 
-    [ScriptMember] public static void Warning(string message, EngineObject? about = null) => Write(LogKind.Warning, message, "", about);
+    [ScriptMember] public static void Warning(string message, EngineObject? context = null) => Write(LogKind.Warning, message, "", context);
 
-    [ScriptMember] public static void Error(string message, EngineObject? about = null) => Write(LogKind.Error, message, "", about);
+    [ScriptMember] public static void Error(string message, EngineObject? context = null) => Write(LogKind.Error, message, "", context);
 
-    public static void Exception(Exception exception, EngineObject? about = null) =>
-        Write(LogKind.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString(), about);
+    public static void Exception(Exception exception, EngineObject? context = null) =>
+        Write(LogKind.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString(), context);
 
-    /// <summary>Logs a failed check and goes on.</summary>
+    /// <summary>Logs a failed assertion and continues.</summary>
     public static void Assert(bool condition, string? message = null, [CallerArgumentExpression(nameof(condition))] string check = "")
     {
         if (!condition)
             Write(LogKind.Assert, message ?? $"Assertion failed: {check}", Environment.StackTrace, null);
     }
 
-    private static void Write(LogKind kind, string message, string trace, EngineObject? about)
+    private static void Write(LogKind kind, string message, string trace, EngineObject? context)
     {
-        // A listener may log itself, but not without end.
-        const int deepest = 4;
-        if (!Enabled || depth >= deepest || (kind != LogKind.Exception && kind > Filter))
+        // A listener may log too, so the recursion is limited.
+        const int maxDepth = 4;
+        if (!Enabled || depth >= maxDepth || (kind != LogKind.Exception && kind > Filter))
             return;
         depth++;
         try
         {
-            var name = about is null ? "" : $" ({about.Name})";
-            lock (Gate)
+            var name = context is null ? "" : $" ({context.Name})";
+            lock (OutputLock)
             {
                 Output.WriteLine(trace.Length > 0 && kind == LogKind.Exception ? $"[{Label(kind)}]{name} {trace}" : $"[{Label(kind)}]{name} {message}");
             }
             foreach (var listener in Delegate.EnumerateInvocationList(Written))
-                Tell(listener, message, trace, kind);
+                Notify(listener, message, trace, kind);
         }
         finally
         {
@@ -60,8 +60,8 @@ public static class Log
         }
     }
 
-    // Whoever writes a line isn't to blame for those who read it.
-    private static void Tell(Action<string, string, LogKind> listener, string message, string trace, LogKind kind)
+    // An exception in a listener must not reach the code that logged.
+    private static void Notify(Action<string, string, LogKind> listener, string message, string trace, LogKind kind)
     {
         try
         {
@@ -69,8 +69,8 @@ public static class Log
         }
         catch (Exception e)
         {
-            lock (Gate)
-                Output.WriteLine($"[error] A listener of the log has failed: {e}");
+            lock (OutputLock)
+                Output.WriteLine($"[error] A log listener threw an exception: {e}");
         }
     }
 

@@ -1,23 +1,23 @@
 namespace Engine;
 
 /// <summary>
-/// Work that finishes elsewhere. Its state changes only on the main thread at the start of a frame, so everybody who asks
-/// during one frame hears the same.
+/// An asynchronous operation. Its state changes only on the main thread at the start of a frame, so all polls
+/// within one frame agree.
 /// </summary>
 [ScriptType("Engine.AsyncOperation")]
 public abstract class AsyncOperation : WaitInstruction
 {
     [ScriptMember] public bool IsDone { get; private set; }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The completed fraction, from 0 to 1.</summary>
     [ScriptMember] public virtual float Progress => IsDone ? 1f : 0f;
 
-    /// <summary>What went wrong; none while it runs and after success.</summary>
+    /// <summary>The error message; null while running and after success.</summary>
     [ScriptMember] public string? Error { get; private set; }
 
     public override bool KeepWaiting => !IsDone;
 
-    /// <summary>Raised once, when the work is done; at once if it is already.</summary>
+    /// <summary>Raised once on completion; a handler added after that is called immediately.</summary>
     [ScriptMember]
     public event Action<AsyncOperation> Completed
     {

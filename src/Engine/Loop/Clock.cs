@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// <summary>Where real time comes from.</summary>
+/// <summary>The source of real time.</summary>
 public abstract class Clock
 {
     /// <summary>Seconds since some fixed moment; never runs backwards.</summary>
@@ -14,7 +14,7 @@ public abstract class Clock
     }
 }
 
-/// <summary>The computer's clock.</summary>
+/// <summary>The system's monotonic clock.</summary>
 public sealed class SystemClock : Clock
 {
     private readonly long start = Stopwatch.GetTimestamp();
@@ -22,14 +22,14 @@ public sealed class SystemClock : Clock
     public override double Seconds => Stopwatch.GetElapsedTime(start).TotalSeconds;
 }
 
-/// <summary>A clock in which every frame takes equally long, so that a run repeats itself.</summary>
-public sealed class SteadyClock(double frameTime) : Clock
+/// <summary>A clock with a fixed frame duration, for deterministic runs.</summary>
+public sealed class FixedStepClock(double frameTime) : Clock
 {
     private double seconds;
 
     public override double Seconds => seconds;
 
-    /// <summary>Lets time pass within a frame.</summary>
+    /// <summary>Advances the time within a frame.</summary>
     public void Advance(double by) => seconds += by;
 
     public override void BeginFrame() => seconds += frameTime;

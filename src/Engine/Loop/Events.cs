@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Raises events. What one listener throws is logged and doesn't keep the others from hearing of it.</summary>
+/// <summary>Raises events safely: an exception in one listener is logged, and the others are still called.</summary>
 internal static class Events
 {
     public static void Raise(Action? listeners) => CallEach(listeners, 0, static (listener, _) => listener());

@@ -1,10 +1,10 @@
 namespace Engine;
 
-/// <summary>One frame of the program, from the window's events to the end of destroyed objects. Its order is fixed here and nowhere else.</summary>
+/// <summary>The main loop's frame, from window events to deferred destruction. The order of its steps is defined only here.</summary>
 public static class Frame
 {
-    /// <summary>Slow drawing may not ask for so many steps that it gets slower still.</summary>
-    private const int MostPhysicsSteps = 5;
+    /// <summary>Caps the physics steps per frame, so that a slow frame cannot cause a spiral of death.</summary>
+    private const int MaxPhysicsSteps = 5;
 
     private static double physicsTime;
 
@@ -41,7 +41,7 @@ public static class Frame
         physicsTime += Time.DeltaTime;
         for (var step = 0; physicsTime >= Time.PhysicsStep; step++)
         {
-            if (step == MostPhysicsSteps)
+            if (step == MaxPhysicsSteps)
             {
                 physicsTime = 0.0;
                 break;

@@ -3,18 +3,18 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>Brings the results of other threads to the main one, where they become visible at the start of the next frame.</summary>
+/// <summary>Queues actions from other threads to run on the main thread at the start of the next frame.</summary>
 public static class MainThread
 {
-    private static readonly ConcurrentQueue<Action> Arrived = new();
+    private static readonly ConcurrentQueue<Action> Posted = new();
     private static int id = Environment.CurrentManagedThreadId;
 
     public static bool IsCurrent => Environment.CurrentManagedThreadId == id;
 
     /// <summary>May be called from any thread.</summary>
-    public static void Post(Action action) => Arrived.Enqueue(action);
+    public static void Post(Action action) => Posted.Enqueue(action);
 
-    /// <summary>A failed check in the log if any other thread calls: scenes and the UI belong to the main one.</summary>
+    /// <summary>Logs a failed assertion when called from another thread: scenes and the UI are main-thread only.</summary>
     internal static void Check([CallerMemberName] string member = "")
     {
         if (!IsCurrent)
@@ -24,10 +24,10 @@ public static class MainThread
     /// <summary>Makes the calling thread the main one.</summary>
     internal static void Claim() => id = Environment.CurrentManagedThreadId;
 
-    /// <summary>Runs what has arrived so far; what arrives meanwhile waits for the next frame.</summary>
+    /// <summary>Runs the actions posted so far; those posted meanwhile wait for the next frame.</summary>
     internal static void Deliver()
     {
-        for (var count = Arrived.Count; count > 0 && Arrived.TryDequeue(out var action); count--)
+        for (var count = Posted.Count; count > 0 && Posted.TryDequeue(out var action); count--)
         {
             try
             {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>A running routine; wait for it by yielding it from another one.</summary>
+/// <summary>A running coroutine; another one can wait for it by yielding it.</summary>
 [ScriptType("Engine.Routine")]
 public sealed class Routine
 {
@@ -31,10 +31,10 @@ public sealed class Routine
             return;
         IsDone = true;
         if (!isStepping)
-            CloseSteps();
+            DisposeEnumerator();
     }
 
-    /// <summary>Goes on if this is the phase that the routine waits for and its wait is over.</summary>
+    /// <summary>Resumes the routine if it waits for this phase and its wait is over.</summary>
     internal void Resume(RoutinePhase phase)
     {
         if (IsDone || phase != (wait?.Phase ?? RoutinePhase.Frame) || Time.FrameCount < resumeFrame)
@@ -70,7 +70,7 @@ public sealed class Routine
         }
         isStepping = false;
         if (IsDone)
-            CloseSteps();
+            DisposeEnumerator();
     }
 
     private void WaitFor(object? what)
@@ -81,7 +81,7 @@ public sealed class Routine
         resumeFrame = wait is null || wait.Phase == RoutinePhase.Frame ? Time.FrameCount + 1 : Time.FrameCount;
     }
 
-    private void CloseSteps()
+    private void DisposeEnumerator()
     {
         try
         {

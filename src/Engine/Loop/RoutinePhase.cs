@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>The points of a frame at which waiting routines go on.</summary>
+/// <summary>The points in a frame at which waiting routines resume.</summary>
 internal enum RoutinePhase { Frame, PhysicsStep, EndOfFrame }

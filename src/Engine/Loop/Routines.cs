@@ -10,9 +10,9 @@ internal static class Routines
     public static Routine Start(Behaviour owner, IEnumerator steps)
     {
         var routine = new Routine(owner, steps);
-        if (owner == null || owner.IsEnding || !owner.GameObject.ActiveInHierarchy)
+        if (owner == null || owner.IsTearingDown || !owner.GameObject.ActiveInHierarchy)
         {
-            Log.Error("A routine can't start on an object that is switched off or destroyed.", owner);
+            Log.Error("A routine can't start on an object that is inactive or destroyed.", owner);
             routine.Stop();
             return routine;
         }

@@ -1,10 +1,10 @@
 namespace Engine;
 
-/// <summary>The clocks of the game, in seconds. They start near 0 and are fixed during a frame, except for the real one.</summary>
+/// <summary>The game's timers, in seconds. They start near 0 and are constant during a frame, except for real time.</summary>
 [ScriptType("Engine.Time")]
 public static class Time
 {
-    private const double LongestFrame = 1.0 / 3.0;
+    private const double MaxDeltaSeconds = 1.0 / 3.0;
 
     private static Clock clock = new SystemClock();
     private static double realStart;
@@ -15,7 +15,7 @@ public static class Time
     private static double sceneStart;
     private static bool isStepping;
 
-    /// <summary>Where real time comes from; setting it starts all clocks anew.</summary>
+    /// <summary>The source of real time; setting it resets all timers.</summary>
     public static Clock Clock
     {
         get => clock;
@@ -36,7 +36,7 @@ public static class Time
 
     [ScriptMember] public static float UnscaledDeltaTime => isStepping ? PhysicsStep : (float)unscaledDelta;
 
-    /// <summary>Runs on during a frame and whatever the scale is.</summary>
+    /// <summary>Real time: it advances during a frame and ignores the time scale.</summary>
     [ScriptMember] public static float RealNow => (float)ExactRealNow;
 
     /// <summary>Game time since the active scene was loaded.</summary>
@@ -71,8 +71,8 @@ public static class Time
         unscaledDelta = Math.Max(now - lastFrame, 0.0);
         lastFrame = now;
         unscaledNow += unscaledDelta;
-        // After a long stop the game goes on where it was instead of jumping ahead.
-        delta = Math.Min(unscaledDelta, LongestFrame) * Scale;
+        // The delta is clamped, so the game does not jump ahead after a long stall.
+        delta = Math.Min(unscaledDelta, MaxDeltaSeconds) * Scale;
         ExactNow += delta;
         FrameCount++;
     }

@@ -4,9 +4,9 @@ namespace Engine;
 [ScriptType("Engine.WaitInstruction")]
 public abstract class WaitInstruction
 {
-    /// <summary>Asked once a frame on the main thread until it answers false; it may do work.</summary>
+    /// <summary>Polled once a frame on the main thread until it returns false; the getter may do work.</summary>
     [ScriptMember] public abstract bool KeepWaiting { get; }
 
-    /// <summary>The point of the frame at which a routine with this wait goes on.</summary>
+    /// <summary>The point in the frame at which a routine that yields this instruction resumes.</summary>
     internal virtual RoutinePhase Phase => RoutinePhase.Frame;
 }

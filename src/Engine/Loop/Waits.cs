@@ -10,7 +10,7 @@ public sealed class WaitSeconds(float seconds) : WaitInstruction
     public override bool KeepWaiting => Time.ExactNow < end;
 }
 
-/// <summary>Waits for seconds that pass whatever the time scale is.</summary>
+/// <summary>Waits for seconds of real time, regardless of the time scale.</summary>
 [ScriptType("Engine.WaitRealSeconds")]
 [method: ScriptMember]
 public sealed class WaitRealSeconds(float seconds) : WaitInstruction

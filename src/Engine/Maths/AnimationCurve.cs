@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>How a curve goes on beyond its first and last key.</summary>
+/// <summary>How a curve or clip continues beyond its first and last key.</summary>
 public enum WrapMode { Default = 0, Once = 1, Loop = 2, PingPong = 4, ClampForever = 8 }
 
-/// <summary>One key of a curve: a value at a time, with the slopes on both sides.</summary>
+/// <summary>A key of a curve: a value at a time, with its in and out tangents.</summary>
 public struct Keyframe(float time, float value, float inTangent = 0f, float outTangent = 0f)
 {
     public float Time = time;
@@ -13,7 +13,7 @@ public struct Keyframe(float time, float value, float inTangent = 0f, float outT
     public int TangentMode;
 }
 
-/// <summary>A value over time: cubic between its keys, the end keys' values outside them, 0 without keys.</summary>
+/// <summary>A cubic Hermite curve; it is clamped outside its keys by default and is 0 without keys.</summary>
 public sealed class AnimationCurve
 {
     private Keyframe[] keys;
@@ -44,7 +44,7 @@ public sealed class AnimationCurve
     public static AnimationCurve Smooth(float fromTime, float fromValue, float toTime, float toValue) =>
         new(new Keyframe(fromTime, fromValue), new Keyframe(toTime, toValue));
 
-    /// <summary>Adds a key and answers its index, or −1 if that time has one already.</summary>
+    /// <summary>Adds a key and returns its index, or −1 if that time has one already.</summary>
     public int AddKey(Keyframe key)
     {
         var index = 0;
@@ -68,7 +68,7 @@ public sealed class AnimationCurve
         var right = 1;
         while (keys[right].Time < time)
             right++;
-        return Between(keys[right - 1], keys[right], time);
+        return Hermite(keys[right - 1], keys[right], time);
     }
 
     private float Wrapped(float time)
@@ -77,16 +77,16 @@ public sealed class AnimationCurve
         var length = keys[^1].Time - start;
         if (length <= 0f || (time >= start && time <= start + length))
             return time;
-        var beyond = time - start;
+        var offset = time - start;
         return (time < start ? PreWrapMode : PostWrapMode) switch
         {
-            WrapMode.Loop => start + beyond - MathF.Floor(beyond / length) * length,
-            WrapMode.PingPong => start + length - MathF.Abs(beyond - MathF.Floor(beyond / (2f * length)) * 2f * length - length),
+            WrapMode.Loop => start + offset - MathF.Floor(offset / length) * length,
+            WrapMode.PingPong => start + length - MathF.Abs(offset - MathF.Floor(offset / (2f * length)) * 2f * length - length),
             _ => time,
         };
     }
 
-    private static float Between(in Keyframe a, in Keyframe b, float time)
+    private static float Hermite(in Keyframe a, in Keyframe b, float time)
     {
         if (float.IsInfinity(a.OutTangent) || float.IsInfinity(b.InTangent))
             return a.Value;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A box along the axes, given by its centre and half sizes.</summary>
+/// <summary>An axis-aligned bounding box (AABB), given by its centre and half extents.</summary>
 public struct Bounds(Vector3 center, Vector3 extents) : IEquatable<Bounds>
 {
     public Vector3 Center = center;
@@ -15,23 +15,23 @@ public struct Bounds(Vector3 center, Vector3 extents) : IEquatable<Bounds>
 
     public readonly Vector3 Size => Extents * 2f;
 
-    public static Bounds Between(Vector3 min, Vector3 max) => new((min + max) * 0.5f, (max - min) * 0.5f);
+    public static Bounds FromMinMax(Vector3 min, Vector3 max) => new((min + max) * 0.5f, (max - min) * 0.5f);
 
-    public void Enclose(Vector3 point) => this = Between(Vector3.Min(Min, point), Vector3.Max(Max, point));
+    public void Encapsulate(Vector3 point) => this = FromMinMax(Vector3.Min(Min, point), Vector3.Max(Max, point));
 
-    public void Enclose(in Bounds box) => this = Between(Vector3.Min(Min, box.Min), Vector3.Max(Max, box.Max));
+    public void Encapsulate(in Bounds box) => this = FromMinMax(Vector3.Min(Min, box.Min), Vector3.Max(Max, box.Max));
 
     public readonly bool Contains(Vector3 point)
     {
-        var away = Vector3.Abs(point - Center);
-        return away.X <= Extents.X && away.Y <= Extents.Y && away.Z <= Extents.Z;
+        var distance = Vector3.Abs(point - Center);
+        return distance.X <= Extents.X && distance.Y <= Extents.Y && distance.Z <= Extents.Z;
     }
 
     public readonly bool Intersects(in Bounds other)
     {
-        var away = Vector3.Abs(other.Center - Center);
-        var reach = Extents + other.Extents;
-        return away.X <= reach.X && away.Y <= reach.Y && away.Z <= reach.Z;
+        var distance = Vector3.Abs(other.Center - Center);
+        var combinedExtents = Extents + other.Extents;
+        return distance.X <= combinedExtents.X && distance.Y <= combinedExtents.Y && distance.Z <= combinedExtents.Z;
     }
 
     public readonly float SquaredDistance(Vector3 point) =>

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A colour with four floats, red green blue alpha, which may exceed 1. Written colours are in the sRGB encoding.</summary>
+/// <summary>An RGBA colour of floats, which may exceed 1. Authored colours are sRGB-encoded.</summary>
 public struct Color(float r, float g, float b, float a = 1f) : IEquatable<Color>
 {
     public float R = r;
@@ -19,10 +19,10 @@ public struct Color(float r, float g, float b, float a = 1f) : IEquatable<Color>
 
     public static Color From(Vector4 v) => new(v.X, v.Y, v.Z, v.W);
 
-    /// <summary>The light that this colour stands for; alpha stays.</summary>
+    /// <summary>Converts from sRGB to linear; alpha is unchanged.</summary>
     public readonly Color ToLinear() => new(ToLinear(R), ToLinear(G), ToLinear(B), A);
 
-    /// <summary>The written form of an amount of light; alpha stays.</summary>
+    /// <summary>Converts from linear to sRGB; alpha is unchanged.</summary>
     public readonly Color ToSrgb() => new(ToSrgb(R), ToSrgb(G), ToSrgb(B), A);
 
     public static float ToLinear(float channel) => channel switch
@@ -37,7 +37,7 @@ public struct Color(float r, float g, float b, float a = 1f) : IEquatable<Color>
         _ => 1.055f * MathF.Pow(channel, 1f / 2.4f) - 0.055f,
     };
 
-    public static Color Lerp(Color from, Color to, float share) => From(from.ToVector() + (to.ToVector() - from.ToVector()) * Maths.Clamp01(share));
+    public static Color Lerp(Color from, Color to, float fraction) => From(from.ToVector() + (to.ToVector() - from.ToVector()) * Maths.Clamp01(fraction));
 
     public static Color operator *(Color a, Color b) => From(a.ToVector() * b.ToVector());
 

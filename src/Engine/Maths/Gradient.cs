@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>A colour of a gradient at a place from 0 to 1.</summary>
+/// <summary>A gradient's colour key at a position from 0 to 1.</summary>
 public struct ColorKey(Color color, float time)
 {
     public Color Color = color;
     public float Time = time;
 }
 
-/// <summary>An alpha value of a gradient at a place from 0 to 1.</summary>
+/// <summary>A gradient's alpha key at a position from 0 to 1.</summary>
 public struct AlphaKey(float alpha, float time)
 {
     public float Alpha = alpha;

@@ -9,18 +9,18 @@ public static class Maths
     public const float DegreesToRadians = MathF.PI / 180f;
     public const float RadiansToDegrees = 180f / MathF.PI;
 
-    private const float ShortestNormalisable = 1e-5f;
+    private const float MinNormalisableLength = 1e-5f;
     private const float EqualSquaredDistance = 9.9999994e-11f;
     private const float EqualRotationDot = 0.999999f;
 
     public static float Clamp01(float value) => value < 0f ? 0f : value > 1f ? 1f : value;
 
-    public static float Lerp(float from, float to, float share) => from + (to - from) * Clamp01(share);
+    public static float Lerp(float from, float to, float fraction) => from + (to - from) * Clamp01(fraction);
 
-    /// <summary>The share of the way from <paramref name="from"/> to <paramref name="to"/> at which the value lies, 0 to 1.</summary>
+    /// <summary>The fraction of the way from <paramref name="from"/> to <paramref name="to"/> at which the value lies, 0 to 1.</summary>
     public static float InverseLerp(float from, float to, float value) => from == to ? 0f : Clamp01((value - from) / (to - from));
 
-    /// <summary>Truncates as the processor does: what an int can't hold becomes the most negative int.</summary>
+    /// <summary>Truncates like the x86 conversion: values out of range become <see cref="int.MinValue"/>.</summary>
     public static int ToInt(float value) =>
         value is >= -2147483648f and < 2147483648f ? (int)value : int.MinValue;
 
@@ -30,7 +30,7 @@ public static class Maths
     /// <summary>Rounds half to even.</summary>
     public static int RoundToInt(float value) => ToInt(MathF.Round(value, MidpointRounding.ToEven));
 
-    /// <summary>Whether two floats differ by less than their precision lets one tell.</summary>
+    /// <summary>Whether two floats are equal within a relative epsilon.</summary>
     public static bool IsNear(float a, float b) =>
         MathF.Abs(b - a) < MathF.Max(0.000001f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), float.Epsilon * 8f);
 
@@ -46,21 +46,21 @@ public static class Maths
     public static Vector2 Normalized(this Vector2 v)
     {
         var length = v.Length();
-        return length > ShortestNormalisable ? v / length : Vector2.Zero;
+        return length > MinNormalisableLength ? v / length : Vector2.Zero;
     }
 
     /// <inheritdoc cref="Normalized(Vector2)"/>
     public static Vector3 Normalized(this Vector3 v)
     {
         var length = v.Length();
-        return length > ShortestNormalisable ? v / length : Vector3.Zero;
+        return length > MinNormalisableLength ? v / length : Vector3.Zero;
     }
 
     /// <inheritdoc cref="Normalized(Vector2)"/>
     public static Vector4 Normalized(this Vector4 v)
     {
         var length = v.Length();
-        return length > ShortestNormalisable ? v / length : Vector4.Zero;
+        return length > MinNormalisableLength ? v / length : Vector4.Zero;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -73,5 +73,5 @@ public static class Maths
         return square < float.Epsilon ? v : v - normal * (Vector3.Dot(v, normal) / square);
     }
 
-    public static Vector3 Lerp(Vector3 from, Vector3 to, float share) => from + (to - from) * Clamp01(share);
+    public static Vector3 Lerp(Vector3 from, Vector3 to, float fraction) => from + (to - from) * Clamp01(fraction);
 }

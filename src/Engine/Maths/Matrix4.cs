@@ -57,8 +57,8 @@ public struct Matrix4 : IEquatable<Matrix4>
 
     public static Matrix4 Scaling(Vector3 scale) => new() { M00 = scale.X, M11 = scale.Y, M22 = scale.Z, M33 = 1f };
 
-    /// <summary>Scales first, then turns, then moves.</summary>
-    public static Matrix4 Placement(Vector3 position, Quaternion rotation, Vector3 scale)
+    /// <summary>Builds a translation × rotation × scale matrix: it scales first, then rotates, then translates.</summary>
+    public static Matrix4 FromTrs(Vector3 position, Quaternion rotation, Vector3 scale)
     {
         var m = Rotation(rotation);
         m.M00 *= scale.X; m.M10 *= scale.X; m.M20 *= scale.X;
@@ -68,7 +68,7 @@ public struct Matrix4 : IEquatable<Matrix4>
         return m;
     }
 
-    /// <param name="fieldOfView">The whole vertical angle in degrees.</param>
+    /// <param name="fieldOfView">The full vertical field of view in degrees.</param>
     /// <param name="aspect">Width divided by height.</param>
     /// <param name="near">Distance of the near plane.</param>
     /// <param name="far">Distance of the far plane.</param>
@@ -96,10 +96,10 @@ public struct Matrix4 : IEquatable<Matrix4>
         M33 = 1f,
     };
 
-    /// <summary>World to camera space of a viewer there: x right, y up, looking down −z.</summary>
+    /// <summary>The view matrix of a camera at this pose: x right, y up, looking down −z.</summary>
     public static Matrix4 View(Vector3 position, Quaternion rotation)
     {
-        var view = Placement(position, rotation, Vector3.One).Inverse();
+        var view = FromTrs(position, rotation, Vector3.One).Inverse();
         view.M20 = -view.M20;
         view.M21 = -view.M21;
         view.M22 = -view.M22;
@@ -114,41 +114,41 @@ public struct Matrix4 : IEquatable<Matrix4>
 
     public static Vector4 operator *(in Matrix4 m, Vector4 v) => Vector4.Transform(v, ToNumerics(m));
 
-    /// <summary>The inverse; all zero if there is none.</summary>
+    /// <summary>The inverse; all zero if the matrix is singular.</summary>
     public readonly Matrix4 Inverse() => Matrix4x4.Invert(ToNumerics(this), out var inverse) ? From(inverse) : default;
 
     public readonly Matrix4 Transpose() => From(Matrix4x4.Transpose(ToNumerics(this)));
 
-    /// <summary>Whether an affine matrix makes a right hand a left one.</summary>
+    /// <summary>Whether an affine matrix flips handedness (has a negative determinant).</summary>
     public readonly bool IsMirrored =>
         Vector3.Dot(Vector3.Cross(new Vector3(M00, M10, M20), new Vector3(M01, M11, M21)), new Vector3(M02, M12, M22)) < 0f;
 
-    /// <summary>Moves a point by an affine matrix.</summary>
+    /// <summary>Transforms a point by an affine matrix.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public readonly Vector3 Point(Vector3 p) => Vector3.Transform(p, ToNumerics(this));
+    public readonly Vector3 TransformPoint(Vector3 p) => Vector3.Transform(p, ToNumerics(this));
 
-    /// <summary>Moves a point by any matrix and divides by w.</summary>
+    /// <summary>Transforms a point by any matrix, with the perspective divide.</summary>
     public readonly Vector3 Project(Vector3 p)
     {
         var v = Vector4.Transform(p, ToNumerics(this));
         return v.Xyz() / v.W;
     }
 
-    /// <summary>Turns and scales a vector, without moving it.</summary>
+    /// <summary>Transforms a vector, ignoring the translation.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public readonly Vector3 Vector(Vector3 v) => Vector3.TransformNormal(v, ToNumerics(this));
+    public readonly Vector3 TransformVector(Vector3 v) => Vector3.TransformNormal(v, ToNumerics(this));
 
-    /// <summary>The box round a box that was moved by an affine matrix.</summary>
-    public readonly Bounds Box(in Bounds box)
+    /// <summary>The AABB of a box transformed by an affine matrix.</summary>
+    public readonly Bounds TransformBounds(in Bounds box)
     {
         var extents = new Vector3(
             MathF.Abs(M00) * box.Extents.X + MathF.Abs(M01) * box.Extents.Y + MathF.Abs(M02) * box.Extents.Z,
             MathF.Abs(M10) * box.Extents.X + MathF.Abs(M11) * box.Extents.Y + MathF.Abs(M12) * box.Extents.Z,
             MathF.Abs(M20) * box.Extents.X + MathF.Abs(M21) * box.Extents.Y + MathF.Abs(M22) * box.Extents.Z);
-        return new Bounds(Point(box.Center), extents);
+        return new Bounds(TransformPoint(box.Center), extents);
     }
 
-    /// <summary>The rotation of a placement matrix.</summary>
+    /// <summary>The rotation of a translation × rotation × scale matrix.</summary>
     public readonly Quaternion RotationPart() => Rotations.Look(new Vector3(M02, M12, M22), new Vector3(M01, M11, M21));
 
     public readonly bool Equals(Matrix4 other) => ToNumerics(this).Equals(ToNumerics(other));

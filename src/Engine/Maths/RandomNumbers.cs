@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The engine's random numbers; with a seed, a run repeats itself.</summary>
+/// <summary>The engine's random number generator; seeding it makes a run deterministic.</summary>
 public static class RandomNumbers
 {
     private static Random source = new();
@@ -12,6 +12,6 @@ public static class RandomNumbers
 
     public static float Range(float min, float max) => min + (max - min) * Value;
 
-    /// <summary>The lower bound may come, the upper one never does.</summary>
+    /// <summary>A random integer; the lower bound is inclusive, the upper one exclusive.</summary>
     public static int Range(int min, int max) => max <= min ? min : source.Next(min, max);
 }

@@ -13,7 +13,7 @@ public struct Rect(float x, float y, float width, float height) : IEquatable<Rec
     [ScriptMember] public float Width = width;
     [ScriptMember] public float Height = height;
 
-    public static Rect Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+    public static Rect FromMinMax(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
 
     [ScriptMember] public readonly Vector2 Min => new(X, Y);
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Makes and reads rotations; angles are degrees, Euler angles turn by z, then x, then y.</summary>
+/// <summary>Quaternion helpers. Angles are in degrees; Euler angles rotate about z, then x, then y.</summary>
 [ScriptType("Engine.Rotations")]
 public static class Rotations
 {
@@ -14,7 +14,7 @@ public static class Rotations
     /// <summary>The Euler angles of a rotation, each from 0 up to 360.</summary>
     public static Vector3 ToEuler(this Quaternion q)
     {
-        // Straight up or down leaves only the sum of the other two angles: all of it is given to y.
+        // In gimbal lock only the sum of the other two angles is defined; all of it is assigned to y.
         const float gimbalLock = 0.99999f;
         var sinX = 2f * (q.W * q.X - q.Y * q.Z);
         Vector3 radians;
@@ -25,9 +25,9 @@ public static class Rotations
                 MathF.Asin(sinX),
                 MathF.Atan2(2f * (q.W * q.Y + q.X * q.Z), 1f - 2f * (q.X * q.X + q.Y * q.Y)),
                 MathF.Atan2(2f * (q.W * q.Z + q.X * q.Y), 1f - 2f * (q.X * q.X + q.Z * q.Z)));
-        return new Vector3(Turn(radians.X), Turn(radians.Y), Turn(radians.Z));
+        return new Vector3(WrapDegrees(radians.X), WrapDegrees(radians.Y), WrapDegrees(radians.Z));
 
-        static float Turn(float angle)
+        static float WrapDegrees(float angle)
         {
             var degrees = angle * Maths.RadiansToDegrees;
             if (degrees < 0f)
@@ -58,7 +58,7 @@ public static class Rotations
         return FromAxes(x, y, z);
     }
 
-    /// <summary>The shortest turn from one direction to another; identity if either is zero.</summary>
+    /// <summary>The shortest-arc rotation from one direction to another; identity if either is zero.</summary>
     [ScriptMember]
     public static Quaternion FromTo(Vector3 from, Vector3 to)
     {
@@ -68,7 +68,7 @@ public static class Rotations
             return Quaternion.Identity;
         var cosine = Vector3.Dot(a, b);
         if (cosine > -0.999999f)
-            return Unit(new Quaternion(Vector3.Cross(a, b), 1f + cosine));
+            return Normalized(new Quaternion(Vector3.Cross(a, b), 1f + cosine));
         var side = Vector3.Cross(MathF.Abs(a.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX, a).Normalized();
         return new Quaternion(side, 0f);
     }
@@ -80,16 +80,16 @@ public static class Rotations
         return dot > 0.999999f ? 0f : 2f * MathF.Acos(dot) * Maths.RadiansToDegrees;
     }
 
-    public static Quaternion Slerp(Quaternion from, Quaternion to, float share) => Quaternion.Slerp(from, to, Maths.Clamp01(share));
+    public static Quaternion Slerp(Quaternion from, Quaternion to, float fraction) => Quaternion.Slerp(from, to, Maths.Clamp01(fraction));
 
-    /// <summary>The rotation with length 1; identity if all parts are zero.</summary>
-    public static Quaternion Unit(this Quaternion q)
+    /// <summary>The normalized quaternion; identity if it is zero.</summary>
+    public static Quaternion Normalized(this Quaternion q)
     {
         var length = q.Length();
         return length > 1e-6f ? q * (1f / length) : Quaternion.Identity;
     }
 
-    /// <summary>The rotation that turns the world's axes into these three, which must be at right angles and of length 1.</summary>
+    /// <summary>The rotation that maps the world axes to these three orthonormal axes.</summary>
     public static Quaternion FromAxes(Vector3 x, Vector3 y, Vector3 z) => Quaternion.CreateFromRotationMatrix(new Matrix4x4(
         x.X, x.Y, x.Z, 0f,
         y.X, y.Y, y.Z, 0f,

@@ -1,6 +1,6 @@
 namespace Engine;
 
-// The ways from the frame loop into the callbacks.
+// Cached delegates through which the frame loop calls the protected callbacks.
 public abstract partial class Behaviour
 {
     internal static readonly Action<Component> Start = static c => ((Behaviour)c).OnStart();
@@ -17,16 +17,16 @@ public abstract partial class Behaviour
     internal static readonly Action<Component> WillRender = static c => ((Behaviour)c).OnWillRender();
     internal static readonly Action<Component> Quit = static c => ((Behaviour)c).OnQuit();
 
-    /// <summary>Calls the running components on the same object, also this one.</summary>
-    internal void RaiseToNeighbours(Action<Component> callback)
+    /// <summary>Calls the enabled behaviours on the same object, including this one.</summary>
+    internal void RaiseOnSiblings(Action<Component> callback)
     {
-        var neighbours = ListPool<Behaviour>.Take();
-        GameObject.GetComponents(neighbours);
-        foreach (var neighbour in neighbours)
+        var siblings = ListPool<Behaviour>.Take();
+        GameObject.GetComponents(siblings);
+        foreach (var sibling in siblings)
         {
-            if (neighbour.IsRunning)
-                neighbour.Call(callback);
+            if (sibling.IsRunning)
+                sibling.Call(callback);
         }
-        ListPool<Behaviour>.Return(neighbours);
+        ListPool<Behaviour>.Return(siblings);
     }
 }

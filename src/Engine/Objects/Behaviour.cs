@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>A component that the frame loop calls and that can be switched off. The loop calls only what a class overrides.</summary>
+/// <summary>A component that receives frame callbacks and can be disabled. Only overridden callbacks are called.</summary>
 [ScriptType("Engine.Behaviour")]
 public abstract partial class Behaviour : Component
 {
@@ -19,17 +19,17 @@ public abstract partial class Behaviour : Component
                 return;
             enabled = value;
             if (GameObject is not null)
-                FollowSwitches();
+                SyncEnabledState();
         }
     }
 
-    internal override bool SwitchedOn => enabled;
+    internal override bool IsSelfEnabled => enabled;
 
     internal bool IsStarted { get; set; }
 
     internal bool HasRoutines { get; set; }
 
-    /// <summary>The callback lists that hold this component, a bit each.</summary>
+    /// <summary>A bit mask of the callback lists that contain this component.</summary>
     internal int ListBits { get; set; }
 
     /// <summary>Runs once, before the component's first callback of any frame phase.</summary>
@@ -56,17 +56,17 @@ public abstract partial class Behaviour : Component
     {
     }
 
-    /// <summary>On a camera's object: the camera is about to look for what it sees.</summary>
+    /// <summary>Called on a camera's object before the camera culls.</summary>
     protected virtual void OnBeforeCull()
     {
     }
 
-    /// <summary>On a camera's object: the camera has been drawn.</summary>
+    /// <summary>Called on a camera's object after the camera has rendered.</summary>
     protected virtual void OnAfterRender()
     {
     }
 
-    /// <summary>Beside a renderer: it is about to be drawn for <see cref="Camera.Current"/> and may still change its looks.</summary>
+    /// <summary>Called on a renderer's object before it is drawn for <see cref="Camera.Current"/>; its materials may still be changed.</summary>
     protected virtual void OnWillRender()
     {
     }
@@ -84,8 +84,8 @@ public abstract partial class Behaviour : Component
     }
 
     /// <summary>
-    /// Runs the routine at once up to its first wait, then goes on with it frame by frame. It ends when this component is
-    /// destroyed or its object is switched off, not when only the component is.
+    /// Runs the routine immediately up to its first yield, then resumes it frame by frame. It stops when this component is
+    /// destroyed or its object is deactivated, but not when only the component is disabled.
     /// </summary>
     public Routine StartRoutine(IEnumerator steps) => Routines.Start(this, steps);
 

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The running components that override one callback, in their fixed order. May change while it is walked.</summary>
+/// <summary>The enabled components that override one callback, in execution order. It may be modified during iteration.</summary>
 internal sealed class CallbackList
 {
     public static readonly CallbackList Start = new("OnStart", 0);
@@ -21,11 +21,11 @@ internal sealed class CallbackList
     };
 
     private readonly int bit;
-    private readonly List<Behaviour> joined = [];
+    private readonly List<Behaviour> added = [];
     private List<Behaviour> members = [];
     private List<Behaviour> spare = [];
-    private int leavers;
-    private int walks;
+    private int staleCount;
+    private int iterationDepth;
 
     private CallbackList(string callback, int index)
     {
@@ -38,43 +38,43 @@ internal sealed class CallbackList
 
     public void Add(Behaviour component)
     {
-        // Calls tidy the list, but some, such as that for the end of the program, hardly ever come.
-        const int fewLeavers = 8;
-        if (leavers > fewLeavers + (members.Count + joined.Count) / 2 && walks == 0 && this != Start)
-            Tidy();
-        // One that left and came back before the list was tidied still has its place.
+        // Raising a callback compacts the list, but rare callbacks, such as quit, would let stale entries pile up.
+        const int staleTolerance = 8;
+        if (staleCount > staleTolerance + (members.Count + added.Count) / 2 && iterationDepth == 0 && this != Start)
+            Compact();
+        // A component that was disabled and enabled again before compaction still has its entry.
         if ((component.ListBits & bit) != 0)
             return;
         component.ListBits |= bit;
-        joined.Add(component);
+        added.Add(component);
     }
 
-    public void NoteLeaver() => leavers++;
+    public void MarkStale() => staleCount++;
 
-    /// <summary>Calls every member that is still running when its turn comes. Components without their start callback get it first.</summary>
+    /// <summary>Calls every member that is still enabled when its turn comes, after running pending start callbacks.</summary>
     public void Raise(Action<Component> callback)
     {
         RunStarts();
-        if (walks == 0)
-            Tidy();
-        walks++;
+        if (iterationDepth == 0)
+            Compact();
+        iterationDepth++;
         for (var i = 0; i < members.Count; i++)
         {
             var component = members[i];
             if (component.IsRunning && component.IsStarted)
                 component.Call(callback);
         }
-        walks--;
+        iterationDepth--;
     }
 
-    /// <summary>Starts what was enabled since the last call, also what the starting components add.</summary>
+    /// <summary>Runs the start callback of components enabled since the last call, including those that these callbacks add.</summary>
     public static void RunStarts()
     {
-        while (Start.joined.Count > 0)
+        while (Start.added.Count > 0)
         {
             var batch = ListPool<Behaviour>.Take();
-            batch.AddRange(Start.joined);
-            Start.joined.Clear();
+            batch.AddRange(Start.added);
+            Start.added.Clear();
             batch.Sort(ByOrder);
             foreach (var component in batch)
             {
@@ -88,24 +88,24 @@ internal sealed class CallbackList
         }
     }
 
-    private void Tidy()
+    private void Compact()
     {
-        if (joined.Count == 0 && leavers == 0)
+        if (added.Count == 0 && staleCount == 0)
             return;
-        joined.Sort(ByOrder);
+        added.Sort(ByOrder);
         var next = 0;
         foreach (var member in members)
         {
-            while (next < joined.Count && ByOrder(joined[next], member) < 0)
-                Keep(joined[next++]);
+            while (next < added.Count && ByOrder(added[next], member) < 0)
+                Keep(added[next++]);
             Keep(member);
         }
-        while (next < joined.Count)
-            Keep(joined[next++]);
+        while (next < added.Count)
+            Keep(added[next++]);
         (members, spare) = (spare, members);
         spare.Clear();
-        joined.Clear();
-        leavers = 0;
+        added.Clear();
+        staleCount = 0;
     }
 
     private void Keep(Behaviour component)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The place of a component class in each phase of the frame: lower numbers first, 0 without this mark, equal ones in order of creation.</summary>
+/// <summary>The execution order of a component class in each phase: lower numbers first, 0 by default, ties in order of creation.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class CallbackOrderAttribute(int order) : Attribute
 {

@@ -15,8 +15,8 @@ internal sealed class CallbackSet
     private CallbackSet(Type type)
     {
         Order = type.GetCustomAttribute<CallbackOrderAttribute>(inherit: true)?.Order ?? 0;
-        HearsMoves = Overrides(type, "OnMoved");
-        HearsParents = Overrides(type, "OnParentChanged");
+        ListensToMoves = Overrides(type, "OnMoved");
+        ListensToParentChanges = Overrides(type, "OnParentChanged");
         watchesRendering = typeof(Behaviour).IsAssignableFrom(type) && Overrides(type, "OnWillRender");
         hasStart = Overrides(type, CallbackList.Start.Callback);
         lists = typeof(Behaviour).IsAssignableFrom(type)
@@ -26,9 +26,9 @@ internal sealed class CallbackSet
 
     public int Order { get; }
 
-    public bool HearsMoves { get; }
+    public bool ListensToMoves { get; }
 
-    public bool HearsParents { get; }
+    public bool ListensToParentChanges { get; }
 
     public static CallbackSet Of(Type type) => Known.GetOrAdd(type, static t => new CallbackSet(t));
 
@@ -45,7 +45,7 @@ internal sealed class CallbackSet
     public void Leave(Component component)
     {
         foreach (var list in lists)
-            list.NoteLeaver();
+            list.MarkStale();
         if (watchesRendering)
             WillRenderCallbacks.Unregister((Behaviour)component);
     }

@@ -1,13 +1,13 @@
 namespace Engine;
 
 /// <summary>
-/// A part of a scene object. Its life runs created → enabled → … → disabled → destroyed; an exception in a callback is
-/// logged and ends that callback only.
+/// The base of everything attached to a game object. Its lifecycle is created → enabled → disabled → destroyed; an exception
+/// in a callback is logged and aborts only that callback.
 /// </summary>
 [ScriptType("Engine.Component")]
 public abstract class Component : EngineObject
 {
-    /// <summary>The object that this is a part of; readable after the end of both.</summary>
+    /// <summary>The owning object; still readable after both have been destroyed.</summary>
     [ScriptMember] public GameObject GameObject { get; internal set; } = null!;
 
     [ScriptMember] public Transform Transform => GameObject.Transform;
@@ -18,19 +18,19 @@ public abstract class Component : EngineObject
         set => GameObject.Name = value;
     }
 
-    /// <summary>True while the component takes part in the scene; false inside its disabled callback.</summary>
-    [ScriptMember] public bool IsActiveAndEnabled => !IsEnding && SwitchedOn && GameObject.ActiveInHierarchy;
+    /// <summary>True while the component is enabled on an active object; already false inside <see cref="OnDisable"/>.</summary>
+    [ScriptMember] public bool IsActiveAndEnabled => !IsTearingDown && IsSelfEnabled && GameObject.ActiveInHierarchy;
 
     internal bool IsCreated { get; private set; }
 
-    /// <summary>Between the enabled and the disabled callback.</summary>
+    /// <summary>True between <see cref="OnEnable"/> and <see cref="OnDisable"/>.</summary>
     internal bool IsRunning { get; private set; }
 
-    /// <summary>Disabled for good: only its last callbacks are still to come.</summary>
-    internal bool IsEnding { get; private set; }
+    /// <summary>True once destruction has begun; only the final callbacks are still to come.</summary>
+    internal bool IsTearingDown { get; private set; }
 
-    /// <summary>The component's own switch, for the kinds that have one.</summary>
-    internal virtual bool SwitchedOn => true;
+    /// <summary>The component's own enabled flag, for classes that have one.</summary>
+    internal virtual bool IsSelfEnabled => true;
 
     internal CallbackSet Callbacks => callbacks ??= CallbackSet.Of(GetType());
 
@@ -50,7 +50,7 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>Runs only for components that were created.</summary>
+    /// <summary>Called on destruction, but only if <see cref="OnCreate"/> has run.</summary>
     protected virtual void OnDestroy()
     {
     }
@@ -60,7 +60,7 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>The placement in the world has changed since it was last read. Only components that override this hear of it.</summary>
+    /// <summary>Called when the world transform has changed since it was last read. Only components that override this are registered.</summary>
     private protected virtual void OnMoved()
     {
     }
@@ -76,7 +76,7 @@ public abstract class Component : EngineObject
 
     internal void RaiseParentChanged()
     {
-        if (IsCreated && Callbacks.HearsParents)
+        if (IsCreated && Callbacks.ListensToParentChanges)
             Call(static c => c.OnParentChanged());
     }
 
@@ -90,10 +90,10 @@ public abstract class Component : EngineObject
 
     public T[] GetComponentsInChildren<T>(bool includeInactive = false) where T : class => GameObject.GetComponentsInChildren<T>(includeInactive);
 
-    /// <summary>Raises the callbacks that lead from the present state to the one that the switches ask for.</summary>
-    internal void FollowSwitches()
+    /// <summary>Raises the create, enable or disable callbacks that the current enabled and active flags call for.</summary>
+    internal void SyncEnabledState()
     {
-        if (IsEnding || IsDestroyed)
+        if (IsTearingDown || IsDestroyed)
             return;
         if (!IsCreated && GameObject.ActiveInHierarchy && !IsDying)
         {
@@ -116,7 +116,7 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Runs one callback; what it throws is logged with this object.</summary>
+    /// <summary>Runs one callback and logs any exception with this component as context.</summary>
     internal void Call(Action<Component> callback)
     {
         try
@@ -129,12 +129,12 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Disables the component for good, before anything on its object is destroyed.</summary>
-    internal void EndRunning()
+    /// <summary>Disables the component permanently, before anything on its object is destroyed.</summary>
+    internal void DisableForDestroy()
     {
-        if (IsEnding)
+        if (IsTearingDown)
             return;
-        IsEnding = true;
+        IsTearingDown = true;
         Routines.StopAll(this);
         if (!IsRunning)
             return;
@@ -143,19 +143,19 @@ public abstract class Component : EngineObject
         Call(static c => c.OnDisable());
     }
 
-    private protected override EngineObject Duplicate(Transform? parent, bool keepWorldPlacement) =>
-        GameObject.Duplicate(this, parent, keepWorldPlacement);
+    private protected override EngineObject Duplicate(Transform? parent, bool keepWorldTransform) =>
+        GameObject.Duplicate(this, parent, keepWorldTransform);
 
-    private protected override void Demolish()
+    private protected override void DestroyCore()
     {
-        // Its last callbacks may ask for the same again.
+        // The final callbacks may try to destroy the component again.
         if (isBeingDestroyed)
             return;
         isBeingDestroyed = true;
-        EndRunning();
+        DisableForDestroy();
         if (IsCreated)
             Call(static c => c.OnDestroy());
         MarkDestroyed();
-        GameObject.Forget(this);
+        GameObject.RemoveComponent(this);
     }
 }

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>Objects whose end was asked for during the frame.</summary>
+/// <summary>The queue of objects to destroy at the end of the frame.</summary>
 internal static class Destruction
 {
     private static readonly List<EngineObject> Waiting = [];
 
     public static void Queue(EngineObject target) => Waiting.Add(target);
 
-    /// <summary>Destroys what is queued, also what is added meanwhile.</summary>
+    /// <summary>Destroys the queued objects, including those queued meanwhile.</summary>
     public static void Run()
     {
         for (var i = 0; i < Waiting.Count; i++)

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Engine;
 
 /// <summary>
-/// The base of scene objects, components and assets. Once destroyed it equals null, while its id, hash code and place as a
-/// dictionary key stay. <c>??</c>, <c>?.</c> and <c>is null</c> don't see that: use <c>==</c> or the bool conversion.
+/// The base of scene objects, components and assets. Once destroyed it equals null, but keeps its id and stays valid as a
+/// dictionary key. <c>??</c>, <c>?.</c> and <c>is null</c> ignore destruction: use <c>==</c> or the bool conversion.
 /// </summary>
 [ScriptType("Engine.EngineObject")]
 public abstract partial class EngineObject
@@ -29,36 +29,36 @@ public abstract partial class EngineObject
 
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>Set from the call that asks for destruction on; the object itself goes at the end of the frame.</summary>
+    /// <summary>True once destruction has been requested; the object is destroyed at the end of the frame.</summary>
     [ScriptMember] public bool IsDying { get; private set; }
 
-    /// <summary>Destroys the object at the end of the frame. Until then it works, but searches pass it over.</summary>
+    /// <summary>Destroys the object at the end of the frame. Until then it works, but searches skip it.</summary>
     [ScriptMember]
     public static void Destroy(EngineObject? target)
     {
         MainThread.Check();
-        if (target == null || target.IsDying || !target.MayEnd())
+        if (target == null || target.IsDying || !target.CanDestroy())
             return;
         target.IsDying = true;
         Destruction.Queue(target);
     }
 
-    /// <summary>Destroys the object inside this call.</summary>
+    /// <summary>Destroys the object immediately.</summary>
     [ScriptMember]
     public static void DestroyNow(EngineObject? target)
     {
         MainThread.Check();
-        if (target == null || !target.MayEnd())
+        if (target == null || !target.CanDestroy())
             return;
         target.IsDying = true;
-        target.Demolish();
+        target.DestroyCore();
     }
 
-    /// <summary>False, with a line in the log, for what only ends along with something else.</summary>
-    private protected virtual bool MayEnd() => true;
+    /// <summary>Returns false and logs an error for objects that can only be destroyed with their owner.</summary>
+    private protected virtual bool CanDestroy() => true;
 
-    /// <summary>Runs what the end of this kind of object asks for; must end in <see cref="MarkDestroyed"/>.</summary>
-    private protected virtual void Demolish()
+    /// <summary>Performs the destruction; overrides must call <see cref="MarkDestroyed"/>.</summary>
+    private protected virtual void DestroyCore()
     {
         if (IsDestroyed)
             return;

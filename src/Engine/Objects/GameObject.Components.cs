@@ -1,6 +1,6 @@
 namespace Engine;
 
-// Adding components and searching for them. Searches pass over what is marked for destruction.
+// Adding and finding components. Searches skip objects that are pending destruction.
 public sealed partial class GameObject
 {
     public T AddComponent<T>() where T : Component => (T)AddComponent(typeof(T));
@@ -10,29 +10,27 @@ public sealed partial class GameObject
     public Component AddComponent(Type type)
     {
         MainThread.Check();
-        if (IsDestroyed || IsEnding)
+        if (IsDestroyed || IsTearingDown)
             throw new InvalidOperationException($"A {type.Name} can't be added to '{Name}', which is destroyed.");
-        foreach (var companion in RequiresAttribute.Of(type))
+        foreach (var required in RequiresAttribute.Of(type))
         {
-            if (GetComponent(companion) == null)
-                AddComponent(companion);
+            if (GetComponent(required) == null)
+                AddComponent(required);
         }
-        if (type == typeof(RectTransform))
-            return Transform as RectTransform ?? TakeRectTransform();
         if (typeof(Transform).IsAssignableFrom(type))
-            return Transform;
+            return EnsureTransform(type);
         var component = (Component)Activator.CreateInstance(type)!;
         Attach(component);
-        component.FollowSwitches();
+        component.SyncEnabledState();
         return component;
     }
 
-    /// <summary>Adds a component that is still to be filled, without any callback.</summary>
+    /// <summary>Attaches a component without raising callbacks, so that its fields can be filled first.</summary>
     internal void Attach(Component component)
     {
         component.GameObject = this;
         components.Add(component);
-        if (component.Callbacks.HearsMoves)
+        if (component.Callbacks.ListensToMoves)
             Transform.AddListener(component);
     }
 
@@ -83,9 +81,9 @@ public sealed partial class GameObject
     /// <summary>The first such component on this object or its nearest ancestor that has one.</summary>
     public T? GetComponentInParent<T>(bool includeInactive = false) where T : class
     {
-        for (var at = Transform; at is not null; at = at.Parent)
+        for (var current = Transform; current is not null; current = current.Parent)
         {
-            if ((includeInactive || at.GameObject.ActiveInHierarchy) && at.GameObject.GetComponent<T>() is { } found)
+            if ((includeInactive || current.GameObject.ActiveInHierarchy) && current.GameObject.GetComponent<T>() is { } found)
                 return found;
         }
         return null;
@@ -123,13 +121,17 @@ public sealed partial class GameObject
             Transform.GetChild(i).GameObject.GetComponentsInChildren(found, includeInactive);
     }
 
-    private RectTransform TakeRectTransform()
+    /// <summary>Replaces the transform with one of the given subclass, unless it already is one.</summary>
+    private Transform EnsureTransform(Type type)
     {
-        var rect = new RectTransform { GameObject = this };
-        rect.TakePlaceOf(Transform);
-        components[0] = rect;
-        Transform = rect;
-        rect.FollowSwitches();
-        return rect;
+        if (type.IsInstanceOfType(Transform))
+            return Transform;
+        var replacement = (Transform)Activator.CreateInstance(type)!;
+        replacement.GameObject = this;
+        replacement.ReplaceTransform(Transform);
+        components[0] = replacement;
+        Transform = replacement;
+        replacement.SyncEnabledState();
+        return replacement;
     }
 }

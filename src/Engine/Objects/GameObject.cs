@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
 
-/// <summary>A named node of the scene tree, made of components.</summary>
+/// <summary>A named node of the scene hierarchy that holds components.</summary>
 [ScriptType("Engine.GameObject")]
 public sealed partial class GameObject : EngineObject
 {
@@ -17,13 +17,13 @@ public sealed partial class GameObject : EngineObject
     {
         MainThread.Check(nameof(GameObject));
         Scenes.Active.Add(this);
-        FollowActivity();
+        SyncActiveState();
         foreach (var type in components)
             AddComponent(type);
     }
 
     /// <param name="name">The object's name.</param>
-    /// <param name="inert">An inert root and all below it get no callbacks: templates, and trees that are still being filled.</param>
+    /// <param name="inert">An inert hierarchy gets no callbacks: prefabs, and objects that are still being deserialized.</param>
     private GameObject(string name, bool inert)
     {
         Name = name;
@@ -32,12 +32,12 @@ public sealed partial class GameObject : EngineObject
         components.Add(Transform);
     }
 
-    /// <summary>An object without a scene, on which nothing runs: the root of a template or of a tree that is being filled.</summary>
-    internal static GameObject NewInert(string name) => new(name, inert: true);
+    /// <summary>Creates an object outside any scene that gets no callbacks: the root of a prefab or of a hierarchy being loaded.</summary>
+    internal static GameObject CreateInert(string name) => new(name, inert: true);
 
     [ScriptMember] public Transform Transform { get; private set; }
 
-    /// <summary>From 0 to 31.</summary>
+    /// <summary>The layer index, from 0 to 31.</summary>
     [ScriptMember]
     public int Layer
     {
@@ -54,20 +54,20 @@ public sealed partial class GameObject : EngineObject
 
     [ScriptMember] public string Tag { get; set; } = Untagged;
 
-    /// <summary>The object's own switch; see <see cref="ActiveInHierarchy"/>.</summary>
+    /// <summary>The object's own active flag; see <see cref="ActiveInHierarchy"/>.</summary>
     [ScriptMember] public bool ActiveSelf => activeSelf;
 
-    /// <summary>True if this object and all its ancestors are switched on.</summary>
+    /// <summary>True if this object and all its ancestors are active.</summary>
     [ScriptMember] public bool ActiveInHierarchy { get; private set; }
 
-    /// <summary>The scene that a root object belongs to; none for templates.</summary>
+    /// <summary>The scene that a root object belongs to; null for prefabs.</summary>
     [ScriptMember] public Scene? Scene => Transform.Root.GameObject.rootScene;
 
     internal Scene? rootScene;
 
     private bool isInertRoot;
 
-    /// <summary>True for templates and all below them.</summary>
+    /// <summary>True for prefabs and all below them.</summary>
     internal bool IsInert => Transform.Root.GameObject.isInertRoot;
 
     internal IReadOnlyList<Component> Components => components;
@@ -79,7 +79,7 @@ public sealed partial class GameObject : EngineObject
         if (activeSelf == active)
             return;
         activeSelf = active;
-        FollowActivity();
+        SyncActiveState();
     }
 
     /// <summary>Makes a root object, and all below it, survive the loading of other scenes.</summary>
@@ -109,7 +109,7 @@ public sealed partial class GameObject : EngineObject
         var isName = !path.Contains('/');
         foreach (var root in scene.RootList)
         {
-            if ((isName ? root.FindActive(path) : root.FollowActive(path)) is { } found)
+            if ((isName ? root.FindActive(path) : root.FindActiveByPath(path)) is { } found)
                 return found;
         }
         return null;
@@ -130,7 +130,7 @@ public sealed partial class GameObject : EngineObject
         return null;
     }
 
-    private GameObject? FollowActive(string path)
+    private GameObject? FindActiveByPath(string path)
     {
         var slash = path.IndexOf('/');
         if (!ActiveInHierarchy || IsDying || !path.AsSpan(0, slash).SequenceEqual(Name))
@@ -139,21 +139,21 @@ public sealed partial class GameObject : EngineObject
         return found != null && found.GameObject.ActiveInHierarchy ? found.GameObject : null;
     }
 
-    /// <summary>Brings the activity of this object and all below it in line with the switches and raises the callbacks.</summary>
-    internal void FollowActivity()
+    /// <summary>Recomputes <see cref="ActiveInHierarchy"/> for this object and its descendants and raises the callbacks.</summary>
+    internal void SyncActiveState()
     {
         var parent = Transform.Parent;
         var active = activeSelf && (parent is null ? !isInertRoot : parent.GameObject.ActiveInHierarchy);
         if (active == ActiveInHierarchy || IsDestroyed)
             return;
         var changed = ListPool<GameObject>.Take();
-        MarkActivity(active, changed);
+        PropagateActiveState(active, changed);
         foreach (var changedObject in changed)
-            changedObject.RaiseActivity(active);
+            changedObject.RaiseActiveStateCallbacks(active);
         ListPool<GameObject>.Return(changed);
     }
 
-    private void MarkActivity(bool active, List<GameObject> changed)
+    private void PropagateActiveState(bool active, List<GameObject> changed)
     {
         ActiveInHierarchy = active;
         changed.Add(this);
@@ -161,53 +161,53 @@ public sealed partial class GameObject : EngineObject
         {
             var child = Transform.GetChild(i).GameObject;
             if (child.activeSelf && child.ActiveInHierarchy != active)
-                child.MarkActivity(active, changed);
+                child.PropagateActiveState(active, changed);
         }
     }
 
-    private void RaiseActivity(bool active)
+    private void RaiseActiveStateCallbacks(bool active)
     {
-        // A callback may add and remove components and switch the object again.
+        // A callback may add or remove components, or toggle the object again.
         for (var i = 0; i < components.Count && ActiveInHierarchy == active; i++)
         {
             var component = components[i];
             if (!active)
                 Routines.StopAll(component);
-            component.FollowSwitches();
+            component.SyncEnabledState();
             if (i < components.Count && !ReferenceEquals(components[i], component))
                 i--;
         }
     }
 
-    /// <summary>Lets a filled tree take part in a scene: at once, its creation callbacks run inside the call.</summary>
+    /// <summary>Adds a deserialized hierarchy to a scene; its creation callbacks run inside this call.</summary>
     internal void Awaken(Scene? scene)
     {
         isInertRoot = false;
         if (Transform.Parent is null)
             (scene ?? Scenes.Active).Add(this);
-        FollowActivity();
+        SyncActiveState();
     }
 
-    /// <summary>Keeps a part inert that leaves an inert tree; what joins another tree follows that one.</summary>
+    /// <summary>A subtree detached from an inert hierarchy stays inert; one that is attached takes on the state of its new root.</summary>
     internal void MarkInertRoot(bool inert) => isInertRoot = inert;
 
-    private protected override void Demolish()
+    private protected override void DestroyCore()
     {
-        if (IsDestroyed || IsEnding)
+        if (IsDestroyed || IsTearingDown)
             return;
         var tree = ListPool<GameObject>.Take();
-        CollectTree(tree);
+        CollectHierarchy(tree);
         foreach (var part in tree)
         {
             for (var i = part.components.Count - 1; i >= 0; i--)
             {
                 if (i < part.components.Count)
-                    part.components[i].EndRunning();
+                    part.components[i].DisableForDestroy();
             }
         }
         foreach (var part in tree)
             part.DestroyComponents();
-        Transform.LeaveTree();
+        Transform.DetachFromParent();
         rootScene?.Remove(this);
         foreach (var part in tree)
         {
@@ -218,14 +218,14 @@ public sealed partial class GameObject : EngineObject
     }
 
     /// <summary>True while the object is being destroyed: nothing can be added to it any more.</summary>
-    internal bool IsEnding { get; private set; }
+    internal bool IsTearingDown { get; private set; }
 
-    private void CollectTree(List<GameObject> tree)
+    private void CollectHierarchy(List<GameObject> tree)
     {
-        IsEnding = true;
+        IsTearingDown = true;
         tree.Add(this);
         for (var i = 0; i < Transform.ChildCount; i++)
-            Transform.GetChild(i).GameObject.CollectTree(tree);
+            Transform.GetChild(i).GameObject.CollectHierarchy(tree);
     }
 
     private void DestroyComponents()
@@ -238,9 +238,9 @@ public sealed partial class GameObject : EngineObject
         DestroyNow(Transform);
     }
 
-    internal void Forget(Component component)
+    internal void RemoveComponent(Component component)
     {
-        if (component.Callbacks.HearsMoves)
+        if (component.Callbacks.ListensToMoves)
             Transform.RemoveListener(component);
         if (!ReferenceEquals(component, Transform))
             components.Remove(component);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>How tools and sweeps treat an object. At run time only <see cref="DontUnload"/> acts.</summary>
+/// <summary>How tools and asset unloading treat an object. Only <see cref="DontUnload"/> has an effect at run time.</summary>
 [Flags]
 public enum HideFlags
 {

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Lends empty lists for work within one call, so that steady frames allocate nothing. Main thread only.</summary>
+/// <summary>A pool of temporary lists, so that steady frames allocate nothing. Main thread only.</summary>
 internal static class ListPool<T>
 {
     private static readonly Stack<List<T>> Free = new();

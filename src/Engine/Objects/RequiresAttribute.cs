@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Names a component that is added along with the marked one.</summary>
+/// <summary>Declares a component that is added automatically along with the attributed one.</summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
 public sealed class RequiresAttribute(Type type) : Attribute
 {
@@ -12,5 +12,5 @@ public sealed class RequiresAttribute(Type type) : Attribute
     public Type Type { get; } = type;
 
     internal static Type[] Of(Type type) =>
-        Known.GetOrAdd(type, static t => [.. t.GetCustomAttributes<RequiresAttribute>(inherit: true).Select(mark => mark.Type)]);
+        Known.GetOrAdd(type, static t => [.. t.GetCustomAttributes<RequiresAttribute>(inherit: true).Select(attribute => attribute.Type)]);
 }

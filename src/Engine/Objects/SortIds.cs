@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>Small numbers for things that draws are grouped by; a number is used again once its owner was collected.</summary>
+/// <summary>Allocates small ids for draw sort keys; an id is reused once its owner has been garbage collected.</summary>
 internal sealed class SortIds
 {
     private readonly ConcurrentBag<int> free = [];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The place of a scene object: position, rotation and scale below its parent.</summary>
+/// <summary>The position, rotation and scale of a scene object, relative to its parent.</summary>
 [ScriptType("Engine.Transform")]
 public partial class Transform : Component
 {
@@ -14,7 +14,7 @@ public partial class Transform : Component
 
     private Matrix4 localToWorld = Matrix4.Identity;
     private Quaternion worldRotation = Quaternion.Identity;
-    private bool isCurrent;
+    private bool isWorldValid;
 
     [Saved("position")]
     [ScriptMember]
@@ -22,13 +22,13 @@ public partial class Transform : Component
     {
         get
         {
-            Settle();
+            ResolveLocalPosition();
             return localPosition;
         }
         set
         {
             localPosition = value;
-            OnPlaced();
+            OnLocalPositionSet();
             MarkMoved();
         }
     }
@@ -57,7 +57,7 @@ public partial class Transform : Component
         }
     }
 
-    /// <summary>Degrees; see <see cref="Rotations"/>.</summary>
+    /// <summary>The local rotation as Euler angles in degrees; see <see cref="Rotations"/>.</summary>
     [ScriptMember]
     public Vector3 LocalEulerAngles
     {
@@ -69,7 +69,7 @@ public partial class Transform : Component
     public Vector3 Position
     {
         get => LocalToWorld.Position;
-        set => LocalPosition = Parent is null ? value : Parent.WorldToLocal.Point(value);
+        set => LocalPosition = Parent is null ? value : Parent.WorldToLocal.TransformPoint(value);
     }
 
     [ScriptMember]
@@ -77,10 +77,10 @@ public partial class Transform : Component
     {
         get
         {
-            Refresh();
+            UpdateWorldMatrix();
             return worldRotation;
         }
-        set => LocalRotation = Parent is null ? value : (Quaternion.Conjugate(Parent.Rotation) * value).Unit();
+        set => LocalRotation = Parent is null ? value : (Quaternion.Conjugate(Parent.Rotation) * value).Normalized();
     }
 
     [ScriptMember]
@@ -90,18 +90,18 @@ public partial class Transform : Component
         set => Rotation = Rotations.Euler(value);
     }
 
-    /// <summary>The scale along each of the object's own axes; exact unless a turned parent is scaled unevenly.</summary>
+    /// <summary>The world scale along the object's own axes; approximate under a rotated parent with non-uniform scale.</summary>
     [ScriptMember]
     public Vector3 LossyScale
     {
         get
         {
             ref readonly var m = ref LocalToWorld;
-            var back = Quaternion.Conjugate(worldRotation);
+            var inverseRotation = Quaternion.Conjugate(worldRotation);
             return new Vector3(
-                Vector3.Transform(new Vector3(m.M00, m.M10, m.M20), back).X,
-                Vector3.Transform(new Vector3(m.M01, m.M11, m.M21), back).Y,
-                Vector3.Transform(new Vector3(m.M02, m.M12, m.M22), back).Z);
+                Vector3.Transform(new Vector3(m.M00, m.M10, m.M20), inverseRotation).X,
+                Vector3.Transform(new Vector3(m.M01, m.M11, m.M21), inverseRotation).Y,
+                Vector3.Transform(new Vector3(m.M02, m.M12, m.M22), inverseRotation).Z);
         }
     }
 
@@ -120,15 +120,15 @@ public partial class Transform : Component
     {
         get
         {
-            Refresh();
+            UpdateWorldMatrix();
             return ref localToWorld;
         }
     }
 
     public Matrix4 WorldToLocal => LocalToWorld.Inverse();
 
-    /// <summary>Sets the placement in the world in one step.</summary>
-    public void Place(Vector3 position, Quaternion rotation)
+    /// <summary>Sets the world position and rotation.</summary>
+    public void SetPositionAndRotation(Vector3 position, Quaternion rotation)
     {
         Rotation = rotation;
         Position = position;
@@ -144,62 +144,62 @@ public partial class Transform : Component
             Rotation = Rotations.Look(direction, up);
     }
 
-    /// <summary>Turns by Euler angles about the object's own axes.</summary>
-    public void Turn(Vector3 degrees) => LocalRotation = (localRotation * Rotations.Euler(degrees)).Unit();
+    /// <summary>Rotates by Euler angles about the object's own axes.</summary>
+    public void Rotate(Vector3 degrees) => LocalRotation = (localRotation * Rotations.Euler(degrees)).Normalized();
 
-    /// <summary>From this object's space to the world, with its scale.</summary>
-    [ScriptMember] public Vector3 PointToWorld(Vector3 local) => LocalToWorld.Point(local);
+    /// <summary>Transforms a point from local to world space, including scale.</summary>
+    [ScriptMember] public Vector3 PointToWorld(Vector3 local) => LocalToWorld.TransformPoint(local);
 
-    [ScriptMember] public Vector3 PointToLocal(Vector3 world) => WorldToLocal.Point(world);
+    [ScriptMember] public Vector3 PointToLocal(Vector3 world) => WorldToLocal.TransformPoint(world);
 
-    /// <summary>Only turns.</summary>
+    /// <summary>Rotates a direction from local to world space, ignoring scale.</summary>
     [ScriptMember] public Vector3 DirectionToWorld(Vector3 local) => Vector3.Transform(local, Rotation);
 
     [ScriptMember] public Vector3 DirectionToLocal(Vector3 world) => Vector3.Transform(world, Quaternion.Conjugate(Rotation));
 
-    /// <summary>Turns and scales.</summary>
-    [ScriptMember] public Vector3 VectorToWorld(Vector3 local) => LocalToWorld.Vector(local);
+    /// <summary>Rotates and scales a vector from local to world space.</summary>
+    [ScriptMember] public Vector3 VectorToWorld(Vector3 local) => LocalToWorld.TransformVector(local);
 
-    [ScriptMember] public Vector3 VectorToLocal(Vector3 world) => WorldToLocal.Vector(world);
+    [ScriptMember] public Vector3 VectorToLocal(Vector3 world) => WorldToLocal.TransformVector(world);
 
     internal void AddListener(Component listener) => moveListeners.Add(listener);
 
     internal void RemoveListener(Component listener) => moveListeners.Remove(listener);
 
-    /// <summary>Works out a local position that follows from other values.</summary>
-    private protected virtual void Settle()
+    /// <summary>Lets a subclass compute a local position that is derived from other values.</summary>
+    private protected virtual void ResolveLocalPosition()
     {
     }
 
-    /// <summary>The local position was set from outside.</summary>
-    private protected virtual void OnPlaced()
+    /// <summary>Called after the local position was assigned directly.</summary>
+    private protected virtual void OnLocalPositionSet()
     {
     }
 
-    // Once something is out of date, so is all below it, and everybody who listens there knows: the walk ends there.
+    // A dirty transform's descendants are already dirty and their listeners notified, so the recursion stops there.
     private protected void MarkMoved()
     {
-        if (!isCurrent)
+        if (!isWorldValid)
             return;
-        isCurrent = false;
+        isWorldValid = false;
         foreach (var listener in moveListeners)
             listener.RaiseMoved();
         foreach (var child in children)
             child.MarkMoved();
     }
 
-    private void Refresh()
+    private void UpdateWorldMatrix()
     {
-        if (isCurrent)
+        if (isWorldValid)
             return;
-        Settle();
-        localToWorld = Matrix4.Placement(localPosition, localRotation, localScale);
+        ResolveLocalPosition();
+        localToWorld = Matrix4.FromTrs(localPosition, localRotation, localScale);
         worldRotation = localRotation;
         if (parent is not null)
         {
             localToWorld = parent.LocalToWorld * localToWorld;
             worldRotation = parent.worldRotation * localRotation;
         }
-        isCurrent = true;
+        isWorldValid = true;
     }
 }

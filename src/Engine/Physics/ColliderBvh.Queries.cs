@@ -40,7 +40,7 @@ internal sealed partial class ColliderBvh
     private void Collect(int at, in Bounds area, List<Collider> found)
     {
         ref var node = ref nodes[at];
-        if (!Bounds.Between(node.Min, node.Max).Intersects(area))
+        if (!Bounds.FromMinMax(node.Min, node.Max).Intersects(area))
             return;
         if (node.Collider is { } collider)
         {

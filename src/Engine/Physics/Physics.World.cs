@@ -77,11 +77,11 @@ public static partial class Physics
                 continue;
             ref readonly var toWorld = ref collider.ShapeToWorld;
             var first = found.Count;
-            collider.CollectTriangles(toWorld.Inverse().Box(area), found);
+            collider.CollectTriangles(toWorld.Inverse().TransformBounds(area), found);
             var isMirrored = toWorld.IsMirrored;
             for (var i = first; i < found.Count; i++)
             {
-                var (a, b, c) = (toWorld.Point(found[i].A) - origin, toWorld.Point(found[i].B) - origin, toWorld.Point(found[i].C) - origin);
+                var (a, b, c) = (toWorld.TransformPoint(found[i].A) - origin, toWorld.TransformPoint(found[i].B) - origin, toWorld.TransformPoint(found[i].C) - origin);
                 found[i] = isMirrored ? new Triangle(a, c, b) : new Triangle(a, b, c);
             }
         }

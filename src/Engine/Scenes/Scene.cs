@@ -42,7 +42,7 @@ public sealed class Scene(string name)
         roots.Insert(Math.Clamp(index, 0, roots.Count), root);
     }
 
-    /// <summary>Ends the scene with everything in it.</summary>
+    /// <summary>Destroys the scene's objects and invalidates it.</summary>
     internal void Clear()
     {
         DestroyAll();
@@ -50,20 +50,20 @@ public sealed class Scene(string name)
         IsValid = false;
     }
 
-    /// <summary>Destroys all objects at once, also those that the others make at their end.</summary>
+    /// <summary>Destroys all objects immediately, including those created by destroy callbacks.</summary>
     internal void DestroyAll()
     {
-        // Some bring each other back for ever.
-        const int mostRounds = 10;
-        for (var round = 0; round < mostRounds && roots.Count > 0; round++)
+        // Objects may respawn each other endlessly, so the rounds are limited.
+        const int maxRounds = 10;
+        for (var round = 0; round < maxRounds && roots.Count > 0; round++)
         {
-            var present = Roots;
-            for (var i = present.Length - 1; i >= 0; i--)
-                EngineObject.DestroyNow(present[i]);
+            var snapshot = Roots;
+            for (var i = snapshot.Length - 1; i >= 0; i--)
+                EngineObject.DestroyNow(snapshot[i]);
         }
         foreach (var root in Roots)
         {
-            Log.Error($"'{root.Name}' comes back whenever it is destroyed; it is only switched off.", root);
+            Log.Error($"'{root.Name}' comes back whenever it is destroyed; it is deactivated instead.", root);
             root.SetActive(false);
         }
     }

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>What a scene is made from. Scenes in bundles are one kind, scenes that a program builds in code another.</summary>
+/// <summary>The source of a scene: either stored in a bundle or built in code.</summary>
 public abstract class SceneAsset : EngineObject
 {
-    /// <summary>Makes the objects of the scene; none of them is awake when this returns.</summary>
+    /// <summary>Creates the scene's objects, all still inert.</summary>
     /// <returns>The roots in order.</returns>
     public abstract IReadOnlyList<GameObject> Build();
 
-    /// <summary>Starts to load what the scene needs, so that making its objects takes little time; none if there is nothing to wait for.</summary>
+    /// <summary>Starts preloading the scene's dependencies; null if there is nothing to wait for.</summary>
     internal virtual AsyncOperation? Prepare() => null;
 }

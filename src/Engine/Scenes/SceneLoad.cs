@@ -4,7 +4,7 @@ namespace Engine;
 [ScriptType("Engine.SceneManagement.SceneLoad")]
 public sealed class SceneLoad : AsyncOperation
 {
-    private const float PreparationShare = 0.9f;
+    private const float PreparationFraction = 0.9f;
 
     internal SceneLoad(SceneAsset asset, SceneLoadMode mode)
     {
@@ -15,12 +15,12 @@ public sealed class SceneLoad : AsyncOperation
 
     internal SceneLoad(string error) => Finish(error);
 
-    /// <summary>The scene, which has no objects before the load is done; none if it failed.</summary>
+    /// <summary>The scene, which has no objects before the load is done; null if it failed.</summary>
     [ScriptMember] public Scene? Scene { get; }
 
-    public override float Progress => IsDone ? 1f : Preparation?.Progress * PreparationShare ?? 0f;
+    public override float Progress => IsDone ? 1f : Preparation?.Progress * PreparationFraction ?? 0f;
 
-    /// <summary>The loading of what the scene needs, if that is done ahead.</summary>
+    /// <summary>The preload of the scene's dependencies, if any.</summary>
     internal AsyncOperation? Preparation { get; init; }
 
     internal SceneAsset? Asset { get; }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Loads scenes and knows which are there.</summary>
+/// <summary>The scene manager: loads scenes and tracks the loaded ones.</summary>
 [ScriptType("Engine.SceneManagement.Scenes")]
 public static class Scenes
 {
@@ -11,22 +11,22 @@ public static class Scenes
     /// <summary>Raised after the active scene has become another one: the old and the new.</summary>
     [ScriptMember] public static event Action<Scene, Scene>? ActiveChanged;
 
-    /// <summary>Finds scenes by name besides the program's own list; the bundles are one such place.</summary>
+    /// <summary>Resolves the names of scenes that are not registered with the program; by default it searches the open bundles.</summary>
     internal static Func<string, SceneAsset?> Source { get; set; } = Bundle.FindByName<SceneAsset>;
 
-    /// <summary>Where new root objects go.</summary>
+    /// <summary>The scene that receives new root objects.</summary>
     [ScriptMember] public static Scene Active { get; private set; } = Loaded[0];
 
     /// <summary>Holds the objects that survive the loading of scenes.</summary>
     public static Scene Kept { get; } = new("Kept");
 
-    /// <summary>All but <see cref="Kept"/>.</summary>
+    /// <summary>All loaded scenes except <see cref="Kept"/>.</summary>
     internal static List<Scene> All => Loaded;
 
     /// <summary>Adds a scene to the program's own list.</summary>
     public static void Register(SceneAsset scene) => Program.Add(scene);
 
-    /// <summary>The loaded scene of this name; a scene that isn't there is none.</summary>
+    /// <summary>The loaded scene with this name, or null.</summary>
     [ScriptMember] public static Scene? Find(string name) => Loaded.Find(scene => scene.Name == name);
 
     [ScriptMember]
@@ -42,7 +42,7 @@ public static class Scenes
         Begin(Program.Find(scene => scene.Name == name) ?? Source(name), name, mode);
 
     /// <summary>
-    /// Like <see cref="Load(string, SceneLoadMode)"/>, but what the scene needs is loaded beside the main thread first, and an
+    /// Like <see cref="Load(string, SceneLoadMode)"/>, but dependencies are first loaded on worker threads, and an
     /// additive scene also waits for the end of the frame.
     /// </summary>
     [ScriptMember]
@@ -82,11 +82,11 @@ public static class Scenes
             Perform(load);
     }
 
-    /// <summary>Destroys everything, also what is kept across scenes: the end of the program, or of a test.</summary>
+    /// <summary>Destroys all objects, including those kept across scenes; used at shutdown and between tests.</summary>
     internal static void Reset()
     {
         Pending.Clear();
-        // Some load further scenes at their end.
+        // Destroy callbacks may load further scenes.
         for (var i = 0; i < Loaded.Count; i++)
             Loaded[i].Clear();
         Kept.DestroyAll();

@@ -1,5 +1,7 @@
 using System.Numerics;
 
+[assembly: Engine.TransformType(typeof(Engine.RectTransform))]
+
 namespace Engine;
 
 /// <summary>
@@ -112,10 +114,10 @@ public partial class RectTransform : Transform
     {
         var rect = Rect;
         ref readonly var toWorld = ref LocalToWorld;
-        corners[0] = toWorld.Point(new Vector3(rect.X, rect.Y, 0f));
-        corners[1] = toWorld.Point(new Vector3(rect.X, rect.Y + rect.Height, 0f));
-        corners[2] = toWorld.Point(new Vector3(rect.X + rect.Width, rect.Y + rect.Height, 0f));
-        corners[3] = toWorld.Point(new Vector3(rect.X + rect.Width, rect.Y, 0f));
+        corners[0] = toWorld.TransformPoint(new Vector3(rect.X, rect.Y, 0f));
+        corners[1] = toWorld.TransformPoint(new Vector3(rect.X, rect.Y + rect.Height, 0f));
+        corners[2] = toWorld.TransformPoint(new Vector3(rect.X + rect.Width, rect.Y + rect.Height, 0f));
+        corners[3] = toWorld.TransformPoint(new Vector3(rect.X + rect.Width, rect.Y, 0f));
     }
 
     /// <summary>Sets the size along one axis (0 x, 1 y) and leaves the anchors as they are.</summary>
@@ -179,7 +181,7 @@ public partial class RectTransform : Transform
             size += (anchorMax - anchorMin) * ParentSize();
     }
 
-    private protected override void Settle()
+    private protected override void ResolveLocalPosition()
     {
         if (isPositionCurrent)
             return;
@@ -193,7 +195,7 @@ public partial class RectTransform : Transform
         MarkPositionChanged();
     }
 
-    private protected override void OnPlaced()
+    private protected override void OnLocalPositionSet()
     {
         isPositionCurrent = true;
         anchoredPosition = new Vector2(localPosition.X, localPosition.Y) - AnchorReference();

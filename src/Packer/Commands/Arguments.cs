@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Packer;
 
-/// <summary>The words behind a command: places first, then options such as "--port 8080".</summary>
+/// <summary>A command's arguments: positional ones, and options such as "--port 8080".</summary>
 internal sealed class Arguments
 {
-    private readonly List<string> places = [];
+    private readonly List<string> positionals = [];
     private readonly Dictionary<string, string> options = [];
 
     public Arguments(ReadOnlySpan<string> words)
@@ -13,7 +13,7 @@ internal sealed class Arguments
         for (var i = 0; i < words.Length; i++)
         {
             if (!words[i].StartsWith("--", StringComparison.Ordinal))
-                places.Add(words[i]);
+                positionals.Add(words[i]);
             else if (i + 1 < words.Length)
                 options[words[i][2..]] = words[++i];
             else
@@ -21,10 +21,10 @@ internal sealed class Arguments
         }
     }
 
-    public string Place(int index, string what) =>
-        index < places.Count ? places[index] : throw new PackException($"The {what} is missing");
+    public string Positional(int index, string what) =>
+        index < positionals.Count ? positionals[index] : throw new PackException($"The {what} is missing");
 
-    public string Text(string option, string otherwise = "") => options.GetValueOrDefault(option, otherwise);
+    public string Text(string option, string fallback = "") => options.GetValueOrDefault(option, fallback);
 
     public int Number(string option)
     {

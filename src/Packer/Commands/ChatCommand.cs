@@ -14,9 +14,9 @@ internal sealed class ChatCommand : Command
     {
         var port = arguments.Number("port");
         using var server = new ChatServer(port == 0 ? DefaultPort : port);
-        server.Heard += static message => Console.WriteLine(Encoding.UTF8.GetString(message));
+        server.Received += static message => Console.WriteLine(Encoding.UTF8.GetString(message));
         Console.WriteLine($"127.0.0.1:{server.Port}   (Ctrl+C ends it)");
-        WaitForEnd();
+        WaitForInterrupt();
         return 0;
     }
 }

@@ -1,6 +1,6 @@
 namespace Packer;
 
-/// <summary>Something that can be typed behind the program's name.</summary>
+/// <summary>A subcommand of the packer's command line.</summary>
 internal abstract class Command
 {
     public abstract string Name { get; }
@@ -12,7 +12,7 @@ internal abstract class Command
     public abstract int Run(Arguments arguments);
 
     /// <summary>Returns once Ctrl+C was pressed.</summary>
-    protected static void WaitForEnd()
+    protected static void WaitForInterrupt()
     {
         using var end = new ManualResetEventSlim();
         Console.CancelKeyPress += (_, press) =>

@@ -11,12 +11,12 @@ internal sealed class PackCommand : Command
     public override int Run(Arguments arguments)
     {
         var start = Stopwatch.GetTimestamp();
-        var options = new PackOptions(arguments.Place(0, "game's folder"), arguments.Place(1, "output folder")) { AssetKey = arguments.Text("asset-key") };
+        var options = new PackOptions(arguments.Positional(0, "game's folder"), arguments.Positional(1, "output folder")) { AssetKey = arguments.Text("asset-key") };
         var result = GamePacker.Pack(options);
         foreach (var warning in result.Warnings)
             Console.Error.WriteLine($"warning: {warning}");
         var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
-        Console.WriteLine($"Packed the game in {seconds:0.0} s: {result.Bundles.Count} bundles, {result.Changed} made anew, version {result.Version}.");
+        Console.WriteLine($"Packed the game in {seconds:0.0} s: {result.Bundles.Count} bundles, {result.Changed} rebuilt, version {result.Version}.");
         return 0;
     }
 }

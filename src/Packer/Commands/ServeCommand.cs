@@ -9,7 +9,7 @@ internal sealed class ServeCommand : Command
 
     public override int Run(Arguments arguments)
     {
-        using var server = new ContentServer(arguments.Place(0, "folder"), arguments.Number("port"))
+        using var server = new ContentServer(arguments.Positional(0, "folder"), arguments.Number("port"))
         {
             Delay = TimeSpan.FromMilliseconds(arguments.Number("delay")),
             BytesPerSecond = arguments.Number("speed"),
@@ -18,9 +18,9 @@ internal sealed class ServeCommand : Command
             server.Break(missing, new Fault { Status = 404 });
         if (arguments.Text("cut") is { Length: > 0 } cut)
             server.Break(cut, new Fault { CutAfter = 1000 });
-        server.Answered += static (path, status) => Console.WriteLine($"{status} {path}");
+        server.Responded += static (path, status) => Console.WriteLine($"{status} {path}");
         Console.WriteLine($"{server.Url}   (Ctrl+C ends it)");
-        WaitForEnd();
+        WaitForInterrupt();
         return 0;
     }
 }

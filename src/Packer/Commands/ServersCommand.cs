@@ -2,7 +2,7 @@ namespace Packer;
 
 internal sealed class ServersCommand : Command
 {
-    /// <summary>Slow enough to see a download get on.</summary>
+    /// <summary>Throttled so that the progress of a download is visible.</summary>
     private const int BytesPerSecond = 200_000;
 
     public override string Name => "servers";
@@ -11,11 +11,11 @@ internal sealed class ServersCommand : Command
 
     public override int Run(Arguments arguments)
     {
-        using var servers = new GameServers(arguments.Place(0, "folder"), BytesPerSecond);
+        using var servers = new GameServers(arguments.Positional(0, "folder"), BytesPerSecond);
         Console.WriteLine(servers.Url);
         while (Console.In.ReadLine() is not null)
         {
-            // Whoever started this says nothing; it only goes away one day.
+            // The parent process sends nothing; the loop ends when it closes the pipe.
         }
         return 0;
     }

@@ -13,7 +13,7 @@ public sealed class CatalogImporter : Importer
     public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game) =>
         [new ImportedObject("text", file.Title, Compile(TranslationReader.Read(file.FullPath)), [])];
 
-    /// <summary>Two tables of lengths and places, one for the originals in the order of their bytes and one for the translations.</summary>
+    /// <summary>Writes the .mo format: two tables of lengths and offsets, for the originals in byte order and for their translations.</summary>
     private static byte[] Compile(IReadOnlyDictionary<string, string> translations)
     {
         var entries = translations
@@ -31,12 +31,12 @@ public sealed class CatalogImporter : Importer
         writer.Write(0);
         writer.Write(HeaderLength + 2 * tableLength);
         var texts = entries.Select(static entry => entry.Original).Concat(entries.Select(static entry => entry.Translation)).ToArray();
-        var place = HeaderLength + 2 * tableLength;
+        var offset = HeaderLength + 2 * tableLength;
         foreach (var text in texts)
         {
             writer.Write(text.Length);
-            writer.Write(place);
-            place += text.Length + 1;
+            writer.Write(offset);
+            offset += text.Length + 1;
         }
         foreach (var text in texts)
         {

@@ -1,6 +1,6 @@
 namespace Packer;
 
-/// <summary>Takes files as they are.</summary>
+/// <summary>Stores files unchanged.</summary>
 public sealed class CopyImporter(string kind) : Importer
 {
     public override IReadOnlyList<string> Kinds { get; } = [kind];

@@ -1,6 +1,6 @@
 namespace Packer;
 
-/// <summary>Turns scenes, templates, materials and data assets from text into the binary form.</summary>
+/// <summary>Turns scenes, prefabs, materials and data assets from text into the binary form.</summary>
 public sealed class DataImporter(string kind) : Importer
 {
     public override IReadOnlyList<string> Kinds { get; } = [kind];
@@ -23,10 +23,10 @@ public sealed class DataImporter(string kind) : Importer
         }
     }
 
-    /// <summary>The files and shaders that the data names. What isn't meant as a reference does no harm: it is only loaded too early.</summary>
+    /// <summary>The files and shaders that the data names. A string that only looks like a reference just causes an early load.</summary>
     private static string[] Links(SourceFile file, byte[] data, GameFiles game) =>
     [
-        .. new DataReader(data).Texts
+        .. new DataReader(data).Strings
             .Select(text => text.Contains('.') ? game.Find(text) : game.Shaders.GetValueOrDefault(text))
             .OfType<SourceFile>()
             .Where(other => other != file)

@@ -1,6 +1,6 @@
 namespace Packer;
 
-/// <summary>Which importer a file's extension calls for.</summary>
+/// <summary>Selects the importer by file extension.</summary>
 public static class Importers
 {
     private static readonly CopyImporter Text = new("text");
@@ -32,7 +32,7 @@ public static class Importers
 
     public static Importer For(SourceFile file) => ByExtension.GetValueOrDefault(file.Extension, Text);
 
-    /// <summary>Files that only help to pack others, or that are for people.</summary>
+    /// <summary>Sidecar files and documentation, which are not packed themselves.</summary>
     public static bool IsHelper(string name) =>
         Path.GetFileName(name) is PackSettings.FileName or TextureImporter.SettingsFile || Path.GetExtension(name) is ".md" or ".cs" or ".csproj" or ".bin";
 }

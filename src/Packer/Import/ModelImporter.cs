@@ -4,7 +4,7 @@ using SharpGLTF.Schema2;
 namespace Packer;
 
 /// <summary>
-/// glTF models: each mesh with a part for each material, and the tree of nodes as a template. A material called "wood" is the
+/// glTF models: each mesh with a submesh for each material, and the node hierarchy as a prefab. A material called "wood" is the
 /// game's file "wood.mat".
 /// </summary>
 public sealed class ModelImporter : Importer
@@ -25,9 +25,9 @@ public sealed class ModelImporter : Importer
         var meshes = model.LogicalMeshes.Where(mesh => mesh.Primitives.Count > 0)
             .Select(mesh => new ImportedObject("mesh", NameOf(mesh), SavedData.Write(Convert(mesh, file, game)), []))
             .ToList();
-        var tree = new ModelTree(file, game);
-        var template = tree.Write(model.DefaultScene ?? model.LogicalScenes[0]);
-        return [new ImportedObject("template", file.Title, template, tree.Links), .. meshes];
+        var tree = new ModelHierarchy(file, game);
+        var prefab = tree.Write(model.DefaultScene ?? model.LogicalScenes[0]);
+        return [new ImportedObject("template", file.Title, prefab, tree.Links), .. meshes];
     }
 
     private static StoredMesh Convert(SharpGLTF.Schema2.Mesh mesh, SourceFile file, GameFiles game)
@@ -43,11 +43,11 @@ public sealed class ModelImporter : Importer
     internal static string NameOf(SharpGLTF.Schema2.Mesh mesh)
     {
         var name = string.IsNullOrEmpty(mesh.Name) ? "Mesh" : mesh.Name;
-        var namesakes = mesh.LogicalParent.LogicalMeshes.Take(mesh.LogicalIndex).Count(other => other.Name == mesh.Name);
-        return namesakes == 0 ? name : $"{name} {namesakes + 1}";
+        var duplicates = mesh.LogicalParent.LogicalMeshes.Take(mesh.LogicalIndex).Count(other => other.Name == mesh.Name);
+        return duplicates == 0 ? name : $"{name} {duplicates + 1}";
     }
 
-    /// <summary>glTF has x to the left; mirroring it also turns rotations and the way round triangles.</summary>
+    /// <summary>glTF is right-handed; mirroring x also flips rotations and triangle winding.</summary>
     internal static Vector3 Mirror(Vector3 v) => new(-v.X, v.Y, v.Z);
 
     internal static Quaternion Mirror(Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);

@@ -4,7 +4,7 @@ using SharpGLTF.Schema2;
 
 namespace Packer;
 
-/// <summary>Puts the primitives of a glTF mesh together to one mesh with a part for each.</summary>
+/// <summary>Merges the primitives of a glTF mesh into one mesh with a submesh for each.</summary>
 internal static class ModelMesh
 {
     public static StoredMesh Convert(SharpGLTF.Schema2.Mesh mesh)
@@ -27,22 +27,22 @@ internal static class ModelMesh
             Normals = Join(primitives, "NORMAL", accessor => accessor.AsVector3Array(), ModelImporter.Mirror),
             Tangents = Join(primitives, "TANGENT", accessor => accessor.AsVector4Array(), MirrorTangent),
             Colors = [.. MemoryMarshal.AsBytes<Color32>(Join(primitives, "COLOR_0", accessor => accessor.AsColorArray(), ToBytes))],
-            Uv = Join(primitives, "TEXCOORD_0", accessor => accessor.AsVector2Array(), TurnOver),
-            Uv2 = Join(primitives, "TEXCOORD_1", accessor => accessor.AsVector2Array(), TurnOver),
+            Uv = Join(primitives, "TEXCOORD_0", accessor => accessor.AsVector2Array(), FlipV),
+            Uv2 = Join(primitives, "TEXCOORD_1", accessor => accessor.AsVector2Array(), FlipV),
             Triangles = [.. triangles],
             Parts = [.. parts],
         };
     }
 
-    // The fourth part is the side of the third axis, which a mirrored space has on the other one.
+    // The w component is the bitangent's sign, which mirroring flips.
     private static Vector4 MirrorTangent(Vector4 tangent) => new(-tangent.X, tangent.Y, tangent.Z, -tangent.W);
 
     private static Color32 ToBytes(Vector4 color) => Color32.From(Color.From(color));
 
-    // Textures begin at the top in glTF, at the bottom here.
-    private static Vector2 TurnOver(Vector2 uv) => new(uv.X, 1f - uv.Y);
+    // The UV origin is top-left in glTF and bottom-left here.
+    private static Vector2 FlipV(Vector2 uv) => new(uv.X, 1f - uv.Y);
 
-    /// <summary>One channel of all primitives; those that lack it get zeros, and if all do, there is none.</summary>
+    /// <summary>Concatenates one vertex attribute of all primitives; those that lack it get zeros. Empty if all lack it.</summary>
     private static TTo[] Join<TFrom, TTo>(
         IReadOnlyList<MeshPrimitive> primitives, string channel, Func<Accessor, IEnumerable<TFrom>> read, Func<TFrom, TTo> convert)
     {

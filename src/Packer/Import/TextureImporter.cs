@@ -3,7 +3,7 @@ using System.IO.Enumeration;
 namespace Packer;
 
 /// <summary>
-/// Pictures. The file "textures.json" beside them holds settings for names or patterns: { "*-normal.*": { "linear": true } }.
+/// Images. The file "textures.json" beside them holds settings for names or patterns: { "*-normal.*": { "linear": true } }.
 /// Later entries change what earlier ones say.
 /// </summary>
 public sealed class TextureImporter : Importer
@@ -18,7 +18,7 @@ public sealed class TextureImporter : Importer
         var content = file.Read();
         var isJpeg = file.Extension != ".png";
         if (ImageFile.Decode(content) is not { } image)
-            throw new PackException($"{file.FullPath}: the picture can't be read");
+            throw new PackException($"{file.FullPath}: the image can't be read");
         var texture = isJpeg
             ? TextureAssetKind.Pack(settings, 0, 0, content)
             : TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba);
@@ -37,7 +37,7 @@ public sealed class TextureImporter : Importer
         var text = DataImporter.Parse(new SourceFile(SettingsFile, path, ""));
         var reader = new DataReader(text.Data);
         var problems = new SettingsContext(path, text, reader);
-        for (var end = reader.EnterRecord(); reader.Position < end;)
+        for (var end = reader.EnterObject(); reader.Position < end;)
         {
             if (FileSystemName.MatchesSimpleExpression(reader.Name(), Path.GetFileName(file.Name)))
                 SavedType.Of(typeof(TextureSettings)).Read(reader, settings, problems);
@@ -51,7 +51,7 @@ public sealed class TextureImporter : Importer
     {
         public override EngineObject? Follow(string link, Type type) => null;
 
-        protected override void OnProblem(int place, string problem) =>
-            throw new PackException($"{path}:{text.LineAt(place - reader.Start)}: {problem}");
+        protected override void OnProblem(int offset, string problem) =>
+            throw new PackException($"{path}:{text.LineAt(offset - reader.Start)}: {problem}");
     }
 }

@@ -2,15 +2,15 @@ using System.Text;
 
 namespace Packer;
 
-/// <summary>Reads a translators' file. Entries without a translation, and those marked as fuzzy, are left out.</summary>
+/// <summary>Parses a gettext .po file, skipping untranslated and fuzzy entries.</summary>
 internal sealed class TranslationReader
 {
-    private const char BehindContext = '\u0004';
-    private const char BetweenForms = '\0';
+    private const char ContextSeparator = '\u0004';
+    private const char PluralSeparator = '\0';
 
     private readonly Dictionary<string, string> translations = [];
 
-    /// <summary>The texts of the entry at hand by keyword, such as msgid or msgstr[1].</summary>
+    /// <summary>The strings of the current entry by keyword, such as msgid or msgstr[1].</summary>
     private readonly Dictionary<string, StringBuilder> parts = [];
 
     private bool isFuzzy;
@@ -19,7 +19,7 @@ internal sealed class TranslationReader
     {
     }
 
-    /// <summary>Translations by their original, which has its context before and its plural behind it.</summary>
+    /// <summary>Maps each original, prefixed by its context and followed by its plural, to its translation.</summary>
     public static IReadOnlyDictionary<string, string> Read(string path)
     {
         var reader = new TranslationReader();
@@ -54,21 +54,21 @@ internal sealed class TranslationReader
         return parts[keyword] = new StringBuilder();
     }
 
-    /// <summary>Takes over the entry at hand, if its translation has been read.</summary>
+    /// <summary>Commits the current entry if its translation has been read.</summary>
     private void EndEntry()
     {
         var forms = parts.Where(static part => part.Key.StartsWith("msgstr", StringComparison.Ordinal)).Select(static part => part.Value.ToString()).ToArray();
         if (forms.Length == 0)
             return;
         var original = Part("msgid");
-        // The catalog's own description has an empty original and is always needed.
+        // The catalog's header entry has an empty original and is always kept.
         if (forms[0].Length > 0 && (!isFuzzy || original.Length == 0))
         {
             if (parts.ContainsKey("msgctxt"))
-                original = Part("msgctxt") + BehindContext + original;
+                original = Part("msgctxt") + ContextSeparator + original;
             if (parts.ContainsKey("msgid_plural"))
-                original += BetweenForms + Part("msgid_plural");
-            translations[original] = string.Join(BetweenForms, forms);
+                original += PluralSeparator + Part("msgid_plural");
+            translations[original] = string.Join(PluralSeparator, forms);
         }
         parts.Clear();
         isFuzzy = false;

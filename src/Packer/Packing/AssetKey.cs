@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Packer;
 
-/// <summary>The key with which packaged script files are coded: each byte of a file with the next byte of the key, from its start.</summary>
+/// <summary>The repeating XOR key that obfuscates packaged script files.</summary>
 internal sealed class AssetKey
 {
     private readonly byte[] key;
@@ -20,6 +20,6 @@ internal sealed class AssetKey
         }
     }
 
-    /// <summary>The coded content; the same content if there is no key.</summary>
-    public byte[] Code(byte[] content) => key.Length == 0 ? content : [.. content.Select((value, i) => (byte)(value ^ key[i % key.Length]))];
+    /// <summary>The encoded content; unchanged if there is no key.</summary>
+    public byte[] Encode(byte[] content) => key.Length == 0 ? content : [.. content.Select((value, i) => (byte)(value ^ key[i % key.Length]))];
 }

@@ -1,10 +1,10 @@
 namespace Packer;
 
-/// <summary>Stands for a file that is checked: references lead to files of the game, and problems become warnings.</summary>
+/// <summary>The asset source used for validation: references resolve to the game's files, and problems become warnings.</summary>
 /// <param name="file">The file.</param>
-/// <param name="text">Its text form; none for models.</param>
+/// <param name="text">Its text form; null for models.</param>
 /// <param name="game">All files.</param>
-/// <param name="check">Makes the templates and materials that the file builds on.</param>
+/// <param name="check">Loads the prefabs and materials that the file depends on.</param>
 internal sealed class CheckedSource(SourceFile file, DataText? text, GameFiles game, DataCheck check) : AssetSource
 {
     public override string AssetName => file.AssetName;
@@ -25,7 +25,7 @@ internal sealed class CheckedSource(SourceFile file, DataText? text, GameFiles g
         else if (!Importers.For(target).Kinds.Any(kind => AssetKinds.Find(kind)!.Fits(wanted)))
             game.Warn(file, text?.LineOf(link), $"'{link}' is no {type.Name}");
         else if (!link.Contains('#'))
-            return check.Make(target) is GameObject template && wanted != type ? template.GetComponent(type) : check.Make(target);
+            return check.Make(target) is GameObject prefab && wanted != type ? prefab.GetComponent(type) : check.Make(target);
         return null;
     }
 
@@ -33,5 +33,5 @@ internal sealed class CheckedSource(SourceFile file, DataText? text, GameFiles g
 
     public override AsyncOperation? LoadLinks() => null;
 
-    public override void Report(int place, string problem) => game.Warn(file, text?.LineAt(place), problem);
+    public override void Report(int offset, string problem) => game.Warn(file, text?.LineAt(offset), problem);
 }

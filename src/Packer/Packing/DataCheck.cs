@@ -1,8 +1,8 @@
 namespace Packer;
 
 /// <summary>
-/// Reads scenes, templates, materials and data assets as the game will, and warns of classes, fields, files and objects that don't
-/// exist, with the line in which they stand.
+/// Reads scenes, prefabs, materials and data assets as the game will, and warns of classes, fields, files and objects that don't
+/// exist, with their line numbers.
 /// </summary>
 internal sealed class DataCheck(GameFiles game)
 {
@@ -15,7 +15,7 @@ internal sealed class DataCheck(GameFiles game)
         foreach (var file in files)
         {
             if (file.Extension == ".scene")
-                Read(file, TreeReader.ReadScene);
+                Read(file, HierarchyReader.ReadScene);
             else if (file.Extension == ".asset")
                 Read(file, static (data, source) => new DataAssetReader(data, source).Read());
             else
@@ -23,7 +23,7 @@ internal sealed class DataCheck(GameFiles game)
         }
     }
 
-    /// <summary>The template or material that a file makes, since other files build on what is in it; none for other files.</summary>
+    /// <summary>Loads and caches a prefab or material, since other files depend on its content; null for other files.</summary>
     public EngineObject? Make(SourceFile file)
     {
         if (made.TryGetValue(file, out var known))
@@ -31,9 +31,9 @@ internal sealed class DataCheck(GameFiles game)
         made[file] = null; // for files that refer to themselves
         return made[file] = file.Extension switch
         {
-            ".prefab" => Read(file, TreeReader.ReadTemplate),
+            ".prefab" => Read(file, HierarchyReader.ReadPrefab),
             ".mat" => Read(file, static (data, source) => new MaterialReader(data, source).Read()),
-            ".glb" or ".gltf" => Read(file, null, Importers.For(file).Import(file, game)[0].Content, TreeReader.ReadTemplate),
+            ".glb" or ".gltf" => Read(file, null, Importers.For(file).Import(file, game)[0].Content, HierarchyReader.ReadPrefab),
             _ => null,
         };
     }

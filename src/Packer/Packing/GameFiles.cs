@@ -5,7 +5,7 @@ namespace Packer;
 /// <summary>All files of the game that are packed, and what they can be called in references.</summary>
 public sealed class GameFiles
 {
-    /// <summary>Stands for the assets that the program has from its start on.</summary>
+    /// <summary>The bundle of the assets that are available from start-up.</summary>
     public const string ProgramBundle = "program";
 
     private readonly NameIndex<SourceFile> index = new();
@@ -24,8 +24,8 @@ public sealed class GameFiles
             var bundle = settings.Program.Any(folder => PackSettings.IsBelow(name, folder)) ? ProgramBundle : settings.BundleOf(name);
             if (bundle is null)
                 continue;
-            // The client reads its lists as ASCII with blanks between their parts, and some letters have a meaning in addresses.
-            if (!bundle.All(letter => letter is > ' ' and <= '~' && !"#%:?\\".Contains(letter)))
+            // The client parses its lists as space-separated ASCII, and some characters are reserved in URLs.
+            if (!bundle.All(character => character is > ' ' and <= '~' && !"#%:?\\".Contains(character)))
                 throw new PackException($"{Path.Join(Folder, name)}: its bundle can't be called '{bundle}': such names are ASCII without blanks and # % : ? \\");
             if (name.Any(char.IsControl))
                 throw new PackException($"{Path.Join(Folder, name)}: its name has a line break or a tab");
@@ -50,7 +50,7 @@ public sealed class GameFiles
     /// <summary>The shader files by the names of their shaders.</summary>
     public Dictionary<string, SourceFile> Shaders { get; } = [];
 
-    /// <summary>Notes what is wrong with a file, but doesn't keep it from being packed.</summary>
+    /// <summary>Records a warning about a file, which is still packed.</summary>
     public void Warn(SourceFile file, int? line, string problem) =>
         warnings.Add((file.Bundle, line is null ? $"{file.FullPath}: {problem}" : $"{file.FullPath}:{line}: {problem}"));
 
@@ -58,7 +58,7 @@ public sealed class GameFiles
     public string[] WarningsOf(string bundle) =>
         [.. warnings.Where(warning => warning.Bundle == bundle).Select(warning => warning.Text).Distinct().Order(StringComparer.Ordinal)];
 
-    /// <summary>The file that a reference means, as the game will find it; "#part" behind the name doesn't matter.</summary>
+    /// <summary>Resolves a reference as the game will, ignoring a "#object" suffix.</summary>
     public SourceFile? Find(string link)
     {
         var hash = link.IndexOf('#');

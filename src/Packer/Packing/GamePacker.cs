@@ -39,7 +39,7 @@ public sealed class GamePacker
         foreach (var files in game.All.GroupBy(file => file.Bundle).OrderBy(files => files.Key, StringComparer.Ordinal))
         {
             var fingerprint = PackState.Fingerprint(files, game);
-            if (state.Find(files.Key, fingerprint) is { } known && IsThere(known.Bundle))
+            if (state.Find(files.Key, fingerprint) is { } known && IsUpToDate(known.Bundle))
             {
                 entries.Add(known);
                 continue;
@@ -65,13 +65,13 @@ public sealed class GamePacker
         return new PackResult(bundles, made.DistinctBy(file => file.Bundle).Count(), version, [.. entries.SelectMany(entry => entry.Warnings)]);
     }
 
-    /// <summary>Whether the last run has left the bundle's files; if so, they stay.</summary>
-    private bool IsThere(PackedBundle bundle)
+    /// <summary>Whether the previous run's output files still exist; if so, they are kept.</summary>
+    private bool IsUpToDate(PackedBundle bundle)
     {
-        var isThere = true;
-        foreach (var (folder, file) in PlacesOf(bundle))
-            isThere &= folder.Keep(file, bundle.Size);
-        return isThere;
+        var exists = true;
+        foreach (var (folder, file) in OutputsOf(bundle))
+            exists &= folder.Keep(file, bundle.Size);
+        return exists;
     }
 
     private PackedBundle? Make(string name, SourceFile[] files)
@@ -80,7 +80,7 @@ public sealed class GamePacker
         {
             var (content, uses) = BundleBuilder.Build(name, files, game);
             var bundle = new PackedBundle(name, Hash128.Of(content), content.Length, uses);
-            foreach (var (folder, file) in PlacesOf(bundle))
+            foreach (var (folder, file) in OutputsOf(bundle))
                 folder.Put(file, content);
             return bundle;
         }
@@ -91,8 +91,8 @@ public sealed class GamePacker
         }
     }
 
-    /// <summary>The server's files have no hash in their names: clients ask for it behind the address.</summary>
-    private IEnumerable<(OutputFolder Folder, string File)> PlacesOf(PackedBundle bundle)
+    /// <summary>Server files have no hash in their names: clients append it as a query string.</summary>
+    private IEnumerable<(OutputFolder Folder, string File)> OutputsOf(PackedBundle bundle)
     {
         if (bundle.Name == GameFiles.ProgramBundle)
         {
@@ -134,7 +134,7 @@ public sealed class GamePacker
         return version;
     }
 
-    /// <summary>The bundles that one needs, directly or not, the nearest first.</summary>
+    /// <summary>A bundle's transitive dependencies, in breadth-first order.</summary>
     private static string[] AllUses(PackedBundle bundle, List<PackedBundle> bundles)
     {
         var found = new List<string> { bundle.Name };

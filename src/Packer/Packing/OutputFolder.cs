@@ -1,20 +1,20 @@
 namespace Packer;
 
-/// <summary>A folder that in the end holds exactly what was put there in this run. Until then it stays as it was.</summary>
+/// <summary>An output folder that ends up holding exactly this run's files. It is unchanged until <see cref="Finish"/>.</summary>
 public sealed class OutputFolder(string path)
 {
     private readonly SortedSet<string> names = new(StringComparer.Ordinal);
     private readonly List<string> changed = [];
 
-    /// <summary>Where new files lie until all are there.</summary>
-    private readonly string aside = path + ".new";
+    /// <summary>The staging folder for new files.</summary>
+    private readonly string staging = path + ".new";
 
-    /// <summary>All that was put here, with "/" between folders.</summary>
+    /// <summary>The paths of all files of this run, with "/" as separator.</summary>
     public IReadOnlyCollection<string> Names => names;
 
     public void Put(string name, ReadOnlySpan<byte> content)
     {
-        var file = SafePath.Join(aside, name);
+        var file = SafePath.Join(staging, name);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, content);
         names.Add(name);
@@ -33,7 +33,7 @@ public sealed class OutputFolder(string path)
         return true;
     }
 
-    /// <summary>Gives the new files their places and removes what earlier runs have left.</summary>
+    /// <summary>Moves the staged files into place and deletes stale ones.</summary>
     public void Finish()
     {
         foreach (var name in changed)
@@ -41,9 +41,9 @@ public sealed class OutputFolder(string path)
             var target = SafePath.Join(path, name);
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             // A running game may read the old file: it is replaced, never written over.
-            File.Move(SafePath.Join(aside, name), target, overwrite: true);
+            File.Move(SafePath.Join(staging, name), target, overwrite: true);
         }
-        Directory.Delete(aside, recursive: true);
+        Directory.Delete(staging, recursive: true);
         foreach (var file in Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories))
         {
             if (!names.Contains(Path.GetRelativePath(path, file).Replace('\\', '/')))

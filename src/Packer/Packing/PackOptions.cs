@@ -5,6 +5,6 @@ namespace Packer;
 /// <param name="Output">Gets the folders "packaged" and "download".</param>
 public sealed record PackOptions(string Game, string Output)
 {
-    /// <summary>The bytes with which the packaged script bundles are coded, as decimal numbers with commas; empty for none.</summary>
+    /// <summary>The XOR key for packaged script bundles, as comma-separated decimal bytes; empty disables it.</summary>
     public string AssetKey { get; init; } = "";
 }

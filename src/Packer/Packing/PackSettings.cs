@@ -52,7 +52,7 @@ public sealed class PackSettings
         }
     }
 
-    /// <summary>The bundle of a file, or none if it isn't packed.</summary>
+    /// <summary>The bundle of a file, or null if it isn't packed.</summary>
     public string? BundleOf(string name)
     {
         var folder = Bundles.Keys.Where(folder => IsBelow(name, folder)).MaxBy(folder => folder.Length);

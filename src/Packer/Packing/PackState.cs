@@ -4,21 +4,21 @@ using System.Text;
 namespace Packer;
 
 /// <summary>
-/// Remembers what each bundle was made from, so that the next run makes only those anew that would turn out differently. A
+/// The incremental build cache: a fingerprint of each bundle's inputs, so that only changed bundles are rebuilt. It is a
 /// text file with a line for each bundle.
 /// </summary>
 internal sealed class PackState(string path)
 {
-    private const string WarningMark = "\t";
+    private const string WarningPrefix = "\t";
 
     private readonly Dictionary<string, Entry> known = Load(path);
 
-    /// <param name="Fingerprint">Stands for what the bundle was made from.</param>
+    /// <param name="Fingerprint">The hash of the bundle's inputs.</param>
     /// <param name="Bundle">The bundle.</param>
     /// <param name="Warnings">What was wrong with its files.</param>
     public sealed record Entry(string Fingerprint, PackedBundle Bundle, List<string> Warnings);
 
-    /// <summary>The bundle of the last run if it was made from the same things.</summary>
+    /// <summary>The previous run's bundle, if its inputs are unchanged.</summary>
     public Entry? Find(string name, string fingerprint) =>
         known.TryGetValue(name, out var entry) && entry.Fingerprint == fingerprint ? entry : null;
 
@@ -29,14 +29,14 @@ internal sealed class PackState(string path)
         {
             var size = bundle.Size.ToString(CultureInfo.InvariantCulture);
             lines.Add(string.Join('\t', [bundle.Name, fingerprint, bundle.Hash.ToString(), size, .. bundle.Uses]));
-            lines.AddRange(warnings.Select(warning => WarningMark + warning));
+            lines.AddRange(warnings.Select(warning => WarningPrefix + warning));
         }
         File.WriteAllLines(path, lines);
     }
 
     /// <summary>
-    /// Stands for all that has a part in a bundle: its files and those beside them, the names of all others, which references
-    /// may mean, and the program itself.
+    /// Hashes a bundle's inputs: its files and their siblings, the names of all other files (which references
+    /// may resolve to), and the packer's own assemblies.
     /// </summary>
     public static string Fingerprint(IEnumerable<SourceFile> files, GameFiles game)
     {
@@ -44,7 +44,7 @@ internal sealed class PackState(string path)
         // The packer, the engine, and the game's classes, which decide what is warned of.
         foreach (var type in (ReadOnlySpan<Type>)[typeof(PackState), typeof(BundleWriter), typeof(Brennik.AssetBundleManifestExtension)])
             text.Append(type.Module.ModuleVersionId).Append('\n');
-        // Whole folders, since files that aren't packed themselves have a part in others: settings of textures, data of models.
+        // Whole folders are hashed, because unpacked sidecar files affect others: texture settings, model buffers.
         foreach (var folder in files.Select(file => Path.GetDirectoryName(file.FullPath)!).Distinct())
         {
             foreach (var file in new DirectoryInfo(folder).EnumerateFiles().OrderBy(file => file.Name, StringComparer.Ordinal))
@@ -61,9 +61,9 @@ internal sealed class PackState(string path)
         Entry? last = null;
         foreach (var line in File.Exists(path) ? File.ReadAllLines(path) : [])
         {
-            if (line.StartsWith(WarningMark, StringComparison.Ordinal))
+            if (line.StartsWith(WarningPrefix, StringComparison.Ordinal))
             {
-                last?.Warnings.Add(line[WarningMark.Length..]);
+                last?.Warnings.Add(line[WarningPrefix.Length..]);
                 continue;
             }
             var parts = line.Split('\t');

@@ -13,7 +13,7 @@ internal sealed class ScriptPacker(GameFiles game, AssetKey key)
     private const string TableName = $"{Folder}/LuaAssetBundle.lua";
     private const string Extension = ".lua";
 
-    /// <summary>Scripts that lie in no folder of their own.</summary>
+    /// <summary>The bundle for scripts directly in the script folder.</summary>
     private const string MainBundle = "main";
 
     public void Pack(OutputFolder packaged, OutputFolder download)
@@ -23,8 +23,8 @@ internal sealed class ScriptPacker(GameFiles game, AssetKey key)
         var names = files.Select(path => Path.GetRelativePath(root, path).Replace('\\', '/'))
             .Union(BaseScripts.Names, StringComparer.OrdinalIgnoreCase).Order(StringComparer.Ordinal).ToArray();
         // The client reads the table as ASCII, and the names stand in it between quotes.
-        if (Array.Find(names, name => name.Any(letter => letter is < ' ' or > '~' or '"')) is { } unfit)
-            throw new PackException($"{Path.Join(root, unfit)}: names of scripts are ASCII without quotes");
+        if (Array.Find(names, name => name.Any(character => character is < ' ' or > '~' or '"')) is { } invalid)
+            throw new PackException($"{Path.Join(root, invalid)}: names of scripts are ASCII without quotes");
         var folders = names.GroupBy(FolderOf).OrderBy(folder => folder.Key, StringComparer.Ordinal);
         var table = new StringBuilder("return {\n  bundleInfos = {\n");
         foreach (var folder in folders)
@@ -35,7 +35,7 @@ internal sealed class ScriptPacker(GameFiles game, AssetKey key)
                 writer.Add(AssetNameOf(name), "text", Path.GetFileNameWithoutExtension(name), Read(root, name));
             var content = writer.ToBytes();
             var hash = Hash128.Of(content);
-            packaged.Put($"{GamePacker.BundleFolder}/{Folder}/{bundle}-{hash}", key.Code(content));
+            packaged.Put($"{GamePacker.BundleFolder}/{Folder}/{bundle}-{hash}", key.Encode(content));
             download.Put($"{Folder}/{bundle}-{hash}", content);
 
             table.Append($"    [\"{bundle}\"] = {{\n      hash = \"{hash}\",\n      deps = {{\n");
@@ -44,7 +44,7 @@ internal sealed class ScriptPacker(GameFiles game, AssetKey key)
             table.Append("      },\n    },\n");
         }
         var text = Encoding.UTF8.GetBytes(table.Append("  },\n}\n").ToString());
-        packaged.Put($"{GamePacker.BundleFolder}/{TableName}", key.Code(text));
+        packaged.Put($"{GamePacker.BundleFolder}/{TableName}", key.Encode(text));
         download.Put(TableName, text);
     }
 

@@ -2,7 +2,7 @@ namespace Packer;
 
 /// <summary>A file of the game.</summary>
 /// <param name="Name">Its path below the game's folder, with "/".</param>
-/// <param name="FullPath">Where it lies.</param>
+/// <param name="FullPath">Its absolute path.</param>
 /// <param name="Bundle">The bundle it goes into.</param>
 public sealed record SourceFile(string Name, string FullPath, string Bundle)
 {

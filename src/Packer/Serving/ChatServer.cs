@@ -5,19 +5,19 @@ using System.Net.Sockets;
 namespace Packer;
 
 /// <summary>
-/// A game server in its smallest form, on this machine only: every message, four bytes of length and then its content, goes
+/// A minimal loopback game server: every message (a four-byte length, then the payload) is broadcast
 /// to all who are connected, its sender included.
 /// </summary>
 public sealed class ChatServer : IDisposable
 {
     private const int HeaderLength = sizeof(int);
-    private const int LongestMessage = 64 * 1024;
+    private const int MaxMessageLength = 64 * 1024;
 
-    /// <summary>Milliseconds after which a guest who doesn't read is sent away.</summary>
-    private const int Patience = 2000;
+    /// <summary>A client that does not read for this long is disconnected.</summary>
+    private const int SendTimeoutMilliseconds = 2000;
 
     private readonly TcpListener listener;
-    private readonly List<TcpClient> guests = [];
+    private readonly List<TcpClient> clients = [];
 
     /// <param name="port">0 picks a free one.</param>
     public ChatServer(int port = 0)
@@ -30,13 +30,13 @@ public sealed class ChatServer : IDisposable
     public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
 
     /// <summary>Raised on other threads for each message.</summary>
-    public event Action<byte[]>? Heard;
+    public event Action<byte[]>? Received;
 
     public void Dispose()
     {
         listener.Dispose();
-        lock (guests)
-            guests.ForEach(static guest => guest.Close());
+        lock (clients)
+            clients.ForEach(static client => client.Close());
     }
 
     private async Task AcceptAll()
@@ -52,55 +52,55 @@ public sealed class ChatServer : IDisposable
         }
     }
 
-    private async Task Listen(TcpClient guest)
+    private async Task Listen(TcpClient client)
     {
-        guest.SendTimeout = Patience;
-        guest.NoDelay = true;
-        lock (guests)
-            guests.Add(guest);
+        client.SendTimeout = SendTimeoutMilliseconds;
+        client.NoDelay = true;
+        lock (clients)
+            clients.Add(client);
         try
         {
-            var stream = guest.GetStream();
+            var stream = client.GetStream();
             var header = new byte[HeaderLength];
             while (true)
             {
                 await stream.ReadExactlyAsync(header);
                 var length = BinaryPrimitives.ReadUInt32LittleEndian(header);
-                if (length > LongestMessage)
+                if (length > MaxMessageLength)
                     return;
                 var message = new byte[HeaderLength + length];
                 header.CopyTo(message, 0);
                 await stream.ReadExactlyAsync(message.AsMemory(HeaderLength));
-                Heard?.Invoke(message[HeaderLength..]);
+                Received?.Invoke(message[HeaderLength..]);
                 SendToAll(message);
             }
         }
         catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException)
         {
-            // The guest has gone.
+            // The client has disconnected.
         }
         finally
         {
-            lock (guests)
-                guests.Remove(guest);
-            guest.Close();
+            lock (clients)
+                clients.Remove(client);
+            client.Close();
         }
     }
 
     private void SendToAll(byte[] message)
     {
-        lock (guests)
+        lock (clients)
         {
-            foreach (var guest in guests)
+            foreach (var client in clients)
             {
                 try
                 {
-                    guest.Client.Send(message);
+                    client.Client.Send(message);
                 }
                 catch (Exception e) when (e is SocketException or ObjectDisposedException)
                 {
                     // Its own reader notices and takes it off the list.
-                    guest.Close();
+                    client.Close();
                 }
             }
         }

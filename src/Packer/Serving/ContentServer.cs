@@ -6,12 +6,12 @@ using System.Text;
 namespace Packer;
 
 /// <summary>
-/// Offers a folder over HTTP on this machine only, and can behave badly: late, slow, with missing files or broken transfers. The
+/// Serves a folder over HTTP on loopback, with fault injection: latency, throttling, missing files, truncated transfers. The
 /// framework's own server can neither pick a free port nor break off a transfer.
 /// </summary>
 public sealed class ContentServer : IDisposable
 {
-    private const int Piece = 16 * 1024;
+    private const int ChunkSize = 16 * 1024;
 
     private readonly string folder;
     private readonly TcpListener listener;
@@ -31,21 +31,21 @@ public sealed class ContentServer : IDisposable
     }
 
     /// <summary>Raised on other threads for each request: the path with its query, and the status code.</summary>
-    public event Action<string, int>? Answered;
+    public event Action<string, int>? Responded;
 
     /// <summary>Without a "/" at its end.</summary>
     public string Url { get; }
 
-    /// <summary>How long each answer waits.</summary>
+    /// <summary>The latency added to each response.</summary>
     public TimeSpan Delay { get; set; }
 
-    /// <summary>For each transfer; 0 is as fast as it goes.</summary>
+    /// <summary>The bandwidth limit per transfer; 0 is unlimited.</summary>
     public int BytesPerSecond { get; set; }
 
-    /// <summary>Answers a name with this, as if there were such a file.</summary>
+    /// <summary>Serves this content under a name, as if it were a file.</summary>
     public void Offer(string name, byte[] content) => answers[name] = content;
 
-    /// <summary>Lets a file go wrong, or all of them if the name is "*".</summary>
+    /// <summary>Injects a fault for a file, or for all files if the name is "*".</summary>
     public void Break(string name, Fault fault) => faults[name] = fault;
 
     public void Dispose()
@@ -97,24 +97,24 @@ public sealed class ContentServer : IDisposable
         var fault = FaultOf(name);
         string? path = null;
         var answer = answers.GetValueOrDefault(name);
-        var isThere = answer is not null || (SafePath.TryJoin(folder, name, out path) && File.Exists(path));
-        var status = fault is { Status: > 0 } ? fault.Status : request[0] is not ("GET" or "HEAD") ? 405 : isThere ? 200 : 404;
+        var exists = answer is not null || (SafePath.TryJoin(folder, name, out path) && File.Exists(path));
+        var status = fault is { Status: > 0 } ? fault.Status : request[0] is not ("GET" or "HEAD") ? 405 : exists ? 200 : 404;
         var content = status == 200 ? answer ?? await File.ReadAllBytesAsync(path!, end.Token) : [];
         var head = $"HTTP/1.1 {status} {(HttpStatusCode)status}\r\nContent-Length: {content.Length}\r\nConnection: close\r\n\r\n";
         await stream.WriteAsync(Encoding.ASCII.GetBytes(head), end.Token);
         if (request[0] != "HEAD")
             await Send(stream, content.AsMemory(0, Math.Min(fault?.CutAfter ?? content.Length, content.Length)));
-        Answered?.Invoke(request[1], status);
+        Responded?.Invoke(request[1], status);
     }
 
     private async Task Send(NetworkStream stream, ReadOnlyMemory<byte> content)
     {
-        for (var at = 0; at < content.Length; at += Piece)
+        for (var at = 0; at < content.Length; at += ChunkSize)
         {
-            var piece = content[at..Math.Min(at + Piece, content.Length)];
-            await stream.WriteAsync(piece, end.Token);
+            var chunk = content[at..Math.Min(at + ChunkSize, content.Length)];
+            await stream.WriteAsync(chunk, end.Token);
             if (BytesPerSecond > 0)
-                await Task.Delay(TimeSpan.FromSeconds((double)piece.Length / BytesPerSecond), end.Token);
+                await Task.Delay(TimeSpan.FromSeconds((double)chunk.Length / BytesPerSecond), end.Token);
         }
     }
 

@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Packer;
 
 /// <summary>
-/// All servers of a game on this machine: one with its files, one for its players to talk. The first also tells where both are, in
-/// the answer to the query that every client begins with.
+/// A game's local servers: content and chat. The content server also reports both addresses in
+/// its response to the client's initial query.
 /// </summary>
 public sealed class GameServers : IDisposable
 {
@@ -12,7 +12,7 @@ public sealed class GameServers : IDisposable
     private readonly ContentServer content;
 
     /// <param name="folder">The download folder that was packed.</param>
-    /// <param name="bytesPerSecond">For each transfer; 0 is as fast as it goes.</param>
+    /// <param name="bytesPerSecond">The bandwidth limit per transfer; 0 is unlimited.</param>
     public GameServers(string folder, int bytesPerSecond = 0)
     {
         content = new ContentServer(folder) { BytesPerSecond = bytesPerSecond };
@@ -29,7 +29,7 @@ public sealed class GameServers : IDisposable
         }));
     }
 
-    /// <summary>What the game has to know.</summary>
+    /// <summary>The URL to pass to the game.</summary>
     public string Url => content.Url;
 
     public void Dispose()

@@ -36,7 +36,7 @@ internal sealed partial class DeviceScreen
 
     protected override void OnGui()
     {
-        Gui.Matrix = Matrix4.Placement(Vector3.Zero, Quaternion.Identity, new Vector3(Scale, Scale, 1f));
+        Gui.Matrix = Matrix4.FromTrs(Vector3.Zero, Quaternion.Identity, new Vector3(Scale, Scale, 1f));
         var width = Screen.Width / Scale;
         if (Dialog is { } dialog)
             DrawDialog(dialog, width);

@@ -7,6 +7,6 @@ public static class EngineMembers
 {
     /// <summary>Instantiates a prefab, scene object, component or data asset.</summary>
     [ScriptMember]
-    public static EngineObject Instantiate(this EngineObject original, Transform? parent = null, bool keepWorldPlacement = false) =>
-        EngineObject.Instantiate(original, parent, keepWorldPlacement);
+    public static EngineObject Instantiate(this EngineObject original, Transform? parent = null, bool keepWorldTransform = false) =>
+        EngineObject.Instantiate(original, parent, keepWorldTransform);
 }

@@ -47,7 +47,7 @@ public sealed class AudioSourceTests : EngineTest
     public void A_spatial_sound_comes_from_its_side_and_fades_with_distance()
     {
         var listener = new GameObject("ears").AddComponent<AudioListener>();
-        listener.Transform.Place(new Vector3(10, 0, 0), Rotations.Euler(new Vector3(0, 90, 0)));
+        listener.Transform.SetPositionAndRotation(new Vector3(10, 0, 0), Rotations.Euler(new Vector3(0, 90, 0)));
         source.Clip = Steady(10f);
         source.SpatialBlend = 1f;
         source.Transform.Position = new Vector3(10, 0, -4);

@@ -5,7 +5,7 @@ namespace Engine.Tests;
 public sealed class DataTextTests : BundleTest
 {
     [Fact]
-    public void What_a_tool_writes_loads_as_the_same()
+    public void Written_data_round_trips()
     {
         var asset = DataAsset.Create<Settings>();
         asset.level = -3;
@@ -49,7 +49,7 @@ public sealed class DataTextTests : BundleTest
         Assert.Equal((written ?? text) + "\n", DataText.Write(DataText.Parse(Encoding.UTF8.GetBytes(text)).Data));
 
     [Fact]
-    public void Long_lists_of_numbers_are_stored_as_they_lie_in_memory()
+    public void Long_number_lists_are_stored_as_packed_arrays()
     {
         var heights = Enumerable.Range(0, 1000).Select(i => i / 7f).ToArray();
         var writer = new DataWriter();

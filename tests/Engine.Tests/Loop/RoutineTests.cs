@@ -31,7 +31,7 @@ public sealed class RoutineTests : EngineTest
     }
 
     [Fact]
-    public void Waits_for_another_routine_and_its_finally_runs_when_the_object_is_switched_off()
+    public void Waits_for_another_routine_and_its_finally_runs_when_the_object_is_deactivated()
     {
         IEnumerator Inner()
         {
@@ -79,7 +79,7 @@ public sealed class RoutineTests : EngineTest
     [Theory]
     [InlineData("disable")]
     [InlineData("destroy")]
-    public void None_starts_on_a_component_that_is_about_to_end(string when)
+    public void No_routine_starts_on_a_component_being_destroyed(string when)
     {
         IEnumerator Forever()
         {

@@ -17,7 +17,7 @@ public sealed class EngineObjectTests : EngineTest
     }
 
     [Fact]
-    public void Searches_pass_over_what_is_about_to_go()
+    public void Searches_skip_objects_pending_destruction()
     {
         var thing = new GameObject("thing");
         var first = thing.AddComponent<Recorder>();
@@ -32,7 +32,7 @@ public sealed class EngineObjectTests : EngineTest
     }
 
     [Fact]
-    public void A_transform_goes_only_with_its_object()
+    public void A_transform_is_destroyed_only_with_its_object()
     {
         var thing = new GameObject("thing");
         EngineObject.Destroy(thing.Transform);
@@ -45,7 +45,7 @@ public sealed class EngineObjectTests : EngineTest
     }
 
     [Fact]
-    public void Other_threads_are_told_that_scenes_are_none_of_their_business()
+    public void Scene_access_from_another_thread_logs_an_assertion()
     {
         var thread = new Thread(static () => EngineObject.Destroy(null));
         thread.Start();

@@ -1,6 +1,6 @@
 namespace Engine.Tests;
 
-/// <summary>Writes down the callbacks it gets and can act inside them.</summary>
+/// <summary>Records the callbacks it receives and can run actions inside them.</summary>
 public class Recorder : Behaviour
 {
     public static readonly List<string> Calls = [];

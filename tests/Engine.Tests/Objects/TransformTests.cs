@@ -5,7 +5,7 @@ namespace Engine.Tests;
 public sealed class TransformTests : EngineTest
 {
     [Fact]
-    public void Reparenting_keeps_the_placement_asked_for()
+    public void Reparenting_keeps_the_world_or_local_transform()
     {
         var parent = new GameObject("parent").Transform;
         parent.Position = new Vector3(1, 2, 3);
@@ -16,14 +16,14 @@ public sealed class TransformTests : EngineTest
         child.Parent = parent;
         Near(new Vector3(5, 0, 0), child.Position);
         Near(Vector3.One, child.LossyScale);
-        child.SetParent(null, keepWorldPlacement: false);
+        child.SetParent(null, keepWorldTransform: false);
         Near(new Vector3(0.5f, 0.5f, 0.5f), child.LocalScale);
-        child.SetParent(parent, keepWorldPlacement: false);
+        child.SetParent(parent, keepWorldTransform: false);
         Near(new Vector3(5, 0, 0), child.Position);
     }
 
     [Fact]
-    public void Axes_turn_as_the_conventions_say()
+    public void Axes_rotate_by_the_conventions()
     {
         var t = new GameObject("t").Transform;
         t.EulerAngles = new Vector3(0, 90, 0);
@@ -44,7 +44,7 @@ public sealed class TransformTests : EngineTest
         Near(new Vector3(x, y, z), Rotations.Euler(x, y, z).ToEuler(), 0.05f);
 
     [Fact]
-    public void Moving_a_parent_moves_what_hangs_below()
+    public void Moving_a_parent_moves_its_descendants()
     {
         var parent = new GameObject("parent").Transform;
         var child = new GameObject("child").Transform;

@@ -78,7 +78,7 @@ public sealed class CapsuleBodyTests : EngineTest
     [Fact]
     public void Writing_the_position_teleports_the_body_and_step_callbacks_see_no_interpolation()
     {
-        Time.Clock = new SteadyClock(0.005);
+        Time.Clock = new FixedStepClock(0.005);
         var watcher = body.GameObject.AddComponent<Watcher>();
         body.Velocity = new Vector3(1f, 0f, 0f);
         var last = 0f;
@@ -117,7 +117,7 @@ public sealed class CapsuleBodyTests : EngineTest
     {
         var ground = new GameObject("ground").AddComponent<MeshCollider>();
         ground.Mesh = Tiles(2);
-        ground.Transform.Place(position - Vector3.Transform(new Vector3(50f, 0f, 50f), rotation), rotation);
+        ground.Transform.SetPositionAndRotation(position - Vector3.Transform(new Vector3(50f, 0f, 50f), rotation), rotation);
         ground.Transform.LocalScale = new Vector3(50f);
     }
 

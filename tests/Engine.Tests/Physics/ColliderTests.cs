@@ -126,7 +126,7 @@ public sealed class ColliderTests : EngineTest
             for (var i = 0; i < 10; i++)
             {
                 var added = new GameObject("shape").AddComponent(i % 2 == 0 ? typeof(BoxCollider) : typeof(SphereCollider));
-                added.Transform.Place(Anywhere(40), Rotations.Euler(Anywhere(360)));
+                added.Transform.SetPositionAndRotation(Anywhere(40), Rotations.Euler(Anywhere(360)));
                 colliders.Add((Collider)added);
             }
             for (var i = 0; i < 20; i++)

@@ -62,7 +62,7 @@ public sealed class GroundTests : EngineTest
     [InlineData(33f, 0.37f)]
     public void No_ray_slips_through_a_vertex_or_an_edge(float turn, float scale)
     {
-        Mesh.Transform.Place(new Vector3(1234.5f, 0f, -777.7f), Rotations.Euler(0f, turn, 0f));
+        Mesh.Transform.SetPositionAndRotation(new Vector3(1234.5f, 0f, -777.7f), Rotations.Euler(0f, turn, 0f));
         Mesh.Transform.LocalScale = new Vector3(scale);
         for (var i = 0; i < triangles.Length; i++)
         {

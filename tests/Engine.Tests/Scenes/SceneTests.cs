@@ -6,7 +6,7 @@ public sealed class SceneTests : EngineTest
     {
         public override IReadOnlyList<GameObject> Build() => [.. names.Select(name =>
         {
-            var root = GameObject.NewInert(name);
+            var root = GameObject.CreateInert(name);
             root.AddComponent<Recorder>();
             return root;
         })];
@@ -63,7 +63,7 @@ public sealed class SceneTests : EngineTest
     }
 
     [Fact]
-    public void One_that_is_unloaded_before_it_is_there_never_comes()
+    public void A_scene_unloaded_while_loading_never_appears()
     {
         Scenes.Register(new CodeScene("a") { Name = "Next" });
         new GameObject("here");
@@ -84,7 +84,7 @@ public sealed class SceneTests : EngineTest
     }
 
     [Fact]
-    public void Objects_that_come_back_at_their_end_cannot_hold_up_the_next_scene()
+    public void Objects_that_respawn_on_destroy_cannot_block_the_next_scene()
     {
         Scenes.Register(new CodeScene("a") { Name = "Next" });
         new GameObject("undying").AddComponent<Undying>();

@@ -85,7 +85,7 @@ public sealed class CanvasTests : UiTest
         var overlay = Target.Read().Rgba;
         var camera = new GameObject("UICamera").AddComponent<Camera>();
         (camera.TargetTexture, camera.ClearMode, camera.BackgroundColor) = (Target, CameraClear.Color, Color.Black);
-        camera.Transform.Place(new Vector3(5, -8, 3), Rotations.Euler(new Vector3(20, 130, 0)));
+        camera.Transform.SetPositionAndRotation(new Vector3(5, -8, 3), Rotations.Euler(new Vector3(20, 130, 0)));
         (Root.WorldCamera, Root.Mode) = (camera, CanvasMode.Camera);
         Frame.Run();
         var seen = Target.Read().Rgba;

@@ -15,7 +15,7 @@ public sealed class LayoutTests : EngineTest
     private RectTransform Child(float preferredWidth, float preferredHeight = 20f, float flexibleWidth = -1f)
     {
         var element = new GameObject("child").AddComponent<LayoutElement>();
-        element.Transform.SetParent(root, keepWorldPlacement: false);
+        element.Transform.SetParent(root, keepWorldTransform: false);
         element.PreferredWidth = preferredWidth;
         element.PreferredHeight = preferredHeight;
         element.FlexibleWidth = flexibleWidth;
@@ -89,9 +89,9 @@ public sealed class LayoutTests : EngineTest
         root.GameObject.AddComponent<ContentSizeFitter>().HorizontalFit = SizeFit.Preferred;
         var inner = new GameObject("inner").AddComponent<VerticalLayoutGroup>();
         inner.ControlChildWidth = true;
-        inner.Transform.SetParent(root, keepWorldPlacement: false);
+        inner.Transform.SetParent(root, keepWorldTransform: false);
         var leaf = Child(70);
-        leaf.SetParent(inner.Transform, keepWorldPlacement: false);
+        leaf.SetParent(inner.Transform, keepWorldTransform: false);
         Frame.Run();
         Assert.Equal(80f, root.Rect.Width);
         leaf.GetComponent<LayoutElement>()!.PreferredWidth = 90;

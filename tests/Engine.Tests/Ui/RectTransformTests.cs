@@ -18,7 +18,7 @@ public sealed class RectTransformTests : EngineTest
     private static RectTransform New(Transform? parent, float width, float height)
     {
         var rect = (RectTransform)new GameObject("rect", typeof(RectTransform)).Transform;
-        rect.SetParent(parent, keepWorldPlacement: false);
+        rect.SetParent(parent, keepWorldTransform: false);
         rect.SizeDelta = new Vector2(width, height);
         return rect;
     }
@@ -70,7 +70,7 @@ public sealed class RectTransformTests : EngineTest
     {
         parent.Pivot = Vector2.Zero;
         var plain = new GameObject("plain");
-        plain.Transform.SetParent(parent, keepWorldPlacement: false);
+        plain.Transform.SetParent(parent, keepWorldTransform: false);
         plain.Transform.LocalPosition = new Vector3(7, 8, 9);
         plain.AddComponent<RectTransform>();
         Assert.Equal(new Vector3(7, 8, 9), plain.Transform.LocalPosition);

@@ -11,7 +11,7 @@ public sealed class DownloadTests : AssetTest
     public void A_bundle_that_is_not_packaged_is_downloaded_once()
     {
         var requests = 0;
-        Server.Answered += (_, _) => Interlocked.Increment(ref requests);
+        Server.Responded += (_, _) => Interlocked.Increment(ref requests);
         Assert.Equal(["words"], AssetManager.GetBundlesWithoutCached("words"));
         Assert.Equal("hello", LoadText("words", "hello.txt"));
         Assert.Empty(AssetManager.GetBundlesWithoutCached("words"));

@@ -24,7 +24,7 @@ public sealed class KillTests : AssetTest
             };
             var downloads = 0;
             void Count(string file, int status) => Interlocked.Add(ref downloads, file.StartsWith("/words", StringComparison.Ordinal) ? 1 : 0);
-            Server.Answered += Count;
+            Server.Responded += Count;
             using (var victim = Process.Start(start)!)
             {
                 for (var wait = 0; wait < 20000 && downloads < 3 && !victim.HasExited; wait++)
@@ -33,7 +33,7 @@ public sealed class KillTests : AssetTest
                 victim.Kill();
                 victim.WaitForExit();
             }
-            Server.Answered -= Count;
+            Server.Responded -= Count;
             Assert.True(downloads >= 3, "The other program downloads nothing.");
 
             if (Directory.Exists(AssetManager.CachePath))

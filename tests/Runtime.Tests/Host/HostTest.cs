@@ -44,7 +44,7 @@ public abstract class HostTest : RuntimeTest
 
         private static GameObject Carrying<T>(string name) where T : Component
         {
-            var root = GameObject.NewInert(name);
+            var root = GameObject.CreateInert(name);
             root.AddComponent<T>();
             return root;
         }

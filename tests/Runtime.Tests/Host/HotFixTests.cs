@@ -17,7 +17,7 @@ public sealed class HotFixTests : HostTest
         site = User + "/operators";
         Directory.CreateDirectory(site);
         server = new ContentServer(site);
-        server.Answered += (path, _) => asked.Enqueue(path.TrimStart('/').Split('?')[0]);
+        server.Responded += (path, _) => asked.Enqueue(path.TrimStart('/').Split('?')[0]);
         GameRoot.Fix = new HotFix();
         HostSettings.Current.DevelopmentInitUrl = server.Url + "/init-query.php";
         HostSettings.Current.HotFixPublicKey = Convert.ToBase64String(key.ExportSubjectPublicKeyInfo());

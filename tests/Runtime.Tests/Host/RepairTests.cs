@@ -45,18 +45,18 @@ public sealed class RepairTests : HostTest
 
     private static GameObject Dialog()
     {
-        var dialog = GameObject.NewInert("dialog");
+        var dialog = GameObject.CreateInert("dialog");
         foreach (var path in (string[])["Title", "Content", "ButtonOK", "BtnCancel"])
         {
             var part = new GameObject(path, typeof(RectTransform));
-            part.Transform.SetParent(dialog.Transform, keepWorldPlacement: false);
+            part.Transform.SetParent(dialog.Transform, keepWorldTransform: false);
             if (!path.StartsWith('B'))
             {
                 part.AddComponent<Text>();
                 continue;
             }
             part.AddComponent<Button>();
-            new GameObject("Text", typeof(RectTransform), typeof(Text)).Transform.SetParent(part.Transform, keepWorldPlacement: false);
+            new GameObject("Text", typeof(RectTransform), typeof(Text)).Transform.SetParent(part.Transform, keepWorldTransform: false);
         }
         return dialog;
     }

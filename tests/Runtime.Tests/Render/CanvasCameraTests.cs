@@ -32,7 +32,7 @@ public sealed class CanvasCameraTests : PipelineTest
     {
         var part = new GameObject("part", typeof(RectTransform)) { Layer = 5 }.AddComponent<T>();
         var rect = (RectTransform)part.GameObject.Transform;
-        rect.SetParent(parent, keepWorldPlacement: false);
+        rect.SetParent(parent, keepWorldTransform: false);
         (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta, rect.AnchoredPosition) = (from, to, Vector2.Zero, Vector2.Zero);
         return part;
     }

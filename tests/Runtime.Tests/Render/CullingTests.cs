@@ -22,7 +22,7 @@ public sealed class CullingTests : PipelineTest
     [Fact]
     public void World_bounds_enclose_a_rotated_box()
     {
-        var turned = Matrix4.Placement(new Vector3(1, 0, 0), Rotations.Euler(new Vector3(0, 45, 0)), Vector3.One);
+        var turned = Matrix4.FromTrs(new Vector3(1, 0, 0), Rotations.Euler(new Vector3(0, 45, 0)), Vector3.One);
         CPUCullingUtility.CalcBoundsWS(Vector3.Zero, new Vector3(1, 1, 0), turned, out var center, out var extents);
         Assert.True(center.IsNear(new Vector3(1, 0, 0)));
         Assert.True(Vector3.Distance(extents, new Vector3(MathF.Sqrt(0.5f), 1, MathF.Sqrt(0.5f))) < 1e-5f, extents.ToString());

@@ -4,5 +4,5 @@ internal sealed class PrefabAssetKind() : AssetKind<byte[], GameObject>("templat
 {
     protected override byte[] Read(byte[] content, AssetSource source) => content;
 
-    protected override GameObject Make(byte[] decoded, AssetSource source) => TreeReader.ReadTemplate(decoded, source);
+    protected override GameObject Make(byte[] decoded, AssetSource source) => HierarchyReader.ReadPrefab(decoded, source);
 }

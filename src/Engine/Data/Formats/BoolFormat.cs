@@ -2,7 +2,7 @@ namespace Engine;
 
 internal sealed class BoolFormat : ValueFormat
 {
-    public override string Looks => "true or false";
+    public override string Description => "true or false";
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {

@@ -3,11 +3,11 @@ namespace Engine;
 /// <summary>Colours in bytes: "#rrggbb" or "#rrggbbaa".</summary>
 internal sealed class Color32Format : ValueFormat
 {
-    public override string Looks => "a colour such as \"#ffcc00\"";
+    public override string Description => "a colour such as \"#ffcc00\"";
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
-        if (!Color.TryParse(reader.Text(), out var color))
+        if (!Color.TryParse(reader.String(), out var color))
             return false;
         value = Color32.From(color);
         return true;
@@ -16,6 +16,6 @@ internal sealed class Color32Format : ValueFormat
     public override void Write(DataWriter writer, object? value)
     {
         var color = (Color32)value!;
-        writer.Text($"#{color.R:x2}{color.G:x2}{color.B:x2}{color.A:x2}");
+        writer.String($"#{color.R:x2}{color.G:x2}{color.B:x2}{color.A:x2}");
     }
 }

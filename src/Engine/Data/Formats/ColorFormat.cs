@@ -3,13 +3,13 @@ namespace Engine;
 /// <summary>Colours: "#rrggbb", "#rrggbbaa", or three or four numbers, which may exceed 1.</summary>
 internal sealed class ColorFormat : FloatsFormat<Color>
 {
-    public override string Looks => "a colour such as \"#ffcc00\" or [1, 0.8, 0]";
+    public override string Description => "a colour such as \"#ffcc00\" or [1, 0.8, 0]";
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
-        if (reader.Tag == DataTag.Text)
+        if (reader.Tag == DataTag.String)
         {
-            if (!Color.TryParse(reader.Text(), out var color))
+            if (!Color.TryParse(reader.String(), out var color))
                 return false;
             value = color;
             return true;

@@ -1,49 +1,49 @@
 namespace Engine;
 
 /// <summary>
-/// Curves: a list of keys [time, value] or [time, value, slope before, slope after]. Keys without slopes are joined by straight
-/// lines. To go on beyond its ends in another way, a curve is written { "keys": […], "before": "Loop", "after": "PingPong" }.
+/// Curves: a list of keys [time, value] or [time, value, in tangent, out tangent]. Keys without tangents are joined by straight
+/// lines. To set its wrap modes, a curve is written { "keys": […], "before": "Loop", "after": "PingPong" }.
 /// </summary>
 internal sealed class CurveFormat : ValueFormat
 {
     private static readonly EnumFormat Wrap = new(typeof(WrapMode));
 
-    public override string Looks => "a list of keys [time, value]";
+    public override string Description => "a list of keys [time, value]";
 
     public override bool IsShared => false;
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
         var curve = new AnimationCurve();
-        if (reader.Tag != DataTag.Record)
+        if (reader.Tag != DataTag.Object)
         {
             if (!TryReadKeys(reader, curve))
                 return false;
             value = curve;
             return true;
         }
-        var fits = true;
-        for (var end = reader.EnterRecord(); reader.Position < end;)
+        var isValid = true;
+        for (var end = reader.EnterObject(); reader.Position < end;)
         {
             var name = reader.Name();
             object? mode = null;
             if (name == "keys")
-                fits &= TryReadKeys(reader, curve);
+                isValid &= TryReadKeys(reader, curve);
             else if (!Wrap.TryRead(reader, ref mode, context))
-                fits = false;
+                isValid = false;
             else if (name == "before")
                 curve.PreWrapMode = (WrapMode)mode!;
             else
                 curve.PostWrapMode = (WrapMode)mode!;
         }
         value = curve;
-        return fits;
+        return isValid;
     }
 
     public override void Write(DataWriter writer, object? value)
     {
         var curve = (AnimationCurve?)value ?? new AnimationCurve();
-        var start = writer.BeginRecord();
+        var start = writer.BeginObject();
         writer.Name("keys");
         writer.List(curve.Length);
         foreach (var key in curve.Keys)
@@ -52,10 +52,10 @@ internal sealed class CurveFormat : ValueFormat
         Wrap.Write(writer, curve.PreWrapMode);
         writer.Name("after");
         Wrap.Write(writer, curve.PostWrapMode);
-        writer.EndRecord(start);
+        writer.EndObject(start);
     }
 
-    public override object? Copy(object? value, CopyMap map) => value is AnimationCurve curve
+    public override object? Copy(object? value, CloneMap map) => value is AnimationCurve curve
         ? new AnimationCurve(curve.Keys) { PreWrapMode = curve.PreWrapMode, PostWrapMode = curve.PostWrapMode }
         : null;
 
@@ -67,8 +67,8 @@ internal sealed class CurveFormat : ValueFormat
             return false;
         }
         var keys = new Keyframe[reader.EnterList()];
-        var isStraight = new bool[keys.Length];
-        var fits = true;
+        var isLinear = new bool[keys.Length];
+        var isValid = true;
         Span<float> numbers = stackalloc float[5];
         for (var i = 0; i < keys.Length; i++)
         {
@@ -76,24 +76,24 @@ internal sealed class CurveFormat : ValueFormat
             if (count is not (2 or 4 or 5))
             {
                 reader.Skip();
-                fits = false;
+                isValid = false;
                 continue;
             }
             numbers.Clear();
             reader.Numbers(numbers[..count.Value]);
             keys[i] = new Keyframe(numbers[0], numbers[1], numbers[2], numbers[3]) { TangentMode = (int)numbers[4] };
-            isStraight[i] = count == 2;
+            isLinear[i] = count == 2;
         }
         for (var i = 1; i < keys.Length; i++)
         {
             var width = keys[i].Time - keys[i - 1].Time;
             var slope = width == 0f ? 0f : (keys[i].Value - keys[i - 1].Value) / width;
-            if (isStraight[i - 1])
+            if (isLinear[i - 1])
                 keys[i - 1].OutTangent = slope;
-            if (isStraight[i])
+            if (isLinear[i])
                 keys[i].InTangent = slope;
         }
         curve.Keys = keys;
-        return fits;
+        return isValid;
     }
 }

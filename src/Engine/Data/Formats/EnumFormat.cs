@@ -3,14 +3,14 @@ namespace Engine;
 /// <summary>Enumerations: a name, several names with commas, or the number.</summary>
 internal sealed class EnumFormat(Type type) : ValueFormat
 {
-    public override string Looks => $"one of {string.Join(", ", Enum.GetNames(type))}";
+    public override string Description => $"one of {string.Join(", ", Enum.GetNames(type))}";
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
         object? read = null;
         if (reader.IsNumber)
             read = reader.Integer() is { } number ? Enum.ToObject(type, number) : null;
-        else if (Enum.TryParse(type, reader.Text(), ignoreCase: true, out var named))
+        else if (Enum.TryParse(type, reader.String(), ignoreCase: true, out var named))
             read = named;
         value = read ?? value;
         return read is not null;
@@ -19,7 +19,7 @@ internal sealed class EnumFormat(Type type) : ValueFormat
     public override void Write(DataWriter writer, object? value)
     {
         if (Enum.IsDefined(type, value!))
-            writer.Text(value!.ToString());
+            writer.String(value!.ToString());
         else
             writer.Integer(Convert.ToInt64(value));
     }
@@ -28,6 +28,7 @@ internal sealed class EnumFormat(Type type) : ValueFormat
     {
         if (reader.NumberCount() is not { } count)
             return null;
+        UnpackLimit.Check((long)count * sizeof(long));
         var numbers = new long[count];
         reader.Numbers<long>(numbers);
         var values = Array.CreateInstance(type, count);

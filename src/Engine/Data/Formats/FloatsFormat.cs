@@ -3,12 +3,12 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Values that are a few floats in a row: vectors, matrices, boxes.</summary>
+/// <summary>Structs that consist of floats: vectors, matrices, bounds.</summary>
 internal class FloatsFormat<T> : ValueFormat where T : unmanaged
 {
     private static readonly int Length = Unsafe.SizeOf<T>() / sizeof(float);
 
-    public override string Looks => $"a list of {Length} numbers";
+    public override string Description => $"a list of {Length} numbers";
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
@@ -30,11 +30,12 @@ internal class FloatsFormat<T> : ValueFormat where T : unmanaged
         writer.Numbers<float>(MemoryMarshal.Cast<T, float>(new ReadOnlySpan<T>(ref written)));
     }
 
-    /// <summary>The floats of all values in one row.</summary>
+    /// <summary>Reads an array stored as one flat list of floats.</summary>
     public override Array? ReadPacked(DataReader reader)
     {
         if (reader.NumberCount() is not { } count || count % Length != 0)
             return null;
+        UnpackLimit.Check((long)count * sizeof(float));
         var values = new T[count / Length];
         reader.Numbers(MemoryMarshal.Cast<T, float>(values.AsSpan()));
         return values;

@@ -8,69 +8,69 @@ internal sealed class GradientFormat : ValueFormat
     private static readonly ColorFormat ColorValue = new();
     private static readonly NumberFormat<float> AlphaValue = new();
 
-    public override string Looks => "{ \"colors\": { place: colour, … }, \"alphas\": { place: alpha, … } }";
+    public override string Description => "{ \"colors\": { position: colour, … }, \"alphas\": { position: alpha, … } }";
 
     public override bool IsShared => false;
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
         var gradient = new Gradient();
-        var fits = reader.Tag == DataTag.Record;
-        if (!fits)
+        var isValid = reader.Tag == DataTag.Object;
+        if (!isValid)
             reader.Skip();
-        for (var end = fits ? reader.EnterRecord() : 0; reader.Position < end;)
+        for (var end = isValid ? reader.EnterObject() : 0; reader.Position < end;)
         {
             if (reader.Name() == "colors")
-                gradient.ColorKeys = [.. ReadKeys(reader, ColorValue, context, ref fits).Select(key => new ColorKey((Color)key.Value, key.Place))];
+                gradient.ColorKeys = [.. ReadKeys(reader, ColorValue, context, ref isValid).Select(key => new ColorKey((Color)key.Value, key.Position))];
             else
-                gradient.AlphaKeys = [.. ReadKeys(reader, AlphaValue, context, ref fits).Select(key => new AlphaKey((float)key.Value, key.Place))];
+                gradient.AlphaKeys = [.. ReadKeys(reader, AlphaValue, context, ref isValid).Select(key => new AlphaKey((float)key.Value, key.Position))];
         }
-        value = fits ? gradient : value;
-        return fits;
+        value = isValid ? gradient : value;
+        return isValid;
     }
 
     public override void Write(DataWriter writer, object? value)
     {
         var gradient = (Gradient?)value ?? new Gradient();
-        var start = writer.BeginRecord();
+        var start = writer.BeginObject();
         WriteKeys(writer, "colors", ColorValue, gradient.ColorKeys.Select(key => (key.Time, (object)key.Color)));
         WriteKeys(writer, "alphas", AlphaValue, gradient.AlphaKeys.Select(key => (key.Time, (object)key.Alpha)));
-        writer.EndRecord(start);
+        writer.EndObject(start);
     }
 
-    public override object? Copy(object? value, CopyMap map) =>
+    public override object? Copy(object? value, CloneMap map) =>
         value is Gradient gradient ? new Gradient { ColorKeys = gradient.ColorKeys, AlphaKeys = gradient.AlphaKeys } : null;
 
-    private static List<(float Place, object Value)> ReadKeys(DataReader reader, ValueFormat format, LoadContext context, ref bool fits)
+    private static List<(float Position, object Value)> ReadKeys(DataReader reader, ValueFormat format, LoadContext context, ref bool isValid)
     {
-        var keys = new List<(float Place, object Value)>();
-        if (reader.Tag != DataTag.Record)
+        var keys = new List<(float Position, object Value)>();
+        if (reader.Tag != DataTag.Object)
         {
-            fits = false;
+            isValid = false;
             reader.Skip();
             return keys;
         }
-        for (var end = reader.EnterRecord(); reader.Position < end;)
+        for (var end = reader.EnterObject(); reader.Position < end;)
         {
-            var hasPlace = float.TryParse(reader.Name(), CultureInfo.InvariantCulture, out var place);
+            var hasPosition = float.TryParse(reader.Name(), CultureInfo.InvariantCulture, out var position);
             object? value = null;
-            if (format.TryRead(reader, ref value, context) && hasPlace)
-                keys.Add((place, value!));
+            if (format.TryRead(reader, ref value, context) && hasPosition)
+                keys.Add((position, value!));
             else
-                fits = false;
+                isValid = false;
         }
         return keys;
     }
 
-    private static void WriteKeys(DataWriter writer, string name, ValueFormat format, IEnumerable<(float Place, object Value)> keys)
+    private static void WriteKeys(DataWriter writer, string name, ValueFormat format, IEnumerable<(float Position, object Value)> keys)
     {
         writer.Name(name);
-        var start = writer.BeginRecord();
-        foreach (var (place, value) in keys)
+        var start = writer.BeginObject();
+        foreach (var (position, value) in keys)
         {
-            writer.Name(place.ToString(CultureInfo.InvariantCulture));
+            writer.Name(position.ToString(CultureInfo.InvariantCulture));
             format.Write(writer, value);
         }
-        writer.EndRecord(start);
+        writer.EndObject(start);
     }
 }

@@ -1,18 +1,19 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
 internal sealed class NumberFormat<T> : ValueFormat where T : unmanaged, INumber<T>
 {
-    private static readonly bool IsWhole = typeof(T) != typeof(float) && typeof(T) != typeof(double);
+    private static readonly bool IsInteger = typeof(T) != typeof(float) && typeof(T) != typeof(double);
 
-    public override string Looks => IsWhole ? "a whole number" : "a number";
+    public override string Description => IsInteger ? "an integer" : "a number";
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
-        // Each kind is boxed on its own: a common type for all three would turn floats into doubles.
-        var read = IsWhole
-            ? reader.Integer() is { } whole ? T.CreateTruncating(whole) : null
+        // Each type is boxed separately, because a common type would turn floats into doubles.
+        var read = IsInteger
+            ? reader.Integer() is { } integer ? T.CreateTruncating(integer) : null
             : typeof(T) == typeof(float) ? reader.Single() : (object?)reader.Double();
         value = read ?? value;
         return read is not null;
@@ -32,6 +33,7 @@ internal sealed class NumberFormat<T> : ValueFormat where T : unmanaged, INumber
     {
         if (reader.NumberCount() is not { } count)
             return null;
+        UnpackLimit.Check((long)count * Unsafe.SizeOf<T>());
         var numbers = new T[count];
         reader.Numbers<T>(numbers);
         return numbers;

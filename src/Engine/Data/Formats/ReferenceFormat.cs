@@ -1,31 +1,31 @@
 namespace Engine;
 
 /// <summary>
-/// References to assets, by name, and within scenes and templates to objects and components: "/Court/Gate" from the top,
-/// "./Lamp" or "../Door" from the own object. ":Class" behind it picks a component where the field would take any.
+/// References to assets, by name, and within scenes and prefabs to objects and components: "/Court/Gate" from the top,
+/// "./Lamp" or "../Door" from the current object. ":Class" after it picks a component where the field would take any.
 /// </summary>
 internal sealed class ReferenceFormat(Type type) : ValueFormat
 {
-    public override string Looks => $"the name of a {type.Name}";
+    public override string Description => $"the name of a {type.Name}";
 
     public override bool IsShared => false;
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
-        if (reader.Tag == DataTag.None)
+        if (reader.Tag == DataTag.Null)
         {
             reader.Skip();
             value = null;
             return true;
         }
-        if (reader.Text() is not { } link)
+        if (reader.String() is not { } link)
             return false;
         value = link.Length == 0 ? null : context.Follow(link, type);
         return true;
     }
 
     public override void Write(DataWriter writer, object? value) =>
-        writer.Text(value is EngineObject asset && asset != null ? Bundle.NameOf(asset) : null);
+        writer.String(value is EngineObject asset && asset != null ? Bundle.NameOf(asset) : null);
 
-    public override object? Copy(object? value, CopyMap map) => value is null ? null : map.Find((EngineObject)value);
+    public override object? Copy(object? value, CloneMap map) => value is null ? null : map.Find((EngineObject)value);
 }

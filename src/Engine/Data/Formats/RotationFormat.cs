@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Rotations: three Euler angles in degrees, as people write them, or the four numbers of a quaternion.</summary>
 internal sealed class RotationFormat : FloatsFormat<Quaternion>
 {
-    public override string Looks => "three angles in degrees or a quaternion";
+    public override string Description => "three angles in degrees or a quaternion";
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {

@@ -2,16 +2,16 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>Arrays and lists. No list and an empty one are different values.</summary>
+/// <summary>Arrays and lists. Null and an empty list are different values.</summary>
 internal sealed class SequenceFormat(Type type, Type elementType, ValueFormat element) : ValueFormat
 {
-    public override string Looks => $"a list, each {element.Looks}";
+    public override string Description => $"a list, each {element.Description}";
 
     public override bool IsShared => false;
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
-        if (reader.Tag == DataTag.None)
+        if (reader.Tag == DataTag.Null)
         {
             reader.Skip();
             value = null;
@@ -28,13 +28,13 @@ internal sealed class SequenceFormat(Type type, Type elementType, ValueFormat el
             values = Array.CreateInstance(elementType, reader.EnterList());
             for (var i = 0; i < values.Length; i++)
             {
-                var place = reader.Position;
-                // None yet, so that a struct begins with its own defaults.
+                var position = reader.Position;
+                // The item starts as null, so that a struct gets its own defaults.
                 object? item = null;
                 if (element.TryRead(reader, ref item, context))
                     values.SetValue(item, i);
                 else
-                    context.Report(place, $"item {i} has to be {element.Looks}");
+                    context.Report(position, $"item {i} has to be {element.Description}");
             }
         }
         value = type.IsArray ? values : Activator.CreateInstance(type, values);
@@ -45,7 +45,7 @@ internal sealed class SequenceFormat(Type type, Type elementType, ValueFormat el
     {
         if (value is null)
         {
-            writer.None();
+            writer.Null();
             return;
         }
         var list = (IList)value;
@@ -58,7 +58,7 @@ internal sealed class SequenceFormat(Type type, Type elementType, ValueFormat el
             element.Write(writer, item);
     }
 
-    public override object? Copy(object? value, CopyMap map)
+    public override object? Copy(object? value, CloneMap map)
     {
         if (value is null)
             return null;

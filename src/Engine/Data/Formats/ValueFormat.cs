@@ -10,7 +10,7 @@ internal abstract class ValueFormat
     private static readonly ConcurrentDictionary<Type, ValueFormat?> Known = new(new Dictionary<Type, ValueFormat?>
     {
         [typeof(bool)] = new BoolFormat(),
-        [typeof(string)] = new TextFormat(),
+        [typeof(string)] = new StringFormat(),
         [typeof(byte)] = new NumberFormat<byte>(),
         [typeof(sbyte)] = new NumberFormat<sbyte>(),
         [typeof(short)] = new NumberFormat<short>(),
@@ -34,29 +34,29 @@ internal abstract class ValueFormat
         [typeof(Gradient)] = new GradientFormat(),
     });
 
-    /// <summary>What a value looks like in the text form, for messages.</summary>
-    public abstract string Looks { get; }
+    /// <summary>Describes the expected text form, for error messages.</summary>
+    public abstract string Description { get; }
 
-    /// <summary>False if copies have to be made of the values, true if both may hold the same one.</summary>
+    /// <summary>True if a clone may share the value with its original; false if it needs a deep copy.</summary>
     public virtual bool IsShared => true;
 
-    /// <summary>The format of a type, or none if its values aren't saved.</summary>
+    /// <summary>The format of a type, or null if its values aren't saved.</summary>
     public static ValueFormat? Of(Type type) => Known.GetOrAdd(type, static type => Make(type));
 
-    /// <summary>Takes one value from the data and answers whether it fits.</summary>
-    /// <param name="reader">Stands at the value, and behind it afterwards.</param>
-    /// <param name="value">Comes in with the present value, which a record fills.</param>
-    /// <param name="context">Finds what references mean, and hears of problems.</param>
+    /// <summary>Consumes one value and returns whether it had the expected form.</summary>
+    /// <param name="reader">Positioned at the value; advanced past it.</param>
+    /// <param name="value">The current value on entry; objects are filled in place.</param>
+    /// <param name="context">Resolves references and receives problem reports.</param>
     public abstract bool TryRead(DataReader reader, ref object? value, LoadContext context);
 
     public abstract void Write(DataWriter writer, object? value);
 
-    public virtual object? Copy(object? value, CopyMap map) => value;
+    public virtual object? Copy(object? value, CloneMap map) => value;
 
-    /// <summary>An array of such values from a packed list of numbers, or none if the data holds something else.</summary>
+    /// <summary>An array of such values from a packed array of numbers, or null if the data holds something else.</summary>
     public virtual Array? ReadPacked(DataReader reader) => null;
 
-    /// <summary>Writes an array as a packed list of numbers, if its values are made of nothing else.</summary>
+    /// <summary>Writes an array as a packed array of numbers, if its values are made of nothing else.</summary>
     public virtual bool WritePacked(DataWriter writer, Array values) => false;
 
     private static ValueFormat? Make(Type type)
@@ -69,6 +69,6 @@ internal abstract class ValueFormat
             return Of(type.GetElementType()!) is { } element ? new SequenceFormat(type, type.GetElementType()!, element) : null;
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
             return Of(type.GetGenericArguments()[0]) is { } element ? new SequenceFormat(type, type.GetGenericArguments()[0], element) : null;
-        return !type.IsAbstract && type.IsDefined(typeof(SavedAttribute)) ? new RecordFormat(type) : null;
+        return !type.IsAbstract && type.IsDefined(typeof(SavedAttribute)) ? new ObjectFormat(type) : null;
     }
 }

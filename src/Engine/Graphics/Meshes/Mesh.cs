@@ -182,7 +182,7 @@ public sealed partial class Mesh : EngineObject
             min = Vector3.Min(min, vertex);
             max = Vector3.Max(max, vertex);
         }
-        Bounds = Bounds.Between(min, max);
+        Bounds = Bounds.FromMinMax(min, max);
     }
 
     private void NotifyChanged() => FirstSubscription?.NotifyAll();

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>All points within a radius of the segment from A to B.</summary>
 internal readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
 {
-    public Bounds Bounds => Bounds.Between(Vector3.Min(A, B) - new Vector3(Radius), Vector3.Max(A, B) + new Vector3(Radius));
+    public Bounds Bounds => Bounds.FromMinMax(Vector3.Min(A, B) - new Vector3(Radius), Vector3.Max(A, B) + new Vector3(Radius));
 
     /// <summary>The largest upright capsule that fits into a box.</summary>
     public static Capsule Inside(in Bounds box)

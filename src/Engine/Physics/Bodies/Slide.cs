@@ -19,7 +19,7 @@ internal readonly ref struct Slide
         var origin = capsule.A;
         var start = capsule.Moved(-origin);
         var area = capsule.Bounds;
-        area.Enclose(capsule.Moved(velocity * time).Bounds);
+        area.Encapsulate(capsule.Moved(velocity * time).Bounds);
         area.Extents += new Vector3(capsule.Radius); // where contacts may push it
         Physics.CollectTriangles(area, origin, self, surfaces);
 

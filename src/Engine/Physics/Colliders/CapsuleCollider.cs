@@ -30,7 +30,7 @@ public sealed class CapsuleCollider : Collider
         };
         var radius = MathF.Abs(Radius) * thickness;
         half = radius > 0f ? Math.Max(MathF.Abs(Height) * length * 0.5f / radius - 1f, 0f) : 0.0;
-        shapeToWorld = Matrix4.Placement(Transform.PointToWorld(Center), Transform.Rotation * Rotations.FromTo(Vector3.UnitY, axis), new Vector3(radius));
+        shapeToWorld = Matrix4.FromTrs(Transform.PointToWorld(Center), Transform.Rotation * Rotations.FromTo(Vector3.UnitY, axis), new Vector3(radius));
         box = new Bounds(Vector3.Zero, new Vector3(1f, (float)half + 1f, 1f));
         return true;
     }

@@ -67,7 +67,7 @@ public abstract class Collider : Behaviour
         FollowTrigger();
         var hasShape = TryGetPose(out shapeToWorld, out var box);
         pose = new ExactTransform(shapeToWorld);
-        bounds = shapeToWorld.Box(box);
+        bounds = shapeToWorld.TransformBounds(box);
         if (hasShape && !pose.IsFlat && float.IsFinite((bounds.Center + bounds.Extents).LengthSquared()))
             tree.Update(this, bounds);
         else

@@ -15,7 +15,7 @@ public sealed class SphereCollider : Collider
     {
         var scale = Vector3.Abs(Transform.LossyScale);
         var radius = MathF.Abs(Radius) * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z));
-        shapeToWorld = Matrix4.Placement(Transform.PointToWorld(Center), Quaternion.Identity, new Vector3(radius));
+        shapeToWorld = Matrix4.FromTrs(Transform.PointToWorld(Center), Quaternion.Identity, new Vector3(radius));
         box = new Bounds(Vector3.Zero, Vector3.One);
         return true;
     }

@@ -34,7 +34,7 @@ public sealed partial class HeightField
     public Vector3 Size { get; }
 
     /// <summary>From the corner at zero.</summary>
-    internal Bounds Bounds => Bounds.Between(min, max);
+    internal Bounds Bounds => Bounds.FromMinMax(min, max);
 
     /// <summary>Adds the triangles of all cells that this box touches.</summary>
     internal void Collect(in Bounds area, List<Triangle> found)

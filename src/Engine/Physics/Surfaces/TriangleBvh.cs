@@ -23,7 +23,7 @@ internal sealed class TriangleBvh
         (min, max, center) = (builder.Min, builder.Max, builder.Center);
     }
 
-    public Bounds Bounds => Bounds.Between(min, max);
+    public Bounds Bounds => Bounds.FromMinMax(min, max);
 
     public int Count => triangles.Length;
 
@@ -121,7 +121,7 @@ internal sealed class TriangleBvh
             var leaf = ~content;
             foreach (ref readonly var triangle in triangles.AsSpan(leaf >> 3, (leaf & 7) + 1))
             {
-                if (Bounds.Between(triangle.Min, triangle.Max).Intersects(area))
+                if (Bounds.FromMinMax(triangle.Min, triangle.Max).Intersects(area))
                     found.Add(triangle);
             }
         }

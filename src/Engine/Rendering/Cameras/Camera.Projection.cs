@@ -64,7 +64,7 @@ public sealed partial class Camera
     public void ResetCullingMatrix() => customCullingMatrix = null;
 
     /// <summary>Writes the six planes of the view, see <see cref="Frustum"/>.</summary>
-    public void GetFrustumPlanes(Span<Plane> planes) => Frustum.Planes(Projection * WorldToCamera, planes);
+    public void GetFrustumPlanes(Span<Plane> planes) => Frustum.ExtractPlanes(Projection * WorldToCamera, planes);
 
     /// <summary>
     /// Writes the corners of a viewport rectangle at a distance, in camera-local space with positive z: bottom left, top
@@ -97,7 +97,7 @@ public sealed partial class Camera
     [ScriptMember]
     public Vector3 WorldToViewport(Vector3 world)
     {
-        var viewPosition = WorldToCamera.Point(world);
+        var viewPosition = WorldToCamera.TransformPoint(world);
         var clip = Projection * new Vector4(viewPosition, 1f);
         return new Vector3(clip.X / clip.W * 0.5f + 0.5f, clip.Y / clip.W * 0.5f + 0.5f, -viewPosition.Z);
     }
@@ -110,7 +110,7 @@ public sealed partial class Camera
         var near = inverseProjection.Project(new Vector3(position.X * 2f - 1f, position.Y * 2f - 1f, -1f));
         var far = inverseProjection.Project(new Vector3(position.X * 2f - 1f, position.Y * 2f - 1f, 0.5f));
         var fraction = (-position.Z - near.Z) / (far.Z - near.Z);
-        return WorldToCamera.Inverse().Point(near + (far - near) * fraction);
+        return WorldToCamera.Inverse().TransformPoint(near + (far - near) * fraction);
     }
 
     /// <summary>Pixels from the lower left of the target, and the view depth.</summary>

@@ -31,7 +31,7 @@ public struct CullingParameters
     public void SetPlanes(in Matrix4 viewProjection)
     {
         PlaneCount = Frustum.PlaneCount;
-        Frustum.Planes(viewProjection, planes);
+        Frustum.ExtractPlanes(viewProjection, planes);
     }
 
     [UnscopedRef]

@@ -26,7 +26,7 @@ public sealed class ReflectionProbe : Behaviour
     {
         foreach (var probe in Running)
         {
-            if (Frustum.Touches(planes, probe.Bounds))
+            if (Frustum.Intersects(planes, probe.Bounds))
                 found.Add(probe);
         }
     }

@@ -20,9 +20,9 @@ internal static class BuiltInPath
         foreach (var camera in cameras)
         {
             Camera.Current = camera;
-            camera.RaiseToNeighbours(Behaviour.BeforeCull);
+            camera.RaiseOnSiblings(Behaviour.BeforeCull);
             Render(context, camera);
-            camera.RaiseToNeighbours(Behaviour.AfterRender);
+            camera.RaiseOnSiblings(Behaviour.AfterRender);
         }
     }
 

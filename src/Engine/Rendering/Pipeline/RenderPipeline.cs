@@ -31,14 +31,14 @@ public abstract class RenderPipeline : IDisposable
     protected static void BeginCamera(RenderContext context, Camera camera)
     {
         Camera.Current = camera;
-        camera.RaiseToNeighbours(Behaviour.BeforeCull);
+        camera.RaiseOnSiblings(Behaviour.BeforeCull);
         Events.Raise(CameraBeginning, context, camera);
     }
 
     protected static void EndCamera(RenderContext context, Camera camera)
     {
         Events.Raise(CameraEnded, context, camera);
-        camera.RaiseToNeighbours(Behaviour.AfterRender);
+        camera.RaiseOnSiblings(Behaviour.AfterRender);
         Camera.Current = null;
     }
 }

@@ -30,7 +30,7 @@ public sealed class MeshRenderer : Renderer
     }
 
     private protected override Bounds WorldBounds() =>
-        Mesh is { } mesh && mesh != null ? Transform.LocalToWorld.Box(mesh.Bounds) : new Bounds(Transform.Position, default);
+        Mesh is { } mesh && mesh != null ? Transform.LocalToWorld.TransformBounds(mesh.Bounds) : new Bounds(Transform.Position, default);
 
     private protected override void CollectDraws(List<SubMeshDraw> draws)
     {

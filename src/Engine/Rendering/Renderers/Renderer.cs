@@ -23,7 +23,7 @@ public abstract class Renderer : Component
         {
             enabled = value;
             if (GameObject is not null)
-                FollowSwitches();
+                SyncEnabledState();
         }
     }
 
@@ -159,7 +159,7 @@ public abstract class Renderer : Component
     /// <summary>True if any camera drew it in the last frame.</summary>
     [ScriptMember] public bool IsVisible => slot >= 0 && RendererTable.LastVisibleFrame(slot) >= Time.FrameCount - 1;
 
-    internal override bool SwitchedOn => enabled;
+    internal override bool IsSelfEnabled => enabled;
 
     internal PropertySheet? Block => block is { IsEmpty: false } ? block : null;
 

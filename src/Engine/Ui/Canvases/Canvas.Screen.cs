@@ -71,8 +71,8 @@ public sealed partial class Canvas
             return point;
         var toRoot = CanvasSpace.Between(graphic, root.Transform);
         var back = toRoot.Inverse();
-        var onRoot = toRoot.Point(new Vector3(point, 0f));
-        var moved = back.Point(onRoot + new Vector3(root.ToNearestPixel(new Vector2(onRoot.X, onRoot.Y)), 0f));
+        var onRoot = toRoot.TransformPoint(new Vector3(point, 0f));
+        var moved = back.TransformPoint(onRoot + new Vector3(root.ToNearestPixel(new Vector2(onRoot.X, onRoot.Y)), 0f));
         return new Vector2(moved.X, moved.Y);
     }
 

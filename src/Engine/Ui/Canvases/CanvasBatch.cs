@@ -120,8 +120,8 @@ internal sealed class CanvasBatch
         foreach (ref readonly var vertex in item.Vertices.AsSpan(0, item.VertexCount))
         {
             Streams.Add(vertex,
-                placement.Point(vertex.Position),
-                isRotatedOrScaled ? placement.Vector(vertex.Normal).Normalized() : vertex.Normal,
+                placement.TransformPoint(vertex.Position),
+                isRotatedOrScaled ? placement.TransformVector(vertex.Normal).Normalized() : vertex.Normal,
                 isTinted ? Color32.From(vertex.Color.ToColor() * tint) : vertex.Color);
         }
     }

@@ -129,7 +129,7 @@ internal sealed partial class CanvasBatcher
     }
 
     private static Rect Enclose(in Rect a, in Rect b) =>
-        Rect.Between(Vector2.Min(a.Min, b.Min), Vector2.Max(a.Max, b.Max));
+        Rect.FromMinMax(Vector2.Min(a.Min, b.Min), Vector2.Max(a.Max, b.Max));
 
     /// <summary>A graphic's clip rectangle, in the space of the root canvas.</summary>
     private static Rect? ClipOf(CanvasItem item)

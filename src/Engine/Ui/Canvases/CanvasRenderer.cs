@@ -18,7 +18,7 @@ internal sealed class CanvasRenderer : Renderer
         this.batch = batch;
         GameObject = canvas.GameObject;
         ShadowCasting = ShadowCasting.Off;
-        FollowSwitches();
+        SyncEnabledState();
     }
 
     internal override int Sequence => sequence;
@@ -43,7 +43,7 @@ internal sealed class CanvasRenderer : Renderer
     /// <summary>All batches of a canvas share one sort point, so only their sequence orders them.</summary>
     internal override Vector3 SortPoint(in Bounds bounds) => DrawMatrix.Position;
 
-    private protected override Bounds WorldBounds() => DrawMatrix.Box(batch.Mesh.Bounds);
+    private protected override Bounds WorldBounds() => DrawMatrix.TransformBounds(batch.Mesh.Bounds);
 
     private protected override void CollectDraws(List<SubMeshDraw> parts) => parts.Add(new SubMeshDraw(batch.Mesh, 0, batch.Key.Material));
 }

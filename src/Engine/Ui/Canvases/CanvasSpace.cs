@@ -22,7 +22,7 @@ internal static class CanvasSpace
             if (isTranslationOnly)
                 matrix = Matrix4.Translation(offset);
             isTranslationOnly = false;
-            matrix = Matrix4.Placement(at.LocalPosition, at.LocalRotation, at.LocalScale) * matrix;
+            matrix = Matrix4.FromTrs(at.LocalPosition, at.LocalRotation, at.LocalScale) * matrix;
         }
         return isTranslationOnly ? Matrix4.Translation(offset) : matrix;
     }
@@ -38,10 +38,10 @@ internal static class CanvasSpace
 
     public static Rect Enclose(in Matrix4 matrix, Vector2 min, Vector2 max)
     {
-        var a = matrix.Point(new Vector3(min, 0f));
-        var b = matrix.Point(new Vector3(min.X, max.Y, 0f));
-        var c = matrix.Point(new Vector3(max, 0f));
-        var d = matrix.Point(new Vector3(max.X, min.Y, 0f));
+        var a = matrix.TransformPoint(new Vector3(min, 0f));
+        var b = matrix.TransformPoint(new Vector3(min.X, max.Y, 0f));
+        var c = matrix.TransformPoint(new Vector3(max, 0f));
+        var d = matrix.TransformPoint(new Vector3(max.X, min.Y, 0f));
         var low = Vector3.Min(Vector3.Min(a, b), Vector3.Min(c, d));
         var high = Vector3.Max(Vector3.Max(a, b), Vector3.Max(c, d));
         return new Rect(low.X, low.Y, high.X - low.X, high.Y - low.Y);

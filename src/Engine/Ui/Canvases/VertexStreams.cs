@@ -87,6 +87,6 @@ internal sealed class VertexStreams
             min = Vector3.Min(min, point);
             max = Vector3.Max(max, point);
         }
-        return Bounds.Between(min, max);
+        return Bounds.FromMinMax(min, max);
     }
 }

@@ -12,7 +12,7 @@ internal sealed class InputCaret : MaskableGraphic
         if (caret == null)
         {
             var holder = new GameObject("Caret", typeof(RectTransform));
-            holder.Transform.SetParent(text.Transform, keepWorldPlacement: false);
+            holder.Transform.SetParent(text.Transform, keepWorldTransform: false);
             holder.Layer = text.GameObject.Layer;
             caret = holder.AddComponent<InputCaret>();
         }

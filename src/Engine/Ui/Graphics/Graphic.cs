@@ -116,7 +116,7 @@ public abstract partial class Graphic : UiBehaviour
         get
         {
             var rect = RectTransform.Rect;
-            return Canvas is { PixelPerfect: true } ? Rect.Between(PixelAdjust(rect.Min), PixelAdjust(rect.Max)) : rect;
+            return Canvas is { PixelPerfect: true } ? Rect.FromMinMax(PixelAdjust(rect.Min), PixelAdjust(rect.Max)) : rect;
         }
     }
 

@@ -46,7 +46,7 @@ public partial class Image
             return rect;
         var fitted = size * MathF.Min(rect.Width / size.X, rect.Height / size.Y);
         var min = rect.Min + (rect.Size - fitted) * RectTransform.Pivot;
-        return Rect.Between(min, min + fitted);
+        return Rect.FromMinMax(min, min + fitted);
     }
 
     /// <summary>Nine-slicing: the corners keep their size, the edges and the centre are stretched or tiled.</summary>

@@ -176,7 +176,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     private static Rect Intersect(Rect a, Rect b)
     {
         var min = Vector2.Max(a.Min, b.Min);
-        return Rect.Between(min, Vector2.Max(min, Vector2.Min(a.Max, b.Max)));
+        return Rect.FromMinMax(min, Vector2.Max(min, Vector2.Min(a.Max, b.Max)));
     }
 
     private void MarkInnerMasks() => Broadcast(Transform, static behaviour => (behaviour as RectMask)?.MarkChanged());

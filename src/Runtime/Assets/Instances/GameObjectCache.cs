@@ -53,14 +53,14 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
     {
         if (TakePooled() is { } instance)
         {
-            instance.Transform.SetParent(parent, keepWorldPlacement: false);
+            instance.Transform.SetParent(parent, keepWorldTransform: false);
             Reactivate(instance);
             return instance;
         }
         instance = PrefabPool.Instance.Instantiate(prefab);
         if (instance is null)
             return null;
-        instance.Transform.SetParent(parent, keepWorldPlacement: false);
+        instance.Transform.SetParent(parent, keepWorldTransform: false);
         TrackSpawned(instance);
         return instance;
     }

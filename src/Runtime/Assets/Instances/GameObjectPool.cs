@@ -128,7 +128,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         else if (lookup.Remove(instance, out var cache))
         {
             instance.SetActive(false);
-            instance.Transform.SetParent(root.Transform, keepWorldPlacement: false);
+            instance.Transform.SetParent(root.Transform, keepWorldTransform: false);
             cache.Despawn(instance, destroy);
         }
         else

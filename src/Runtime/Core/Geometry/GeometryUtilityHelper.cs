@@ -7,5 +7,5 @@ public static class GeometryUtilityHelper
 {
     public static void ExtractPlanes(Plane[] planes, Camera camera) => ExtractPlanes(planes, camera.Projection * camera.WorldToCamera);
 
-    public static void ExtractPlanes(Plane[] planes, in Matrix4 worldToProjectionMatrix) => Frustum.Planes(worldToProjectionMatrix, planes);
+    public static void ExtractPlanes(Plane[] planes, in Matrix4 worldToProjectionMatrix) => Frustum.ExtractPlanes(worldToProjectionMatrix, planes);
 }

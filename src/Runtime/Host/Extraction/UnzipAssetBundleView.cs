@@ -43,7 +43,7 @@ public sealed class UnzipAssetBundleView
     private void AddProgress()
     {
         var rect = (RectTransform)new GameObject("ProgressTxt", typeof(RectTransform)).Transform;
-        rect.SetParent(view!.Transform, keepWorldPlacement: false);
+        rect.SetParent(view!.Transform, keepWorldTransform: false);
         rect.AnchorMin = rect.AnchorMax = new Vector2(0.5f, 0.05f);
         rect.SizeDelta = new Vector2(700f, 100f);
         progress = rect.GameObject.AddComponent<Text>();
@@ -61,7 +61,7 @@ public sealed class UnzipAssetBundleView
     private static GameObject Stretched(string name, Transform parent)
     {
         var rect = (RectTransform)new GameObject(name, typeof(RectTransform)).Transform;
-        rect.SetParent(parent, keepWorldPlacement: false);
+        rect.SetParent(parent, keepWorldTransform: false);
         rect.AnchorMin = Vector2.Zero;
         rect.AnchorMax = Vector2.One;
         rect.OffsetMin = rect.OffsetMax = Vector2.Zero;

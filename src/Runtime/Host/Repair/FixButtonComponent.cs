@@ -51,7 +51,7 @@ public sealed class FixButtonComponent : Behaviour
             guiScaleFactor = height / defaultResolution.Y;
             offset.X = (width - guiScaleFactor * defaultResolution.X) * 0.5f;
         }
-        Gui.Matrix *= Matrix4.Placement(offset, Quaternion.Identity, new Vector3(guiScaleFactor));
+        Gui.Matrix *= Matrix4.FromTrs(offset, Quaternion.Identity, new Vector3(guiScaleFactor));
     }
 
     [ScriptMember]

@@ -51,7 +51,7 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
     {
         if (trans3D == null || Source == null)
             return;
-        Source.Transform.Place(trans3D.Position, trans3D.Rotation);
+        Source.Transform.SetPositionAndRotation(trans3D.Position, trans3D.Rotation);
         Source.Transform.LocalScale = trans3D.LocalScale;
     }
 }

@@ -66,7 +66,7 @@ public static class CPUCullingUtility
     /// <summary>The world-space bounds of an object-space box.</summary>
     public static void CalcBoundsWS(Vector3 centerOS, Vector3 extentsOS, in Matrix4 localToWorldMatrix, out Vector3 posWS, out Vector3 extentsWS)
     {
-        var box = localToWorldMatrix.Box(new Bounds(centerOS, extentsOS));
+        var box = localToWorldMatrix.TransformBounds(new Bounds(centerOS, extentsOS));
         (posWS, extentsWS) = (box.Center, box.Extents);
     }
 

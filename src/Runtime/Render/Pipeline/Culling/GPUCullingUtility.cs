@@ -121,7 +121,7 @@ public static class GPUCullingUtility
         var (position, rotation) = (camera.Transform.Position, camera.Transform.Rotation);
         var box = new Bounds(position + Vector3.Transform(corners[0], rotation), Vector3.Zero);
         foreach (var corner in corners)
-            box.Enclose(position + Vector3.Transform(corner, rotation));
+            box.Encapsulate(position + Vector3.Transform(corner, rotation));
         return box;
     }
 }

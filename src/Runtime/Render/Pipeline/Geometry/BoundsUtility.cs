@@ -12,6 +12,6 @@ public static class BoundsUtility
         var (min, max) = (positions[0], positions[0]);
         foreach (var position in positions)
             (min, max) = (Vector4.Min(min, position), Vector4.Max(max, position));
-        return Bounds.Between(min.Xyz(), max.Xyz());
+        return Bounds.FromMinMax(min.Xyz(), max.Xyz());
     }
 }

@@ -41,7 +41,7 @@ public sealed class CullingManager : Singleton<CullingManager>
     {
         foreach (ref readonly var box in boxes.AsSpan())
         {
-            if (Frustum.Touches(planes, box))
+            if (Frustum.Intersects(planes, box))
                 return true;
         }
         return false;

@@ -1,15 +1,15 @@
 namespace Engine;
 
-/// <summary>Which object of a copied tree stands for which original; all others are shared. Main thread only.</summary>
-internal sealed class CopyMap : IDisposable
+/// <summary>Maps the objects of a hierarchy to their clones; unmapped references stay shared. Main thread only.</summary>
+internal sealed class CloneMap : IDisposable
 {
-    private static readonly Stack<CopyMap> Free = new();
+    private static readonly Stack<CloneMap> Free = new();
 
     private readonly Dictionary<EngineObject, EngineObject> copies = [];
     private readonly List<(Component Original, Component Copy)> components = [];
 
-    /// <summary>Lends an empty map until it is disposed.</summary>
-    public static CopyMap Take() => Free.TryPop(out var map) ? map : new CopyMap();
+    /// <summary>Takes an empty map from the pool; disposing returns it.</summary>
+    public static CloneMap Take() => Free.TryPop(out var map) ? map : new CloneMap();
 
     public void Add(GameObject original, GameObject copy) => copies.Add(original, copy);
 
@@ -22,7 +22,7 @@ internal sealed class CopyMap : IDisposable
 
     public EngineObject Find(EngineObject original) => copies.GetValueOrDefault(original, original);
 
-    /// <summary>Copies the saved members of all components, now that the whole tree is there for them to refer to.</summary>
+    /// <summary>Copies the saved members of all components, once the whole cloned hierarchy exists for references to be remapped.</summary>
     public void FillComponents()
     {
         foreach (var (original, copy) in components)

@@ -8,7 +8,7 @@ public partial class Transform
     private readonly List<Transform> children = [];
     private Transform? parent;
 
-    /// <summary>The transform above this one; none for a root. Setting it keeps the placement in the world.</summary>
+    /// <summary>The parent transform; null for a root. Setting it keeps the world transform.</summary>
     [ScriptMember]
     public Transform? Parent
     {
@@ -20,7 +20,7 @@ public partial class Transform
 
     [ScriptMember] public int ChildCount => children.Count;
 
-    /// <summary>The place among the children of the parent; a new child comes last.</summary>
+    /// <summary>The index among the parent's children; a new child comes last.</summary>
     [ScriptMember]
     public int SiblingIndex
     {
@@ -32,7 +32,7 @@ public partial class Transform
                 GameObject.rootScene?.Reorder(GameObject, value);
                 return;
             }
-            // What is moved about most was added last.
+            // The search runs backwards because the child being reordered is usually the newest.
             parent.children.RemoveAt(parent.children.LastIndexOf(this));
             parent.children.Insert(Math.Clamp(value, 0, parent.children.Count), this);
             parent.OnChildrenChanged();
@@ -44,30 +44,30 @@ public partial class Transform
     [ScriptMember]
     public bool IsChildOf(Transform ancestor)
     {
-        for (var at = this; at is not null; at = at.parent)
+        for (var current = this; current is not null; current = current.parent)
         {
-            if (ReferenceEquals(at, ancestor))
+            if (ReferenceEquals(current, ancestor))
                 return true;
         }
         return false;
     }
 
-    /// <param name="newParent">The new parent, or none to become a root.</param>
-    /// <param name="keepWorldPlacement">False keeps the local position, rotation and scale instead.</param>
+    /// <param name="newParent">The new parent, or null to become a root.</param>
+    /// <param name="keepWorldTransform">False keeps the local position, rotation and scale instead.</param>
     [ScriptMember]
-    public void SetParent(Transform? newParent, bool keepWorldPlacement = true)
+    public void SetParent(Transform? newParent, bool keepWorldTransform = true)
     {
         MainThread.Check();
         if (newParent == null)
-            newParent = null; // a destroyed one counts as none
+            newParent = null; // a destroyed one counts as null
         if (ReferenceEquals(newParent, parent))
             return;
         if (newParent is not null && newParent.IsChildOf(this))
         {
-            Log.Error($"'{Name}' can't become a child of '{newParent.Name}', which lies below it.", this);
+            Log.Error($"'{Name}' can't become a child of '{newParent.Name}', which is its descendant.", this);
             return;
         }
-        if (GameObject.IsEnding || newParent is { GameObject.IsEnding: true })
+        if (GameObject.IsTearingDown || newParent is { GameObject.IsTearingDown: true })
         {
             Log.Error($"'{Name}' can't change its parent while one of them is being destroyed.", this);
             return;
@@ -78,7 +78,7 @@ public partial class Transform
 
         var wasInert = GameObject.IsInert;
         var scene = GameObject.rootScene ?? parent?.GameObject.Scene;
-        LeaveTree();
+        DetachFromParent();
         parent = newParent;
         GameObject.MarkInertRoot(wasInert && newParent is null);
         if (newParent is not null)
@@ -93,19 +93,19 @@ public partial class Transform
         }
 
         OnReparented();
-        if (keepWorldPlacement)
+        if (keepWorldTransform)
         {
             Rotation = rotation;
             Position = position;
             LocalScale = newParent is null ? scale : Divide(scale, newParent.LossyScale);
         }
-        GameObject.FollowActivity();
-        // For objects that have just come to life this parent is the first.
+        GameObject.SyncActiveState();
+        // Objects that were inert until now have not had a parent change to report.
         if (!wasInert)
-            TellOfNewParent();
+            NotifyParentChanged();
     }
 
-    /// <summary>Puts an inert root below this inert transform, where it keeps its local placement.</summary>
+    /// <summary>Attaches an inert root to this inert transform, keeping its local transform.</summary>
     internal void Adopt(Transform child)
     {
         child.parent = this;
@@ -139,7 +139,7 @@ public partial class Transform
     }
 
     /// <summary>Takes the transform out of its parent's children, or does nothing for a root.</summary>
-    internal void LeaveTree()
+    internal void DetachFromParent()
     {
         if (parent is null)
             return;
@@ -148,19 +148,19 @@ public partial class Transform
         parent = null;
     }
 
-    /// <summary>A child was added, removed or moved to another place, here or below plain transforms that don't care.</summary>
+    /// <summary>Called when a child was added, removed or reordered. Plain transforms pass the notification to their parent.</summary>
     private protected virtual void OnChildrenChanged() => parent?.OnChildrenChanged();
 
     private protected virtual void OnReparented() => MarkMoved();
 
-    private protected override bool MayEnd()
+    private protected override bool CanDestroy()
     {
-        if (!GameObject.IsEnding)
-            Log.Error("A transform ends only with its object: destroy that one.", this);
-        return GameObject.IsEnding;
+        if (!GameObject.IsTearingDown)
+            Log.Error("A transform is destroyed only with its object: destroy the object instead.", this);
+        return GameObject.IsTearingDown;
     }
 
-    internal void TakePlaceOf(Transform old)
+    internal void ReplaceTransform(Transform old)
     {
         localPosition = old.LocalPosition;
         localRotation = old.localRotation;
@@ -169,7 +169,7 @@ public partial class Transform
         parent = old.parent;
         if (parent is not null)
             parent.children[parent.children.IndexOf(old)] = this;
-        OnPlaced();
+        OnLocalPositionSet();
         foreach (var child in old.children)
         {
             child.parent = this;
@@ -179,12 +179,12 @@ public partial class Transform
         old.MarkDestroyed();
     }
 
-    private void TellOfNewParent()
+    private void NotifyParentChanged()
     {
         for (var i = 0; i < GameObject.Components.Count; i++)
             GameObject.Components[i].RaiseParentChanged();
         for (var i = 0; i < children.Count; i++)
-            children[i].TellOfNewParent();
+            children[i].NotifyParentChanged();
     }
 
     private static Vector3 Divide(Vector3 a, Vector3 b) => new(

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine.Tests;
 
-/// <summary>Components that turn the scene upside down in their callbacks, at random: nothing may fail, and what is gone stays gone.</summary>
-public sealed class UpheavalTests : GraphicsTest
+/// <summary>Fuzzes the lifecycle: components change the scene at random in their callbacks; nothing may throw, and destroyed objects stay silent.</summary>
+public sealed class LifecycleFuzzTests : GraphicsTest
 {
     private const int MostObjects = 50;
 
-    /// <summary>What can't be done says so, but disturbs nobody.</summary>
+    /// <summary>Rejected operations are logged but must not affect other objects.</summary>
     private static readonly string[] Refusals = ["can't become a child", "can't change its parent", "can't be added", "can't be selected"];
 
     private static readonly Type[] Kinds =
@@ -23,7 +23,7 @@ public sealed class UpheavalTests : GraphicsTest
 
     [Theory]
     [MemberData(nameof(Seeds))]
-    public void Nothing_fails_and_nothing_runs_on(int seed)
+    public void Nothing_throws_and_destroyed_components_get_no_callbacks(int seed)
     {
         random = new Random(seed);
         for (var frame = 0; frame < 50; frame++)

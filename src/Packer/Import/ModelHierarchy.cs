@@ -2,8 +2,8 @@ using SharpGLTF.Schema2;
 
 namespace Packer;
 
-/// <summary>Writes the nodes of a model as a template.</summary>
-internal sealed class ModelTree(SourceFile file, GameFiles game)
+/// <summary>Writes the nodes of a model as a prefab.</summary>
+internal sealed class ModelHierarchy(SourceFile file, GameFiles game)
 {
     private readonly DataWriter writer = new();
     private readonly SortedSet<string> links = new(StringComparer.Ordinal);
@@ -19,20 +19,20 @@ internal sealed class ModelTree(SourceFile file, GameFiles game)
             Write(roots[0], file.Title);
             return writer.ToBytes();
         }
-        var start = writer.BeginRecord();
-        Member("name", () => writer.Text(file.Title));
+        var start = writer.BeginObject();
+        Member("name", () => writer.String(file.Title));
         Children(roots);
-        writer.EndRecord(start);
+        writer.EndObject(start);
         return writer.ToBytes();
     }
 
     private void Write(Node node, string name)
     {
-        var start = writer.BeginRecord();
+        var start = writer.BeginObject();
         var placement = node.LocalTransform.GetDecomposed();
         var position = ModelImporter.Mirror(placement.Translation);
         var rotation = ModelImporter.Mirror(placement.Rotation);
-        Member("name", () => writer.Text(name));
+        Member("name", () => writer.String(name));
         Member("position", () => writer.Numbers<float>([position.X, position.Y, position.Z]));
         Member("rotation", () => writer.Numbers<float>([rotation.X, rotation.Y, rotation.Z, rotation.W]));
         Member("scale", () => writer.Numbers<float>([placement.Scale.X, placement.Scale.Y, placement.Scale.Z]));
@@ -40,16 +40,16 @@ internal sealed class ModelTree(SourceFile file, GameFiles game)
         {
             var link = $"{file.AssetName}#{ModelImporter.NameOf(mesh)}";
             links.Add(link);
-            Component("MeshFilter", "mesh", () => writer.Text(link));
+            Component("MeshFilter", "mesh", () => writer.String(link));
             Component("MeshRenderer", "materials", () =>
             {
                 writer.List(mesh.Primitives.Count);
                 foreach (var primitive in mesh.Primitives)
-                    writer.Text(MaterialOf(primitive));
+                    writer.String(MaterialOf(primitive));
             });
         }
         Children([.. node.VisualChildren]);
-        writer.EndRecord(start);
+        writer.EndObject(start);
     }
 
     private void Children(Node[] nodes)
@@ -78,9 +78,9 @@ internal sealed class ModelTree(SourceFile file, GameFiles game)
 
     private void Component(string type, string field, Action write) => Member(type, () =>
     {
-        var start = writer.BeginRecord();
+        var start = writer.BeginObject();
         Member(field, write);
-        writer.EndRecord(start);
+        writer.EndObject(start);
     });
 
     private void Member(string name, Action write)

@@ -1,32 +1,32 @@
 namespace Engine;
 
-/// <summary>Plain classes and structs that are marked as saved: a record of their fields. Never none.</summary>
-internal sealed class RecordFormat(Type type) : ValueFormat
+/// <summary>Plain classes and structs with <see cref="SavedAttribute"/>, stored as an object of their fields and never loaded as null.</summary>
+internal sealed class ObjectFormat(Type type) : ValueFormat
 {
     private SavedType Members => field ??= SavedType.Of(type);
 
     public bool IsValue => type.IsValueType;
 
-    public override string Looks => $"a {type.Name} in braces";
+    public override string Description => $"a {type.Name} in braces";
 
     public override bool IsShared => false;
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
         value ??= Members.New();
-        if (reader.Tag == DataTag.Record)
+        if (reader.Tag == DataTag.Object)
         {
             Members.Read(reader, value, context);
             return true;
         }
-        var isNone = reader.Tag == DataTag.None;
+        var isNull = reader.Tag == DataTag.Null;
         reader.Skip();
-        return isNone;
+        return isNull;
     }
 
     public override void Write(DataWriter writer, object? value) => Members.Write(writer, value ?? Members.New());
 
-    public override object? Copy(object? value, CopyMap map)
+    public override object? Copy(object? value, CloneMap map)
     {
         if (value is null)
             return null;

@@ -1,8 +1,8 @@
 namespace Engine.Tests;
 
-public sealed class ComponentLifeTests : EngineTest
+public sealed class ComponentLifecycleTests : EngineTest
 {
-    public ComponentLifeTests() => Recorder.Take();
+    public ComponentLifecycleTests() => Recorder.Take();
 
     [Fact]
     public void Callbacks_come_in_their_fixed_order()
@@ -88,7 +88,7 @@ public sealed class ComponentLifeTests : EngineTest
     }
 
     [Fact]
-    public void What_is_being_destroyed_ends_once_and_takes_nothing_in()
+    public void An_object_being_destroyed_is_destroyed_once_and_rejects_additions()
     {
         var thing = new GameObject("");
         var recorder = thing.AddComponent<Recorder>();
@@ -126,7 +126,7 @@ public sealed class ComponentLifeTests : EngineTest
     }
 
     [Fact]
-    public void One_that_is_switched_off_and_on_within_a_frame_is_called_once()
+    public void A_component_disabled_and_enabled_within_a_frame_is_called_once()
     {
         var recorder = new GameObject("").AddComponent<Recorder>();
         Frame.Run();
@@ -138,7 +138,7 @@ public sealed class ComponentLifeTests : EngineTest
     }
 
     [Fact]
-    public void What_is_asked_to_end_before_its_first_frame_gets_no_start()
+    public void A_component_destroyed_before_its_first_frame_gets_no_start()
     {
         var thing = new GameObject("");
         thing.AddComponent<Recorder>();
@@ -166,7 +166,7 @@ public sealed class ComponentLifeTests : EngineTest
     }
 
     [Fact]
-    public void Who_waited_for_a_rare_event_in_vain_leaves_nothing_behind()
+    public void Destroyed_listeners_of_rare_callbacks_do_not_leak()
     {
         var first = ComeAndGo();
         for (var i = 0; i < 100; i++)

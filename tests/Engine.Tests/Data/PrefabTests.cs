@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Engine.Tests;
 
-public sealed class TemplateTests : BundleTest
+public sealed class PrefabTests : BundleTest
 {
     private const string Lantern = """
         {
-          // A lantern with a lamp in it.
+          // A lantern with a child that holds a light.
           "name": "Lantern",
           "position": [1, 2, 3],
           "rotation": [0, 90, 0],
@@ -59,7 +59,7 @@ public sealed class TemplateTests : BundleTest
     }
 
     [Fact]
-    public void A_template_has_all_its_values_and_so_have_copies_of_it()
+    public void A_prefab_and_its_instances_have_all_saved_values()
     {
         Recorder.Take();
         var template = OpenLantern().Load<GameObject>("lantern")!;

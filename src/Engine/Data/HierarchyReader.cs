@@ -1,0 +1,249 @@
+using System.Runtime.CompilerServices;
+
+namespace Engine;
+
+/// <summary>
+/// Deserializes the objects of a scene or prefab. The keys name, tag, layer, active, template (a prefab to instantiate) and children,
+/// and the transform's fields, describe the object itself; every other key is the class name of a component.
+/// </summary>
+internal sealed class HierarchyReader : LoadContext
+{
+    // Limits far beyond real content. They keep corrupt data, and prefabs that multiply by nesting each other, from exhausting
+    // the stack, the memory or the frame.
+    private const int MaxDepth = 256;
+    private const int MaxComponentsPerObject = 256;
+    private const int MaxTotalComponents = 500_000;
+
+    private readonly DataReader reader;
+    private readonly AssetSource source;
+    private readonly List<GameObject> roots = [];
+
+    // Fields are filled once all objects exist, so that references between them resolve.
+    private readonly List<(Component Component, SavedMember? Member, int Position)> bodies = [];
+
+    private GameObject? own;
+    private int depth;
+    private int totalComponents;
+
+    private HierarchyReader(byte[] data, AssetSource source)
+    {
+        reader = new DataReader(data);
+        this.source = source;
+    }
+
+    public static GameObject ReadPrefab(byte[] data, AssetSource source)
+    {
+        var tree = new HierarchyReader(data, source);
+        var root = tree.ReadObject(null);
+        tree.roots.Add(root);
+        source.Publish(root);
+        tree.FillBodies();
+        return root;
+    }
+
+    /// <summary>Reads the roots of a scene: the list "objects".</summary>
+    public static List<GameObject> ReadScene(byte[] data, AssetSource source)
+    {
+        var tree = new HierarchyReader(data, source);
+        for (var end = tree.reader.EnterObject(); tree.reader.Position < end;)
+        {
+            var name = tree.reader.Name();
+            if (name == "objects")
+            {
+                tree.ReadObjects(tree.roots.Add);
+                continue;
+            }
+            tree.Report(tree.reader.Position, $"A scene has no '{name}'");
+            tree.reader.Skip();
+        }
+        tree.FillBodies();
+        return tree.roots;
+    }
+
+    /// <summary>Paths that begin with "/" or "." refer to objects of this hierarchy, all others to assets.</summary>
+    public override EngineObject? Follow(string link, Type type)
+    {
+        if (link[0] is not ('/' or '.'))
+            return source.Find(link, type);
+        var (path, part) = (link, type);
+        if (FindObject(path) is not { } found)
+        {
+            var colon = link.LastIndexOf(':');
+            path = colon < 0 ? link : link[..colon];
+            part = TypeNames.Find(link[(colon + 1)..], typeof(Component));
+            found = colon < 0 || part is null ? null : FindObject(path);
+        }
+        EngineObject? target = found is null ? null : part!.IsInstanceOfType(found) ? found : found.GetComponent(part);
+        if (target == null)
+            Report(reader.Position, $"'{own!.Name}' refers to '{link}', but there is no such {type.Name}");
+        return target;
+    }
+
+    protected override void OnProblem(int position, string problem) => source.Report(position - reader.Start, problem);
+
+    private void ReadObjects(Action<GameObject> add, GameObject? prefab = null)
+    {
+        if (reader.Tag != DataTag.List)
+        {
+            Report(reader.Position, "Objects have to be in a list");
+            reader.Skip();
+            return;
+        }
+        for (var count = reader.EnterList(); count > 0; count--)
+        {
+            if (reader.Tag == DataTag.Object)
+            {
+                add(ReadObject(prefab));
+                continue;
+            }
+            Report(reader.Position, "An object has to be in braces");
+            reader.Skip();
+        }
+    }
+
+    /// <param name="prefab">The prefab instance that may already have the object as a child.</param>
+    private GameObject ReadObject(GameObject? prefab)
+    {
+        RuntimeHelpers.EnsureSufficientExecutionStack();
+        CheckLimits(++depth, addedComponents: 1);
+        var name = reader.FindString("name");
+        var prefabName = reader.FindString("template");
+        var known = prefab is null || name is null ? null : prefab.Transform.Find(name)?.GameObject;
+        var isInstance = known is not null || prefabName is not null;
+        var node = known ?? (prefabName is null ? null : ClonePrefab(prefabName)) ?? GameObject.CreateInert("GameObject");
+        var claimed = new HashSet<Component>();
+        for (var end = reader.EnterObject(); reader.Position < end;)
+            ReadProperty(node, reader.Name(), isInstance, claimed);
+        depth--;
+        return node;
+    }
+
+    private GameObject? ClonePrefab(string link)
+    {
+        if (source.Find<GameObject>(link) is not { } prefab || prefab == null)
+            return null;
+        CheckLimits(prefab.Transform, depth);
+        using var map = CloneMap.Take();
+        return prefab.CloneInert(map);
+    }
+
+    private void CheckLimits(Transform subtree, int atDepth)
+    {
+        CheckLimits(atDepth, subtree.GameObject.Components.Count);
+        for (var i = 0; i < subtree.ChildCount; i++)
+            CheckLimits(subtree.GetChild(i), atDepth + 1);
+    }
+
+    private void CheckLimits(int atDepth, int addedComponents)
+    {
+        if (atDepth > MaxDepth)
+            throw new InvalidDataException($"its hierarchy is more than {MaxDepth} levels deep");
+        totalComponents += addedComponents;
+        if (totalComponents > MaxTotalComponents)
+            throw new InvalidDataException($"it has more than {MaxTotalComponents} components");
+    }
+
+    private void ReadProperty(GameObject node, string part, bool isInstance, HashSet<Component> claimed)
+    {
+        var position = reader.Position;
+        switch (part)
+        {
+            case "name":
+                node.Name = reader.String() ?? "";
+                return;
+            case "template":
+                reader.Skip();
+                return;
+            case "tag":
+                node.Tag = reader.String() ?? GameObject.Untagged;
+                return;
+            case "layer":
+                node.Layer = (int)(reader.Integer() ?? 0);
+                return;
+            case "active":
+                node.SetActive(reader.Bool() ?? true);
+                return;
+            case "children":
+                ReadObjects(child =>
+                {
+                    if (child.Transform.Parent is null)
+                        node.Transform.Adopt(child.Transform);
+                }, isInstance ? node : null);
+                return;
+        }
+        if (FindTransformMember(part) is var (transformType, member))
+        {
+            node.AddComponent(transformType);
+            bodies.Add((node.Transform, member, position));
+            reader.Skip();
+        }
+        else if (TypeNames.Find(part, typeof(Component)) is { } type)
+        {
+            ReadComponents(node, type, claimed);
+        }
+        else
+        {
+            Report(position, $"There is no component class '{part}'");
+            reader.Skip();
+        }
+    }
+
+    private static (Type Type, SavedMember Member)? FindTransformMember(string name)
+    {
+        foreach (var type in TransformTypeAttribute.All)
+        {
+            if (SavedType.Of(type).Find(name) is { } member && member.Name == name)
+                return (type, member);
+        }
+
+        return null;
+    }
+
+    /// <summary>Reads one component, or several of the same class in a list.</summary>
+    private void ReadComponents(GameObject node, Type type, HashSet<Component> claimed)
+    {
+        for (var count = reader.Tag == DataTag.List ? reader.EnterList() : 1; count > 0; count--)
+        {
+            // The prefab, or another component's requirement, may have added it already.
+            var component = node.Components.FirstOrDefault(present => present.GetType() == type && !claimed.Contains(present)) ?? node.AddComponent(type);
+            claimed.Add(component);
+            if (claimed.Count > MaxComponentsPerObject)
+                throw new InvalidDataException($"an object has more than {MaxComponentsPerObject} components");
+            CheckLimits(depth, addedComponents: 1);
+            bodies.Add((component, null, reader.Position));
+            reader.Skip();
+        }
+    }
+
+    private void FillBodies()
+    {
+        foreach (var (component, member, position) in bodies)
+        {
+            // The transform may have been replaced by a subclass since the body was queued.
+            var target = component is Transform ? component.GameObject.Transform : component;
+            var type = SavedType.Of(target.GetType());
+            own = target.GameObject;
+            reader.Position = position;
+            if (member is not null)
+                type.ReadMember(member, reader, target, this);
+            else if (reader.Tag == DataTag.Object)
+                type.Read(reader, target, this);
+            else
+                Report(position, $"The fields of {target.GetType().Name} have to be in braces");
+        }
+    }
+
+    private GameObject? FindObject(string path)
+    {
+        var at = path[0] == '/' ? null : own!.Transform;
+        foreach (var step in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (step == ".")
+                continue;
+            at = step == ".." ? at?.Parent : at is null ? roots.Find(root => root.Name == step)?.Transform : at.Find(step);
+            if (at is null)
+                return null;
+        }
+        return at?.GameObject;
+    }
+}
