@@ -2,6 +2,7 @@
 
 local Assets = require("lib.assets")
 local Client = require("lib.client")
+local Hud = require("screens.hud")
 local Visit = require("tour.visit")
 
 -- Every layer but that of the UI, which has a camera of its own.
@@ -59,6 +60,7 @@ local function arrive(name)
     Engine.GameObject.Find("Title"):SetActive(false)
   end
   current = Visit.New(name, stop)
+  current:OnLeave(Hud.Hush)
   stop.Enter(current)
   for _, listener in ipairs(arrivalListeners) do
     listener(current)

@@ -41,6 +41,13 @@ function Hud.Say(text, seconds)
   end)
 end
 
+-- Takes the line over the dock away.
+function Hud.Hush()
+  if not is_null(hint) then
+    hint:GetComponent(UI.Text).text = ""
+  end
+end
+
 -- Shows the dock. Its buttons stand in the template; here they get their texts and what a click does.
 function Hud.Start(buttons)
   showFrames()
