@@ -16,7 +16,7 @@ public abstract class EffectRenderer : Renderer
     /// <summary>What a renderer without a material draws with.</summary>
     private protected abstract Material FallbackMaterial { get; }
 
-    private protected override ref readonly Matrix4 Placement => ref Matrix4.Identity;
+    private protected override ref readonly Matrix4 DrawMatrix => ref Matrix4.Identity;
 
     /// <summary>Writes four world-space vertices for each quad, clockwise as seen from the camera.</summary>
     internal abstract void WriteQuads(Span<EffectVertex> vertices, in Matrix4 cameraToWorld);
@@ -36,19 +36,19 @@ public abstract class EffectRenderer : Renderer
         OnMoved();
     }
 
-    private protected override void CollectParts(List<DrawPart> parts)
+    private protected override void CollectDraws(List<SubMeshDraw> draws)
     {
         if (mesh == null)
             mesh = Mesh.Streamed(StreamQuads);
         mesh.SetStreamedIndexCount(quadCount * IndicesPerQuad);
         var material = SharedMaterial;
-        parts.Add(new DrawPart(mesh, 0, material != null ? material : FallbackMaterial));
+        draws.Add(new SubMeshDraw(mesh, 0, material != null ? material : FallbackMaterial));
     }
 
     private uint StreamQuads()
     {
         var stream = QuadStream.Shared;
-        WriteQuads(stream.Append(quadCount), ViewBlock.View.Inverse());
+        WriteQuads(stream.Append(quadCount), ViewBlock.CameraToWorld);
         return stream.VertexArray;
     }
 }

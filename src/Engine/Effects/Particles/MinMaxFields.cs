@@ -6,10 +6,10 @@ internal static class MinMaxFields
     /// <summary>Whether the reader is at an object that starts with one of the two fields. The reader doesn't move.</summary>
     public static bool AreNext(DataReader reader)
     {
-        if (reader.Tag != DataTag.Record)
+        if (reader.Tag != DataTag.Object)
             return false;
         var start = reader.Position;
-        var end = reader.EnterRecord();
+        var end = reader.EnterObject();
         var areNext = reader.Position < end && reader.Name() is "min" or "max";
         reader.Position = start;
         return areNext;
@@ -20,7 +20,7 @@ internal static class MinMaxFields
     {
         min = max = null;
         var isValid = true;
-        for (var end = reader.EnterRecord(); reader.Position < end;)
+        for (var end = reader.EnterObject(); reader.Position < end;)
         {
             var name = reader.Name();
             isValid &= format.TryRead(reader, ref name == "min" ? ref min : ref max, context) && name is "min" or "max";

@@ -20,7 +20,7 @@ internal sealed class ParticleBuffer
     public int Count { get; private set; }
 
     /// <summary>The box around the particles' centres; meaningless without particles.</summary>
-    public Bounds Bounds => Bounds.Between(min, max);
+    public Bounds Bounds => Bounds.FromMinMax(min, max);
 
     /// <summary>No live particle has a larger start size.</summary>
     public float MaxStartSize { get; private set; }

@@ -6,11 +6,11 @@ internal sealed class ParticleColorFormat : ValueFormat
     private static readonly ColorFormat Colors = new();
     private static readonly GradientFormat Gradients = new();
 
-    public override string Looks => "a colour, { \"min\": colour, \"max\": colour } or a gradient";
+    public override string Description => "a colour, { \"min\": colour, \"max\": colour } or a gradient";
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
-        if (reader.Tag == DataTag.None)
+        if (reader.Tag == DataTag.Null)
         {
             reader.Skip();
             value = null;
@@ -26,7 +26,7 @@ internal sealed class ParticleColorFormat : ValueFormat
     {
         if (value is not ParticleColor color)
         {
-            writer.None();
+            writer.Null();
         }
         else if (color.Gradient is not null)
         {
@@ -34,12 +34,12 @@ internal sealed class ParticleColorFormat : ValueFormat
         }
         else
         {
-            var start = writer.BeginRecord();
+            var start = writer.BeginObject();
             writer.Name("min");
             Colors.Write(writer, color.Min);
             writer.Name("max");
             Colors.Write(writer, color.Max);
-            writer.EndRecord(start);
+            writer.EndObject(start);
         }
     }
 
@@ -48,7 +48,7 @@ internal sealed class ParticleColorFormat : ValueFormat
         if (MinMaxFields.AreNext(reader))
             return MinMaxFields.TryRead(reader, Colors, context, out var min, out var max) ? new ParticleColor((Color)min!, (Color)max!) : null;
         object? read = null;
-        if (reader.Tag == DataTag.Record)
+        if (reader.Tag == DataTag.Object)
             return Gradients.TryRead(reader, ref read, context) ? new ParticleColor((Gradient)read!) : null;
         return Colors.TryRead(reader, ref read, context) ? new ParticleColor((Color)read!) : null;
     }

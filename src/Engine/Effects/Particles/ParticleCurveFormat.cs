@@ -5,11 +5,11 @@ internal sealed class ParticleCurveFormat : ValueFormat
 {
     private static readonly CurveFormat Curves = new();
 
-    public override string Looks => "a number, [min, max], a list of keys [time, value] or { \"min\": keys, \"max\": keys }";
+    public override string Description => "a number, [min, max], a list of keys [time, value] or { \"min\": keys, \"max\": keys }";
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
-        if (reader.Tag == DataTag.None)
+        if (reader.Tag == DataTag.Null)
         {
             reader.Skip();
             value = null;
@@ -25,7 +25,7 @@ internal sealed class ParticleCurveFormat : ValueFormat
     {
         if (value is not ParticleCurve curve)
         {
-            writer.None();
+            writer.Null();
         }
         else if (curve.CurveMax is null)
         {
@@ -33,7 +33,7 @@ internal sealed class ParticleCurveFormat : ValueFormat
         }
         else
         {
-            var start = writer.BeginRecord();
+            var start = writer.BeginObject();
             writer.Name("min");
             Curves.Write(writer, curve.CurveMin);
             if (curve.Mode == ParticleCurveMode.TwoCurves)
@@ -41,7 +41,7 @@ internal sealed class ParticleCurveFormat : ValueFormat
                 writer.Name("max");
                 Curves.Write(writer, curve.CurveMax);
             }
-            writer.EndRecord(start);
+            writer.EndObject(start);
         }
     }
 
@@ -57,7 +57,7 @@ internal sealed class ParticleCurveFormat : ValueFormat
         }
         object? min = null;
         object? max = null;
-        var isValid = reader.Tag == DataTag.Record
+        var isValid = reader.Tag == DataTag.Object
             ? MinMaxFields.TryRead(reader, Curves, context, out min, out max)
             : Curves.TryRead(reader, ref min, context);
         return isValid ? new ParticleCurve((AnimationCurve)min!, (AnimationCurve)(max ?? min)!) : null;

@@ -57,7 +57,7 @@ internal readonly unsafe struct ParticleQuadJob(
     /// <summary>Aligns a quad with the particle's velocity as projected onto the screen; one without any stays a billboard.</summary>
     private void Stretch(in ParticleState particle, Vector3 facing, float halfSize, ref Vector3 right, ref Vector3 up)
     {
-        var velocity = toWorld.Vector(particle.Velocity + system.VelocityOverLifetime.Evaluate(particle.Age, particle.Seed));
+        var velocity = toWorld.TransformVector(particle.Velocity + system.VelocityOverLifetime.Evaluate(particle.Age, particle.Seed));
         velocity -= facing * Vector3.Dot(velocity, facing);
         var speedSquared = velocity.LengthSquared();
         if (speedSquared < MinStretchSquared)

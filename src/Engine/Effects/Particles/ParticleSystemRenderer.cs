@@ -73,13 +73,13 @@ public sealed class ParticleSystemRenderer : EffectRenderer
     {
         if (system == null)
             return new Bounds(Transform.Position, Vector3.Zero);
-        var bounds = Transform.LocalToWorld.Box(system.Shape.Bounds);
+        var bounds = Transform.LocalToWorld.TransformBounds(system.Shape.Bounds);
         var particles = system.Particles;
         if (particles.Count == 0)
             return bounds;
-        var centres = system.SimulationSpace == ParticleSpace.Local ? Transform.LocalToWorld.Box(particles.Bounds) : particles.Bounds;
+        var centres = system.SimulationSpace == ParticleSpace.Local ? Transform.LocalToWorld.TransformBounds(particles.Bounds) : particles.Bounds;
         centres.Extents += new Vector3(LargestQuad(system) * HalfDiagonal);
-        bounds.Enclose(centres);
+        bounds.Encapsulate(centres);
         return bounds;
     }
 

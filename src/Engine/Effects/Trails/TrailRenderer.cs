@@ -97,7 +97,7 @@ public sealed class TrailRenderer : EffectRenderer, IEffect
     {
         var bounds = new Bounds(Transform.Position, Vector3.Zero);
         foreach (var point in points)
-            bounds.Enclose(point.Position);
+            bounds.Encapsulate(point.Position);
         bounds.Extents += new Vector3(Width.Magnitude / 2f);
         return bounds;
     }
