@@ -69,7 +69,7 @@ internal sealed partial class ColliderTree
     private int FindNeighbour(int leaf)
     {
         var at = root;
-        while (nodes[at].Collider is null)
+        while (ReferenceEquals(nodes[at].Collider, null))
         {
             var here = Joint(at, leaf);
             var growth = here - nodes[at].Surface;
@@ -80,7 +80,7 @@ internal sealed partial class ColliderTree
         }
         return at;
 
-        float CostBelow(int child) => Joint(child, leaf) - (nodes[child].Collider is null ? nodes[child].Surface : 0f);
+        float CostBelow(int child) => Joint(child, leaf) - (ReferenceEquals(nodes[child].Collider, null) ? nodes[child].Surface : 0f);
     }
 
     private void Take(int leaf)
@@ -112,7 +112,7 @@ internal sealed partial class ColliderTree
     /// <summary>Exchanges a node with a child of its neighbour if the neighbour gets smaller by it.</summary>
     private void TrySwap(int node, int neighbour)
     {
-        if (nodes[neighbour].Collider is not null)
+        if (!ReferenceEquals(nodes[neighbour].Collider, null))
             return;
         var (left, right) = (nodes[neighbour].Left, nodes[neighbour].Right);
         var (withLeft, withRight) = (Joint(node, left), Joint(node, right));
