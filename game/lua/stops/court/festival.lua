@@ -2,6 +2,7 @@
 
 local Assets = require("lib.assets")
 local Sounds = require("lib.sounds")
+local Tour = require("tour")
 
 -- Seconds between two lanterns, and between the first ones.
 local Interval, FirstInterval, FirstCount = 0.55, 0.2, 24
@@ -19,6 +20,10 @@ local function rise()
     Festival.End()
     return
   end
+  if not Tour.Current() then
+    Assets.Free(lantern)
+    return
+  end
   local height = 0.4 + math.random() * 0.8
   lantern.Transform.Position = Vector3.New(math.random() * 20 - 10, height, math.random() * 26 - 4)
   risen[#risen + 1] = {
@@ -31,11 +36,11 @@ local function drift()
   local now, step = Engine.Time.Now, Time.DeltaTime
   for i = #risen, 1, -1 do
     local lantern = risen[i]
-    local place = lantern.position
-    place.y = place.y + lantern.speed * step
-    place.x = place.x + (0.25 + 0.2 * math.sin(now * 0.4 + lantern.phase)) * step
-    lantern.transform.Position = place
-    if place.y > Highest then
+    local position = lantern.position
+    position.y = position.y + lantern.speed * step
+    position.x = position.x + (0.25 + 0.2 * math.sin(now * 0.4 + lantern.phase)) * step
+    lantern.transform.Position = position
+    if position.y > Highest then
       Assets.Free(lantern.object)
       table.remove(risen, i)
     end
@@ -43,6 +48,19 @@ local function drift()
 end
 
 UpdateBeat:Add(drift)
+
+-- Lanterns in the air go back to the pool before their scene is unloaded.
+Tour.OnArrival(function(visit)
+  visit:OnLeave(function()
+    while #risen > 0 do
+      Assets.Free(table.remove(risen).object)
+    end
+  end)
+end)
+
+function Festival.LanternCount()
+  return #risen
+end
 
 function Festival.Begin()
   if Festival.isOn then

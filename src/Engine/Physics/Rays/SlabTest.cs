@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Tests one ray against many boxes along the axes.</summary>
-internal readonly struct BoxProbe(in ExactRay ray)
+/// <summary>The slab test of one ray against many axis-aligned boxes.</summary>
+internal readonly struct SlabTest(in ExactRay ray)
 {
     private readonly Double3 origin = ray.Origin;
     private readonly Double3 inverse = new(Inverse(ray.Direction.X), Inverse(ray.Direction.Y), Inverse(ray.Direction.Z));
 
-    /// <summary>Where the ray enters the box, 0 if it starts inside; infinity if it doesn't meet it before the limit.</summary>
+    /// <summary>Where the ray enters the box, 0 if it starts inside; infinity if it doesn't hit it before the limit.</summary>
     public double Enter(Vector3 min, Vector3 max, double limit)
     {
         var (x0, x1) = ((min.X - origin.X) * inverse.X, (max.X - origin.X) * inverse.X);

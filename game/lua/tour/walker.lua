@@ -1,4 +1,4 @@
--- Whoever plays, as the camera: looks around where the pointer drags, and walks with W, A, S and D.
+-- A first-person camera: looks around where the pointer drags, and walks with W, A, S and D.
 
 local Widgets = require("ui.widgets")
 local Input, Key = Engine.Input, Engine.Key
@@ -11,30 +11,30 @@ local Smoothness = 9             -- a higher one follows keys and pointer faster
 -- Inside the walls: from the left to the right one, and from the back wall to the steps of the gate.
 local Left, Right, Back, Front = -10, 10, -10.6, 10
 
--- Metres round the middle of things that nobody walks through.
-local Room = {
+-- The court's obstacles, in metres around their centres.
+local Radii = {
   pine = 0.8, maple = 0.8, bamboo = 0.9, rock = 0.9, ["tall-rock"] = 0.9, pond = 3.1, bench = 0.9, ["tea-table"] = 1.1,
   ["stone-lantern"] = 0.7, ["lantern-post"] = 0.4,
 }
 
-local Visitor = {}
+local Walker = {}
 
 local function findObstacles()
   local obstacles = {}
   for _, name in ipairs({ "Garden", "Lanterns" }) do
     local group = Engine.GameObject.Find(name)
     for i = 0, group and group.Transform.ChildCount - 1 or -1 do
-      local thing = group.Transform:GetChild(i)
-      if Room[thing.Name] then
-        local place = thing.Position
-        obstacles[#obstacles + 1] = { x = place.x, z = place.z, radius = Room[thing.Name] }
+      local child = group.Transform:GetChild(i)
+      if Radii[child.Name] then
+        local position = child.Position
+        obstacles[#obstacles + 1] = { x = position.x, z = position.z, radius = Radii[child.Name] }
       end
     end
   end
   return obstacles
 end
 
--- The nearest place that is free.
+-- The nearest position in the court that is free.
 local function clear(x, z, obstacles)
   for _, obstacle in ipairs(obstacles) do
     local dx, dz = x - obstacle.x, z - obstacle.z
@@ -50,16 +50,17 @@ local function axis(forward, backward)
   return (Input.IsDown(forward) and 1 or 0) - (Input.IsDown(backward) and 1 or 0)
 end
 
--- Takes over the court's camera. The function is called when the visitor first moves.
-function Visitor.Start(moved)
+-- Takes over the main camera for a visit; in the court it keeps within the walls. The optional function is called at the first move.
+function Walker.Start(visit, moved)
   local eye = Engine.Camera.Main.Transform
-  local obstacles = findObstacles()
-  local place, angles = eye.Position, eye.EulerAngles
+  local obstacles = not visit.Stop.Scene and findObstacles()
+  local position, angles = eye.Position, eye.EulerAngles
   local pitch, yaw = angles.x > 180 and angles.x - 360 or angles.x, angles.y
   local shownPitch, shownYaw = pitch, yaw
   local right, ahead = 0, 0
 
   local view = Widgets.New("view")
+  visit:Own(view.GameObject)
   view.SiblingIndex = 0
   view:GetComponent(EventTriggerListener):AddDragListener(function(data)
     local scale = Turn / Engine.Screen.Height
@@ -67,13 +68,13 @@ function Visitor.Start(moved)
     pitch = math.min(math.max(pitch + data.Delta.y * scale, -Steepest), Steepest)
   end)
 
-  UpdateBeat:Add(function()
-    local share = 1 - math.exp(-Smoothness * Time.DeltaTime)
+  visit:EachFrame(function()
+    local blend = 1 - math.exp(-Smoothness * Time.DeltaTime)
     local writes = Widgets.IsWriting()
     local speed = Speed * (Input.IsDown(Key.LeftShift) and Hurry or 1)
-    right = right + ((writes and 0 or axis(Key.D, Key.A)) * speed - right) * share
-    ahead = ahead + ((writes and 0 or axis(Key.W, Key.S)) * speed - ahead) * share
-    shownPitch, shownYaw = shownPitch + (pitch - shownPitch) * share, shownYaw + (yaw - shownYaw) * share
+    right = right + ((writes and 0 or axis(Key.D, Key.A)) * speed - right) * blend
+    ahead = ahead + ((writes and 0 or axis(Key.W, Key.S)) * speed - ahead) * blend
+    shownPitch, shownYaw = shownPitch + (pitch - shownPitch) * blend, shownYaw + (yaw - shownYaw) * blend
     local isStill = math.abs(right) + math.abs(ahead) < 0.01
     if isStill and math.abs(yaw - shownYaw) + math.abs(pitch - shownPitch) < 0.01 then
       return
@@ -85,13 +86,15 @@ function Visitor.Start(moved)
     local angle = math.rad(shownYaw)
     local sin, cos = math.sin(angle), math.cos(angle)
     if not isStill then
-      place.x, place.z = clear(
-        place.x + (right * cos + ahead * sin) * Time.DeltaTime,
-        place.z + (ahead * cos - right * sin) * Time.DeltaTime, obstacles)
-      eye.Position = place
+      position.x = position.x + (right * cos + ahead * sin) * Time.DeltaTime
+      position.z = position.z + (ahead * cos - right * sin) * Time.DeltaTime
+      if obstacles then
+        position.x, position.z = clear(position.x, position.z, obstacles)
+      end
+      eye.Position = position
     end
     eye.LocalEulerAngles = Vector3.New(shownPitch, shownYaw, 0)
   end)
 end
 
-return Visitor
+return Walker

@@ -20,5 +20,5 @@ internal static class Report
 
     private static string Text(double value, string unit) => string.Create(CultureInfo.InvariantCulture, $"{value:#,0.##} {unit}");
 
-    private static void Write(string what, string value, string goal) => Console.WriteLine($"{what,-58}{value,20}   {goal}".TrimEnd());
+    private static void Write(string what, string value, string goal) => Console.WriteLine($"  {what,-66}{value,20}   {goal}".TrimEnd());
 }

@@ -1,13 +1,13 @@
 namespace Engine;
 
-// Finding colliders: those that a ray may meet, the nearest boxes first, and those in a place.
-internal sealed partial class ColliderTree
+// Ray traversal, nearest child first, and box overlap queries.
+internal sealed partial class ColliderBvh
 {
     public void Cast<T>(ref T visitor) where T : struct, IRayVisitor
     {
-        if (root == None)
+        if (root == NoNode)
             return;
-        var probe = new BoxProbe(visitor.Ray);
+        var probe = new SlabTest(visitor.Ray);
         if (Enter(probe, root, visitor.Limit) <= visitor.Limit)
             Cast(root, probe, ref visitor);
     }
@@ -15,11 +15,11 @@ internal sealed partial class ColliderTree
     /// <summary>Adds all colliders whose boxes touch this one.</summary>
     public void Collect(in Bounds area, List<Collider> found)
     {
-        if (root != None)
+        if (root != NoNode)
             Collect(root, area, found);
     }
 
-    private void Cast<T>(int at, in BoxProbe probe, ref T visitor) where T : struct, IRayVisitor
+    private void Cast<T>(int at, in SlabTest probe, ref T visitor) where T : struct, IRayVisitor
     {
         ref var node = ref nodes[at];
         if (node.Collider is { } collider)
@@ -51,5 +51,5 @@ internal sealed partial class ColliderTree
         Collect(node.Right, area, found);
     }
 
-    private double Enter(in BoxProbe probe, int node, double limit) => probe.Enter(nodes[node].Min, nodes[node].Max, limit);
+    private double Enter(in SlabTest probe, int node, double limit) => probe.Enter(nodes[node].Min, nodes[node].Max, limit);
 }

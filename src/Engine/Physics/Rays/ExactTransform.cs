@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>The way between a collider's own space and the world, in double precision.</summary>
-internal readonly struct ExactPlacement
+/// <summary>The transform between a collider's local space and world space, in double precision.</summary>
+internal readonly struct ExactTransform
 {
     private readonly Double3 x, y, z, position;
     private readonly Double3 rowX, rowY, rowZ;
 
-    public ExactPlacement(in Matrix4 m)
+    public ExactTransform(in Matrix4 m)
     {
         x = new Double3(m.M00, m.M10, m.M20);
         y = new Double3(m.M01, m.M11, m.M21);
@@ -19,7 +19,7 @@ internal readonly struct ExactPlacement
         rowZ = Double3.Cross(x, y) * (1.0 / volume);
     }
 
-    /// <summary>A scale of 0 leaves nothing to hit and no way back.</summary>
+    /// <summary>A scale of 0 leaves nothing to hit and no inverse.</summary>
     public bool IsFlat { get; }
 
     public ExactRay ToLocal(in ExactRay ray) => new(PointToLocal(ray.Origin), VectorToLocal(ray.Direction));

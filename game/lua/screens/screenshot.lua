@@ -1,13 +1,13 @@
--- Pictures of the court, without the game's own signs on them.
+-- Screenshots of the scene, without the game's UI.
 
 local Sounds = require("lib.sounds")
 local Widgets = require("ui.widgets")
 local Hud = require("screens.hud")
 
-local Picture = {}
+local Screenshot = {}
 
-function Picture.Take()
-  local folder = Engine.Application.PersistentDataFolder .. "/pictures"
+function Screenshot.Take()
+  local folder = Engine.Application.PersistentDataFolder .. "/screenshots"
   Std.IO.Directory.CreateDirectory(folder)
   local path = folder .. os.date("/%Y-%m-%d %H-%M-%S.png")
   Widgets.canvas.Enabled = false
@@ -16,8 +16,8 @@ function Picture.Take()
     if succeeded then
       Sounds.Play("bell")
     end
-    Hud.Say(I18N.GetString(succeeded and "Saved: {0}" or "The picture could not be saved.", name), 4)
+    Hud.Say(I18N.GetString(succeeded and "Saved: {0}" or "The screenshot could not be saved.", name), 4)
   end)
 end
 
-return Picture
+return Screenshot

@@ -1,14 +1,14 @@
 namespace Generator;
 
-/// <summary>Finds how much light passes between many triangles.</summary>
-public sealed class RayTree
+/// <summary>A bounding volume hierarchy (BVH) over triangles that tells how much light passes along a ray.</summary>
+public sealed class OcclusionBvh
 {
     private const int LeafSize = 4;
 
     private readonly Facet[] facets;
     private readonly List<Node> nodes = [];
 
-    public RayTree(IEnumerable<Facet> triangles)
+    public OcclusionBvh(IEnumerable<Facet> triangles)
     {
         facets = triangles.ToArray();
         if (facets.Length > 0) Build(0, facets.Length);
@@ -16,7 +16,7 @@ public sealed class RayTree
 
     private record struct Node(Bounds Box, int First, int Count, int Right);
 
-    /// <summary>The share of light that gets through along a ray, 0 to 1. What is farther away holds less back.</summary>
+    /// <summary>The fraction of light that gets through along a ray, 0 to 1. What is farther away holds less back.</summary>
     public float Light(Vector3 from, Vector3 direction, float reach)
     {
         var light = 1f;

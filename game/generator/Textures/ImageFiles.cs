@@ -3,8 +3,8 @@ using SkiaSharp;
 
 namespace Generator;
 
-/// <summary>Writes picture files: JPEG for what is opaque, PNG for what has alpha.</summary>
-public static class Pictures
+/// <summary>Writes image files: JPEG for what is opaque, PNG for what has alpha.</summary>
+public static class ImageFiles
 {
     private const int JpegQuality = 88;
 

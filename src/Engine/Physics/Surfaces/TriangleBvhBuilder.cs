@@ -3,24 +3,23 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Sorts triangles into wide boxes. A group is cut where its two halves, each weighed by surface and number of triangles,
-/// cost a ray least.
+/// Builds a <see cref="TriangleBvh"/> top-down, splitting by the binned surface area heuristic (SAH).
 /// </summary>
-internal sealed class TriangleTreeBuilder
+internal sealed class TriangleBvhBuilder
 {
-    private const int LargestLeaf = 4;
+    private const int MaxLeafSize = 4;
     private const int Bins = 16;
-    private const int DeepestCutByCost = 24; // below, plain halving ends the tree soon
+    private const int MaxSahDepth = 24; // deeper nodes are split in half, which bounds the depth
 
     private readonly Item[] items;
-    private readonly List<WideBox> boxes = [];
+    private readonly List<BvhNode> nodes = [];
     private readonly float margin;
 
-    public TriangleTreeBuilder(ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> indices)
+    public TriangleBvhBuilder(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> indices)
     {
-        var source = WholeTriangles(corners, indices);
+        var source = ValidTriangles(vertices, indices);
         items = new Item[source.Length];
-        var all = Extent.None;
+        var all = Extent.Empty;
         for (var i = 0; i < source.Length; i++)
         {
             items[i] = new Item(new Extent(new Vector4(source[i].Min, 0f), new Vector4(source[i].Max, 0f)), i);
@@ -32,7 +31,7 @@ internal sealed class TriangleTreeBuilder
         margin = MathF.Max(size.X, MathF.Max(size.Y, size.Z)) * 1e-6f;
         if (source.Length > 0)
             Build(new Group(0, source.Length, all), 0);
-        Boxes = [.. boxes];
+        Nodes = [.. nodes];
         Triangles = Array.ConvertAll(items, item => source[item.Triangle]);
     }
 
@@ -42,88 +41,88 @@ internal sealed class TriangleTreeBuilder
 
     public Vector3 Center { get; }
 
-    public WideBox[] Boxes { get; }
+    public BvhNode[] Nodes { get; }
 
     /// <summary>In the order in which the leaves name them.</summary>
     public Triangle[] Triangles { get; }
 
-    /// <summary>Leaves out what has no surface or no place.</summary>
-    private static Triangle[] WholeTriangles(ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> indices)
+    /// <summary>Leaves out degenerate triangles and those with non-finite vertices.</summary>
+    private static Triangle[] ValidTriangles(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> indices)
     {
-        var whole = new List<Triangle>(indices.Length / 3);
+        var valid = new List<Triangle>(indices.Length / 3);
         for (var i = 0; i + 2 < indices.Length; i += 3)
         {
-            var triangle = new Triangle(corners[indices[i]], corners[indices[i + 1]], corners[indices[i + 2]]);
-            var surface = Double3.Cross((Double3)triangle.B - triangle.A, (Double3)triangle.C - triangle.A).Length;
-            if (surface > 0.0 && double.IsFinite(surface))
-                whole.Add(triangle);
+            var triangle = new Triangle(vertices[indices[i]], vertices[indices[i + 1]], vertices[indices[i + 2]]);
+            var area = Double3.Cross((Double3)triangle.B - triangle.A, (Double3)triangle.C - triangle.A).Length;
+            if (area > 0.0 && double.IsFinite(area))
+                valid.Add(triangle);
         }
-        return [.. whole];
+        return [.. valid];
     }
 
     private int Build(in Group group, int depth)
     {
-        var index = boxes.Count;
-        boxes.Add(default);
-        Span<Group> parts = stackalloc Group[WideBox.Width];
+        var index = nodes.Count;
+        nodes.Add(default);
+        Span<Group> parts = stackalloc Group[BvhNode.Width];
         parts[0] = group;
         var count = 1;
-        while (count < WideBox.Width && MostCostly(parts[..count]) is >= 0 and var part)
-            (parts[part], parts[count++]) = Cut(parts[part], depth);
+        while (count < BvhNode.Width && LargestSplittable(parts[..count]) is >= 0 and var part)
+            (parts[part], parts[count++]) = Split(parts[part], depth);
 
-        var box = WideBox.Empty;
+        var box = BvhNode.Empty;
         for (var i = 0; i < count; i++)
         {
             ref readonly var part = ref parts[i];
-            var content = part.Count <= LargestLeaf ? ~(part.Start * 8 + part.Count - 1) : Build(part, depth + 1);
+            var content = part.Count <= MaxLeafSize ? ~(part.Start * 8 + part.Count - 1) : Build(part, depth + 1);
             box.Set(i, part.Extent.Min.Xyz() - Center - new Vector3(margin), part.Extent.Max.Xyz() - Center + new Vector3(margin), content);
         }
-        boxes[index] = box;
+        nodes[index] = box;
         return index;
     }
 
-    private static int MostCostly(ReadOnlySpan<Group> parts)
+    private static int LargestSplittable(ReadOnlySpan<Group> parts)
     {
         var worst = -1;
         var worstCost = -1f;
         for (var i = 0; i < parts.Length; i++)
         {
-            if (parts[i].Count > LargestLeaf && parts[i].Extent.Surface > worstCost)
-                (worst, worstCost) = (i, parts[i].Extent.Surface);
+            if (parts[i].Count > MaxLeafSize && parts[i].Extent.Area > worstCost)
+                (worst, worstCost) = (i, parts[i].Extent.Area);
         }
         return worst;
     }
 
-    private (Group, Group) Cut(in Group group, int depth)
+    private (Group, Group) Split(in Group group, int depth)
     {
         var members = items.AsSpan(group.Start, group.Count);
-        var middles = Extent.None;
+        var centroids = Extent.Empty;
         foreach (ref readonly var item in members)
-            middles.Enclose(new Extent(item.Middle, item.Middle));
-        var spread = middles.Max - middles.Min;
+            centroids.Enclose(new Extent(item.Centroid, item.Centroid));
+        var spread = centroids.Max - centroids.Min;
         var axis = spread.X >= spread.Y && spread.X >= spread.Z ? Vector4.UnitX : spread.Y >= spread.Z ? Vector4.UnitY : Vector4.UnitZ;
         var scale = Bins / Vector4.Dot(spread, axis);
-        if (depth >= DeepestCutByCost || !float.IsFinite(scale))
+        if (depth >= MaxSahDepth || !float.IsFinite(scale))
             return Halve(group);
 
-        // The place of an item's middle along the longest axis, in bins.
+        // Maps an item's centroid to its bin along the longest axis.
         axis *= scale;
-        var start = Vector4.Dot(middles.Min, axis);
+        var start = Vector4.Dot(centroids.Min, axis);
         Span<Extent> extents = stackalloc Extent[Bins];
         Span<int> counts = stackalloc int[Bins];
-        extents.Fill(Extent.None);
+        extents.Fill(Extent.Empty);
         counts.Clear();
         foreach (ref readonly var item in members)
         {
-            var bin = Math.Clamp((int)(Vector4.Dot(item.Middle, axis) - start), 0, Bins - 1);
+            var bin = Math.Clamp((int)(Vector4.Dot(item.Centroid, axis) - start), 0, Bins - 1);
             counts[bin]++;
             extents[bin].Enclose(item.Extent);
         }
-        var border = CheapestBorder(extents, counts);
+        var border = CheapestSplit(extents, counts);
         var first = 0;
         for (var i = 0; i < members.Length; i++)
         {
-            if (Math.Clamp((int)(Vector4.Dot(members[i].Middle, axis) - start), 0, Bins - 1) >= border)
+            if (Math.Clamp((int)(Vector4.Dot(members[i].Centroid, axis) - start), 0, Bins - 1) >= border)
                 continue;
             (members[first], members[i]) = (members[i], members[first]);
             first++;
@@ -134,25 +133,25 @@ internal sealed class TriangleTreeBuilder
     }
 
     /// <summary>The bin at which the second half begins.</summary>
-    private static int CheapestBorder(ReadOnlySpan<Extent> extents, ReadOnlySpan<int> counts)
+    private static int CheapestSplit(ReadOnlySpan<Extent> extents, ReadOnlySpan<int> counts)
     {
         Span<float> behind = stackalloc float[Bins];
-        var extent = Extent.None;
+        var extent = Extent.Empty;
         var count = 0;
         for (var i = Bins - 1; i > 0; i--)
         {
             extent.Enclose(extents[i]);
             count += counts[i];
-            behind[i] = extent.Surface * count;
+            behind[i] = extent.Area * count;
         }
-        extent = Extent.None;
+        extent = Extent.Empty;
         count = 0;
         var (best, bestCost) = (1, float.PositiveInfinity);
         for (var i = 1; i < Bins; i++)
         {
             extent.Enclose(extents[i - 1]);
             count += counts[i - 1];
-            var cost = extent.Surface * count + behind[i];
+            var cost = extent.Area * count + behind[i];
             if (cost < bestCost)
                 (best, bestCost) = (i, cost);
         }
@@ -166,7 +165,7 @@ internal sealed class TriangleTreeBuilder
 
         Group Measure(int start, int count)
         {
-            var extent = Extent.None;
+            var extent = Extent.Empty;
             foreach (ref readonly var item in items.AsSpan(start, count))
                 extent.Enclose(item.Extent);
             return new Group(start, count, extent);
@@ -175,7 +174,7 @@ internal sealed class TriangleTreeBuilder
 
     private static Extent Unite(ReadOnlySpan<Extent> parts)
     {
-        var all = Extent.None;
+        var all = Extent.Empty;
         foreach (ref readonly var part in parts)
             all.Enclose(part);
         return all;
@@ -185,15 +184,15 @@ internal sealed class TriangleTreeBuilder
 
     private readonly record struct Item(Extent Extent, int Triangle)
     {
-        public Vector4 Middle => Extent.Min + Extent.Max;
+        public Vector4 Centroid => Extent.Min + Extent.Max;
     }
 
-    // Four numbers, of which the last is always 0, are handled in one go; three are not.
+    // Vector4 with w = 0 maps to SIMD instructions better than Vector3.
     private record struct Extent(Vector4 Min, Vector4 Max)
     {
-        public static readonly Extent None = new(new Vector4(new Vector3(float.PositiveInfinity), 0f), new Vector4(new Vector3(float.NegativeInfinity), 0f));
+        public static readonly Extent Empty = new(new Vector4(new Vector3(float.PositiveInfinity), 0f), new Vector4(new Vector3(float.NegativeInfinity), 0f));
 
-        public readonly float Surface
+        public readonly float Area
         {
             get
             {

@@ -18,13 +18,13 @@ end
 
 function DepthView.Show(isShown)
   pipelineAsset().depthmap = isShown and DepthCopied or DepthAuto
-  if not overlay then
+  if is_null(overlay) then
     overlay = Assets.Now("props", "props/depth-view.prefab"):Instantiate(Engine.Camera.Main.Transform)
   end
   overlay:SetActive(isShown)
 end
 
--- A restart destroys the overlay along with the scene; this brings it back.
+-- The overlay is destroyed along with its scene; this brings it back.
 function DepthView.Restore()
   if DepthView.IsShown() then
     DepthView.Show(true)

@@ -4,21 +4,21 @@ using System.Runtime.Intrinsics;
 
 namespace Engine;
 
-/// <summary>The triangles of a surface, sorted into boxes within boxes for rays and neighbourhoods. Never changes once built.</summary>
-internal sealed class TriangleTree
+/// <summary>An immutable eight-wide bounding volume hierarchy (BVH) over triangles, for ray casts and box queries.</summary>
+internal sealed class TriangleBvh
 {
-    private const int DeepestStack = 256;
+    private const int StackSize = 256;
 
-    private readonly WideBox[] boxes;
+    private readonly BvhNode[] nodes;
     private readonly Triangle[] triangles;
     private readonly Vector3 min, max, center;
 
-    /// <param name="corners">The points that the triangles share.</param>
+    /// <param name="vertices">The points that the triangles index.</param>
     /// <param name="indices">Three for each triangle.</param>
-    public TriangleTree(ReadOnlySpan<Vector3> corners, ReadOnlySpan<int> indices)
+    public TriangleBvh(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> indices)
     {
-        var builder = new TriangleTreeBuilder(corners, indices);
-        boxes = builder.Boxes;
+        var builder = new TriangleBvhBuilder(vertices, indices);
+        nodes = builder.Nodes;
         triangles = builder.Triangles;
         (min, max, center) = (builder.Min, builder.Max, builder.Center);
     }
@@ -27,25 +27,25 @@ internal sealed class TriangleTree
 
     public int Count => triangles.Length;
 
-    /// <summary>Finds the nearest triangle ahead of the limit that the ray meets from its front.</summary>
+    /// <summary>Finds the nearest triangle ahead of the limit that the ray hits from its front.</summary>
     [SkipLocalsInit]
     public bool Cast(in ExactRay ray, double limit, out ExactHit hit)
     {
         hit = default;
-        if (triangles.Length == 0 || !ray.Crosses(min, max, limit, out var start, out _))
+        if (triangles.Length == 0 || !ray.Intersects(min, max, limit, out var start, out _))
             return false;
 
-        // Boxes are compared as floats. Their numbers count from the middle of the tree and from the place where the ray
-        // enters it, and they are a hair larger than what they hold: so rounding never loses a triangle.
+        // Boxes are compared as floats. Coordinates are relative to the centre of the tree, distances to where the ray
+        // enters it, and boxes are slightly larger than what they hold: so rounding never loses a triangle.
         var near = ray.At(start) - center;
         var (ox, oy, oz) = (Vector256.Create((float)near.X), Vector256.Create((float)near.Y), Vector256.Create((float)near.Z));
         var (ix, iy, iz) = (Inverse(ray.Direction.X), Inverse(ray.Direction.Y), Inverse(ray.Direction.Z));
         var (backX, backY, backZ) = (ray.Direction.X < 0.0, ray.Direction.Y < 0.0, ray.Direction.Z < 0.0);
         var caster = new TriangleCaster(ray, limit);
 
-        Span<int> contents = stackalloc int[DeepestStack];
-        Span<float> entries = stackalloc float[DeepestStack];
-        Span<float> found = stackalloc float[WideBox.Width];
+        Span<int> contents = stackalloc int[StackSize];
+        Span<float> entries = stackalloc float[StackSize];
+        Span<float> found = stackalloc float[BvhNode.Width];
         contents[0] = 0;
         entries[0] = 0f;
         var depth = 1;
@@ -64,7 +64,7 @@ internal sealed class TriangleTree
                 end = (float)(caster.Limit - start);
                 continue;
             }
-            ref var box = ref boxes[content];
+            ref var box = ref nodes[content];
             var entry = Vector256.Max(
                 Vector256.Max(((backX ? box.MaxX : box.MinX) - ox) * ix, ((backY ? box.MaxY : box.MinY) - oy) * iy),
                 Vector256.Max(((backZ ? box.MaxZ : box.MinZ) - oz) * iz, Vector256<float>.Zero));
@@ -80,14 +80,14 @@ internal sealed class TriangleTree
             {
                 var child = BitOperations.TrailingZeroCount(hits);
                 var distance = found[child];
-                var place = depth++;
-                for (; place > bottom && entries[place - 1] < distance; place--)
+                var slot = depth++;
+                for (; slot > bottom && entries[slot - 1] < distance; slot--)
                 {
-                    entries[place] = entries[place - 1];
-                    contents[place] = contents[place - 1];
+                    entries[slot] = entries[slot - 1];
+                    contents[slot] = contents[slot - 1];
                 }
-                entries[place] = distance;
-                contents[place] = box.Content.GetElement(child);
+                entries[slot] = distance;
+                contents[slot] = box.Content.GetElement(child);
             }
         }
         if (!caster.HasHit)
@@ -105,7 +105,7 @@ internal sealed class TriangleTree
 
     private void Collect(int index, in Bounds centered, in Bounds area, List<Triangle> found)
     {
-        ref var box = ref boxes[index];
+        ref var box = ref nodes[index];
         var (min, max) = (centered.Min, centered.Max);
         var touching = Vector256.LessThanOrEqual(box.MinX, Vector256.Create(max.X)) & Vector256.GreaterThanOrEqual(box.MaxX, Vector256.Create(min.X)) &
             Vector256.LessThanOrEqual(box.MinY, Vector256.Create(max.Y)) & Vector256.GreaterThanOrEqual(box.MaxY, Vector256.Create(min.Y)) &

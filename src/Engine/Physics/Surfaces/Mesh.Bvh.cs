@@ -2,32 +2,32 @@ using System.Numerics;
 
 namespace Engine;
 
-// The mesh as rays and bodies meet it. Sorting its triangles is done once, on another thread.
+// The mesh's BVH for collision queries. It is built once, on a worker thread.
 public sealed partial class Mesh
 {
-    private Task<TriangleTree>? surface;
-    private int surfaceVersion = -1;
+    private Task<TriangleBvh>? bvh;
+    private int bvhVersion = -1;
     private int shapeVersion;
 
     /// <summary>The triangles as they are now; empty if the mesh has dropped them before anybody asked.</summary>
-    internal TriangleTree Surface
+    internal TriangleBvh Bvh
     {
         get
         {
-            PrepareSurface();
-            return surface!.GetAwaiter().GetResult();
+            StartBvhBuild();
+            return bvh!.GetAwaiter().GetResult();
         }
     }
 
-    /// <summary>Begins the work, so that <see cref="Surface"/> is there when it is needed.</summary>
-    internal void PrepareSurface()
+    /// <summary>Begins the work, so that <see cref="Bvh"/> is there when it is needed.</summary>
+    internal void StartBvhBuild()
     {
-        if (surfaceVersion == shapeVersion)
+        if (bvhVersion == shapeVersion)
             return;
-        surfaceVersion = shapeVersion;
+        bvhVersion = shapeVersion;
         if (!IsReadable)
             Log.Error($"The mesh '{Name}' can't be collided with: its data was dropped when it was uploaded.", this);
-        var corners = Span<Vector3>(VertexChannel.Position).ToArray();
+        var vertices = Span<Vector3>(VertexChannel.Position).ToArray();
         var triangles = new List<int>();
         foreach (var part in subMeshes)
         {
@@ -36,6 +36,6 @@ public sealed partial class Mesh
             foreach (var index in indices.AsSpan(part.IndexStart, part.IndexCount))
                 triangles.Add(index + part.BaseVertex);
         }
-        surface = Task.Run(() => new TriangleTree(corners, triangles.ToArray()));
+        bvh = Task.Run(() => new TriangleBvh(vertices, triangles.ToArray()));
     }
 }
