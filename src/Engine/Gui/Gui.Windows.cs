@@ -11,7 +11,7 @@ public static partial class Gui
     /// <param name="content">Draws its controls; receives the id.</param>
     /// <param name="title">The text of its title bar.</param>
     /// <returns>The rectangle, moved if the window was dragged.</returns>
-    public static Rect Window(int id, Rect rect, Action<int> content, string title) => Window(id, rect, content, title, canGrow: false);
+    public static Rect Window(int id, Rect rect, Action<int> content, string title) => Window(id, rect, content, title, fitsContent: false);
 
     /// <summary>Lets the enclosing window be dragged by a rectangle. Controls called earlier take the pointer first.</summary>
     public static void DragWindow(Rect handle)
@@ -23,7 +23,7 @@ public static partial class Gui
             window.Drag = Context.Pointer - Context.GrabOffset;
     }
 
-    internal static Rect Window(int id, Rect rect, Action<int> content, string title, bool canGrow)
+    internal static Rect Window(int id, Rect rect, Action<int> content, string title, bool fitsContent)
     {
         var window = Context.ShowWindow(id, out var layer);
         var outerIds = Context.Ids;
@@ -35,8 +35,9 @@ public static partial class Gui
 
         DrawFrame(AtOrigin(rect.Size), title);
         Context.Guarded(content, id);
-        var size = GuiLayoutSolver.Solve(Context, window.Root, rect.Size, canGrow);
+        var size = GuiLayoutSolver.Solve(Context, window.Root, rect.Size, fitsContent);
 
+        Context.IsRepaintStale |= !size.IsNear(rect.Size);
         Context.Pop();
         Context.Ids = outerIds;
         return new Rect(rect.X + window.Drag.X, rect.Y + window.Drag.Y, size.X, size.Y);

@@ -114,7 +114,7 @@ internal sealed partial class GuiContext
         foreach (var listener in Delegate.EnumerateInvocationList(Gui.PassListeners))
             RunCallback(System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(listener), static call => call(), listener);
         if (screenRoot.Count > 0)
-            GuiLayoutSolver.Solve(this, screenRoot, screen.Size, canGrow: false);
+            GuiLayoutSolver.Solve(this, screenRoot, screen.Size, fitsContent: false);
     }
 
     private void RunCallback<T>(int scope, Action<T> callback, T argument)

@@ -47,12 +47,12 @@ public static partial class GuiLayout
     public static void EndArea()
     {
         var root = Context.Region.Group;
-        GuiLayoutSolver.Solve(Context, root, new Vector2(root.Options.Width ?? 0f, root.Options.Height ?? 0f), canGrow: false);
+        GuiLayoutSolver.Solve(Context, root, new Vector2(root.Options.Width ?? 0f, root.Options.Height ?? 0f), fitsContent: false);
         Context.Pop();
     }
 
-    /// <summary>Like <see cref="Gui.Window(int, Rect, Action{int}, string)"/>, but the window grows to fit its content.</summary>
-    public static Rect Window(int id, Rect rect, Action<int> content, string title) => Gui.Window(id, rect, content, title, canGrow: true);
+    /// <summary>Like <see cref="Gui.Window(int, Rect, Action{int}, string)"/>, but the window takes the size of its content.</summary>
+    public static Rect Window(int id, Rect rect, Action<int> content, string title) => Gui.Window(id, rect, content, title, fitsContent: true);
 
     private static void BeginGroup(GuiLayoutKind kind, GuiStyle style, in GuiOptions options) =>
         Context.Push(Context.Region with { Group = AddGroup(kind, style, options) });

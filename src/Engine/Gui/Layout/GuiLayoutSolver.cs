@@ -17,13 +17,13 @@ internal static class GuiLayoutSolver
     /// <summary>Controls are centred vertically in rows up to this height, and stay at the top of taller ones.</summary>
     private const float MaxCentredRowHeight = 48f;
 
-    /// <returns>The size of the root: the given one, or more if it may grow and its content needs it.</returns>
-    public static Vector2 Solve(GuiContext context, GuiLayoutNode root, Vector2 size, bool canGrow)
+    /// <returns>The size of the root: the given one, or the least that its content needs.</returns>
+    public static Vector2 Solve(GuiContext context, GuiLayoutNode root, Vector2 size, bool fitsContent)
     {
         for (var axis = X; axis <= Y; axis++)
         {
             Measure(context, root, axis);
-            size[axis] = MathF.Max(GuiContext.Sanitize(size[axis]), canGrow ? root.Extent.Min : 0f);
+            size[axis] = fitsContent ? root.Extent.Min : GuiContext.Sanitize(size[axis]);
             Arrange(context, root, axis, 0f, size[axis]);
         }
         return size;

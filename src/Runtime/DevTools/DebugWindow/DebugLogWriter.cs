@@ -9,7 +9,7 @@ public sealed class DebugLogWriter
 
     private static string FilePath => Path.Join(Application.PersistentDataFolder, "debug_log.txt");
 
-    /// <summary>The hour is on the 12-hour clock, as tools that collect these files expect.</summary>
+    /// <summary>The hour is on the 12-hour clock.</summary>
     public static string GetCopyFileName() => $"ErrorLog_{DateTime.Now.ToString("yyyyMMdd_hhmmss", CultureInfo.InvariantCulture)}.txt";
 
     public static void OpenFile()

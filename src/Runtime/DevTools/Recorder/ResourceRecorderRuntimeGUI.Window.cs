@@ -16,9 +16,8 @@ public sealed partial class ResourceRecorderRuntimeGUI
 
     public void OnGUI()
     {
-        // Starting from no height lets the window shrink again when the details are hidden.
         if (isShow)
-            windowRect = GuiLayout.Window(WindowId, windowRect, drawWindow, "跑新手资源", canShrink: true);
+            windowRect = GuiLayout.Window(WindowId, windowRect, drawWindow, "跑新手资源");
     }
 
     private static void DrawRow(string bundle, string asset, string count)

@@ -35,6 +35,9 @@ public sealed partial class GameRoot : Behaviour
     /// <summary>The running scripts; null before play starts and once a restart has begun.</summary>
     public ScriptState? LuaState { get; private set; }
 
+    /// <summary>The scripts of the current root; null if there is no root or they aren't running.</summary>
+    internal static ScriptState? RunningScripts => Instance != null ? Instance.LuaState : null;
+
     protected override void OnCreate()
     {
         Log.Info("game root awake");
@@ -58,7 +61,7 @@ public sealed partial class GameRoot : Behaviour
     protected override void OnStart()
     {
         CheckPackageVersion();
-        if (!RuntimeGUIMgr.Instance.IsGUIOpening)
+        if (!RuntimeGUIMgr.Instance.IsGUIOpening())
         {
             RuntimeGUIMgr.Instance.DelAllCache();
             OnGamePlay();

@@ -8,7 +8,8 @@ if not PLATFORM_EDITOR then
     local cache_folder = Application.PersistentDataFolder .. "/" .. EncryptMgr.GetEncryptPath("BundleCache")
 
     local function parse(text)
-        return assert(loadstring(text, "@" .. manifest_name))().bundleInfos
+        -- A manifest is only data, so a downloaded one gets no access to the globals.
+        return setfenv(assert(loadstring(text, "@" .. manifest_name)), {})().bundleInfos
     end
 
     -- A truncated download of the manifest must not prevent every later start.
