@@ -25,6 +25,7 @@ internal sealed class Session : IDisposable
         // The game's textures, meshes and shaders need a graphics context to load.
         OpenDisplay(options);
         var game = OpenGame(options.Package);
+        UnpackLimit.Megabytes = Brennik.HostSettings.Current.MaxUnpackedMegabytes;
         Display.SetTitle(game.Title);
         if (options.IsOffscreen)
             Time.Clock = new FixedStepClock(1.0 / 30.0);

@@ -48,6 +48,10 @@ public sealed class StructTests : ScriptTest
     [InlineData("struct.pack('b')", "bad argument #2 to 'pack' (number expected, got no value)")]
     [InlineData("struct.unpack('<i', 'abc')", "data string too short")]
     [InlineData("struct.unpack('s', 'abc')", "unfinished string in data")]
+    [InlineData("struct.unpack('bc0', '\\255abc')", "format 'c0' needs a size of 0 or more")]
+    [InlineData("struct.unpack('<fc0', '\\0\\0\\192\\127abc')", "format 'c0' needs a size of 0 or more")]
+    [InlineData("struct.unpack('b', 'abc', -1)", "offset must be 1 or greater")]
+    [InlineData("struct.unpack('b', 'abc', 0)", "offset must be 1 or greater")]
     [InlineData("struct.size('s')", "variable-size format in 'size'")]
     public void Wrong_formats_and_data_are_errors(string code, string message) => Assert.Equal($"test:1: {message}", Fail(code));
 }

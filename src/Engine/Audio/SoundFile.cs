@@ -8,6 +8,8 @@ namespace Engine;
 /// <summary>Turns sound files into 16-bit samples at the rate of the mix, mono or stereo.</summary>
 internal static unsafe class SoundFile
 {
+    private const int MinSampleRate = 1000;
+
     public static short[] Decode(ReadOnlySpan<byte> file, out int channels) =>
         file.StartsWith("OggS"u8) ? DecodeOgg(file, out channels) :
         file.StartsWith("RIFF"u8) ? DecodeWav(file, out channels) :
@@ -15,11 +17,16 @@ internal static unsafe class SoundFile
 
     private static short[] DecodeOgg(ReadOnlySpan<byte> file, out int channels)
     {
-        using var reader = new VorbisReader(new MemoryStream(file.ToArray()), closeOnDispose: true);
+        var bytes = file.ToArray();
+        VorbisHeaders.Check(bytes);
+        using var reader = new VorbisReader(new MemoryStream(bytes), closeOnDispose: true);
         var samples = new List<float>();
         var block = new float[4096 * reader.Channels];
         for (int count; (count = reader.ReadSamples(block)) > 0;)
+        {
+            UnpackLimit.Check(((long)samples.Count + count) * sizeof(float));
             samples.AddRange(block.AsSpan(0, count));
+        }
         var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = reader.Channels, freq = reader.SampleRate };
         return Convert(spec, MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(samples)), out channels);
     }
@@ -49,7 +56,12 @@ internal static unsafe class SoundFile
     {
         if (samples.IsEmpty)
             throw new InvalidDataException("it holds no sound");
+        // Resampling multiplies the size by the ratio of the rates.
+        if (from.freq < MinSampleRate || from.channels < 1)
+            throw new InvalidDataException($"{from.channels} channels at {from.freq} Hz are not a valid format");
         channels = Math.Min(from.channels, 2);
+        var frames = samples.Length / (from.channels * (long)SDL_AUDIO_BYTESIZE(from.format));
+        UnpackLimit.Check(frames * AudioClip.SampleRate / from.freq * channels * sizeof(short));
         var to = new SDL_AudioSpec { format = SDL_AUDIO_S16, channels = channels, freq = AudioClip.SampleRate };
         byte* converted = null;
         int length;

@@ -23,6 +23,7 @@ internal sealed class Archive : IDisposable
 
     private readonly SafeFileHandle file;
     private readonly Dictionary<string, ArchiveEntry> entries = [];
+    private long length;
 
     private Archive(string path, SafeFileHandle file)
     {
@@ -31,6 +32,8 @@ internal sealed class Archive : IDisposable
     }
 
     public string Path { get; }
+
+    public int EntryCount => entries.Count;
 
     /// <exception cref="IOException">The file can't be read.</exception>
     /// <exception cref="InvalidDataException">The file is truncated or not a ZIP archive.</exception>
@@ -50,16 +53,23 @@ internal sealed class Archive : IDisposable
     }
 
     /// <summary>The content of an entry. Its checksum is verified, so corruption is detected.</summary>
-    public byte[] Read(string name)
+    /// <param name="name">The entry.</param>
+    /// <param name="maxSize">A limit in bytes, besides the <see cref="UnpackLimit"/>.</param>
+    public byte[] Read(string name, int maxSize = int.MaxValue)
     {
         if (!entries.TryGetValue(name, out var entry))
             throw new InvalidDataException($"it has no entry '{name}'");
+        UnpackLimit.Check(entry.Size);
+        if (entry.Size > maxSize)
+            throw new InvalidDataException($"the entry '{name}' is too large");
         Span<byte> header = stackalloc byte[EntryHeaderSize];
         ReadAt(entry.HeaderOffset, header);
         if (BinaryPrimitives.ReadUInt32LittleEndian(header) != EntrySignature)
             throw new InvalidDataException($"the entry '{name}' is damaged");
         var start = entry.HeaderOffset + EntryHeaderSize
             + BinaryPrimitives.ReadUInt16LittleEndian(header[26..]) + BinaryPrimitives.ReadUInt16LittleEndian(header[28..]);
+        if (start + entry.CompressedSize > length)
+            throw new InvalidDataException("it is truncated");
         var content = GC.AllocateUninitializedArray<byte>(entry.Size);
         if (entry.IsDeflated)
             Inflate(start, entry.CompressedSize, content);
@@ -89,7 +99,7 @@ internal sealed class Archive : IDisposable
 
     private void ReadDirectory()
     {
-        var length = RandomAccess.GetLength(file);
+        length = RandomAccess.GetLength(file);
         var tail = new byte[Math.Min(length, EndSize + MaxCommentLength)];
         ReadAt(length - tail.Length, tail);
         var end = tail.Length - EndSize;
@@ -102,6 +112,7 @@ internal sealed class Archive : IDisposable
         var offset = BinaryPrimitives.ReadUInt32LittleEndian(tail.AsSpan(end + 16));
         if (offset + (long)size > length)
             throw new InvalidDataException("its directory is damaged");
+        UnpackLimit.Check(size);
         var directory = new byte[size];
         ReadAt(offset, directory);
         ReadOnlySpan<byte> rest = directory;
@@ -121,7 +132,7 @@ internal sealed class Archive : IDisposable
         var size = BinaryPrimitives.ReadInt32LittleEndian(header[24..]);
         // Deflate can't expand data by more than this ratio, so a larger size is forged.
         const long maxDeflateRatio = 1032;
-        if (header.Length < headerLength || compressedSize < 0 || size < 0 || method is not (0 or 8) || size > compressedSize * maxDeflateRatio)
+        if (header.Length < headerLength || compressedSize < 0 || size < 0 || method is not (0 or 8) || size > compressedSize * (method == 0 ? 1 : maxDeflateRatio))
             throw new InvalidDataException("its directory is damaged");
         var name = Encoding.UTF8.GetString(header.Slice(DirectoryHeaderSize, nameLength));
         entries[name] = new ArchiveEntry(

@@ -85,7 +85,7 @@ public sealed partial class Bundle
         try
         {
             archive = Archive.Open(path);
-            return (archive, BundleContents.Parse(archive.Read(BundleContents.EntryName)), null);
+            return (archive, BundleContents.Read(archive), null);
         }
         catch (Exception e)
         {

@@ -10,6 +10,12 @@ internal sealed class BundleContents(string bundleName, IReadOnlyList<BundleCont
 {
     public const string EntryName = "contents.txt";
 
+    /// <summary>In bytes; ample for the 65,535 entries that an archive can have.</summary>
+    private const int MaxSize = 32 * 1024 * 1024;
+
+    /// <summary>Parsing allocates for every field, so their number is limited too.</summary>
+    private const int MaxFields = 2_000_000;
+
     private const string Magic = "brennik-bundle-1";
 
     /// <param name="Kind">Null on the line of an asset.</param>
@@ -20,8 +26,12 @@ internal sealed class BundleContents(string bundleName, IReadOnlyList<BundleCont
     public IReadOnlyList<Line> Lines { get; } = lines;
 
     /// <exception cref="InvalidDataException">The content is not a valid table of contents.</exception>
-    public static BundleContents Parse(byte[] content)
+    public static BundleContents Read(Archive archive)
     {
+        var content = archive.Read(EntryName, MaxSize);
+        // Each entry of the archive has one line, and at most one more for its asset.
+        if (content.AsSpan().Count((byte)'\n') > 2 * archive.EntryCount || content.AsSpan().Count((byte)'\t') > MaxFields)
+            throw new InvalidDataException("its table of contents is damaged");
         var text = Encoding.UTF8.GetString(content).Split('\n', StringSplitOptions.RemoveEmptyEntries);
         var head = text.Length > 0 ? text[0].Split('\t') : [];
         if (head.Length != 2 || head[0] != Magic)

@@ -48,12 +48,17 @@ public sealed class BundleManifest : EngineObject
     }
 
     /// <exception cref="InvalidDataException">A line has no valid hash.</exception>
-    internal static BundleManifest Parse(byte[] content) =>
-        new(Encoding.UTF8.GetString(content).Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line =>
+    internal static BundleManifest Parse(byte[] content)
+    {
+        // A field of one byte becomes a string and its slot in an array.
+        const long bytesPerField = 64;
+        UnpackLimit.Check((content.AsSpan().Count((byte)'\t') + content.AsSpan().Count((byte)'\n')) * bytesPerField);
+        return new BundleManifest(Encoding.UTF8.GetString(content).Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line =>
         {
             var parts = line.Split('\t');
             return parts.Length >= 2 && Hash128.TryParse(parts[1], out var hash)
                 ? (parts[0], hash, parts[2..])
                 : throw new InvalidDataException($"the manifest line '{line}' has no valid hash");
         }));
+    }
 }

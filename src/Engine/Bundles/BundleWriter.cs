@@ -10,6 +10,7 @@ public sealed class BundleWriter(string bundleName)
 
     private readonly List<BundleContents.Line> lines = [];
     private readonly List<(string Entry, byte[] Content, bool IsCompressed)> entries = [];
+    private readonly HashSet<string> assetNames = [];
     private string? lastAsset;
 
     /// <summary>Adds an object. Objects of one asset are added one after the other, the main one first.</summary>
@@ -25,7 +26,7 @@ public sealed class BundleWriter(string bundleName)
         name = Sanitize(name);
         if (asset != lastAsset)
             lines.Add(new BundleContents.Line(lastAsset = asset, null, "", []));
-        var entry = entries.Exists(other => other.Entry == asset) ? $"{asset}#{name}.{kind}" : asset;
+        var entry = assetNames.Add(asset) ? asset : $"{asset}#{name}.{kind}";
         lines.Add(new BundleContents.Line(name, kind, entry, [.. links ?? []]));
         entries.Add((entry, content, isCompressed));
     }

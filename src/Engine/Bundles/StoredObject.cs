@@ -1,8 +1,16 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine;
 
 /// <summary>One object in an open bundle, loaded or not. Holds it as long as the bundle is open.</summary>
 internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind kind, string name, string entry, string[] links)
 {
+    /// <summary>How many assets may be loading inside each other, each for a reference of the one before.</summary>
+    private const int MaxLinkDepth = 500;
+
+    /// <summary>The nesting of the running loads; main thread only.</summary>
+    private static int linkDepth;
+
     private EngineObject? loaded;
     private WeakReference<EngineObject>? weak;
     private Task<object?>? decoding;
@@ -52,23 +60,34 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
             Log.Warning($"'{Asset.Name}' needs itself to be loaded.");
             return null;
         }
+        if (linkDepth == MaxLinkDepth || (linkDepth > 0 && !RuntimeHelpers.TryEnsureSufficientExecutionStack()))
+            throw new InsufficientExecutionStackException();
         foreach (var link in Links)
             link.Prepare();
         var decoded = decoding is null ? Decode() : decoding.GetAwaiter().GetResult();
         decoding = null;
         if (decoded is null)
             return null;
+        var isOutermost = linkDepth++ == 0;
+        var isComplete = false;
         isCreating = true;
         try
         {
             Publish(Kind.Create(decoded, new StoredSource(this)));
+            isComplete = true;
         }
-        catch (Exception e)
+        // A chain of references that is too long fails the asset at its head; those further down may still load by themselves.
+        catch (Exception e) when (isOutermost || e is not InsufficientExecutionStackException)
         {
             Report(e);
-            loaded = null;
         }
-        isCreating = false;
+        finally
+        {
+            linkDepth--;
+            isCreating = false;
+            if (!isComplete)
+                loaded = null;
+        }
         return loaded;
     }
 
@@ -84,21 +103,35 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     /// <summary>Starts reading and decoding the object and its dependencies on worker threads.</summary>
     public void Prepare()
     {
-        if (loaded != null || hasFailed || decoding is not null)
-            return;
-        decoding = Task.Run(Decode);
-        foreach (var link in Links)
-            link.Prepare();
+        var pending = new Stack<StoredObject>([this]);
+        while (pending.TryPop(out var next))
+        {
+            if (next.loaded != null || next.hasFailed || next.decoding is not null)
+                continue;
+            next.decoding = Task.Run(next.Decode);
+            foreach (var link in next.Links)
+                pending.Push(link);
+        }
     }
 
     /// <summary>Appends this object's unloaded dependencies and then the object itself (post-order).</summary>
     public void CollectUnloaded(List<StoredObject> parts, HashSet<StoredObject> seen)
     {
-        if (loaded != null || !seen.Add(this))
-            return;
-        foreach (var link in Links)
-            link.CollectUnloaded(parts, seen);
-        parts.Add(this);
+        // The search keeps its own stack, since a chain of references can be longer than the call stack allows.
+        var pending = new Stack<(StoredObject Object, bool IsExpanded)>([(this, false)]);
+        while (pending.TryPop(out var next))
+        {
+            if (next.IsExpanded)
+            {
+                parts.Add(next.Object);
+            }
+            else if (next.Object.loaded == null && seen.Add(next.Object))
+            {
+                pending.Push((next.Object, true));
+                foreach (var link in next.Object.Links.Reverse())
+                    pending.Push((link, false));
+            }
+        }
     }
 
     public bool Holds(EngineObject asset) => ReferenceEquals(loaded, asset);
@@ -157,7 +190,12 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     {
         hasFailed = true;
         // Bad data needs only its message; any other exception is a bug and needs its stack trace.
-        var reason = e is InvalidDataException or IOException ? e.Message : e.ToString();
+        var reason = e switch
+        {
+            InsufficientExecutionStackException => "its chain of references is too long",
+            InvalidDataException or IOException => e.Message,
+            _ => e.ToString(),
+        };
         Log.Error($"The asset '{Asset.Name}' of the bundle '{Bundle.Name}' can't be loaded: {reason}");
     }
 }

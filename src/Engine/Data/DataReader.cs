@@ -6,26 +6,26 @@ using System.Text;
 namespace Engine;
 
 /// <summary>Reads the binary form of saved data. Each read consumes one whole value, even if its type does not match.</summary>
-internal sealed class DataReader
+internal sealed partial class DataReader
 {
     private readonly byte[] data;
     private readonly string[] strings;
 
-    /// <exception cref="InvalidDataException">The bytes are no saved data.</exception>
+    /// <exception cref="InvalidDataException">The bytes are not saved data, or are truncated or corrupt.</exception>
     public DataReader(byte[] data)
     {
         this.data = data;
         if (!data.AsSpan().StartsWith(DataWriter.Signature))
             throw new InvalidDataException("it isn't saved data of this version");
         Position = DataWriter.Signature.Length;
-        strings = new string[Count()];
+        var count = CheckedCount();
+        CountValues(count);
+        strings = new string[count];
         for (var i = 0; i < strings.Length; i++)
-        {
-            var length = Count();
-            strings[i] = Encoding.UTF8.GetString(data, Position, length);
-            Position += length;
-        }
+            strings[i] = Encoding.UTF8.GetString(Take(CheckedCount()));
         Start = Position;
+        ValidateValue(depth: 0);
+        Position = Start;
     }
 
     /// <summary>The string table: every string and property name in the data, once.</summary>
@@ -43,6 +43,8 @@ internal sealed class DataReader
     /// <summary>Enters an object and returns its end offset; until then names and values alternate.</summary>
     public int EnterObject()
     {
+        if (Tag != DataTag.Object)
+            throw new InvalidDataException("an object in braces is expected");
         var length = BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(Position + 1));
         Position += 5;
         return Position + length;
@@ -69,6 +71,8 @@ internal sealed class DataReader
     /// <summary>Enters a list and returns how many values follow.</summary>
     public int EnterList()
     {
+        if (Tag != DataTag.List)
+            throw new InvalidDataException("a list is expected");
         Position++;
         return Count();
     }
@@ -231,7 +235,7 @@ internal sealed class DataReader
         var value = 0ul;
         for (var shift = 0; ; shift += 7)
         {
-            var part = data[Position++];
+            var part = Position < data.Length && shift < 64 ? data[Position++] : throw Corrupt();
             value |= (ulong)(part & 0x7f) << shift;
             if (part < 0x80)
                 return value;

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine;
 
 /// <summary>
@@ -6,6 +8,12 @@ namespace Engine;
 /// </summary>
 internal sealed class HierarchyReader : LoadContext
 {
+    // Limits far beyond real content. They keep corrupt data, and prefabs that multiply by nesting each other, from exhausting
+    // the stack, the memory or the frame.
+    private const int MaxDepth = 256;
+    private const int MaxComponentsPerObject = 256;
+    private const int MaxTotalComponents = 500_000;
+
     private readonly DataReader reader;
     private readonly AssetSource source;
     private readonly List<GameObject> roots = [];
@@ -14,6 +22,8 @@ internal sealed class HierarchyReader : LoadContext
     private readonly List<(Component Component, SavedMember? Member, int Position)> bodies = [];
 
     private GameObject? own;
+    private int depth;
+    private int totalComponents;
 
     private HierarchyReader(byte[] data, AssetSource source)
     {
@@ -94,14 +104,17 @@ internal sealed class HierarchyReader : LoadContext
     /// <param name="prefab">The prefab instance that may already have the object as a child.</param>
     private GameObject ReadObject(GameObject? prefab)
     {
+        RuntimeHelpers.EnsureSufficientExecutionStack();
+        CheckLimits(++depth, addedComponents: 1);
         var name = reader.FindString("name");
         var prefabName = reader.FindString("template");
         var known = prefab is null || name is null ? null : prefab.Transform.Find(name)?.GameObject;
         var isInstance = known is not null || prefabName is not null;
         var node = known ?? (prefabName is null ? null : ClonePrefab(prefabName)) ?? GameObject.CreateInert("GameObject");
-        var claimed = new List<Component>();
+        var claimed = new HashSet<Component>();
         for (var end = reader.EnterObject(); reader.Position < end;)
             ReadProperty(node, reader.Name(), isInstance, claimed);
+        depth--;
         return node;
     }
 
@@ -109,11 +122,28 @@ internal sealed class HierarchyReader : LoadContext
     {
         if (source.Find<GameObject>(link) is not { } prefab || prefab == null)
             return null;
+        CheckLimits(prefab.Transform, depth);
         using var map = CloneMap.Take();
         return prefab.CloneInert(map);
     }
 
-    private void ReadProperty(GameObject node, string part, bool isInstance, List<Component> claimed)
+    private void CheckLimits(Transform subtree, int atDepth)
+    {
+        CheckLimits(atDepth, subtree.GameObject.Components.Count);
+        for (var i = 0; i < subtree.ChildCount; i++)
+            CheckLimits(subtree.GetChild(i), atDepth + 1);
+    }
+
+    private void CheckLimits(int atDepth, int addedComponents)
+    {
+        if (atDepth > MaxDepth)
+            throw new InvalidDataException($"its hierarchy is more than {MaxDepth} levels deep");
+        totalComponents += addedComponents;
+        if (totalComponents > MaxTotalComponents)
+            throw new InvalidDataException($"it has more than {MaxTotalComponents} components");
+    }
+
+    private void ReadProperty(GameObject node, string part, bool isInstance, HashSet<Component> claimed)
     {
         var position = reader.Position;
         switch (part)
@@ -170,13 +200,16 @@ internal sealed class HierarchyReader : LoadContext
     }
 
     /// <summary>Reads one component, or several of the same class in a list.</summary>
-    private void ReadComponents(GameObject node, Type type, List<Component> claimed)
+    private void ReadComponents(GameObject node, Type type, HashSet<Component> claimed)
     {
         for (var count = reader.Tag == DataTag.List ? reader.EnterList() : 1; count > 0; count--)
         {
             // The prefab, or another component's requirement, may have added it already.
             var component = node.Components.FirstOrDefault(present => present.GetType() == type && !claimed.Contains(present)) ?? node.AddComponent(type);
             claimed.Add(component);
+            if (claimed.Count > MaxComponentsPerObject)
+                throw new InvalidDataException($"an object has more than {MaxComponentsPerObject} components");
+            CheckLimits(depth, addedComponents: 1);
             bodies.Add((component, null, reader.Position));
             reader.Skip();
         }

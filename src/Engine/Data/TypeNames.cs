@@ -23,6 +23,9 @@ internal static class TypeNames
     {
         if (Known.TryGetValue((name, baseType), out var found))
             return found;
+        // Reflection would parse these as generic arguments and modifiers, recursively, and load the assemblies that they name.
+        if (name.Length == 0 || name.AsSpan().ContainsAny("[*&,"))
+            return null;
         found = Candidates(name).FirstOrDefault(type => type is { IsAbstract: false, ContainsGenericParameters: false } && baseType.IsAssignableFrom(type));
         // A miss is not cached, because the assembly may be loaded later.
         if (found is not null)

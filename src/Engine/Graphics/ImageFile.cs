@@ -13,7 +13,7 @@ public static class ImageFile
         if (codec is null)
             return null;
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        if (info.BytesSize64 > Array.MaxLength)
+        if (!UnpackLimit.Allows(info.BytesSize64))
             return null;
         var rgba = new byte[info.BytesSize];
         unsafe

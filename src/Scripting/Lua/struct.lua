@@ -116,9 +116,18 @@ local function readInteger(bytes, signed)
   return value
 end
 
+-- False for negative numbers, fractions and NaN, all of which would keep a loop over the data from advancing.
+local function isCount(value)
+  return value ~= nil and value >= 0 and value % 1 == 0
+end
+
 local function read(formatString, data, start)
   local results, count = {}, 0
-  local last = each(formatString, (start or 1) - 1, function(kind, size, _, offset, big, signed)
+  start = tonumber(start or 1)
+  if not isCount(start) or start < 1 then
+    fail("offset must be 1 or greater")
+  end
+  local last = each(formatString, start - 1, function(kind, size, _, offset, big, signed)
     if kind == "s" then
       local stop = data:find("\0", offset + 1, true)
       if not stop then
@@ -132,6 +141,8 @@ local function read(formatString, data, start)
       size = results[count]
       if type(size) ~= "number" then
         fail("format 'c0' needs a previous size")
+      elseif not isCount(size) then
+        fail("format 'c0' needs a size of 0 or more")
       end
       count = count - 1
     end

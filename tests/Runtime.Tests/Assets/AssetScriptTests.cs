@@ -68,6 +68,8 @@ public sealed class AssetScriptTests : AssetTest
             text = id.BundleName .. "|" .. id.AssetName .. "|" .. tostring(id)
             TexturePool.Instance:SetMaxLoadingCount(2)
             assert(Brennik.Singleton_Brennik_TexturePool.Instance == TexturePool.Instance)
+            assert(Brennik.Singleton_Brennik_TexturePool.New() ~= nil)
+            GameRoot.AddLuaWarning("note", "Normal")
             DownloadBufferMgr.CreateBuffer(1024)
             DownloadBufferMgr.DestoryAllBuffer()
             """, "=test");
@@ -79,6 +81,20 @@ public sealed class AssetScriptTests : AssetTest
         Assert.Equal("0cc175b9c0f1b6a831c399e269772661", state["digest"]);
         Assert.Equal(2.0, state["count"]);
         Assert.Equal("ui/main|icon.png|ui/main: icon.png", state["text"]);
+    }
+
+    [Fact]
+    public void A_script_handler_of_a_signal_gets_separate_arguments()
+    {
+        var signal = new Signal();
+        state.Run("""
+            handler = Brennik.SignalDelegate(function(...) received = select("#", ...) .. ":" .. table.concat({ ... }, ",") end)
+            """, "=test");
+        signal.Add((SignalDelegate)state["handler"]!);
+        signal.Invoke();
+        Assert.Equal("0:", state["received"]);
+        signal.Invoke("text", 2, 0.5f);
+        Assert.Equal("3:text,2,0.5", state["received"]);
     }
 
     private sealed class NoScripts : ScriptLoader

@@ -27,6 +27,7 @@ public sealed class ProtectionTests : DeviceTest
     public override void Dispose()
     {
         UseKey("");
+        HostSettings.Current.ScriptKey = Encrypter.DefaultKey;
         base.Dispose();
     }
 
@@ -50,6 +51,7 @@ public sealed class ProtectionTests : DeviceTest
         File.WriteAllBytes(copy, Plain[..5]);
         EncryptMgr.DecryptAgentAssets(packagedFile);
         Assert.Equal(Plain, File.ReadAllBytes(copy));
+        Assert.Equal("", EncryptMgr.DecryptAgentAssets(""));
         File.WriteAllText(Output + "/outside", "x");
         Assert.Equal("", EncryptMgr.DecryptAgentAssets(Output + "/packaged/../outside"));
     }
@@ -76,5 +78,9 @@ public sealed class ProtectionTests : DeviceTest
         Assert.Equal(Plain, Encrypter.Decrypt(encrypted));
         Assert.Equal(Plain, Encrypter.Decrypt(Plain));
         Assert.Equal(encrypted[..4], Encrypter.Decrypt(encrypted[..4]));
+        HostSettings.Current.ScriptKey = "Another game's!";
+        Encrypter.EncryptFile(User + "/plain", User + "/own");
+        Assert.Equal(Plain[0] ^ 'A', File.ReadAllBytes(User + "/own")[4]);
+        Assert.Equal(Plain, Encrypter.Decrypt(File.ReadAllBytes(User + "/own")));
     }
 }

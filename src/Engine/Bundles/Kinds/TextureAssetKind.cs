@@ -28,11 +28,15 @@ internal sealed class TextureAssetKind() : AssetKind<TextureAssetKind.Decoded, T
     /// <summary>Deserializes what <see cref="Pack"/> wrote.</summary>
     public static (TextureSettings Settings, ImageData Image) Unpack(byte[] content)
     {
-        var length = BinaryPrimitives.ReadInt32LittleEndian(content);
+        var length = content.Length >= HeaderSize ? BinaryPrimitives.ReadInt32LittleEndian(content) : -1;
+        if (length < 0 || length > content.Length - HeaderSize)
+            throw new InvalidDataException("its header is truncated or corrupt");
         var width = BinaryPrimitives.ReadInt32LittleEndian(content.AsSpan(4));
         var height = BinaryPrimitives.ReadInt32LittleEndian(content.AsSpan(8));
         var settings = SavedData.Read<TextureSettings>(content.AsSpan(HeaderSize, length).ToArray());
         var pixels = content.AsSpan(HeaderSize + length);
+        if (width > 0 && (height <= 0 || pixels.Length % 4 != 0 || pixels.Length / 4 != (long)width * height))
+            throw new InvalidDataException($"it doesn't hold the {width} × {height} texels that its header claims");
         var image = width > 0 ? new ImageData(width, height, pixels.ToArray()) : ImageFile.Decode(pixels);
         if (image is null)
             throw new InvalidDataException("the image can't be decoded");

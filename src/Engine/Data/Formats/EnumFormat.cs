@@ -28,6 +28,7 @@ internal sealed class EnumFormat(Type type) : ValueFormat
     {
         if (reader.NumberCount() is not { } count)
             return null;
+        UnpackLimit.Check((long)count * sizeof(long));
         var numbers = new long[count];
         reader.Numbers<long>(numbers);
         var values = Array.CreateInstance(type, count);

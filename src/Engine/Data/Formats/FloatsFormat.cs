@@ -35,6 +35,7 @@ internal class FloatsFormat<T> : ValueFormat where T : unmanaged
     {
         if (reader.NumberCount() is not { } count || count % Length != 0)
             return null;
+        UnpackLimit.Check((long)count * sizeof(float));
         var values = new T[count / Length];
         reader.Numbers(MemoryMarshal.Cast<T, float>(values.AsSpan()));
         return values;

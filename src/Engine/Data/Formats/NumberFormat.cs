@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -32,6 +33,7 @@ internal sealed class NumberFormat<T> : ValueFormat where T : unmanaged, INumber
     {
         if (reader.NumberCount() is not { } count)
             return null;
+        UnpackLimit.Check((long)count * Unsafe.SizeOf<T>());
         var numbers = new T[count];
         reader.Numbers<T>(numbers);
         return numbers;

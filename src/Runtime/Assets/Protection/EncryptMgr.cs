@@ -106,9 +106,11 @@ public sealed class EncryptMgr
     [ScriptMember]
     public static string DecryptAgentAssets(string path)
     {
+        if (!isEncryptAsset || !File.Exists(path))
+            return "";
         var streamingFolder = Application.StreamingAssetsFolder + "/";
         var fullPath = Path.GetFullPath(path);
-        if (!isEncryptAsset || !fullPath.StartsWith(streamingFolder, StringComparison.Ordinal))
+        if (!fullPath.StartsWith(streamingFolder, StringComparison.Ordinal))
             return "";
         var targetPath = $"{Application.PersistentDataFolder}/AgentAssets/{fullPath[streamingFolder.Length..]}";
         return DecryptAssetBundle(fullPath, targetPath) ? targetPath : "";

@@ -8,12 +8,7 @@ public static class Encrypter
 
     private static ReadOnlySpan<byte> EncryptedHeader => [0x4A, 0xDF, 0x92, 0xEC];
 
-    /// <summary>The key with which this game's scripts are obfuscated: ASCII characters. The program sets it before scripts are read.</summary>
-    public static string Key
-    {
-        get;
-        set => field = value.Length > 0 ? value : throw new ArgumentException("The script key is empty.");
-    } = DefaultKey;
+    private static string Key => HostSettings.Current.ScriptKey is { Length: > 0 } key ? key : DefaultKey;
 
     public static void EncryptFile(string path, string targetPath)
     {
@@ -40,7 +35,8 @@ public static class Encrypter
 
     private static void Xor(byte[] content)
     {
+        var key = Key;
         for (var i = 0; i < content.Length; i++)
-            content[i] ^= (byte)Key[i % Key.Length];
+            content[i] ^= (byte)key[i % key.Length];
     }
 }

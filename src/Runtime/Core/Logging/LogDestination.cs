@@ -2,7 +2,7 @@ using System.Collections.Immutable;
 
 namespace Brennik;
 
-/// <summary>Hands each log line to all appenders, or to the engine's console while there are null.</summary>
+/// <summary>Hands each log line to all appenders, or to the engine's console while there are none.</summary>
 public sealed class LogDestination
 {
     // The list is copy-on-write, so that other threads may log while the list changes.

@@ -7,6 +7,11 @@ public sealed class SignalHandle : IDisposable
     private CallbackChain<SignalDelegate>? signalList;
     private CallbackChain<SignalDelegate>.Link? signalNode;
 
+    /// <summary>Creates an empty handle, for a subscription that was refused; disposing it does nothing.</summary>
+    public SignalHandle()
+    {
+    }
+
     internal SignalHandle(CallbackChain<SignalDelegate> signalList, CallbackChain<SignalDelegate>.Link signalNode)
     {
         this.signalList = signalList;

@@ -73,7 +73,7 @@ public sealed partial class GameRoot
     }
 
     [ScriptMember]
-    public static void AddLuaWarning(string note, int level)
+    public static void AddLuaWarning(string note, string level)
     {
     }
 }

@@ -18,6 +18,15 @@ public sealed class HostSettings : DataAsset
     /// <summary>The number of this game in crash reports.</summary>
     public string CrashReportId = "3b9ad2e0f7";
 
+    /// <summary>The key that script files below "lib/" are obfuscated with: ASCII characters.</summary>
+    public string ScriptKey = Encrypter.DefaultKey;
+
+    /// <summary>Seconds without any data after which an attempt to download a bundle fails; 0 waits forever.</summary>
+    public float DownloadStallSeconds = 30f;
+
+    /// <summary>The most that one asset may unpack to; a larger one is refused as corrupt.</summary>
+    public int MaxUnpackedMegabytes = UnpackLimit.DefaultMegabytes;
+
     private static HostSettings? current;
 
     public static HostSettings Current
