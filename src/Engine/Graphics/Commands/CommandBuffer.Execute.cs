@@ -65,7 +65,7 @@ public sealed partial class CommandBuffer
         var passes = command.Material!.Shader.Passes;
         for (var i = 0; i < passes.Length; i++)
         {
-            if (command.Id < 0 || command.Id == i)
+            if (command.Id == i || (command.Id < 0 && !passes[i].IsAlternative))
                 DrawCalls.Draw(command.Mesh!, command.Part, command.Material, passes[i], command.Block, first, transforms.Length);
         }
     }

@@ -20,7 +20,7 @@ internal static class DrawCalls
         var range = mesh.GetSubMesh(subMesh);
         if (range.IndexCount == 0)
             return;
-        var shader = material.Shader;
+        var shader = pass.Shader;
         var vertexArray = mesh.Prepare();
         material.Program(pass).Use(shader, material, block);
         var state = pass.State.Resolve(shader, material, block);
@@ -67,7 +67,7 @@ internal static class DrawCalls
         var passes = material.Shader.Passes;
         for (var i = 0; i < passes.Length; i++)
         {
-            if (pass < 0 || pass == i)
+            if (pass == i || (pass < 0 && !passes[i].IsAlternative))
                 Draw(BuiltInMeshes.FullScreen, 0, material, passes[i], BlitValues, instance, 1);
         }
         RenderStates.InvertCulling = inverted;

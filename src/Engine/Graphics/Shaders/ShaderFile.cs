@@ -33,6 +33,8 @@ internal sealed class ShaderTechnique(int lod)
     public Dictionary<string, string> Tags { get; } = [];
 
     public List<ShaderPassSource> Passes { get; } = [];
+
+    public ShaderPass[]? Compiled { get; set; }
 }
 
 /// <summary>One pass as the file describes it.</summary>

@@ -1,5 +1,5 @@
 // Forward lighting: the main light with shadows, up to eight per-object lights, and baked or ambient light.
-#pragma keywords SHADER_QUALITY_MID SHADER_QUALITY_LOW _MIXED_LIGHTING_SUBTRACTIVE NO_OBJECT_LIGHTS
+#pragma keywords SHADER_QUALITY_MID SHADER_QUALITY_LOW _MIXED_LIGHTING_SUBTRACTIVE MAIN_LIGHT_BAKED NO_OBJECT_LIGHTS
 
 // The cheaper passes and the lower shader qualities drop the same features.
 #if defined(PASS_MID) || defined(PASS_LOW) || defined(PASS_BASE_ONLY) || defined(SHADER_QUALITY_LOW)
@@ -136,7 +136,7 @@ vec3 shadeSurface(Surface s)
 #endif
 #if defined(LIGHTMAP_ON) && defined(_MIXED_LIGHTING_SUBTRACTIVE)
     indirect = subtractRealtimeShadow(indirect, s, sun);
-#else
+#elif !defined(LIGHTMAP_ON) || !defined(MAIN_LIGHT_BAKED)
     result += shadeLight(s, sun);
 #endif
     result += indirect * s.color * ((1.0 - s.metallic) * s.occlusion);
