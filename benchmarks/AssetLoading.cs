@@ -5,13 +5,15 @@ using Packer;
 namespace Benchmarks;
 
 /// <summary>What it costs to load the assets of a bundle, against reading and inflating the same file and nothing more.</summary>
-internal static class AssetLoading
+internal sealed class AssetLoading : Benchmark
 {
     private const int Textures = 24;
     private const int Size = 512;
     private const int Rounds = 15;
 
-    public static void Run()
+    public override bool NeedsDisplay => true;
+
+    public override void Run()
     {
         var folder = Directory.CreateTempSubdirectory("assets").FullName;
         var path = Pack(folder);

@@ -124,7 +124,8 @@ internal sealed class Session : IDisposable
     {
         if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
             Directory.CreateDirectory(folder);
-        File.WriteAllBytes(file, ImageFile.EncodePng(Display.Screen.Read()));
-        Log.Info($"Saved a screenshot as {file}");
+        var image = Display.Screen.Read();
+        Log.Info($"Saving the last frame as {file}");
+        File.WriteAllBytes(file, ImageFile.EncodePng(image));
     }
 }
