@@ -36,7 +36,7 @@ public sealed class LodGroup : Behaviour
         foreach (var group in Running)
         {
             var halfViewHeight = camera.Orthographic ? camera.OrthographicSize : Vector3.Distance(position, group.Transform.Position) * halfHeightPerMetre;
-            var size = group.Transform.LocalToWorld.Vector(Vector3.UnitY * group.Size).Length();
+            var size = group.Size * group.Transform.LocalToWorld.Column(1).Xyz().Length();
             group.Select(size / (2f * halfViewHeight));
         }
     }
