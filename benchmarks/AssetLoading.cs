@@ -27,7 +27,7 @@ internal sealed class AssetLoading : Benchmark
                 var bundle = Bundle.Open(path)!;
                 var loads = bundle.AssetNames.Select(name => bundle.LoadAsync(name, typeof(EngineObject))).ToArray();
                 foreach (var load in loads)
-                    _ = load.Asset ?? throw new InvalidDataException("An asset could not be loaded.");
+                    _ = load.Asset.OrNull() ?? throw new InvalidDataException("An asset could not be loaded.");
             });
             Bundle.CloseAll(destroyObjects: true);
             Frame.Run();

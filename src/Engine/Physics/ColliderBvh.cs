@@ -69,7 +69,7 @@ internal sealed partial class ColliderBvh
     private int FindSibling(int leaf)
     {
         var at = root;
-        while (nodes[at].Collider is null)
+        while (ReferenceEquals(nodes[at].Collider, null))
         {
             var here = UnionArea(at, leaf);
             var growth = here - nodes[at].Area;
@@ -80,7 +80,7 @@ internal sealed partial class ColliderBvh
         }
         return at;
 
-        float CostBelow(int child) => UnionArea(child, leaf) - (nodes[child].Collider is null ? nodes[child].Area : 0f);
+        float CostBelow(int child) => UnionArea(child, leaf) - (ReferenceEquals(nodes[child].Collider, null) ? nodes[child].Area : 0f);
     }
 
     private void RemoveLeaf(int leaf)
@@ -112,7 +112,7 @@ internal sealed partial class ColliderBvh
     /// <summary>Swaps a node with a child of its sibling if that makes the sibling smaller.</summary>
     private void TrySwap(int node, int sibling)
     {
-        if (nodes[sibling].Collider is not null)
+        if (!ReferenceEquals(nodes[sibling].Collider, null))
             return;
         var (left, right) = (nodes[sibling].Left, nodes[sibling].Right);
         var (withLeft, withRight) = (UnionArea(node, left), UnionArea(node, right));

@@ -27,7 +27,7 @@ public static partial class Physics
         Sync();
         Colliders.Cast(ref nearest);
         hit = nearest.Result;
-        return nearest.Collider is not null;
+        return nearest.Collider != null;
     }
 
     /// <inheritdoc cref="Raycast(Vector3, Vector3, out RayHit, float, int)"/>

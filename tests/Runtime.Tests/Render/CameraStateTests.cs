@@ -1,7 +1,7 @@
 using System.Numerics;
 using SrpEngine;
 
-namespace Runtime.Tests;
+namespace Runtime.Tests.Render;
 
 /// <summary>What one camera, pass or pipeline sets up must not leak into the next.</summary>
 public sealed class CameraStateTests : PipelineTest

@@ -44,7 +44,7 @@ public abstract class Collider : Behaviour
         if (LeafIndex is not null)
             nearest.Visit(this);
         hit = nearest.Result;
-        return nearest.Collider is not null;
+        return nearest.Collider != null;
     }
 
     internal bool Cast(in ExactRay ray, double limit, out ExactHit hit)
