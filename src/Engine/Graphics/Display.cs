@@ -42,6 +42,7 @@ public static unsafe class Display
     {
         if (IsOpen)
             throw new InvalidOperationException("The display is open already.");
+        NativeHeap.KeepFreedMemory();
         if (offscreen)
             SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         else if (Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is null)

@@ -39,10 +39,7 @@ internal static class RenderLoop
             return;
         FrameTimings.EndDrawing();
         Display.Present();
-        InstanceBuffer.EndFrame();
-        ViewBlock.EndFrame();
-        RenderTexturePool.Trim();
-        GraphicsDevice.DeleteReleased();
+        GraphicsDevice.EndFrame();
     }
 
     private static void Render(Camera[] cameras, RenderTexture target)
