@@ -70,7 +70,7 @@ public sealed partial class CommandBuffer
     /// <inheritdoc cref="Blit(TargetId, TargetId, Material?, int, PropertyBlock?)"/>
     [OverloadResolutionPriority(1)]
     public void Blit(Texture? source, TargetId target, Material? material = null, int pass = -1, PropertyBlock? values = null) =>
-        commands.Add(new Command { Kind = CommandKind.Blit, Texture = source, Target = target, Material = material?.Capture(), Id = pass, Block = Snapshot(values) });
+        commands.Add(new Command { Kind = CommandKind.Blit, Texture = source, Target = target, Material = material.OrNull()?.Capture(), Id = pass, Block = Snapshot(values) });
 
     public void SetGlobalFloat(int id, float value) => SetGlobal(id, PropertyValue.From(value));
 

@@ -7,6 +7,8 @@ namespace Engine;
 [ScriptType("Engine.Shader")]
 public sealed class Shader : EngineObject
 {
+    public const int DefaultLod = 300;
+
     private const int MidLod = 200;
     private const int LowLod = 100;
 
@@ -15,7 +17,7 @@ public sealed class Shader : EngineObject
     private static readonly Dictionary<string, Shader> ByName = [];
     private static int lastId = -1;
 
-    private static int maximumLod = 300;
+    private static int maximumLod = DefaultLod;
     private static int lodVersion;
 
     private readonly ShaderFile file;

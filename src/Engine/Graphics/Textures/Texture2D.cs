@@ -135,8 +135,11 @@ public sealed class Texture2D : Texture
         Upload(0, 0, Width, Height, Readable());
         GenerateMips();
         if (!keepReadable)
-            texels = null;
+            DropCpuCopy();
     }
+
+    /// <summary>Frees the texels in main memory; the texture is no longer readable.</summary>
+    public void DropCpuCopy() => texels = null;
 
     /// <summary>Uploads a block of raw texels straight to the GPU.</summary>
     internal unsafe void Upload(int x, int y, int width, int height, ReadOnlySpan<byte> data, int level = 0)

@@ -16,7 +16,7 @@ internal static class QueuedMeshes
             entry.Block.CopyFrom(values.Values);
         entry.Slot = RendererTable.Add(null);
         new RendererTable.Writer(entry.Slot)
-            .SetUnowned(entry.Draws, localToWorld.Box(draw.Mesh.Bounds), localToWorld, layer, entry.Block.IsEmpty ? null : entry.Block);
+            .SetUnowned(entry.Draws, localToWorld.TransformBounds(draw.Mesh.Bounds), localToWorld, layer, entry.Block.IsEmpty ? null : entry.Block);
         Queued.Enqueue(entry);
     }
 
