@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
@@ -63,6 +64,7 @@ public sealed class GraphicsBuffer : EngineObject
     }
 
     /// <inheritdoc cref="SetData{T}(ReadOnlySpan{T}, int)"/>
+    [OverloadResolutionPriority(-1)]
     public void SetData<T>(List<T> data, int first = 0) where T : unmanaged => SetData<T>(CollectionsMarshal.AsSpan(data), first);
 
     /// <summary>Reads elements back. Slow: it stalls until the GPU is idle; see <see cref="AsyncReadback"/>.</summary>
