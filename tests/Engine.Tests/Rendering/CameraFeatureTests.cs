@@ -102,7 +102,7 @@ public sealed class CameraFeatureTests : RenderingTest
         Near(Red, Draw());
         Near(Green, At(distant.TargetTexture!, 0.5f, 0.5f));
 
-        Camera.Transform.Position = new Vector3(0, 0, -50);
+        Camera.Transform.Position = new Vector3(0, 0, -90);
         Near(Black, Draw());
         group.Enabled = false;
         Assert.NotEqual(Black, Draw());

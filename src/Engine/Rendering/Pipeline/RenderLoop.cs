@@ -17,6 +17,8 @@ internal static class RenderLoop
         FrameTimings.BeginDrawing();
         ViewBlock.BeginFrame();
         SceneEnvironment.Publish();
+        var queuedMeshes = QueuedMeshes.Count;
+        GraphicsSettings.LockPipeline();
         Sort();
         foreach (var camera in Order)
         {
@@ -30,6 +32,8 @@ internal static class RenderLoop
             screenCameras = new Camera[Order.Count];
         Order.CopyTo(screenCameras);
         Render(screenCameras, Display.Screen);
+        QueuedMeshes.RemoveOldest(queuedMeshes);
+        GraphicsSettings.UnlockPipeline();
     }
 
     /// <summary>Renders one camera at once, between frames or from inside another camera.</summary>
@@ -60,11 +64,8 @@ internal static class RenderLoop
             return;
         FrameTimings.EndDrawing();
         Display.Present();
-        InstanceBuffer.EndFrame();
         QuadStream.EndFrame();
-        ViewBlock.EndFrame();
-        RenderTexturePool.Trim();
-        GraphicsDevice.DeleteReleased();
+        GraphicsDevice.EndFrame();
     }
 
     private static void RenderSingle(Camera camera)

@@ -37,7 +37,7 @@ public sealed class LodGroup : Behaviour
         {
             var halfViewHeight = camera.Orthographic ? camera.OrthographicSize : Vector3.Distance(position, group.Transform.Position) * halfHeightPerMetre;
             var size = group.Size * group.Transform.LocalToWorld.Column(1).Xyz().Length();
-            group.Select(size / (2f * halfViewHeight));
+            group.Select(QualitySettings.LodBias * size / (2f * halfViewHeight));
         }
     }
 
@@ -60,7 +60,7 @@ public sealed class LodGroup : Behaviour
 
     private void Select(float screenHeight)
     {
-        var level = 0;
+        var level = Math.Max(Math.Min(QualitySettings.MaximumLodLevel, Levels.Length - 1), 0);
         while (level < Levels.Length && screenHeight < Levels[level].ScreenHeight)
             level++;
         if (level == selected)
