@@ -1,5 +1,4 @@
 using System.Text;
-using System.Text;
 using Silk.NET.OpenGL;
 
 namespace Engine;
@@ -134,10 +133,12 @@ internal sealed class ShaderProgram
         }
     }
 
-    private static string ReadCompilerLog(GL gl, uint stage)
+    private static unsafe string ReadCompilerLog(GL gl, uint stage)
     {
         var bytes = new byte[gl.GetShader(stage, ShaderParameterName.InfoLogLength) + 1];
-        gl.GetShaderInfoLog(stage, (uint)bytes.Length, out var length, bytes.AsSpan());
+        uint length;
+        fixed (byte* first = bytes)
+            gl.GetShaderInfoLog(stage, (uint)bytes.Length, &length, first);
         return Encoding.UTF8.GetString(bytes, 0, (int)length);
     }
 }
