@@ -6,9 +6,9 @@ namespace Game;
 [ScriptType("Game.LoadRawImage")]
 public class LoadRawImage : Behaviour
 {
-    protected override void OnEnable() => EventDispatcher.Instance?.OnLoadRawImageEnable(this);
+    protected override void OnEnable() => EventDispatcher.Instance.OrNull()?.OnLoadRawImageEnable(this);
 
-    protected override void OnDisable() => EventDispatcher.Instance?.OnLoadRawImageDisable(this);
+    protected override void OnDisable() => EventDispatcher.Instance.OrNull()?.OnLoadRawImageDisable(this);
 
-    protected override void OnDestroy() => EventDispatcher.Instance?.OnLoadRawImageDestroy(this);
+    protected override void OnDestroy() => EventDispatcher.Instance.OrNull()?.OnLoadRawImageDestroy(this);
 }

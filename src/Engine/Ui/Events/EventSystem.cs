@@ -30,7 +30,7 @@ public sealed partial class EventSystem : Behaviour
     {
         if (isSelecting)
         {
-            Log.Error($"'{target?.Name}' can't be selected during another selection change.", target);
+            Log.Error($"'{target.OrNull()?.Name}' can't be selected during another selection change.", target);
             return;
         }
         if (target == null)

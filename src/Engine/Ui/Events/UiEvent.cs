@@ -65,7 +65,7 @@ public abstract class UiEvent
     {
         if (target == null)
             return null;
-        for (var at = target.Transform; at is not null; at = at.Parent)
+        for (var at = target.Transform; at != null; at = at.Parent)
         {
             var components = at.GameObject.Components;
             for (var i = 0; i < components.Count; i++)
