@@ -90,7 +90,7 @@ public sealed class RetryTests : AssetTest
         AssetManager.DownloadingURL = Server.Url;
         var retried = LoadFarBundles();
         RunUntil(() => retried.All(static load => !load.StillWaiting));
-        Assert.Equal(FarBundles, retried.Select(static load => load.GetObject<TextAsset>()?.Text));
+        Assert.Equal(FarBundles, retried.Select(static load => load.GetObject<TextAsset>().OrNull()?.Text));
     }
 
     [Theory]
