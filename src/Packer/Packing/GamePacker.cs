@@ -54,15 +54,16 @@ public sealed class GamePacker
         foreach (var entry in entries)
             entry.Warnings.AddRange(game.WarningsOf(entry.Bundle.Name).Except(entry.Warnings).ToArray());
 
-        new ScriptPacker(game, key).Pack(packaged, download);
+        var scripts = new ScriptPacker(game, key).Pack(packaged, download);
         CopyFiles();
         var bundles = entries.ConvertAll(entry => entry.Bundle);
         bundles.RemoveAll(bundle => bundle.Name == GameFiles.ProgramBundle);
         var version = WriteLists(bundles);
+        DeveloperLists.Write(download, bundles, scripts);
         packaged.Finish();
         download.Finish();
         state.Save(entries);
-        return new PackResult(bundles, made.DistinctBy(file => file.Bundle).Count(), version, [.. entries.SelectMany(entry => entry.Warnings)]);
+        return new PackResult(bundles, made.DistinctBy(file => file.Bundle).Count(), version, [.. entries.SelectMany(entry => entry.Warnings), .. game.LeftOut]);
     }
 
     /// <summary>Whether the previous run's output files still exist; if so, they are kept.</summary>
