@@ -104,7 +104,10 @@ function ExecuteGm(line)
 end
 
 function SendInfoToLuaConsole(line)
-  LuaConsole.SendLuaCmdToHost("  => " .. Commands.Evaluate(line))
+  local answer = Commands.Evaluate(line)
+  if answer ~= "" then
+    LuaConsole.SendLuaCmdToHost("  => " .. answer)
+  end
 end
 
 return Commands

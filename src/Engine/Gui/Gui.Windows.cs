@@ -5,6 +5,9 @@ namespace Engine;
 // Windows lie above all other controls and take the pointer from what they cover; later ones lie above earlier ones.
 public static partial class Gui
 {
+    /// <summary>The screen rectangle of the topmost window under the pointer; null if there is none.</summary>
+    public static Rect? HoveredWindow => Context.HoveredWindow?.ScreenRect;
+
     /// <summary>A window of fixed size. Coordinates inside it start at its corner.</summary>
     /// <param name="id">Identifies the window between passes.</param>
     /// <param name="rect">Its position and size.</param>

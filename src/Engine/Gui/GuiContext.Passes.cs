@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -96,11 +97,11 @@ internal sealed partial class GuiContext
     private void RunPass(GuiEvent guiEvent)
     {
         Event = guiEvent;
-        hoveredWindow = null;
+        HoveredWindow = null;
         foreach (var window in shownWindows)
         {
             if (window.ScreenRect.Contains(guiEvent.Pointer))
-                hoveredWindow = window;
+                HoveredWindow = window;
         }
         shownWindows.Clear();
         areaCount = 0;
@@ -112,7 +113,7 @@ internal sealed partial class GuiContext
         Region = new GuiRegion { Clip = screen, Group = screenRoot };
         CallbackList.Gui.Raise(static component => Gui.Context.RunCallback(component.InstanceId, Behaviour.GuiPass, component));
         foreach (var listener in Delegate.EnumerateInvocationList(Gui.PassListeners))
-            RunCallback(System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(listener), static call => call(), listener);
+            RunCallback(RuntimeHelpers.GetHashCode(listener), static call => call(), listener);
         if (screenRoot.Count > 0)
             GuiLayoutSolver.Solve(this, screenRoot, screen.Size, fitsContent: false);
     }

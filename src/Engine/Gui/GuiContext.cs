@@ -13,7 +13,6 @@ internal sealed partial class GuiContext
     private readonly List<GuiLayoutNode> areas = [];
     private readonly GuiLayoutNode screenRoot = new();
     private readonly List<GuiWindow> shownWindows = [];
-    private GuiWindow? hoveredWindow;
     private int areaCount;
 
     public GuiContext()
@@ -33,6 +32,9 @@ internal sealed partial class GuiContext
     public Color Color { get; set; } = Color.White;
 
     public GuiRegion Region { get; private set; }
+
+    /// <summary>The topmost window of the previous pass under the pointer.</summary>
+    public GuiWindow? HoveredWindow { get; private set; }
 
     /// <summary>The control that the pointer was pressed on and that receives its drags; 0 if there is none.</summary>
     public int HeldId { get; private set; }
@@ -89,7 +91,7 @@ internal sealed partial class GuiContext
 
     /// <summary>Whether the pointer is over a visible part of a rectangle that no other window covers.</summary>
     public bool IsOver(Rect rect) =>
-        hoveredWindow == Region.Window && Region.Clip.Contains(Event.Pointer) && ToScreen(rect).Contains(Event.Pointer);
+        HoveredWindow == Region.Window && Region.Clip.Contains(Event.Pointer) && ToScreen(rect).Contains(Event.Pointer);
 
     /// <summary>Makes a control the held one if this event presses the pointer on it.</summary>
     public bool TryGrab(int id, Rect rect)

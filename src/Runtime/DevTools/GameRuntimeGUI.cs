@@ -3,10 +3,14 @@ namespace Brennik;
 /// <summary>Draws the build stamps and the buttons that open the developer views.</summary>
 public sealed class GameRuntimeGUI
 {
+    /// <summary>The debug window's icon starts in the same corner and would cover the stamps.</summary>
+    private const float IconClearance = 86f;
+
     public void OnGUI()
     {
         var manager = RuntimeGUIMgr.Instance;
         GuiLayout.BeginVertical();
+        GuiLayout.Space(IconClearance);
         GuiLayout.Label(manager.GetCurUseSVNTime(), RuntimeGUIStyle.GreenLabel);
         if (manager.GetNewSVNTime() != manager.GetCurUseSVNTime())
             GuiLayout.Label(manager.GetNewSVNTime(), RuntimeGUIStyle.RedLabel);

@@ -65,8 +65,8 @@ public sealed class RuntimeGUIMgr : Singleton<RuntimeGUIMgr>
         resourceRecorderRumtimeGUI.OnGUI();
         debugRuntimeGUI.OnGUI();
         RuntimeViewMgr.Instance.OnGUI();
-        if (debugRuntimeGUI.IsExpanded)
-            guiBlockRuntimeGUI.ShowRect(debugRuntimeGUI.WindowRect, debugRuntimeGUI.WindowScale);
+        if (Gui.Event.Kind == GuiEventKind.Repaint)
+            PlaceBlock();
     }
 
     [ScriptMember]
@@ -124,5 +124,18 @@ public sealed class RuntimeGUIMgr : Singleton<RuntimeGUIMgr>
         var loading = GameObject.Find("Loading");
         if (loading != null)
             loading.SetActive(false);
+    }
+
+    /// <summary>There is one block for several windows. A mouse announces where it will click; a finger gets the largest window.</summary>
+    private void PlaceBlock()
+    {
+        if (Gui.HoveredWindow is { } hovered)
+            guiBlockRuntimeGUI.ShowRect(hovered, 1f);
+        else if (debugRuntimeGUI.IsExpanded)
+            guiBlockRuntimeGUI.ShowRect(debugRuntimeGUI.WindowRect, debugRuntimeGUI.WindowScale);
+        else if (RuntimeViewMgr.Instance.OpenedView is { } view)
+            guiBlockRuntimeGUI.ShowRect(view.GetWindowRect(), 1f);
+        else
+            guiBlockRuntimeGUI.HideRect();
     }
 }

@@ -89,28 +89,29 @@ local function addOverlays(visit, panel)
   local frameRate = addFrameRate(visit)
   local statistics = Engine.GameObject.New("Statistics"):AddComponent(reflect("Brennik.Statistics"))
   statistics:WatchGameScripts()
+  statistics.Enabled = false
   local triangles = reflect("SrpEngine.Analyze.RendererProfilerMgr").Instance
   visit:Set(triangles, "OpenScreenTile", false)
   local monitor = reflect("Brennik.LuaMonitor")
   visit:OnLeave(monitor.Stop)
 
-  -- A camera of its own, because the walker keeps moving the main one.
+  -- It moves an object that the camera follows late in the frame, because the walker keeps moving the camera too.
   local eye = Engine.Camera.Main
   local flier = Engine.GameObject.New("Fly camera"):AddComponent(reflect("SrpEngine.Analyze.FlyCamera"))
   flier.mainSpeed, flier.shiftAdd, flier.Enabled = 5, 10, false
   local function fly(on)
     flier.Enabled = on
-    flier.Transform:SetPositionAndRotation(eye.Transform.Position, eye.Transform.Rotation)
+    flier.Transform.Position, flier.Transform.Rotation = eye.Transform.Position, eye.Transform.Rotation
   end
   visit:EachFrame(function()
     if flier.Enabled then
-      eye.Transform:SetPositionAndRotation(flier.Transform.Position, flier.Transform.Rotation)
+      eye.Transform.Position, eye.Transform.Rotation = flier.Transform.Position, flier.Transform.Rotation
     end
   end, LateUpdateBeat)
 
   panel:Page("Overlays")
   panel:Switch("Frame rate and memory", true, function(on) frameRate:SetActive(on) end)
-  panel:Switch("Lua heap", true, function(on) statistics.Enabled = on end)
+  panel:Switch("Lua heap", false, function(on) statistics.Enabled = on end)
   panel:Switch("Terrain triangles (F7)", false, function(on) triangles.OpenScreenTile = on end)
   panel:Switch("Lua call monitor", false, function(on) (on and monitor.Start or monitor.Stop)() end)
   panel:Switch("Fly camera", false, fly)
@@ -124,7 +125,7 @@ local function addReload(visit, panel)
 
   panel:Page("Reload")
   local note = panel:Note("")
-  visit:EachFrame(function() note.Content = Greeting.Text end)
+  visit:EachFrame(function() note.text = Greeting.Text end)
   panel:Button("Hot update", hotUpdate.StartHotupdate)
   panel:Note("Edits arrive after a login with 开发者模式 and 使用本地Lua. The GM view has the quick reconnect.")
 end
@@ -153,6 +154,7 @@ function Stop.Play()
 end
 
 function Stop.Pose()
+  Wait.Seconds(1)
   recordLoads()
   views:OpenView("GM调试")
 end

@@ -10,15 +10,17 @@ internal sealed class GuiPainter(GuiContext context)
 
     // One for each visible text of a repaint: most are the same in the next frame and needn't be laid out again.
     private readonly List<TextGenerator> generators = [];
-    private int textCount;
 
     /// <summary>Pixels per unit for glyphs, which keep their proportions when the matrix scales the axes differently.</summary>
     public float TextScale => MathF.Max(MathF.Min(context.Scale.X, context.Scale.Y), 0.01f);
 
+    /// <summary>The visible texts of the last repaint with their screen rectangles, by which tests find controls.</summary>
+    public List<(string Text, Rect Bounds)> DrawnTexts { get; } = [];
+
     public void BeginRepaint()
     {
         batcher.Clear();
-        textCount = 0;
+        DrawnTexts.Clear();
     }
 
     public void Draw(RenderTexture target) => batcher.Draw(target);
@@ -71,10 +73,11 @@ internal sealed class GuiPainter(GuiContext context)
     {
         if (!context.IsRepaint || string.IsNullOrEmpty(text))
             return;
-        if (textCount == generators.Count)
+        if (DrawnTexts.Count == generators.Count)
             generators.Add(new TextGenerator());
-        var generator = generators[textCount++];
+        var generator = generators[DrawnTexts.Count];
         var pixels = context.ToScreen(rect);
+        DrawnTexts.Add((text, pixels));
         Populate(generator, text, Settings(style, pixels.Size, color * context.Color));
         Glyphs(generator, pixels.Min, style);
     }

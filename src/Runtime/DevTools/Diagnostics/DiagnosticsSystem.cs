@@ -16,11 +16,25 @@ public sealed class DiagnosticsSystem : Behaviour
 
     private readonly DiagnosticsWorkbench workbench = new();
     private readonly DiagnosticsDockers dockers = new();
+    private EventSystem? suspendedEvents;
 
     public static DiagnosticsSystem? Instance { get; private set; }
 
-    /// <summary>Whether the window is open.</summary>
-    public bool ShowWorkbench { get; set; }
+    /// <summary>Whether the window is open. The game's UI gets no input meanwhile, or it would take the same clicks.</summary>
+    public bool ShowWorkbench
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (value)
+                suspendedEvents = EventSystem.Current;
+            if (suspendedEvents != null)
+                suspendedEvents.Enabled = !value;
+        }
+    }
 
     /// <summary>Opens the window on the tab with this caption.</summary>
     public void ShowTab(string tabName)
@@ -80,6 +94,7 @@ public sealed class DiagnosticsSystem : Behaviour
 
     protected override void OnDestroy()
     {
+        ShowWorkbench = false;
         log.Dispose();
         if (ReferenceEquals(Instance, this))
             Instance = null;

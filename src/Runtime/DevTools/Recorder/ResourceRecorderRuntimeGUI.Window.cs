@@ -6,7 +6,7 @@ public sealed partial class ResourceRecorderRuntimeGUI
     private const int WindowId = 101;
 
     private readonly Action<int> drawWindow;
-    private Rect windowRect = new(10f, 110f, 300f, 0f);
+    private Rect windowRect = new(10f, 150f, 300f, 0f);
     private bool showDetaile;
     private bool isShow;
 

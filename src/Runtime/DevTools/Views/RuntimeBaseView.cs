@@ -1,6 +1,7 @@
 namespace Brennik;
 
 /// <summary>A named developer window, which registers itself with <see cref="RuntimeViewMgr"/>.</summary>
+[ScriptOpen]
 public abstract class RuntimeBaseView
 {
     protected const float WindowWidth = 700f;
@@ -41,11 +42,8 @@ public abstract class RuntimeBaseView
 
     public void OnGUI()
     {
-        if (!isOpening)
-            return;
-        var rect = GetWindowRect();
-        Gui.Window(WindowsId, rect, drawWindow, viewName);
-        RuntimeGUIMgr.Instance.GetGUIBlock().ShowRect(rect, 1f);
+        if (isOpening)
+            Gui.Window(WindowsId, GetWindowRect(), drawWindow, viewName);
     }
 
     /// <summary>The window in screen pixels, a little below the centre.</summary>

@@ -5,6 +5,10 @@ namespace Brennik;
 public sealed class RuntimeViewMgr : Singleton<RuntimeViewMgr>
 {
     private readonly Dictionary<string, RuntimeBaseView> viewDic = [];
+    private RuntimeBaseView? lastOpened;
+
+    /// <summary>The open view; null if all are closed.</summary>
+    public RuntimeBaseView? OpenedView => lastOpened?.IsOpening() == true ? lastOpened : null;
 
     public void RegisterView(string viewName, RuntimeBaseView view) => viewDic.Add(viewName, view);
 
@@ -18,6 +22,7 @@ public sealed class RuntimeViewMgr : Singleton<RuntimeViewMgr>
             return;
         }
         CloseAll();
+        lastOpened = view;
         view.Open();
     }
 
@@ -25,11 +30,7 @@ public sealed class RuntimeViewMgr : Singleton<RuntimeViewMgr>
 
     public void CloseAll() => ForEach(static view => view.Close());
 
-    public void OnGUI()
-    {
-        RuntimeGUIMgr.Instance.GetGUIBlock().HideRect();
-        ForEach(static view => view.OnGUI());
-    }
+    public void OnGUI() => ForEach(static view => view.OnGUI());
 
     public void OnGameStop() => ForEach(static view => view.OnGameStop());
 
