@@ -104,7 +104,7 @@ public partial class Dropdown
     private GameObject CreateBlocker(Canvas root)
     {
         var created = new GameObject("Dropdown Blocker", typeof(RectTransform)) { Layer = GameObject.Layer };
-        created.Transform.SetParent(root.Transform, keepWorldPlacement: false);
+        created.Transform.SetParent(root.Transform, keepWorldTransform: false);
         ((RectTransform)created.Transform).StretchOverParent();
         BringToFront(created, root, ListSortingOrder - 1);
         created.AddComponent<RaycastArea>();

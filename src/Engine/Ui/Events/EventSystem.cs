@@ -63,7 +63,7 @@ public sealed partial class EventSystem : Behaviour
             target = null; // Normalises a destroyed object to a real null.
         if (ReferenceEquals(target, Selected))
         {
-            HasKeyboardFocus = target != null && (keyboardFocus || Input.WantsText);
+            HasKeyboardFocus = target != null && (keyboardFocus || Input.WantsTextInput);
             return;
         }
         isSelecting = true;
@@ -122,7 +122,7 @@ public sealed partial class EventSystem : Behaviour
     private void PressKey(Key key)
     {
         // Text input without a selected control belongs to the immediate GUI.
-        if (key == Key.Tab && TabNavigation && (Selected != null || !Input.WantsText))
+        if (key == Key.Tab && TabNavigation && (Selected != null || !Input.WantsTextInput))
         {
             Selectable.FocusNext(Selected, backwards: Input.IsShiftDown);
             return;

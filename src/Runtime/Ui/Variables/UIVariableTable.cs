@@ -30,7 +30,7 @@ public sealed class UIVariableTable : Behaviour
 
     private static void InitializeBinds(Transform transform)
     {
-        var binds = Engine.ListPool<UIVariableBind>.Take();
+        var binds = ListPool<UIVariableBind>.Get();
         transform.GameObject.GetComponents(binds);
         foreach (var bind in binds)
         {
@@ -43,7 +43,7 @@ public sealed class UIVariableTable : Behaviour
                 Log.Exception(e, bind);
             }
         }
-        Engine.ListPool<UIVariableBind>.Return(binds);
+        ListPool<UIVariableBind>.Release(binds);
 
         for (var i = 0; i < transform.ChildCount; i++)
         {
