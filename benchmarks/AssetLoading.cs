@@ -5,13 +5,15 @@ using Packer;
 namespace Benchmarks;
 
 /// <summary>What it costs to load the assets of a bundle, against reading and inflating the same file and nothing more.</summary>
-internal static class AssetLoading
+internal sealed class AssetLoading : Benchmark
 {
     private const int Textures = 24;
     private const int Size = 512;
     private const int Rounds = 15;
 
-    public static void Run()
+    public override bool NeedsDisplay => true;
+
+    public override void Run()
     {
         var folder = Directory.CreateTempSubdirectory("assets").FullName;
         var path = Pack(folder);
@@ -25,7 +27,7 @@ internal static class AssetLoading
                 var bundle = Bundle.Open(path)!;
                 var loads = bundle.AssetNames.Select(name => bundle.LoadAsync(name, typeof(EngineObject))).ToArray();
                 foreach (var load in loads)
-                    _ = load.Asset ?? throw new InvalidDataException("An asset could not be loaded.");
+                    _ = load.Asset.OrNull() ?? throw new InvalidDataException("An asset could not be loaded.");
             });
             Bundle.CloseAll(destroyObjects: true);
             Frame.Run();

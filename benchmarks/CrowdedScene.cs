@@ -1,28 +1,28 @@
-using System.Diagnostics;
 using System.Numerics;
 using SrpEngine;
 
 namespace Benchmarks;
 
 /// <summary>What it costs to cull, sort and submit 10,000 visible objects.</summary>
-internal static class CrowdedScene
+internal sealed class CrowdedScene : Benchmark
 {
-    private const int WarmUpFrames = 200;
-    private const int MeasuredFrames = 300;
+    private const double Goal = 1.8; // milliseconds
 
-    public static void Run()
+    public override bool NeedsDisplay => true;
+
+    public override void Run()
     {
         Fill();
-        Measure("10,000 objects, built-in path");
+        Timing.ReportFrame("10,000 objects, built-in path", Goal);
         var pipeline = DataAsset.Create<QelRenderPipelineAsset>();
         pipeline.shadow.renderingLayerMask = RenderingLayerMask.Default;
         GraphicsSettings.PipelineAsset = pipeline;
         SRPEngine.OnRuntimeInitializeOnLoadMethod();
-        Measure("10,000 objects, render pipeline");
+        Timing.ReportFrame("10,000 objects, render pipeline", Goal);
         pipeline.shadow.isSupportShadow = true;
         pipeline.shadow.shadowDistance = 200f;
         pipeline.shadow.isSupportSoftShadow = true;
-        Measure("the same with shadows", goal: null);
+        Timing.ReportFrame("the same with shadows", goalMilliseconds: null);
     }
 
     private static void Fill()
@@ -36,29 +36,11 @@ internal static class CrowdedScene
         var materials = Enumerable.Range(0, 4).Select(_ => new Material(Shader.Find("Brennik/Lit"))).ToArray();
         for (var i = 0; i < 10_000; i++)
         {
-            var thing = new GameObject("thing", typeof(MeshRenderer));
-            thing.GetComponent<MeshFilter>()!.SharedMesh = meshes[i % 5];
-            thing.GetComponent<MeshRenderer>()!.SharedMaterials = [materials[i % 4]];
-            thing.Transform.Position = new Vector3(i % 100 - 50, i / 100 - 50, i % 7);
+            var instance = new GameObject("instance", typeof(MeshRenderer));
+            instance.GetComponent<MeshFilter>()!.SharedMesh = meshes[i % 5];
+            instance.GetComponent<MeshRenderer>()!.SharedMaterials = [materials[i % 4]];
+            instance.Transform.Position = new Vector3(i % 100 - 50, i / 100 - 50, i % 7);
         }
-    }
-
-    private static void Measure(string what, double? goal = 1.8)
-    {
-        for (var i = 0; i < WarmUpFrames; i++)
-            Frame.Run();
-        var times = new double[MeasuredFrames];
-        var allocated = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < times.Length; i++)
-        {
-            var start = Stopwatch.GetTimestamp();
-            Frame.Run();
-            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        }
-        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
-        Array.Sort(times);
-        Report.AtMost(what, times[times.Length / 2], "ms", goal);
-        Report.AtMost("allocated by such a frame", allocated / times.Length, "bytes", 0);
     }
 
     private static Mesh Ring(int sides)

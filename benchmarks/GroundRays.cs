@@ -4,20 +4,20 @@ using System.Numerics;
 namespace Benchmarks;
 
 /// <summary>What it costs to find the ground under a point, on a ground of 131,072 triangles.</summary>
-internal static class GroundRays
+internal sealed class GroundRays : Benchmark
 {
     private const int Cells = 256;
     private const int Batch = 1000;
 
-    public static void Run()
+    public override void Run()
     {
-        var shares = new float[Cells + 1, Cells + 1];
-        var corners = new Vector3[shares.Length];
-        for (var i = 0; i < corners.Length; i++)
+        var heights = new float[Cells + 1, Cells + 1];
+        var vertices = new Vector3[heights.Length];
+        for (var i = 0; i < vertices.Length; i++)
         {
             var (x, z) = (i % (Cells + 1), i / (Cells + 1));
-            shares[z, x] = 0.5f + 0.4f * MathF.Sin(x * 0.05f) * MathF.Cos(z * 0.07f) + 0.02f * MathF.Sin(i);
-            corners[i] = new Vector3(x * 4f, shares[z, x] * 100f, z * 4f);
+            heights[z, x] = 0.5f + 0.4f * MathF.Sin(x * 0.05f) * MathF.Cos(z * 0.07f) + 0.02f * MathF.Sin(i);
+            vertices[i] = new Vector3(x * 4f, heights[z, x] * 100f, z * 4f);
         }
         var triangles = new int[Cells * Cells * 6];
         for (var i = 0; i < Cells * Cells; i++)
@@ -27,12 +27,12 @@ internal static class GroundRays
             cell.CopyTo(triangles, i * 6);
         }
         var mesh = new GameObject("ground").AddComponent<MeshCollider>();
-        mesh.Mesh = new Mesh { Vertices = corners, Triangles = triangles };
+        mesh.Mesh = new Mesh { Vertices = vertices, Triangles = triangles };
         Measure("mesh");
         EngineObject.DestroyNow(mesh.GameObject);
 
         var field = new GameObject("ground").AddComponent<HeightFieldCollider>();
-        field.Field = new HeightField(new Vector3(1024f, 100f, 1024f), shares);
+        field.Field = new HeightField(new Vector3(1024f, 100f, 1024f), heights);
         Measure("height field");
         EngineObject.DestroyNow(field.GameObject);
     }
@@ -41,7 +41,7 @@ internal static class GroundRays
     {
         const double slowest = 1.7;
         Report.AtMost($"ray straight down at a {ground} of 131,072 triangles", Best(-Vector3.UnitY), "µs", slowest);
-        Report.AtMost($"ray aslant at a {ground} of 131,072 triangles", Best(new Vector3(0.5f, -0.3f, 0.4f)), "µs", slowest);
+        Report.AtMost($"oblique ray at a {ground} of 131,072 triangles", Best(new Vector3(0.5f, -0.3f, 0.4f)), "µs", slowest);
     }
 
     private static double Best(Vector3 direction)

@@ -8,14 +8,14 @@ using SrpEngine.Modules;
 namespace Benchmarks;
 
 /// <summary>How many messages a second come from the game server's socket to the game.</summary>
-internal static class MessageReading
+internal sealed class MessageReading : Benchmark
 {
     private const int Length = 100; // bytes
     private const int Block = 1000; // messages
     private const int Blocks = 400;
     private const int Rounds = 5;
 
-    public static void Run()
+    public override void Run()
     {
         SRPScheduler.Instance.Initialize();
         using var listener = new TcpListener(IPAddress.Loopback, 0);

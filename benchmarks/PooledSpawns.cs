@@ -4,15 +4,15 @@ using Brennik;
 namespace Benchmarks;
 
 /// <summary>What it costs to take a small object from its pool and to give it back.</summary>
-internal static class PooledSpawns
+internal sealed class PooledSpawns : Benchmark
 {
     private const int Batch = 1000;
 
-    public static void Run()
+    public override void Run()
     {
         var pool = GameObjectPool.Instance;
         var template = new GameObject("spark");
-        var place = new GameObject("place").Transform;
+        var parent = new GameObject("parent").Transform;
         var best = double.PositiveInfinity;
         var allocated = 0L;
         for (var batch = 0; batch < 300; batch++)
@@ -20,7 +20,7 @@ internal static class PooledSpawns
             var bytes = GC.GetAllocatedBytesForCurrentThread();
             var start = Stopwatch.GetTimestamp();
             for (var i = 0; i < Batch; i++)
-                pool.Free(pool.Spawn(template, place));
+                pool.Free(pool.Spawn(template, parent));
             best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMicroseconds / Batch);
             allocated = GC.GetAllocatedBytesForCurrentThread() - bytes;
         }
@@ -28,6 +28,6 @@ internal static class PooledSpawns
         Report.AtMost("allocated by that", (double)allocated / Batch, "bytes", 0);
         pool.Clear();
         EngineObject.DestroyNow(template);
-        EngineObject.DestroyNow(place.GameObject);
+        EngineObject.DestroyNow(parent.GameObject);
     }
 }

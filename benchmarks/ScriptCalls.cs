@@ -4,7 +4,7 @@ using Scripting;
 namespace Benchmarks;
 
 /// <summary>What a script pays for calls into C#: the time of each, and what they leave for the garbage collector.</summary>
-internal static class ScriptCalls
+internal sealed class ScriptCalls : Benchmark
 {
     private const int Repeats = 200;
     private const int Calls = 20_000;
@@ -13,21 +13,21 @@ internal static class ScriptCalls
     [
         ("number read", "x = o.Layer"),
         ("object read", "x = o.Transform"),
-        ("text read", "x = o.Name"),
+        ("string read", "x = o.Name"),
         ("vector read", "x = t.LocalPosition"),
-        ("record read", "x = t.Rect"),
-        ("class variable read", "x = Time.DeltaTime"),
+        ("struct read", "x = t.Rect"),
+        ("static property read", "x = Time.DeltaTime"),
         ("number written", "o.Layer = i % 32"),
         ("vector written", "t.LocalPosition = v"),
         ("method called", "x = t:GetChild(0)"),
     ];
 
-    public static void Run()
+    public override void Run()
     {
         using var state = new ScriptState(new NoScripts());
         var binding = Stopwatch.StartNew();
         state.Bind();
-        Report.AtMost("all classes opened to scripts", binding.Elapsed.TotalMilliseconds, "ms", 50);
+        Report.AtMost("all classes bound for scripts", binding.Elapsed.TotalMilliseconds, "ms", 50);
 
         var parent = new GameObject("o", typeof(RectTransform));
         new GameObject("child").Transform.SetParent(parent.Transform);

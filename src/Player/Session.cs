@@ -87,7 +87,7 @@ internal sealed class Session : IDisposable
                 continue;
             try
             {
-                if (Brennik.GameRoot.Instance?.LuaState is { } state)
+                if (Brennik.GameRoot.Instance.OrNull()?.LuaState is { } state)
                     state.Run(script, "=--run");
                 else
                     Log.Error($"No scripts run in frame {frame}, so \"{script}\" can't.");
@@ -116,7 +116,7 @@ internal sealed class Session : IDisposable
         var file = Path.Join(package, "program");
         if (!ProgramAssets.Open(file))
             throw new GameException($"There is no packed game in {package}: ./play packs the sample game.");
-        return ProgramAssets.Load<GameProgram>("game")
+        return ProgramAssets.Load<GameProgram>("game").OrNull()
             ?? throw new GameException($"{file} doesn't say what to play: it has no asset \"game\".");
     }
 
@@ -124,7 +124,8 @@ internal sealed class Session : IDisposable
     {
         if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
             Directory.CreateDirectory(folder);
-        File.WriteAllBytes(file, ImageFile.EncodePng(Display.Screen.Read()));
-        Log.Info($"Saved a screenshot as {file}");
+        var image = Display.Screen.Read();
+        Log.Info($"Saving the last frame as {file}");
+        File.WriteAllBytes(file, ImageFile.EncodePng(image));
     }
 }

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using Microsoft.CodeAnalysis;
 
 namespace Scripting.Generator;
@@ -24,20 +21,8 @@ public sealed class BindingGenerator : IIncrementalGenerator
         var attributes = compilation.GetTypeByMetadataName("Engine." + ScriptAttributes.Type)?.ContainingAssembly;
         if (catalog is null || attributes is null)
             return;
-        var types = TypesOf(compilation.Assembly.GlobalNamespace);
-        var foreign = compilation.Assembly.GetAttributes().AsEnumerable();
-        if (SymbolEqualityComparer.Default.Equals(catalog.ContainingAssembly, compilation.Assembly))
-        {
-            types = TypesOf(attributes.GlobalNamespace).Concat(types);
-            foreign = attributes.GetAttributes().Concat(foreign);
-        }
-        new AssemblyBinding(compilation, context, CannotExpose).Write(types, foreign);
+        var isBindingLibrary = SymbolEqualityComparer.Default.Equals(catalog.ContainingAssembly, compilation.Assembly);
+        var surface = new ScriptSurface(isBindingLibrary ? [attributes, compilation.Assembly] : [compilation.Assembly]);
+        new AssemblyBinding(compilation, context, CannotExpose).Write(surface);
     }
-
-    private static IEnumerable<INamedTypeSymbol> TypesOf(INamespaceOrTypeSymbol parent) => parent.GetMembers().SelectMany(member => member switch
-    {
-        INamespaceSymbol inner => TypesOf(inner),
-        INamedTypeSymbol type => TypesOf(type).Prepend(type),
-        _ => [],
-    });
 }

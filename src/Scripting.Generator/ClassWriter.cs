@@ -29,9 +29,9 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
     public string Write(IReadOnlyList<Member> members)
     {
         code.Open($"internal static unsafe class {Name}");
-        foreach (var function in members.Where(IsFunction).GroupBy(member => member.Name))
+        foreach (var function in members.Where(member => member.IsFunction).GroupBy(member => member.Name))
             WriteMethod(function.Key, [.. function.Select(member => (IMethodSymbol)member.Symbol)]);
-        foreach (var member in members.Where(member => !IsFunction(member)))
+        foreach (var member in members.Where(member => !member.IsFunction))
         {
             switch (member.Symbol)
             {
@@ -146,8 +146,6 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
         code.Line($"var self = s.Object(1) as {type.InCode()};");
         code.Line($"if (self is null{(ValueCode.IsEngineObject(type) ? " || self.IsDestroyed" : "")}) throw s.InvalidSelf();");
     }
-
-    private static bool IsFunction(Member member) => member.Symbol is IMethodSymbol && member.Symbol.FindAttribute(ScriptAttributes.Variable) is null;
 
     private static bool IsWritable(IPropertySymbol property) =>
         property.SetMethod is { IsInitOnly: false } set && set.DeclaredAccessibility == property.DeclaredAccessibility;

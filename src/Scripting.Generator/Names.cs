@@ -8,6 +8,10 @@ namespace Scripting.Generator;
 /// <summary>The names of a type: in code, at run time and in messages.</summary>
 internal static class Names
 {
+    /// <summary>Without namespaces and outer types, as in <c>Action&lt;int, GameObject&gt;</c>.</summary>
+    public static readonly SymbolDisplayFormat ShortFormat = new(
+        genericsOptions: SymbolDisplayGenericsOptions.IncludeTypeParameters, miscellaneousOptions: SymbolDisplayMiscellaneousOptions.UseSpecialTypes);
+
     private static readonly SymbolDisplayFormat MessageFormat = new(
         typeQualificationStyle: SymbolDisplayTypeQualificationStyle.NameAndContainingTypesAndNamespaces,
         genericsOptions: SymbolDisplayGenericsOptions.IncludeTypeParameters);

@@ -43,7 +43,7 @@ public abstract class RuntimeTest : EngineTest
     }
 
     /// <summary>Resets every subsystem with the code that a restart uses.</summary>
-    protected static void ResetGame() => GameReset.Run(static () => GameRoot.Instance?.LuaState?.Dispose());
+    protected static void ResetGame() => GameReset.Run(static () => GameRoot.Instance.OrNull()?.LuaState?.Dispose());
 
     /// <summary>Runs frames until something is true; what other threads do may take its time.</summary>
     protected static void RunUntil(Func<bool> isReached, int most = 5000)

@@ -41,7 +41,7 @@ public sealed class SampleGameTests : IDisposable
 
               wait(function() return part("Lantern festival/button", Engine.UI.Button).IsActiveAndEnabled end)
               click("Lantern festival/button")
-              wait(function() return require("court.festival").isOn and Engine.GameObject.Find("sky-lantern(Clone)") end)
+              wait(function() return require("stops.court.festival").isOn and Engine.GameObject.Find("sky-lantern(Clone)") end)
               print_log("lanterns rise")
               Engine.Application.Quit()
             end)

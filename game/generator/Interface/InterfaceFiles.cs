@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Generator;
 
-/// <summary>The shapes and signs that the game's screens are put together from: all white, so that scripts choose the colours.</summary>
+/// <summary>The shapes and icons that the game's screens are put together from: all white, so that scripts choose the colours.</summary>
 public static class InterfaceFiles
 {
     public static void Write(string folder)
@@ -14,6 +14,6 @@ public static class InterfaceFiles
         foreach (var (name, strokes) in Icons.All)
             Save($"icons/{name}", Icons.Draw(strokes));
 
-        void Save(string name, SKBitmap picture) => Pictures.Save(Path.Combine(folder, name + ".png"), picture);
+        void Save(string name, SKBitmap image) => ImageFiles.Save(Path.Combine(folder, name + ".png"), image);
     }
 }

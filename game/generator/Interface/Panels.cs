@@ -19,7 +19,7 @@ public static class Panels
         canvas.DrawRoundRect(width / 2f, width / 2f, size - width, size - width, radius - width / 2f, radius - width / 2f, paint);
     });
 
-    /// <param name="size">Of the picture, with room for the blur.</param>
+    /// <param name="size">Of the image, with room for the blur.</param>
     /// <param name="radius">Of the corners.</param>
     /// <param name="blur">How soft the shadow is.</param>
     public static SKBitmap Shadow(int size, float radius, float blur) => Paint(size, canvas =>
@@ -35,7 +35,7 @@ public static class Panels
 
     internal static SKBitmap Paint(int size, Action<SKCanvas> draw)
     {
-        // White everywhere, so that edges don't darken when the picture is drawn larger or smaller.
+        // White everywhere, so that edges don't darken when the image is drawn larger or smaller.
         var bitmap = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         using var shape = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(shape))

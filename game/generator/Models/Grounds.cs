@@ -136,9 +136,9 @@ public static class Grounds
     }
 
     /// <summary>A bent oval, running clockwise as seen from above.</summary>
-    private static Vector2 Outline(float share, float wide, float deep, float phase)
+    private static Vector2 Outline(float fraction, float wide, float deep, float phase)
     {
-        var angle = MathF.Round(share * 8400f) % 8400f / 8400f * MathF.Tau;
+        var angle = MathF.Round(fraction * 8400f) % 8400f / 8400f * MathF.Tau;
         var bend = 1f + 0.13f * MathF.Sin(angle * 2f + phase) + 0.07f * MathF.Sin(angle * 3f - phase);
         return new Vector2(MathF.Sin(angle) * wide, -MathF.Cos(angle) * deep) * bend;
     }

@@ -84,9 +84,9 @@ public static class Lanterns
         return model;
     }
 
-    private static Corner Around(float share, float radius, float height, Vector2 uv)
+    private static Corner Around(float fraction, float radius, float height, Vector2 uv)
     {
-        var (sin, cos) = MathF.SinCos(share % 1f * MathF.Tau);
+        var (sin, cos) = MathF.SinCos(fraction % 1f * MathF.Tau);
         return new Corner(new Vector3(radius * sin, height, -radius * cos), uv);
     }
 }

@@ -81,7 +81,7 @@ public sealed record TiledRoof(float HalfWidth, float HalfDepth, float HalfRidge
             model.Face(Disc(end, 0), Disc(end, 1), Disc(end, 2), Disc(end, 3), Disc(end, 4), Disc(end, 5), Disc(end, 6), Disc(end, 7));
         }
 
-        // Share of the way to the ridge at which a row meets the hip.
+        // Fraction of the way to the ridge at which a row meets the hip.
         float Rise(float x) => Math.Clamp((half - MathF.Abs(x)) / (half - top), 0.02f, 1f);
 
         Vector3 On(float x, float up)
@@ -109,14 +109,14 @@ public sealed record TiledRoof(float HalfWidth, float HalfDepth, float HalfRidge
         var path = new List<Vector3>();
         for (var i = 0; i <= 8; i++)
         {
-            var share = i / 8f;
-            path.Add(Above(right * (HalfRidge + (HalfWidth - HalfRidge) * share), back * HalfDepth * share) + new Vector3(0f, 0.10f, 0f));
+            var fraction = i / 8f;
+            path.Add(Above(right * (HalfRidge + (HalfWidth - HalfRidge) * fraction), back * HalfDepth * fraction) + new Vector3(0f, 0.10f, 0f));
         }
 
         var tip = (path[^1] - path[^2]).Normalized();
         path.Add(path[^1] + tip * 0.16f + new Vector3(0f, 0.07f, 0f));
         path.Add(path[^1] + tip * 0.12f + new Vector3(0f, 0.13f, 0f));
-        model.Tube(path, 6, share => share < 0.9f ? 0.13f : 0.13f - (share - 0.9f) * 1.05f);
+        model.Tube(path, 6, fraction => fraction < 0.9f ? 0.13f : 0.13f - (fraction - 0.9f) * 1.05f);
     }
 
     private void Ridge(Model model)
@@ -144,7 +144,7 @@ public sealed record TiledRoof(float HalfWidth, float HalfDepth, float HalfRidge
             var foot = new Vector3(side * length, Height, 0f);
             var fin = Sheets.Curve(4, foot + new Vector3(-side * 0.18f, 0.1f, 0f), foot + new Vector3(side * 0.06f, 0.42f, 0f),
                 foot + new Vector3(side * 0.02f, 0.78f, 0f), foot + new Vector3(-side * 0.22f, 0.98f, 0f), foot + new Vector3(-side * 0.34f, 0.86f, 0f));
-            model.Tube(fin, 6, share => 0.2f * (1f - share) + 0.035f);
+            model.Tube(fin, 6, fraction => 0.2f * (1f - fraction) + 0.035f);
         }
     }
 }

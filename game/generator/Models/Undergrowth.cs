@@ -35,7 +35,7 @@ public static class Undergrowth
                 model.Leaf(at, Vector3.Cross(Vector3.UnitY + random.Direction() * 0.6f, up).Normalized() * up.Length(), up, Leaves.Bamboo, (up.Normalized() + Vector3.UnitY * 0.8f).Normalized());
             }
 
-            Vector3 At(float share) => foot + new Vector3(0f, height * share, 0f) + lean * share * share;
+            Vector3 At(float fraction) => foot + new Vector3(0f, height * fraction, 0f) + lean * fraction * fraction;
         }
 
         return model;

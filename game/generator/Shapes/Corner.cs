@@ -1,6 +1,6 @@
 namespace Generator;
 
-/// <summary>A corner of a triangle. Texture coordinates are in metres, tints as painted (sRGB).</summary>
+/// <summary>A vertex of a triangle. Texture coordinates are in metres, tints as painted (sRGB).</summary>
 public struct Corner(Vector3 position, Vector2 uv)
 {
     public Vector3 Position = position;

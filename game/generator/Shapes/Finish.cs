@@ -1,7 +1,7 @@
 namespace Generator;
 
 /// <summary>A material that models are made of: its name, and how many metres its texture covers.</summary>
-/// <param name="Opacity">Share of light that a face of it holds back; leaves let some through.</param>
+/// <param name="Opacity">Fraction of light that a face of it holds back; leaves let some through.</param>
 public sealed record Finish(string Name, float Metres = 1f, float Opacity = 1f)
 {
     public static readonly Finish

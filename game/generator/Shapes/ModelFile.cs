@@ -10,7 +10,7 @@ public static class ModelFile
     private readonly record struct Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, uint Tint);
 
     /// <param name="cell">
-    /// Large models are cut into squares of so many metres: a part that is out of sight, or that a lamp doesn't reach, costs nothing.
+    /// Large models are cut into squares of so many metres: a part that is out of sight, or that a light doesn't reach, costs nothing.
     /// </param>
     public static void Save(this Model model, string folder, float cell = float.PositiveInfinity)
     {
@@ -78,7 +78,7 @@ public static class ModelFile
 
     private static uint Byte(float channel) => (uint)Math.Clamp((int)(channel * 255f + 0.5f), 0, 255);
 
-    /// <summary>For each vertex the direction in which its picture runs to the right, and 1 or -1 for the side of its upward direction.</summary>
+    /// <summary>For each vertex its tangent, and the bitangent's sign.</summary>
     private static Vector4[] Tangents(Vertex[] vertices, List<int> indices)
     {
         var right = new Vector3[vertices.Length];

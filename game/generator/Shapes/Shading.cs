@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Generator;
 
-/// <summary>The last work on a model: smooth normals, and corners that little light reaches get darker tints.</summary>
+/// <summary>The last pass over a model: smooth normals and baked ambient occlusion.</summary>
 public static class Shading
 {
     private const int Rays = 96;
@@ -45,12 +45,12 @@ public static class Shading
         }
     }
 
-    /// <summary>Darkens corners by the share of the sky that things nearby hide from them.</summary>
+    /// <summary>Bakes ambient occlusion into the vertex colours.</summary>
     /// <param name="reach">Metres beyond which nothing hides the sky.</param>
     /// <param name="others">Things that stand around the model and shade it too.</param>
     public static void Occlude(this Model model, float reach, IEnumerable<Facet>? others = null)
     {
-        var tree = new RayTree(model.Facets.Concat(others ?? []));
+        var tree = new OcclusionBvh(model.Facets.Concat(others ?? []));
         var known = new ConcurrentDictionary<(Vector3, Vector3), float>();
         Parallel.For(0, model.Facets.Count, i =>
         {
@@ -75,7 +75,7 @@ public static class Shading
             var sum = 0f;
             for (var ray = 0; ray < Rays; ray++)
             {
-                // A spiral whose rays crowd around the normal: each counts the same.
+                // A cosine-weighted spiral of directions, so each ray counts the same.
                 var away = MathF.Sqrt((ray + 0.5f) / Rays);
                 var (sin, cos) = MathF.SinCos(ray * 2.3999632f);
                 var direction = side * (away * cos) + across * (away * sin) + corner.Normal * MathF.Sqrt(1f - away * away);

@@ -3,7 +3,7 @@ namespace Generator;
 /// <summary>Bent surfaces: sheets, turned pieces, tubes, and the cards that leaves are painted on.</summary>
 public static class Sheets
 {
-    /// <summary>A grid of faces; seen from the front, the first share runs to the right and the second up.</summary>
+    /// <summary>A grid of faces; seen from the front, the first fraction runs to the right and the second up.</summary>
     public static void Sheet(this Model model, int columns, int rows, Func<float, float, Corner> corner)
     {
         model.Begin();
@@ -22,7 +22,7 @@ public static class Sheets
             }
     }
 
-    /// <summary>A piece turned around the upright axis; the profile gives radius and height from below to above.</summary>
+    /// <summary>A surface of revolution around the y axis; the profile gives radius and height from below to above.</summary>
     public static void Turned(this Model model, int sides, params ReadOnlySpan<(float Radius, float Height)> profile)
     {
         var points = profile.ToArray();
@@ -38,7 +38,7 @@ public static class Sheets
         });
     }
 
-    /// <summary>A tube along a path, open at its ends; the radius depends on the share of the way.</summary>
+    /// <summary>A tube along a path, open at its ends; the radius depends on the fraction of the way.</summary>
     public static void Tube(this Model model, IReadOnlyList<Vector3> path, int sides, Func<float, float> radius)
     {
         var frames = Frames(path);
@@ -54,7 +54,7 @@ public static class Sheets
         });
     }
 
-    /// <summary>A picture standing on a point, with the same normal all over; its corners in the texture are given.</summary>
+    /// <summary>A textured card standing on a point, with the same normal all over; its corners in the texture are given.</summary>
     public static void Card(this Model model, Vector3 foot, Vector3 right, Vector3 up, Vector2 low, Vector2 high, Vector3 normal)
     {
         model.Begin();
@@ -81,7 +81,7 @@ public static class Sheets
         return line;
     }
 
-    /// <summary>For each point of a path two directions across it, turned as little as possible from point to point.</summary>
+    /// <summary>Rotation-minimising frames: for each point of a path two directions across it.</summary>
     private static (Vector3 Right, Vector3 Back)[] Frames(IReadOnlyList<Vector3> path)
     {
         var frames = new (Vector3, Vector3)[path.Count];

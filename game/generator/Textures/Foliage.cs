@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Generator;
 
-/// <summary>One picture with the leaf clusters of all plants: maple and pine above, bamboo and grass below.</summary>
+/// <summary>A texture atlas with the leaf clusters of all plants: maple and pine above, bamboo and grass below.</summary>
 public static class Foliage
 {
     private const int Size = 1024, Half = Size / 2;
@@ -161,12 +161,12 @@ public static class Foliage
         return new SKPoint(sin * length, cos * length);
     }
 
-    private static SKColor Between(uint from, uint to, float share)
+    private static SKColor Between(uint from, uint to, float fraction)
     {
         var (a, b) = (new SKColor(from), new SKColor(to));
         return new SKColor(Mix(a.Red, b.Red), Mix(a.Green, b.Green), Mix(a.Blue, b.Blue));
 
-        byte Mix(byte x, byte y) => (byte)(x + (y - x) * share);
+        byte Mix(byte x, byte y) => (byte)(x + (y - x) * fraction);
     }
 
     /// <summary>Gives the see-through parts the colour of the leaves nearby: else edges turn dark when the texture is scaled.</summary>

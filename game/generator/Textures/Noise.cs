@@ -25,7 +25,7 @@ public static class Noise
         }
     }
 
-    /// <summary>Octaves of smooth noise, each half as strong and twice as fine as the one before.</summary>
+    /// <summary>Fractal Brownian motion: octaves of smooth noise, each half as strong and twice as fine as the one before.</summary>
     public static float Fractal(Vector2 at, int cells, int octaves, int seed) => Fractal(at, cells, cells, octaves, seed);
 
     public static float Fractal(Vector2 at, int columns, int rows, int octaves, int seed)
@@ -36,7 +36,7 @@ public static class Noise
         return sum;
     }
 
-    /// <summary>The irregular cell that the point lies in: a number for it from 0 to 1, and how far its border is, in cells.</summary>
+    /// <summary>Cellular (Worley) noise. The cell that the point lies in: a number for it from 0 to 1, and how far its border is, in cells.</summary>
     public static (float Id, float Border) Cell(Vector2 at, int cells, int seed)
     {
         at *= cells;
@@ -84,5 +84,5 @@ public static class Noise
 
     private static float Ease(float t) => t * t * t * (t * (t * 6f - 15f) + 10f);
 
-    private static float Mix(float from, float to, float share) => from + (to - from) * share;
+    private static float Mix(float from, float to, float fraction) => from + (to - from) * fraction;
 }

@@ -5,7 +5,7 @@ public static class Paint
 {
     public static Color Hex(uint rgb) => new((rgb >> 16 & 255) / 255f, (rgb >> 8 & 255) / 255f, (rgb & 255) / 255f);
 
-    public static Color Blend(this Color from, Color to, float share) => Color.Lerp(from, to, share);
+    public static Color Blend(this Color from, Color to, float fraction) => Color.Lerp(from, to, fraction);
 
     /// <summary>Brighter above 1, darker below; alpha stays.</summary>
     public static Color Lit(this Color color, float light) => new(color.R * light, color.G * light, color.B * light, color.A);

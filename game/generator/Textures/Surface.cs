@@ -39,14 +39,14 @@ public sealed class Surface
         return this;
     }
 
-    public void SaveColor(string path) => Pictures.Save(path, size, size, (x, y) => colors[y * size + x]);
+    public void SaveColor(string path) => ImageFiles.Save(path, size, size, (x, y) => colors[y * size + x]);
 
     /// <summary>Saves the slopes as a normal map at half the size: what it shows is softer than the colours.</summary>
     public void SaveNormals(string path)
     {
         var half = size / 2;
         var step = metres / half;
-        Pictures.Save(path, half, half, (x, y) =>
+        ImageFiles.Save(path, half, half, (x, y) =>
         {
             var normal = new Vector3(Height(x - 1, y) - Height(x + 1, y), Height(x, y - 1) - Height(x, y + 1), 2f * step).Normalized();
             return new Color(normal.X * 0.5f + 0.5f, normal.Y * 0.5f + 0.5f, normal.Z * 0.5f + 0.5f);

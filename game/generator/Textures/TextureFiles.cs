@@ -16,9 +16,9 @@ public static class TextureFiles
         Nature.Water().SaveNormals(Path.Combine(folder, "water-normal.jpg"));
         Nature.Clouds().SaveColor(Path.Combine(folder, "clouds.jpg"));
         Joinery.LanternPaper().SaveColor(Path.Combine(folder, "lantern-paper.jpg"));
-        Pictures.Save(Path.Combine(folder, "ornament.jpg"), Ornament.Bands());
-        Pictures.Save(Path.Combine(folder, "plaque.jpg"), Ornament.Plaque("燈庭"));
-        Pictures.Save(Path.Combine(folder, "foliage.png"), Foliage.Paint());
+        ImageFiles.Save(Path.Combine(folder, "ornament.jpg"), Ornament.Bands());
+        ImageFiles.Save(Path.Combine(folder, "plaque.jpg"), Ornament.Plaque("燈庭"));
+        ImageFiles.Save(Path.Combine(folder, "foliage.png"), Foliage.Paint());
 
         void Save(string name, Surface surface)
         {

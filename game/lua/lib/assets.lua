@@ -1,4 +1,4 @@
--- Loading for coroutines: each function waits until what it was asked for is there, and gives nothing if it can't be had. What
+-- Loading for coroutines: each function waits until what it was asked for is there, and returns nil if it can't be had. What
 -- went wrong is in the log.
 
 local AssetManager = reflect("Brennik.AssetManager")
@@ -51,7 +51,7 @@ function Assets.Now(bundle, name)
   return AssetManager.LoadObjectLocal(bundle, name, Engine.GameObject)
 end
 
--- Takes a copy of a template out of the pool.
+-- Takes an instance of a template out of the pool.
 function Assets.Spawn(bundle, name)
   local instance
   pool:SpawnAsset(bundle, name, function(spawned)
@@ -63,7 +63,7 @@ function Assets.Spawn(bundle, name)
   return instance or nil
 end
 
--- Gives a copy back for its next use.
+-- Gives an instance back for its next use.
 function Assets.Free(instance)
   pool:Free(instance)
 end

@@ -9,7 +9,7 @@ local Servers = {}
 local answer
 local waiting = {}
 
--- Calls a function with what the server has said: asset_url, game_host and game_port; with nothing if there is no server.
+-- Calls a function with what the server has said: asset_url, game_host and game_port; with nil if there is no server.
 function Servers.Find(f)
   if answer ~= nil then
     return f(answer or nil)

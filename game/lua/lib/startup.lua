@@ -5,26 +5,19 @@ local Client = require("lib.client")
 local Sounds = require("lib.sounds")
 local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
-local DepthView = require("court.depthview")
-local Visitor = require("court.visitor")
+local Tour = require("tour")
+local TourCommands = require("tour.commands")
 local Chat = require("screens.chat")
 local Hud = require("screens.hud")
-local Picture = require("screens.picture")
+local Screenshot = require("screens.screenshot")
 local console = require("screens.console")
 local device = require("screens.device")
 local drawing = require("screens.drawing")
 local festival = require("screens.festival")
-
--- Every layer but that of the UI, which has a camera of its own.
-local WorldLayers = 0xffffffdf
+local tourMenu = require("screens.tour")
 
 local function showLoading(isShown)
   Engine.GameObject.Find("Loading"):GetComponent(Engine.Canvas).Enabled = isShown
-end
-
--- The title has been read once somebody looks around.
-local function hideTitle()
-  Engine.GameObject.Find("Title"):GetOrAddComponent(Engine.CanvasGroup):DoAlpha(1, 0, 1.5)
 end
 
 local function toggle(window)
@@ -37,25 +30,20 @@ Wait.Run(function()
   end
   Texts.Start()
   Widgets.Start()
-  if not Assets.Scene("scenes", "court") then
-    return
-  end
-  Engine.Camera.Main.CullingMask = WorldLayers
-  Visitor.Start(hideTitle)
-  DepthView.Restore()
   Chat.Start()
   Hud.Start({
+    Tour = { "Tour", toggle(tourMenu) },
     Festival = { "Festival", toggle(festival) },
     Drawing = { "Drawing", toggle(drawing) },
     Device = { "Device", toggle(device) },
     Console = { "Console", toggle(console) },
     Language = { "中文", Texts.Switch },
-    Picture = { "Picture", Picture.Take },
+    Screenshot = { "Screenshot", Screenshot.Take },
     Restart = { "Restart", function() GameRoot.Instance:Restart() end },
   })
-  showLoading(false)
-  print_log("The court is open")
-  Hud.Say(I18N.GetString("Drag to look around, W A S D to walk"), 6)
+  Tour.OnArrival(function() showLoading(false) end)
+  TourCommands.Run()
+  Tour.Start()
   Sounds.Begin("sounds", "evening.asset")
 end)
 

@@ -44,7 +44,7 @@ function Texts.Switch()
   Preferences.SetInt(Chosen, I18N.Language)
 end
 
--- Shows a text on a component, and its translation whenever the language changes. Values take the places of {0}, {1} and so on.
+-- Shows a text on a component, and its translation whenever the language changes. Values replace {0}, {1} and so on.
 function Texts.Show(component, text, ...)
   shown[component] = { text, ... }
   component.text = I18N.GetString(text, ...)

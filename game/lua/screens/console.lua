@@ -18,8 +18,8 @@ local function add(line)
   end
 end
 
-local function show(isFine, ...)
-  if not isFine then
+local function show(succeeded, ...)
+  if not succeeded then
     return add("<color=#ff9080>" .. tostring((...)) .. "</color>")
   end
   local results = {}

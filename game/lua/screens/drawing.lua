@@ -1,6 +1,6 @@
 -- How the court is drawn: the ways that the render pipeline offers, to be compared.
 
-local DepthView = require("court.depthview")
+local DepthView = require("screens.depthview")
 local Widgets = require("ui.widgets")
 local Window = require("ui.window")
 
@@ -18,7 +18,7 @@ end
 
 return Window.New("Drawing", function(window)
   local asset = reflect("SrpEngine.SRPEngine").GetPipelineAsset()
-  local shadow, quality, depthFirst = asset.shadow, asset.quality, asset.optimizeSetting.preZSetting
+  local shadow, quality, prePass = asset.shadow, asset.quality, asset.optimizeSetting.preZSetting
 
   local function switch(text, isOn, change)
     Widgets.Switch(window, text, isOn, function(on)
@@ -39,8 +39,8 @@ return Window.New("Drawing", function(window)
   switch("Transparent things at half size", quality.mainCameraTransparentResolution == HalfSize, function(on)
     quality.mainCameraTransparentResolution = on and HalfSize or FullSize
   end)
-  switch("Depth first", depthFirst.usePreZ, function(on)
-    depthFirst.usePreZ, depthFirst.onlyAlphaTest = on, false
+  switch("Depth pre-pass", prePass.usePreZ, function(on)
+    prePass.usePreZ, prePass.onlyAlphaTest = on, false
   end)
   switch("Show the depth", DepthView.IsShown(), DepthView.Show)
 end)

@@ -11,9 +11,9 @@ local CounterInterval = 0.2
 
 local function showFrames()
   local note = Widgets.Note()
-  local place = note.RectTransform
-  place.AnchorMin, place.AnchorMax, place.Pivot = Vector2.New(0, 1), Vector2.New(0, 1), Vector2.New(0, 1)
-  place.AnchoredPosition, place.SizeDelta = Vector2.New(22, -18), Vector2.New(320, 24)
+  local rect = note.RectTransform
+  rect.AnchorMin, rect.AnchorMax, rect.Pivot = Vector2.New(0, 1), Vector2.New(0, 1), Vector2.New(0, 1)
+  rect.AnchoredPosition, rect.SizeDelta = Vector2.New(22, -18), Vector2.New(320, 24)
   local frames, time = 0, 0
   UpdateBeat:Add(function()
     frames, time = frames + 1, time + Time.UnscaledDeltaTime
@@ -39,6 +39,13 @@ function Hud.Say(text, seconds)
     Wait.Seconds(seconds)
     group:DoAlpha(1, 0, 1)
   end)
+end
+
+-- Takes the line over the dock away.
+function Hud.Hush()
+  if not is_null(hint) then
+    hint:GetComponent(UI.Text).text = ""
+  end
 end
 
 -- Shows the dock. Its buttons stand in the template; here they get their texts and what a click does.

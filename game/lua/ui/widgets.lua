@@ -1,4 +1,4 @@
--- What screens are put together from: copies of the templates in game/ui, filled with texts and functions.
+-- What screens are put together from: instances of the templates in game/ui, filled with texts and functions.
 
 local Assets = require("lib.assets")
 local Texts = require("lib.texts")
@@ -11,7 +11,7 @@ local templates = {}
 -- Loads all templates, so that widgets can be made without waiting.
 function Widgets.Start()
   local names = {
-    "button", "chat", "dock", "hint", "input", "note", "progress", "row", "switch", "view", "window",
+    "button", "chat", "column", "dock", "hint", "input", "note", "progress", "row", "slider", "switch", "view", "window",
   }
   Assets.LoadAll("ui", names, Engine.GameObject, function(name, template)
     templates[name] = template
@@ -39,11 +39,11 @@ function Widgets.KeepOffNotch()
   Widgets.layer.SizeDelta = Vector2.New()
 end
 
--- Copies a template below a transform and returns the copy's transform.
+-- Instantiates a template below a transform and returns the instance's transform.
 function Widgets.New(name, parent)
-  local copy = templates[name]:Instantiate(parent or Widgets.layer)
-  copy.Name = name
-  return copy.Transform
+  local instance = templates[name]:Instantiate(parent or Widgets.layer)
+  instance.Name = name
+  return instance.Transform
 end
 
 -- The component of a class on a child.
@@ -74,39 +74,58 @@ end
 function Widgets.Switch(parent, text, isOn, change)
   local switch = Widgets.New("switch", parent)
   local toggle, knob = switch:GetComponent(UI.Toggle), switch:Find("Track/Knob")
-  local function place(on)
+  local function moveKnob(on)
     knob.AnchoredPosition = Vector2.New(on and 9 or -9, 0)
   end
   Texts.Show(part(switch, "Label", UI.Text), text)
   toggle:SetIsOnWithoutNotify(isOn)
-  place(isOn)
+  moveKnob(isOn)
   toggle:AddValueChangedListener(function(on)
-    place(on)
+    moveKnob(on)
     change(on)
   end)
   return toggle
 end
 
+function Widgets.Slider(parent, text, min, max, value, change)
+  local row = Widgets.New("slider", parent)
+  local slider, readout = part(row, "Control", UI.Slider), part(row, "Value", UI.Text)
+  local format = max - min >= 50 and "%.0f" or max - min >= 5 and "%.1f" or "%.2f"
+  Texts.Show(part(row, "Label", UI.Text), text)
+  slider.MinValue, slider.MaxValue = min, max
+  slider:SetValueWithoutNotify(value)
+  readout.text = format:format(value)
+  slider:AddValueChangedListener(function(new)
+    readout.text = format:format(new)
+    change(new)
+  end)
+  return slider
+end
+
 local On, Off = Color.New(0.91, 0.57, 0.24, 0.95), Color.New(1, 0.81, 0.56, 0.09)
 
--- Buttons side by side of which one is chosen; the function gets its number.
+-- Shows a button as the chosen one, or as one of the others.
+function Widgets.Highlight(button, isChosen)
+  button:GetComponent(UI.Image).Color = isChosen and On or Off
+end
+
+-- Buttons side by side of which one is chosen; the function gets its number. Returns a function that moves the highlight, and the buttons.
 function Widgets.Choice(parent, texts, chosen, change)
   local row = Widgets.New("row", parent)
-  local images = {}
+  local buttons = {}
   local function show(number)
-    for i, image in ipairs(images) do
-      image.Color = i == number and On or Off
+    for i, button in ipairs(buttons) do
+      Widgets.Highlight(button, i == number)
     end
   end
   for i, text in ipairs(texts) do
-    local button = Widgets.Button(row, text, function()
+    buttons[i] = Widgets.Button(row, text, function()
       show(i)
       change(i)
     end)
-    images[i] = button:GetComponent(UI.Image)
   end
   show(chosen)
-  return show
+  return show, buttons
 end
 
 -- A line to write in. The function gets each text that was sent with the return key.
@@ -135,8 +154,8 @@ end
 function Widgets.Progress(parent)
   local progress = Widgets.New("progress", parent)
   local bar = progress:Find("Bar")
-  return function(share)
-    bar.AnchorMax = Vector2.New(share, 1)
+  return function(fraction)
+    bar.AnchorMax = Vector2.New(fraction, 1)
   end, progress.GameObject
 end
 

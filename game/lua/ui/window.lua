@@ -9,6 +9,9 @@ Window.__index = Window
 
 local opened
 
+-- The window that is shown while no other one is.
+local default
+
 -- A window is filled when it is opened for the first time: the function gets the transform that its widgets belong below.
 function Window.New(title, fill)
   return setmetatable({ title = title, fill = fill }, Window)
@@ -16,7 +19,7 @@ end
 
 function Window:Open()
   if opened then
-    opened:Close()
+    opened.transform.GameObject:SetActive(false)
   end
   opened = self
   if not self.transform then
@@ -30,9 +33,30 @@ function Window:Open()
   self.transform:GetComponent(Engine.CanvasGroup):DoAlpha(0, 1, 0.15)
 end
 
+-- Opens the window, and again whenever another one closes, until it is closed itself.
+function Window:OpenAsDefault()
+  default = self
+  self:Open()
+end
+
 function Window:Close()
+  if default == self then
+    default = nil
+  end
+  if opened ~= self then
+    return
+  end
   opened = nil
   self.transform.GameObject:SetActive(false)
+  if default then
+    default:Open()
+  end
+end
+
+function Window:Destroy()
+  self:Close()
+  Engine.EngineObject.Destroy(self.transform.GameObject)
+  self.transform = nil
 end
 
 function Window:Toggle()

@@ -12,7 +12,7 @@ public sealed partial class Bundle
     {
         // A component type asks for the prefab whose root has such a component.
         if (typeof(Component).IsAssignableFrom(type))
-            return (Load(name, typeof(GameObject)) as GameObject)?.GetComponent(type);
+            return (Load(name, typeof(GameObject)) as GameObject).OrNull()?.GetComponent(type);
         foreach (var stored in FindObjects(name, type))
         {
             if (stored.Get() is { } asset && type.IsInstanceOfType(asset))

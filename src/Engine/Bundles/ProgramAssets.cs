@@ -12,15 +12,15 @@ public static class ProgramAssets
     public static bool Open(string path)
     {
         Bundle = Engine.Bundle.Open(path, isListed: false);
-        return Bundle is not null;
+        return Bundle != null;
     }
 
     /// <summary>The asset of this name and type, found as in a bundle; null if there is none.</summary>
-    public static T? Load<T>(string name) where T : EngineObject => Bundle?.Load<T>(name);
+    public static T? Load<T>(string name) where T : EngineObject => Bundle.OrNull()?.Load<T>(name);
 
     public static void Close()
     {
-        Bundle?.Close(destroyObjects: true);
+        Bundle.OrNull()?.Close(destroyObjects: true);
         Bundle = null;
     }
 }

@@ -16,7 +16,7 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
         var wanted = typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type;
         var found = StoredObject.Follow(link, stored.Bundle, wanted)?.Get();
         if (wanted != type)
-            found = (found as GameObject)?.GetComponent(type);
+            found = (found as GameObject).OrNull()?.GetComponent(type);
         if (found != null && type.IsInstanceOfType(found))
             return found;
         Log.Warning($"'{AssetName}' refers to '{link}' ({type.Name}), which is in no open bundle.");

@@ -73,7 +73,7 @@ internal sealed class HierarchyReader : LoadContext
             part = TypeNames.Find(link[(colon + 1)..], typeof(Component));
             found = colon < 0 || part is null ? null : FindObject(path);
         }
-        EngineObject? target = found is null ? null : part!.IsInstanceOfType(found) ? found : found.GetComponent(part);
+        EngineObject? target = found == null ? null : part!.IsInstanceOfType(found) ? found : found.GetComponent(part);
         if (target == null)
             Report(reader.Position, $"'{own!.Name}' refers to '{link}', but there is no such {type.Name}");
         return target;
@@ -108,9 +108,9 @@ internal sealed class HierarchyReader : LoadContext
         CheckLimits(++depth, addedComponents: 1);
         var name = reader.FindString("name");
         var prefabName = reader.FindString("template");
-        var known = prefab is null || name is null ? null : prefab.Transform.Find(name)?.GameObject;
-        var isInstance = known is not null || prefabName is not null;
-        var node = known ?? (prefabName is null ? null : ClonePrefab(prefabName)) ?? GameObject.CreateInert("GameObject");
+        var known = prefab == null || name is null ? null : prefab.Transform.Find(name).OrNull()?.GameObject;
+        var isInstance = known != null || prefabName is not null;
+        var node = known.OrNull() ?? (prefabName is null ? null : ClonePrefab(prefabName)).OrNull() ?? GameObject.CreateInert("GameObject");
         var claimed = new HashSet<Component>();
         for (var end = reader.EnterObject(); reader.Position < end;)
             ReadProperty(node, reader.Name(), isInstance, claimed);
@@ -166,7 +166,7 @@ internal sealed class HierarchyReader : LoadContext
             case "children":
                 ReadObjects(child =>
                 {
-                    if (child.Transform.Parent is null)
+                    if (child.Transform.Parent == null)
                         node.Transform.Adopt(child.Transform);
                 }, isInstance ? node : null);
                 return;
@@ -205,7 +205,7 @@ internal sealed class HierarchyReader : LoadContext
         for (var count = reader.Tag == DataTag.List ? reader.EnterList() : 1; count > 0; count--)
         {
             // The prefab, or another component's requirement, may have added it already.
-            var component = node.Components.FirstOrDefault(present => present.GetType() == type && !claimed.Contains(present)) ?? node.AddComponent(type);
+            var component = node.Components.FirstOrDefault(present => present.GetType() == type && !claimed.Contains(present)).OrNull() ?? node.AddComponent(type);
             claimed.Add(component);
             if (claimed.Count > MaxComponentsPerObject)
                 throw new InvalidDataException($"an object has more than {MaxComponentsPerObject} components");
@@ -240,10 +240,10 @@ internal sealed class HierarchyReader : LoadContext
         {
             if (step == ".")
                 continue;
-            at = step == ".." ? at?.Parent : at is null ? roots.Find(root => root.Name == step)?.Transform : at.Find(step);
-            if (at is null)
+            at = step == ".." ? at.OrNull()?.Parent : at == null ? roots.Find(root => root.Name == step).OrNull()?.Transform : at.Find(step);
+            if (at == null)
                 return null;
         }
-        return at?.GameObject;
+        return at.OrNull()?.GameObject;
     }
 }

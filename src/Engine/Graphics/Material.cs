@@ -46,7 +46,7 @@ public sealed class Material : EngineObject
     [ScriptMember]
     public int RenderQueue
     {
-        get => state.Queue >= 0 ? state.Queue : state.Parent?.RenderQueue ?? Shader.RenderQueue;
+        get => state.Queue >= 0 ? state.Queue : ReferenceEquals(state.Parent, null) ? Shader.RenderQueue : state.Parent.RenderQueue;
         set => Writable().Queue = value;
     }
 
@@ -189,7 +189,7 @@ public sealed class Material : EngineObject
 
     private PropertyValue Find(int id)
     {
-        for (var current = state; current is not null; current = current.Parent?.State)
+        for (var current = state; current is not null; current = current.ParentState)
         {
             var index = current.Values.IndexOf(id);
             if (index >= 0)

@@ -44,7 +44,7 @@ public static partial class Gui
             }
         }
         RunPass(GuiEventKind.Repaint, Input.TouchCount > 0 ? Input.GetTouch(0).Position : Input.PointerPosition);
-        if (target is not null)
+        if (!ReferenceEquals(target, null))
             GuiDrawing.Draw(target);
     }
 

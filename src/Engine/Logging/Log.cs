@@ -46,7 +46,7 @@ public static class Log
         depth++;
         try
         {
-            var name = context is null ? "" : $" ({context.Name})";
+            var name = ReferenceEquals(context, null) ? "" : $" ({context.Name})";
             lock (OutputLock)
             {
                 Output.WriteLine(trace.Length > 0 && kind == LogKind.Exception ? $"[{Label(kind)}]{name} {trace}" : $"[{Label(kind)}]{name} {message}");

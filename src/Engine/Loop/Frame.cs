@@ -21,6 +21,7 @@ public static class Frame
         CallbackList.Frame.Raise(Behaviour.Frame);
         Routines.Resume(RoutinePhase.Frame);
         Tweens.Advance();
+        EffectLoop.Advance();
         CallbackList.LateFrame.Raise(Behaviour.LateFrame);
         Audio.Update();
 

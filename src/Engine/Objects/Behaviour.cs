@@ -18,7 +18,7 @@ public abstract partial class Behaviour : Component
             if (enabled == value)
                 return;
             enabled = value;
-            if (GameObject is not null)
+            if (IsAttached)
                 SyncEnabledState();
         }
     }

@@ -14,12 +14,15 @@ public abstract class Component : EngineObject
 
     public override string Name
     {
-        get => GameObject is null ? GetType().Name : GameObject.Name;
+        get => IsAttached ? GameObject.Name : GetType().Name;
         set => GameObject.Name = value;
     }
 
     /// <summary>True while the component is enabled on an active object; already false inside <see cref="OnDisable"/>.</summary>
     [ScriptMember] public bool IsActiveAndEnabled => !IsTearingDown && IsSelfEnabled && GameObject.ActiveInHierarchy;
+
+    /// <summary>False while the constructor runs, before the component is added to its object.</summary>
+    protected bool IsAttached => !ReferenceEquals(GameObject, null);
 
     internal bool IsCreated { get; private set; }
 

@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// The base of scene objects, components and assets. Once destroyed it equals null, but keeps its id and stays valid as a
-/// dictionary key. <c>??</c>, <c>?.</c> and <c>is null</c> ignore destruction: use <c>==</c> or the bool conversion.
+/// dictionary key. <c>??</c>, <c>?.</c> and <c>is null</c> ignore destruction: use <c>==</c> or <c>OrNull()</c>.
 /// </summary>
 [ScriptType("Engine.EngineObject")]
 public abstract partial class EngineObject
@@ -80,12 +80,12 @@ public abstract partial class EngineObject
     {
     }
 
-    public static implicit operator bool([NotNullWhen(true)] EngineObject? o) => o is not null && !o.IsDestroyed;
+    public static implicit operator bool([NotNullWhen(true)] EngineObject? o) => !ReferenceEquals(o, null) && !o.IsDestroyed;
 
     public static bool operator ==(EngineObject? a, EngineObject? b)
     {
-        var hasA = a is not null && !a.IsDestroyed;
-        var hasB = b is not null && !b.IsDestroyed;
+        var hasA = !ReferenceEquals(a, null) && !a.IsDestroyed;
+        var hasB = !ReferenceEquals(b, null) && !b.IsDestroyed;
         return hasA && hasB ? ReferenceEquals(a, b) : hasA == hasB;
     }
 

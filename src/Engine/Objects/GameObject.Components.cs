@@ -81,7 +81,7 @@ public sealed partial class GameObject
     /// <summary>The first such component on this object or its nearest ancestor that has one.</summary>
     public T? GetComponentInParent<T>(bool includeInactive = false) where T : class
     {
-        for (var current = Transform; current is not null; current = current.Parent)
+        for (var current = Transform; current != null; current = current.Parent)
         {
             if ((includeInactive || current.GameObject.ActiveInHierarchy) && current.GameObject.GetComponent<T>() is { } found)
                 return found;

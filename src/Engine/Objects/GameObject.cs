@@ -143,7 +143,7 @@ public sealed partial class GameObject : EngineObject
     internal void SyncActiveState()
     {
         var parent = Transform.Parent;
-        var active = activeSelf && (parent is null ? !isInertRoot : parent.GameObject.ActiveInHierarchy);
+        var active = activeSelf && (ReferenceEquals(parent, null) ? !isInertRoot : parent.GameObject.ActiveInHierarchy);
         if (active == ActiveInHierarchy || IsDestroyed)
             return;
         var changed = ListPool<GameObject>.Take();
@@ -183,7 +183,7 @@ public sealed partial class GameObject : EngineObject
     internal void Awaken(Scene? scene)
     {
         isInertRoot = false;
-        if (Transform.Parent is null)
+        if (ReferenceEquals(Transform.Parent, null))
             (scene ?? Scenes.Active).Add(this);
         SyncActiveState();
     }

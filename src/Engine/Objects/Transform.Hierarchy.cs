@@ -16,7 +16,7 @@ public partial class Transform
         set => SetParent(value);
     }
 
-    [ScriptMember] public Transform Root => parent is null ? this : parent.Root;
+    [ScriptMember] public Transform Root => ReferenceEquals(parent, null) ? this : parent.Root;
 
     [ScriptMember] public int ChildCount => children.Count;
 
@@ -24,10 +24,10 @@ public partial class Transform
     [ScriptMember]
     public int SiblingIndex
     {
-        get => parent is null ? GameObject.rootScene?.RootList.IndexOf(GameObject) ?? 0 : parent.children.IndexOf(this);
+        get => ReferenceEquals(parent, null) ? GameObject.rootScene?.RootList.IndexOf(GameObject) ?? 0 : parent.children.IndexOf(this);
         set
         {
-            if (parent is null)
+            if (ReferenceEquals(parent, null))
             {
                 GameObject.rootScene?.Reorder(GameObject, value);
                 return;
@@ -44,7 +44,7 @@ public partial class Transform
     [ScriptMember]
     public bool IsChildOf(Transform ancestor)
     {
-        for (var current = this; current is not null; current = current.parent)
+        for (var current = this; !ReferenceEquals(current, null); current = current.parent)
         {
             if (ReferenceEquals(current, ancestor))
                 return true;
@@ -62,7 +62,7 @@ public partial class Transform
             newParent = null; // a destroyed one counts as null
         if (ReferenceEquals(newParent, parent))
             return;
-        if (newParent is not null && newParent.IsChildOf(this))
+        if (!ReferenceEquals(newParent, null) && newParent.IsChildOf(this))
         {
             Log.Error($"'{Name}' can't become a child of '{newParent.Name}', which is its descendant.", this);
             return;
@@ -77,11 +77,11 @@ public partial class Transform
         var scale = LossyScale;
 
         var wasInert = GameObject.IsInert;
-        var scene = GameObject.rootScene ?? parent?.GameObject.Scene;
+        var scene = GameObject.rootScene ?? parent.OrNull()?.GameObject.Scene;
         DetachFromParent();
         parent = newParent;
-        GameObject.MarkInertRoot(wasInert && newParent is null);
-        if (newParent is not null)
+        GameObject.MarkInertRoot(wasInert && ReferenceEquals(newParent, null));
+        if (!ReferenceEquals(newParent, null))
         {
             GameObject.rootScene?.Remove(GameObject);
             newParent.children.Add(this);
@@ -97,7 +97,7 @@ public partial class Transform
         {
             Rotation = rotation;
             Position = position;
-            LocalScale = newParent is null ? scale : Divide(scale, newParent.LossyScale);
+            LocalScale = ReferenceEquals(newParent, null) ? scale : Divide(scale, newParent.LossyScale);
         }
         GameObject.SyncActiveState();
         // Objects that were inert until now have not had a parent change to report.
@@ -132,7 +132,7 @@ public partial class Transform
             if (child.Name != name || child.GameObject.IsDying)
                 continue;
             var found = slash < 0 ? child : child.Find(path[(slash + 1)..]);
-            if (found is not null)
+            if (!ReferenceEquals(found, null))
                 return found;
         }
         return null;
@@ -141,7 +141,7 @@ public partial class Transform
     /// <summary>Takes the transform out of its parent's children, or does nothing for a root.</summary>
     internal void DetachFromParent()
     {
-        if (parent is null)
+        if (ReferenceEquals(parent, null))
             return;
         parent.children.Remove(this);
         parent.OnChildrenChanged();
@@ -149,7 +149,7 @@ public partial class Transform
     }
 
     /// <summary>Called when a child was added, removed or reordered. Plain transforms pass the notification to their parent.</summary>
-    private protected virtual void OnChildrenChanged() => parent?.OnChildrenChanged();
+    private protected virtual void OnChildrenChanged() => parent.OrNull()?.OnChildrenChanged();
 
     private protected virtual void OnReparented() => MarkMoved();
 
@@ -167,7 +167,7 @@ public partial class Transform
         localScale = old.localScale;
         moveListeners.AddRange(old.moveListeners);
         parent = old.parent;
-        if (parent is not null)
+        if (!ReferenceEquals(parent, null))
             parent.children[parent.children.IndexOf(old)] = this;
         OnLocalPositionSet();
         foreach (var child in old.children)

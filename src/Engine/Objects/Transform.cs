@@ -69,7 +69,7 @@ public partial class Transform : Component
     public Vector3 Position
     {
         get => LocalToWorld.Position;
-        set => LocalPosition = Parent is null ? value : Parent.WorldToLocal.TransformPoint(value);
+        set => LocalPosition = ReferenceEquals(Parent, null) ? value : Parent.WorldToLocal.TransformPoint(value);
     }
 
     [ScriptMember]
@@ -80,7 +80,7 @@ public partial class Transform : Component
             UpdateWorldMatrix();
             return worldRotation;
         }
-        set => LocalRotation = Parent is null ? value : (Quaternion.Conjugate(Parent.Rotation) * value).Normalized();
+        set => LocalRotation = ReferenceEquals(Parent, null) ? value : (Quaternion.Conjugate(Parent.Rotation) * value).Normalized();
     }
 
     [ScriptMember]
@@ -195,7 +195,7 @@ public partial class Transform : Component
         ResolveLocalPosition();
         localToWorld = Matrix4.FromTrs(localPosition, localRotation, localScale);
         worldRotation = localRotation;
-        if (parent is not null)
+        if (!ReferenceEquals(parent, null))
         {
             localToWorld = parent.LocalToWorld * localToWorld;
             worldRotation = parent.worldRotation * localRotation;

@@ -2,47 +2,47 @@ using System.Numerics;
 
 namespace Engine;
 
-// Keeps colliders and bodies in their places.
+// The broad phase, the bodies and the triggers, and how a physics step advances them.
 public static partial class Physics
 {
-    private static readonly ColliderTree Colliders = new();
-    private static readonly List<Collider> Unsettled = [];
+    private static readonly ColliderBvh Colliders = new();
+    private static readonly List<Collider> Dirty = [];
 
     internal static List<CapsuleBody> Bodies { get; } = [];
 
     internal static List<TriggerZone> Zones { get; } = [];
 
-    /// <summary>Notes a collider that is new or has changed; it is put in its place when somebody asks.</summary>
-    internal static void Note(Collider collider) => Unsettled.Add(collider);
+    /// <summary>Queues a new or changed collider; the broad phase is updated before the next query.</summary>
+    internal static void MarkDirty(Collider collider) => Dirty.Add(collider);
 
     internal static void Remove(Collider collider) => Colliders.Remove(collider);
 
-    internal static void Settle()
+    internal static void Sync()
     {
-        for (var i = 0; i < Unsettled.Count; i++)
+        for (var i = 0; i < Dirty.Count; i++)
         {
             try
             {
-                Unsettled[i].Settle(Colliders);
+                Dirty[i].Sync(Colliders);
             }
             catch (Exception e)
             {
-                Log.Exception(e, Unsettled[i]);
+                Log.Exception(e, Dirty[i]);
             }
         }
-        Unsettled.Clear();
+        Dirty.Clear();
     }
 
     /// <summary>Runs ahead of the callbacks of a physics step.</summary>
     internal static void BeginStep()
     {
         for (var i = 0; i < Bodies.Count; i++)
-            Bodies[i].StandStill();
+            Bodies[i].SnapToLastStep();
     }
 
     internal static void Step(float time)
     {
-        Settle();
+        Sync();
         for (var i = 0; i < Bodies.Count; i++)
         {
             if (!Bodies[i].IsDying)
@@ -50,7 +50,7 @@ public static partial class Physics
         }
         if (Zones.Count == 0)
             return;
-        Settle();
+        Sync();
         for (var i = Zones.Count - 1; i >= 0; i--)
         {
             if (i < Zones.Count)
@@ -58,17 +58,17 @@ public static partial class Physics
         }
     }
 
-    /// <param name="share">How much of the time to the next step has passed.</param>
-    internal static void EndSteps(float share)
+    /// <param name="fraction">How much of the time to the next step has passed.</param>
+    internal static void EndSteps(float fraction)
     {
         for (var i = 0; i < Bodies.Count; i++)
-            Bodies[i].ShowBetween(share);
+            Bodies[i].Interpolate(fraction);
     }
 
-    /// <summary>Adds the triangles of all solid surfaces in a place, counted from an origin; those of one object and below it are left out.</summary>
+    /// <summary>Adds the triangles of all solid surfaces in an area, relative to an origin; those of one object and below it are left out.</summary>
     internal static void CollectTriangles(in Bounds area, Vector3 origin, Transform self, List<Triangle> found)
     {
-        Settle();
+        Sync();
         var near = ListPool<Collider>.Take();
         Colliders.Collect(area, near);
         foreach (var collider in near)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Casts rays at the colliders of the world. Moves made earlier in the same frame count; what is switched off doesn't.</summary>
+/// <summary>Casts rays at the colliders of the world. Moves made earlier in the same frame count; disabled colliders don't.</summary>
 [ScriptType("Engine.Physics")]
 public static partial class Physics
 {
@@ -14,20 +14,20 @@ public static partial class Physics
     /// <summary>Metres per second, each second.</summary>
     [ScriptMember] public static Vector3 Gravity { get; } = new(0f, -9.81f, 0f);
 
-    /// <summary>Finds the nearest collider that the ray meets from outside.</summary>
+    /// <summary>Finds the nearest collider that the ray hits from outside.</summary>
     /// <param name="origin">Where the ray starts.</param>
     /// <param name="direction">Any length but 0.</param>
-    /// <param name="hit">The place; all zero if nothing is met.</param>
+    /// <param name="hit">The hit; all zero on a miss.</param>
     /// <param name="maxDistance">Metres.</param>
     /// <param name="layerMask">A bit for each layer that counts.</param>
     [ScriptMember]
     public static bool Raycast(Vector3 origin, Vector3 direction, out RayHit hit, float maxDistance = float.PositiveInfinity, int layerMask = DefaultLayers)
     {
         var nearest = new NearestHit(Normalized(origin, direction), maxDistance, layerMask);
-        Settle();
+        Sync();
         Colliders.Cast(ref nearest);
         hit = nearest.Result;
-        return nearest.Collider is not null;
+        return nearest.Collider != null;
     }
 
     /// <inheritdoc cref="Raycast(Vector3, Vector3, out RayHit, float, int)"/>
@@ -43,7 +43,7 @@ public static partial class Physics
         if (hits.Length == 0)
             return 0;
         var all = new AllHits(Normalized(origin, direction), maxDistance, layerMask, hits);
-        Settle();
+        Sync();
         Colliders.Cast(ref all);
         return all.Count;
     }

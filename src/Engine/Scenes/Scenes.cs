@@ -39,7 +39,7 @@ public static class Scenes
     /// </summary>
     [ScriptMember]
     public static SceneLoad Load(string name, SceneLoadMode mode = SceneLoadMode.Single) =>
-        Begin(Program.Find(scene => scene.Name == name) ?? Source(name), name, mode);
+        Begin(Program.Find(scene => scene.Name == name).OrNull() ?? Source(name), name, mode);
 
     /// <summary>
     /// Like <see cref="Load(string, SceneLoadMode)"/>, but dependencies are first loaded on worker threads, and an
@@ -48,7 +48,7 @@ public static class Scenes
     [ScriptMember]
     public static SceneLoad LoadAsync(string name, SceneLoadMode mode = SceneLoadMode.Single)
     {
-        var asset = Program.Find(scene => scene.Name == name) ?? Source(name);
+        var asset = Program.Find(scene => scene.Name == name).OrNull() ?? Source(name);
         if (asset == null)
             return NotFound(name);
         var preparation = asset.Prepare();

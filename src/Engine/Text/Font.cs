@@ -29,7 +29,7 @@ public sealed partial class Font : EngineObject
 
     /// <summary>The fallback font, which covers Latin, punctuation and Chinese.</summary>
     [ScriptMember]
-    public static Font BuiltIn => field ??= new Font(Typeface.BuiltIn) { HideFlags = HideFlags.DontUnload };
+    public static Font BuiltIn => field = field.OrNull() ?? new Font(Typeface.BuiltIn) { HideFlags = HideFlags.DontUnload };
 
     /// <summary>From the top of a line to its baseline, in whole pixels.</summary>
     public int Ascent(int size) => (int)MathF.Round(typeface.Ascent * size);

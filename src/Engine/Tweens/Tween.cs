@@ -12,6 +12,7 @@ public sealed class Tween
     private bool isBackAndForth;
     private bool isBackwards;
     private bool usesRealTime;
+    private Action? updated;
 
     internal Tween(Action<float> apply, float seconds)
     {
@@ -67,6 +68,14 @@ public sealed class Tween
         return this;
     }
 
+    /// <summary>Adds an action that runs after each step has written its value.</summary>
+    [ScriptMember]
+    public Tween OnUpdate(Action? action)
+    {
+        updated += action;
+        return this;
+    }
+
     private Ease Curve { get; set; }
 
     internal void Advance()
@@ -80,6 +89,7 @@ public sealed class Tween
         {
             var fraction = seconds > 0f ? MathF.Min(elapsed / seconds, 1f) : 1f;
             apply(Eased(isBackwards ? 1f - fraction : fraction));
+            updated?.Invoke();
             if (fraction >= 1f)
                 EndLoop();
         }

@@ -10,16 +10,28 @@ public static class Tweens
 
     [ScriptMember]
     public static Tween Run(Action<float> setter, float from, float to, float seconds) =>
-        Add(new Tween(fraction => setter(fraction >= 1f ? to : from + (to - from) * fraction), seconds));
+        Start(setter, from, to, seconds, static (from, to, fraction) => from + (to - from) * fraction);
 
     public static Tween Run(Action<long> setter, long from, long to, float seconds) =>
-        Add(new Tween(fraction => setter(fraction >= 1f ? to : from + (long)((to - from) * (double)fraction)), seconds));
+        Start(setter, from, to, seconds, static (from, to, fraction) => from + (long)((to - from) * (double)fraction));
 
-    public static Tween Run(Action<Vector2> setter, Vector2 from, Vector2 to, float seconds) =>
-        Add(new Tween(fraction => setter(fraction >= 1f ? to : from + (to - from) * fraction), seconds));
+    [ScriptMember]
+    public static Tween Run(Action<Vector3> setter, Vector3 from, Vector3 to, float seconds) => Start(setter, from, to, seconds, Vector3.Lerp);
 
+    [ScriptMember]
+    public static Tween Run(Action<Vector2> setter, Vector2 from, Vector2 to, float seconds) => Start(setter, from, to, seconds, Vector2.Lerp);
+
+    [ScriptMember]
     public static Tween Run(Action<Color> setter, Color from, Color to, float seconds) =>
-        Add(new Tween(fraction => setter(fraction >= 1f ? to : Color.From(from.ToVector() + (to.ToVector() - from.ToVector()) * fraction)), seconds));
+        Start(setter, from, to, seconds, static (from, to, fraction) => Color.From(Vector4.Lerp(from.ToVector(), to.ToVector(), fraction)));
+
+    /// <summary>Tweens a number from the value that the getter returns now.</summary>
+    [ScriptMember]
+    public static Tween To(Func<float> getter, Action<float> setter, float to, float seconds) => Run(setter, getter(), to, seconds);
+
+    /// <summary>Calls an action after a delay, unless the returned tween is stopped first.</summary>
+    [ScriptMember]
+    public static Tween DelayedCall(float seconds, Action action) => Add(new Tween(static _ => { }, seconds)).OnComplete(action);
 
     /// <summary>Stops all tweens where they are; none completes.</summary>
     [ScriptMember]
@@ -31,12 +43,16 @@ public static class Tweens
 
     internal static void Advance()
     {
-        // What starts meanwhile takes its first step in the next frame.
+        // A tween that starts meanwhile takes its first step in the next frame.
         var count = Running.Count;
         for (var i = 0; i < count; i++)
             Running[i].Advance();
         Running.RemoveAll(static tween => !tween.IsRunning);
     }
+
+    // The fraction exceeds 1 where an ease overshoots, so only 1 itself is the end.
+    private static Tween Start<T>(Action<T> setter, T from, T to, float seconds, Func<T, T, float, T> interpolate) =>
+        Add(new Tween(fraction => setter(fraction == 1f ? to : interpolate(from, to, fraction)), seconds));
 
     private static Tween Add(Tween tween)
     {

@@ -29,6 +29,6 @@ public partial class RectTransform
         if (!GameObject.ActiveInHierarchy)
             return;
         LayoutPass.Mark(this);
-        Canvas.FindAbove(this)?.MarkOrderChanged();
+        Canvas.FindAbove(this).OrNull()?.MarkOrderChanged();
     }
 }

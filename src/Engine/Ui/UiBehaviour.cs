@@ -6,7 +6,7 @@ namespace Engine;
 public abstract class UiBehaviour : Behaviour
 {
     [ScriptMember]
-    public RectTransform RectTransform => Transform as RectTransform ?? GameObject.AddComponent<RectTransform>();
+    public RectTransform RectTransform => (Transform as RectTransform).OrNull() ?? GameObject.AddComponent<RectTransform>();
 
     /// <summary>The rectangle's size or pivot has changed since it was last read.</summary>
     protected virtual void OnRectChanged()

@@ -6,9 +6,9 @@ namespace Game;
 [ScriptType("Game.GameObjectAttach")]
 public class GameObjectAttach : Behaviour
 {
-    protected override void OnEnable() => EventDispatcher.Instance?.OnGameObjAttachEnable(this);
+    protected override void OnEnable() => EventDispatcher.Instance.OrNull()?.OnGameObjAttachEnable(this);
 
-    protected override void OnDisable() => EventDispatcher.Instance?.OnGameObjAttachDisable(this);
+    protected override void OnDisable() => EventDispatcher.Instance.OrNull()?.OnGameObjAttachDisable(this);
 
-    protected override void OnDestroy() => EventDispatcher.Instance?.OnGameObjAttachDestroyed(this);
+    protected override void OnDestroy() => EventDispatcher.Instance.OrNull()?.OnGameObjAttachDestroyed(this);
 }

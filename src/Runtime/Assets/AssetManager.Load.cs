@@ -88,14 +88,14 @@ public static partial class AssetManager
     public static EngineObject? LoadObjectLocal(AssetID assetID, Type type) => LoadObjectLocal(assetID.BundleName, assetID.AssetName, type);
 
     /// <summary>Loads an asset synchronously if its bundle is on disk, and takes a reference on the bundle.</summary>
-    public static EngineObject? LoadObjectLocal(string bundle, string asset, Type type) => LoadBundleLocal(bundle)?.Load(asset, type);
+    public static EngineObject? LoadObjectLocal(string bundle, string asset, Type type) => LoadBundleLocal(bundle).OrNull()?.Load(asset, type);
 
     /// <summary>The names of all assets in a bundle, which is opened for it and keeps a reference.</summary>
     /// <param name="bundle">The bundle's name.</param>
     /// <param name="isFullName">Whether the names include their folders.</param>
     public static string[] GetAssetsNamesInBundle(string bundle, bool isFullName)
     {
-        var names = LoadBundleLocal(bundle)?.AssetNames ?? [];
+        var names = LoadBundleLocal(bundle).OrNull()?.AssetNames ?? [];
         return [.. isFullName ? names : names.Select(static name => name[(name.LastIndexOf('/') + 1)..])];
     }
 

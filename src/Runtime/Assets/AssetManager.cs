@@ -114,7 +114,7 @@ public static partial class AssetManager
     public static bool IsVersionCached(string bundle, Hash128 hash) => bundleLoader.IsLocalCached(bundle, hash);
 
     /// <summary>The transitive dependencies of a bundle.</summary>
-    public static string[] GetDependBundles(string bundle) => Manifest?.GetAllDependencies(bundle) ?? [];
+    public static string[] GetDependBundles(string bundle) => Manifest.OrNull()?.GetAllDependencies(bundle) ?? [];
 
     /// <summary>Releases one reference on a bundle, which is unloaded a little later if it was the last.</summary>
     /// <returns>Whether the bundle is known.</returns>

@@ -26,9 +26,6 @@ public static unsafe class ScriptCatalog
     /// <summary>Registers a type that scripts can only find by its full C# name.</summary>
     public static void AddOpen(string typeName, delegate*<ScriptClassBuilder, void> describe) => Register(typeName, null, describe, isOpen: true);
 
-    /// <summary>Registers a type that scripts can't look up; they only receive its instances.</summary>
-    public static void AddNameless(string typeName, delegate*<ScriptClassBuilder, void> describe) => Register(typeName, null, describe);
-
     /// <summary>Adds members to a type, whether it is registered already or later.</summary>
     public static void Extend(string typeName, delegate*<ScriptClassBuilder, void> describe)
     {
@@ -75,7 +72,7 @@ public static unsafe class ScriptCatalog
         string typeName, string? path, delegate*<ScriptClassBuilder, void> describe, bool onDemand = false, bool isOpen = false)
     {
         // Delegate types of the standard library are registered by each assembly that uses them.
-        if (ByTypeName.TryGetValue(typeName, out var known) && path is null)
+        if (ByTypeName.TryGetValue(typeName, out var known) && (path is null || path == known.Path))
             return known;
         var added = new ScriptClass(Classes.Count, typeName, path) { IsOnDemand = onDemand, IsOpen = isOpen };
         Classes.Add(added);

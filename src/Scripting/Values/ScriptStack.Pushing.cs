@@ -102,7 +102,7 @@ public readonly unsafe partial struct ScriptStack
     /// <summary>Pushes an engine object; a destroyed one is nil.</summary>
     public void Push(EngineObject? value)
     {
-        if (value is null || value.IsDestroyed)
+        if (value == null)
             Lua.PushNil(l);
         else
             PushHeld(value);

@@ -12,7 +12,7 @@ public sealed class BundleTests : BundleTest
     public void A_name_matches_a_path_suffix(string asked, string? found)
     {
         var bundle = Open("a", ("assets/ui/arrow.png.txt", "one"), ("assets/ui/icons/arrow.txt", "two"), ("assets/z/arrow.txt", "three"));
-        Assert.Equal(found, bundle.Load<TextAsset>(asked)?.Text);
+        Assert.Equal(found, bundle.Load<TextAsset>(asked).OrNull()?.Text);
     }
 
     [Fact]

@@ -76,7 +76,7 @@ public sealed class CapsuleBodyTests : EngineTest
     }
 
     [Fact]
-    public void Who_writes_the_position_moves_the_body_and_no_one_else_sees_a_place_between_steps()
+    public void Writing_the_position_teleports_the_body_and_step_callbacks_see_no_interpolation()
     {
         Time.Clock = new FixedStepClock(0.005);
         var watcher = body.GameObject.AddComponent<Watcher>();
@@ -100,7 +100,7 @@ public sealed class CapsuleBodyTests : EngineTest
     }
 
     [Fact]
-    public void Drag_slows_it_and_without_a_collider_it_meets_nothing()
+    public void Drag_slows_it_and_without_a_collider_it_collides_with_nothing()
     {
         Ground(Vector3.Zero, Quaternion.Identity);
         body.GetComponent<CapsuleCollider>()!.Enabled = false;
@@ -124,13 +124,13 @@ public sealed class CapsuleBodyTests : EngineTest
     /// <summary>Flat ground from zero up, in squares of a metre.</summary>
     private static Mesh Tiles(int side)
     {
-        var corners = from z in Enumerable.Range(0, side + 1) from x in Enumerable.Range(0, side + 1) select new Vector3(x, 0f, z);
+        var vertices = from z in Enumerable.Range(0, side + 1) from x in Enumerable.Range(0, side + 1) select new Vector3(x, 0f, z);
         var triangles = from z in Enumerable.Range(0, side)
                         from x in Enumerable.Range(0, side)
                         let a = z * (side + 1) + x
                         from corner in new[] { a, a + side + 2, a + 1, a, a + side + 1, a + side + 2 }
                         select corner;
-        return new Mesh { Vertices = [.. corners], Triangles = [.. triangles] };
+        return new Mesh { Vertices = [.. vertices], Triangles = [.. triangles] };
     }
 
     private sealed class Watcher : Behaviour

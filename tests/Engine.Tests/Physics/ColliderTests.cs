@@ -25,7 +25,7 @@ public sealed class ColliderTests : EngineTest
 
     [Theory]
     [MemberData(nameof(Shots))]
-    public void A_ray_meets_each_shape_where_it_is(string kind, Vector3 origin, Vector3 direction, Vector3 point, Vector3 normal)
+    public void A_ray_hits_each_shape_where_it_is(string kind, Vector3 origin, Vector3 direction, Vector3 point, Vector3 normal)
     {
         var collider = Make(kind);
         Assert.True(Physics.Raycast(origin, direction * 3f, out var hit));
@@ -45,7 +45,7 @@ public sealed class ColliderTests : EngineTest
     [InlineData("box")]
     [InlineData("sphere")]
     [InlineData("capsule")]
-    public void A_ray_that_starts_inside_meets_nothing(string kind)
+    public void A_ray_that_starts_inside_hits_nothing(string kind)
     {
         var collider = Make(kind);
         foreach (var direction in new[] { Vector3.UnitX, -Vector3.UnitY, new Vector3(1, 2, 3) })
@@ -53,7 +53,7 @@ public sealed class ColliderTests : EngineTest
     }
 
     [Fact]
-    public void A_mesh_is_met_from_its_front_only()
+    public void A_mesh_is_hit_from_its_front_only()
     {
         Make("mesh");
         Assert.False(Physics.Raycast(new Vector3(10.5f, -5, 0.5f), Vector3.UnitY, out _));

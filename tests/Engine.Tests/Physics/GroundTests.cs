@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Engine.Tests;
 
-/// <summary>A hilly ground as a mesh and as a height field: two roads to the same answers.</summary>
+/// <summary>A hilly ground as a mesh and as a height field: both must give the same hits.</summary>
 public sealed class GroundTests : EngineTest
 {
     private const int Cells = 60;
     private const float Side = 300f;
-    private readonly float[,] shares = new float[Cells + 1, Cells + 1];
-    private readonly Vector3[] corners = new Vector3[(Cells + 1) * (Cells + 1)];
+    private readonly float[,] heights = new float[Cells + 1, Cells + 1];
+    private readonly Vector3[] vertices = new Vector3[(Cells + 1) * (Cells + 1)];
     private readonly int[] triangles = new int[Cells * Cells * 6];
     private readonly Random random = new(3);
 
     public GroundTests()
     {
         var size = new Vector3(Side, 64f, Side);
-        for (var i = 0; i < corners.Length; i++)
+        for (var i = 0; i < vertices.Length; i++)
         {
             var (x, z) = (i % (Cells + 1), i / (Cells + 1));
             // Shares of the 64 metres that a float holds exactly, so that both surfaces are the same.
-            shares[z, x] = MathF.Round(random.NextSingle() * 256f) / 512f;
-            corners[i] = new Vector3(x * (Side / Cells), shares[z, x] * size.Y, z * (Side / Cells));
+            heights[z, x] = MathF.Round(random.NextSingle() * 256f) / 512f;
+            vertices[i] = new Vector3(x * (Side / Cells), heights[z, x] * size.Y, z * (Side / Cells));
         }
         for (var i = 0; i < Cells * Cells; i++)
         {
@@ -29,9 +29,9 @@ public sealed class GroundTests : EngineTest
             cell.CopyTo(triangles, i * 6);
         }
         Field = new GameObject("field").AddComponent<HeightFieldCollider>();
-        Field.Field = new HeightField(size, shares);
+        Field.Field = new HeightField(size, heights);
         Mesh = new GameObject("mesh").AddComponent<MeshCollider>();
-        Mesh.Mesh = new Mesh { Vertices = corners, Triangles = triangles };
+        Mesh.Mesh = new Mesh { Vertices = vertices, Triangles = triangles };
     }
 
     private HeightFieldCollider Field { get; }
@@ -60,13 +60,13 @@ public sealed class GroundTests : EngineTest
     [Theory]
     [InlineData(0f, 1f)]
     [InlineData(33f, 0.37f)]
-    public void No_ray_slips_through_a_corner_or_an_edge(float turn, float scale)
+    public void No_ray_slips_through_a_vertex_or_an_edge(float turn, float scale)
     {
         Mesh.Transform.SetPositionAndRotation(new Vector3(1234.5f, 0f, -777.7f), Rotations.Euler(0f, turn, 0f));
         Mesh.Transform.LocalScale = new Vector3(scale);
         for (var i = 0; i < triangles.Length; i++)
         {
-            var (a, b) = (corners[triangles[i]], corners[triangles[i / 3 * 3 + (i + 1) % 3]]);
+            var (a, b) = (vertices[triangles[i]], vertices[triangles[i / 3 * 3 + (i + 1) % 3]]);
             if (IsOnRim(a) || IsOnRim(b))
                 continue;
             var aim = Vector3.Lerp(a, b, i % 5 * 0.25f);
@@ -79,13 +79,13 @@ public sealed class GroundTests : EngineTest
     }
 
     [Fact]
-    public void A_mesh_is_sorted_once_for_all_its_colliders_and_anew_after_a_change()
+    public void A_mesh_builds_one_BVH_for_all_its_colliders_and_rebuilds_it_after_a_change()
     {
         var other = new GameObject("other").AddComponent<MeshCollider>();
         other.Mesh = Mesh.Mesh;
-        Assert.Same(Mesh.Mesh!.Surface, other.Mesh!.Surface);
+        Assert.Same(Mesh.Mesh!.Bvh, other.Mesh!.Bvh);
         Assert.True(other.Raycast(new Ray(new Vector3(50f, 100f, 50f), -Vector3.UnitY), out _));
-        other.Mesh.Vertices = Array.ConvertAll(corners, static corner => corner + new Vector3(1000f, 0f, 0f));
+        other.Mesh.Vertices = Array.ConvertAll(vertices, static corner => corner + new Vector3(1000f, 0f, 0f));
         other.Mesh = other.Mesh;
         Assert.False(other.Raycast(new Ray(new Vector3(50f, 100f, 50f), -Vector3.UnitY), out _));
         Assert.True(other.Raycast(new Ray(new Vector3(1050f, 100f, 50f), -Vector3.UnitY), out _));

@@ -14,6 +14,14 @@ public sealed class FontTests : EngineTest
     }
 
     [Fact]
+    public void The_built_in_font_comes_back_after_it_was_destroyed()
+    {
+        EngineObject.DestroyNow(Font.BuiltIn);
+        Assert.False(Font.BuiltIn.IsDestroyed);
+        Assert.True(Font.BuiltIn.TryGetGlyph('a', 24, FontStyle.Normal, out _));
+    }
+
+    [Fact]
     public void Growing_the_atlas_raises_TextureRebuilt()
     {
         using var stream = typeof(Font).Assembly.GetManifestResourceStream("BuiltInFont")!;

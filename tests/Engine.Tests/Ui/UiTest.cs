@@ -21,7 +21,7 @@ public abstract class UiTest : GraphicsTest
     {
         var part = new GameObject(typeof(T).Name, typeof(RectTransform)).AddComponent<T>();
         var rect = (RectTransform)part.GameObject.Transform;
-        rect.SetParent((parent ?? Root).Transform, keepWorldTransform: false);
+        rect.SetParent((parent.OrNull() ?? Root).Transform, keepWorldTransform: false);
         rect.AnchorMin = rect.AnchorMax = rect.Pivot = Vector2.Zero;
         rect.AnchoredPosition = new Vector2(x, y);
         rect.SizeDelta = new Vector2(width, height);

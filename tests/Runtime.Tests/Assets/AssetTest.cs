@@ -73,7 +73,7 @@ public abstract class AssetTest : RuntimeTest
         return waiting;
     }
 
-    protected static string? LoadText(string bundle, string name) => Load(bundle, name).GetObject<TextAsset>()?.Text;
+    protected static string? LoadText(string bundle, string name) => Load(bundle, name).GetObject<TextAsset>().OrNull()?.Text;
 
     protected static string[] OpenBundles() => [.. Bundle.All.Select(bundle => bundle.Name).Order(StringComparer.Ordinal)];
 }

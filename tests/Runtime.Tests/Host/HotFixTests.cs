@@ -31,7 +31,7 @@ public sealed class HotFixTests : HostTest
         RunUntil(() => State["fixed"] is not null);
         Assert.Contains("update_url", (string)State["data"]!);
         GameRoot.Instance!.Restart();
-        RunUntil(() => GameRoot.Instance?.LuaState is { IsAlive: true } state && state["fixed"] is not null);
+        RunUntil(() => GameRoot.Instance.OrNull()?.LuaState is { IsAlive: true } state && state["fixed"] is not null);
         Assert.Equal(1.0, State["fixed"]);
     }
 
@@ -42,7 +42,7 @@ public sealed class HotFixTests : HostTest
         Play("");
         RunUntil(() => asked.Contains("fixcode.lua"));
         GameRoot.Instance!.Restart();
-        RunUntil(() => GameRoot.Instance?.LuaState is { IsAlive: true } state && state["fixed"] is not null);
+        RunUntil(() => GameRoot.Instance.OrNull()?.LuaState is { IsAlive: true } state && state["fixed"] is not null);
     }
 
     [Fact]

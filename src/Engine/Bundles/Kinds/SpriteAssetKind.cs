@@ -7,7 +7,7 @@ internal sealed class SpriteAssetKind() : AssetKind<TextureSettings, Sprite>("sp
 
     protected override Sprite Make(TextureSettings decoded, AssetSource source)
     {
-        var texture = source.Find<Texture2D>(source.AssetName) ?? throw new InvalidDataException("its texture is missing");
+        var texture = source.Find<Texture2D>(source.AssetName).OrNull() ?? throw new InvalidDataException("its texture is missing");
         return new Sprite(texture, new Rect(0f, 0f, texture.Width, texture.Height), decoded.Border, decoded.Pivot, decoded.PixelsPerUnit);
     }
 }

@@ -32,6 +32,8 @@ internal abstract class ValueFormat
         [typeof(Color32)] = new Color32Format(),
         [typeof(AnimationCurve)] = new CurveFormat(),
         [typeof(Gradient)] = new GradientFormat(),
+        [typeof(ParticleCurve)] = new ParticleCurveFormat(),
+        [typeof(ParticleColor)] = new ParticleColorFormat(),
     });
 
     /// <summary>Describes the expected text form, for error messages.</summary>

@@ -62,6 +62,13 @@ internal sealed unsafe class StreamBuffer<T> where T : unmanaged
             TakeOldest();
     }
 
+    /// <summary>Grows the buffer to hold at least this many entries.</summary>
+    public void Reserve(int count)
+    {
+        if (count > capacity)
+            Create((int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)count));
+    }
+
     private void WaitFor(long needed)
     {
         var gl = GraphicsDevice.Gl;

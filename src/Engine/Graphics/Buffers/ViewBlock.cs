@@ -12,6 +12,8 @@ internal static class ViewBlock
     private static ViewUniforms current;
     private static bool hasChanged;
 
+    public static ref readonly Matrix4 CameraToWorld => ref current.InverseView;
+
     public static void Start()
     {
         buffer = new StreamBuffer<ViewUniforms>(256);

@@ -27,7 +27,8 @@ public sealed partial class CommandBuffer
             case CommandKind.AcquireTarget: NamedTargets.Acquire(command.Id, command.Descriptor, (FilterMode)command.Part); break;
             case CommandKind.ReleaseTarget: NamedTargets.Release(command.Id); break;
             case CommandKind.Blit:
-                DrawCalls.Blit(command.Texture ?? Targets.Resolve(command.Source), command.Target, command.Material, command.Id, command.Block);
+                var source = ReferenceEquals(command.Texture, null) ? Targets.Resolve(command.Source) : command.Texture;
+                DrawCalls.Blit(source, command.Target, command.Material, command.Id, command.Block);
                 break;
             case CommandKind.SetGlobalValue: ShaderValues.Global.Set(command.Id, command.Value); break;
             case CommandKind.SetGlobalTexture: Shader.SetGlobalTexture(command.Id, Targets.Resolve(command.Source)); break;

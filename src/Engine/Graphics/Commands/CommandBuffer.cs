@@ -60,11 +60,11 @@ public sealed partial class CommandBuffer
 
     /// <summary>Draws a full-screen pass from a texture into a target, a plain copy without a material. The target stays bound.</summary>
     public void Blit(TargetId source, TargetId target, Material? material = null, int pass = -1, PropertyBlock? values = null) =>
-        commands.Add(new Command { Kind = CommandKind.Blit, Source = source, Target = target, Material = material?.Capture(), Id = pass, Block = Snapshot(values) });
+        commands.Add(new Command { Kind = CommandKind.Blit, Source = source, Target = target, Material = material.OrNull()?.Capture(), Id = pass, Block = Snapshot(values) });
 
     /// <inheritdoc cref="Blit(TargetId, TargetId, Material?, int, PropertyBlock?)"/>
     public void Blit(Texture source, TargetId target, Material? material = null, int pass = -1, PropertyBlock? values = null) =>
-        commands.Add(new Command { Kind = CommandKind.Blit, Texture = source, Target = target, Material = material?.Capture(), Id = pass, Block = Snapshot(values) });
+        commands.Add(new Command { Kind = CommandKind.Blit, Texture = source, Target = target, Material = material.OrNull()?.Capture(), Id = pass, Block = Snapshot(values) });
 
     public void SetGlobalFloat(int id, float value) => SetGlobal(id, PropertyValue.From(value));
 

@@ -73,5 +73,5 @@ internal static class DrawCalls
         RenderStates.InvertCulling = inverted;
     }
 
-    private static Shader CopyShader { get => field ??= ShaderLibrary.Find("Brennik/Copy")!; }
+    private static Shader CopyShader => field = field.OrNull() ?? ShaderLibrary.Find("Brennik/Copy")!;
 }

@@ -38,7 +38,7 @@ public readonly struct TargetId : IEquatable<TargetId>
     public static TargetId Named(int id) => new(Kind.Named, id);
 
     public static implicit operator TargetId(RenderTexture? texture) =>
-        texture is null ? default : new TargetId(Kind.Texture, -1, texture);
+        ReferenceEquals(texture, null) ? default : new TargetId(Kind.Texture, -1, texture);
 
     public bool Equals(TargetId other) => kind == other.kind && Name == other.Name && ReferenceEquals(Texture, other.Texture);
 

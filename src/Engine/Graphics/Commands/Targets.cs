@@ -55,7 +55,7 @@ internal static class Targets
         }
         (color, depth, level) = (newColor, newDepth, mipLevel);
         BindFramebuffer();
-        var shown = (newColor ?? newDepth)!;
+        var shown = ReferenceEquals(newColor, null) ? newDepth! : newColor;
         SetScissor(null);
         SetViewport(colorId.IsCamera || (colorId.IsNone && depthId.IsCamera)
             ? CameraViewport
@@ -116,7 +116,7 @@ internal static class Targets
 
     private static void BindFramebuffer() => Framebuffers.Bind(
         color is { IsDepthOnly: false } ? color.Handle : 0,
-        depth?.DepthHandle ?? 0,
+        depth.OrNull()?.DepthHandle ?? 0,
         depth is { HasStencil: true },
         level);
 }

@@ -6,10 +6,10 @@ namespace Engine;
 internal static class BuiltInMeshes
 {
     /// <summary>A full-screen quad in clip space.</summary>
-    public static Mesh FullScreen { get => field ??= MakeFullScreen(); }
+    public static Mesh FullScreen => field = field.OrNull() ?? MakeFullScreen();
 
     /// <summary>A unit cube around the origin with flat normals.</summary>
-    public static Mesh Cube { get => field ??= MakeCube(); }
+    public static Mesh Cube => field = field.OrNull() ?? MakeCube();
 
     private static Mesh MakeFullScreen()
     {

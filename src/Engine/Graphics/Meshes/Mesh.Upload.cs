@@ -41,6 +41,8 @@ public sealed partial class Mesh
     /// <returns>The vertex array to draw with.</returns>
     internal uint Prepare()
     {
+        if (streamVertices is not null)
+            return streamVertices();
         if (!verticesChanged && !indicesChanged)
             return vertexArray;
         var gl = GraphicsDevice.Gl;

@@ -23,6 +23,6 @@ internal sealed class ImageSlot(int id, int unit, InternalFormat? format)
         var texture = value.Reference as RenderTexture;
         var handle = texture is { IsDepthOnly: false } ? texture.Handle : 0;
         GraphicsDevice.Gl.BindImageTexture((uint)unit, handle, (int)value.Vector.X, false, 0, BufferAccessARB.ReadWrite,
-            format ?? (InternalFormat)(texture?.StoredFormat ?? SizedInternalFormat.R32f));
+            format ?? (InternalFormat)(texture.OrNull()?.StoredFormat ?? SizedInternalFormat.R32f));
     }
 }

@@ -8,7 +8,7 @@ internal sealed class SamplerSlot(int id, int unit, TextureDimension kind, bool 
     public void Bind(in PropertyValue value)
     {
         var texture = value.Reference as Texture;
-        var fits = texture is not null && texture.Handle != 0 && texture.Dimension == kind
+        var fits = texture != null && texture.Handle != 0 && texture.Dimension == kind
             && texture is RenderTexture { Format: RenderTextureFormat.Shadowmap } == isShadow;
         TextureUnits.Bind(unit, fits ? texture!.Handle : FallbackTextures.Get(kind, isShadow, fallback));
     }

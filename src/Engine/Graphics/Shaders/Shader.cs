@@ -43,7 +43,7 @@ public sealed class Shader : EngineObject
     }
 
     /// <summary>The magenta shader that replaces missing or broken ones.</summary>
-    internal static Shader Error { get => field ??= ShaderLibrary.Find("Brennik/Error")!; }
+    internal static Shader Error => field = field.OrNull() ?? ShaderLibrary.Find("Brennik/Error")!;
 
     /// <summary>True if its passes can be drawn.</summary>
     [ScriptMember] public bool IsSupported => file.Errors.Count == 0;

@@ -15,7 +15,7 @@ internal static class ShaderValues
         int index;
         if (block is not null && (index = block.IndexOf(id)) >= 0)
             return ref block.At(index);
-        for (var state = material; state is not null; state = state.Parent?.State)
+        for (var state = material; state is not null; state = state.ParentState)
         {
             if ((index = state.Values.IndexOf(id)) >= 0)
                 return ref state.Values.At(index);

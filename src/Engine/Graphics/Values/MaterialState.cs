@@ -15,7 +15,7 @@ internal sealed class MaterialState(Shader? shader)
 
     public Shader Shader
     {
-        get => shader ?? Parent!.Shader;
+        get => ReferenceEquals(shader, null) ? Parent!.Shader : shader;
         set
         {
             shader = value;
@@ -39,9 +39,12 @@ internal sealed class MaterialState(Shader? shader)
     public int Captures { get; set; }
 
     /// <summary>Changes with every change of a value, also one of the parent's.</summary>
-    public long Version => Parent is null ? Values.Version : Math.Max(Values.Version, Parent.State.Version);
+    public long Version => Math.Max(Values.Version, ParentState?.Version ?? 0);
 
-    private int KeywordVersion => Parent is null ? Keywords.Version : Math.Max(Keywords.Version, Parent.State.KeywordVersion);
+    /// <summary>The state that this one inherits from, even if its material has been destroyed.</summary>
+    public MaterialState? ParentState => ReferenceEquals(Parent, null) ? null : Parent.State;
+
+    private int KeywordVersion => Math.Max(Keywords.Version, ParentState?.KeywordVersion ?? 0);
 
     /// <summary>A material without values of its own.</summary>
     public static MaterialState Empty(Shader shader)
@@ -51,7 +54,7 @@ internal sealed class MaterialState(Shader? shader)
         return state;
     }
 
-    public bool HasKeyword(int id) => Keywords.Has(id) || (Parent?.State.HasKeyword(id) ?? false);
+    public bool HasKeyword(int id) => Keywords.Has(id) || (ParentState?.HasKeyword(id) ?? false);
 
     /// <summary>The shader variant of a pass for the currently enabled keywords.</summary>
     public ShaderProgram Program(ShaderPass pass)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>All points within a radius of the line from A to B.</summary>
+/// <summary>All points within a radius of the segment from A to B.</summary>
 internal readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
 {
     public Bounds Bounds => Bounds.FromMinMax(Vector3.Min(A, B) - new Vector3(Radius), Vector3.Max(A, B) + new Vector3(Radius));
 
-    /// <summary>The largest upright one with the middle and the width of a box.</summary>
+    /// <summary>The largest upright capsule that fits into a box.</summary>
     public static Capsule Inside(in Bounds box)
     {
         var radius = MathF.Min(box.Extents.X, box.Extents.Z);
@@ -15,13 +15,13 @@ internal readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
         return new Capsule(box.Center - reach, box.Center + reach, radius);
     }
 
-    public Capsule Moved(Vector3 way) => new(A + way, B + way, Radius);
+    public Capsule Moved(Vector3 offset) => new(A + offset, B + offset, Radius);
 
-    /// <summary>How deep a triangle reaches into the capsule from its front, and the way out; 0 if it doesn't.</summary>
-    public float DepthOf(in Triangle triangle, out Vector3 wayOut)
+    /// <summary>The penetration depth of a triangle's front face, and the contact normal; 0 if they don't overlap.</summary>
+    public float DepthOf(in Triangle triangle, out Vector3 contactNormal)
     {
         var normal = Vector3.Cross(triangle.B - triangle.A, triangle.C - triangle.A).Normalized();
-        wayOut = normal;
+        contactNormal = normal;
         var (heightA, heightB) = (Vector3.Dot(A - triangle.A, normal), Vector3.Dot(B - triangle.A, normal));
         var lowest = MathF.Min(heightA, heightB);
         if (heightA + heightB < 0f || lowest >= Radius)
@@ -30,19 +30,19 @@ internal readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
             (lowest < 0f && triangle.IsUnder(A + (B - A) * (heightA / (heightA - heightB)), normal)))
             return Radius - lowest;
 
-        var away = Shorter(Shorter(WayFrom(triangle.A, triangle.B), WayFrom(triangle.B, triangle.C)), WayFrom(triangle.C, triangle.A));
+        var away = Shorter(Shorter(OffsetFrom(triangle.A, triangle.B), OffsetFrom(triangle.B, triangle.C)), OffsetFrom(triangle.C, triangle.A));
         var distance = away.Length();
         if (distance >= Radius)
             return 0f;
         if (distance > 0f)
-            wayOut = away / distance;
+            contactNormal = away / distance;
         return Radius - distance;
     }
 
     private static Vector3 Shorter(Vector3 a, Vector3 b) => a.LengthSquared() <= b.LengthSquared() ? a : b;
 
-    /// <summary>The shortest way from an edge to the line inside the capsule.</summary>
-    private Vector3 WayFrom(Vector3 start, Vector3 end)
+    /// <summary>The shortest vector from an edge to the capsule's segment (closest points of two segments).</summary>
+    private Vector3 OffsetFrom(Vector3 start, Vector3 end)
     {
         var (line, edge, between) = (B - A, end - start, A - start);
         var (lineLength, edgeLength, both) = (line.LengthSquared(), edge.LengthSquared(), Vector3.Dot(line, edge));

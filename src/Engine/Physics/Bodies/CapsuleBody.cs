@@ -3,22 +3,22 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Lets its object fly: it moves by its velocity in each physics step and slides along what stands in its way. It is an
-/// upright capsule as large as the first solid collider on the object or below it; without one it meets nothing. It never turns,
+/// A dynamic body: it moves by its velocity in each physics step and slides along what it collides with. It is an
+/// upright capsule as large as the first solid collider on the object or below it; without one it collides with nothing. It never turns,
 /// and knows no gravity but the force that it is given.
 /// </summary>
 [ScriptType("Engine.CapsuleBody", OnDemand = true)]
 public sealed class CapsuleBody : Behaviour
 {
     private Vector3 force;
-    private Vector3 before; // the places before and after the last step
+    private Vector3 before; // the positions before and after the last step
     private Vector3 now;
     private Vector3 shown; // what the object was last given; anything else was set by somebody
 
     /// <summary>Metres per second.</summary>
     [ScriptMember] public Vector3 Velocity { get; set; }
 
-    /// <summary>The share of its velocity that it loses in a second.</summary>
+    /// <summary>The fraction of its velocity that it loses in a second.</summary>
     [Saved, ScriptMember] public float Drag { get; set; }
 
     /// <summary>Pushes during the next physics step. The body weighs 1, so a force is an acceleration.</summary>
@@ -33,11 +33,11 @@ public sealed class CapsuleBody : Behaviour
     protected override void OnDisable()
     {
         Physics.Bodies.Remove(this);
-        StandStill();
+        SnapToLastStep();
     }
 
-    /// <summary>Puts the object where the last step has left it, so that the callbacks of the next one see that place.</summary>
-    internal void StandStill()
+    /// <summary>Puts the object where the last step has left it, so that the callbacks of the next one see that position.</summary>
+    internal void SnapToLastStep()
     {
         Follow();
         Show(now);
@@ -52,7 +52,7 @@ public sealed class CapsuleBody : Behaviour
         if (FindShape() is { } shape)
         {
             var slide = new Slide(Capsule.Inside(shape.Bounds), Velocity, time, Transform);
-            now += slide.Way;
+            now += slide.Displacement;
             Velocity = slide.Velocity;
         }
         else
@@ -62,18 +62,18 @@ public sealed class CapsuleBody : Behaviour
         Show(now);
     }
 
-    /// <summary>Shows the object between its last two places, so that it moves evenly however steps and frames fall.</summary>
-    internal void ShowBetween(float share)
+    /// <summary>Interpolates the object between its last two positions, so that it moves evenly however steps and frames fall.</summary>
+    internal void Interpolate(float fraction)
     {
         Follow();
-        Show(Vector3.Lerp(before, now, share));
+        Show(Vector3.Lerp(before, now, fraction));
     }
 
     private Collider? FindShape()
     {
         var colliders = ListPool<Collider>.Take();
         GameObject.GetComponentsInChildren(colliders);
-        var shape = colliders.Find(static collider => collider is { IsTrigger: false, TreePlace: not null });
+        var shape = colliders.Find(static collider => collider is { IsTrigger: false, LeafIndex: not null });
         ListPool<Collider>.Return(colliders);
         return shape;
     }

@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>Remembers who is inside a trigger collider and tells the listeners of its object.</summary>
+/// <summary>Tracks the colliders inside a trigger and notifies the listeners on its object.</summary>
 internal sealed class TriggerZone(Collider trigger)
 {
     private readonly List<Collider> inside = [];
 
-    public void Update(ColliderTree colliders)
+    public void Update(ColliderBvh colliders)
     {
         if (trigger.GetComponent<ITriggerListener>() is null)
             return;
@@ -21,12 +21,12 @@ internal sealed class TriggerZone(Collider trigger)
             if (inside.Contains(other) || !Holds(other))
                 continue;
             inside.Add(other);
-            Tell(other, static (listener, other) => listener.OnTriggerEnter(other));
+            Notify(other, static (listener, other) => listener.OnTriggerEnter(other));
         }
         ListPool<Collider>.Return(near);
     }
 
-    /// <summary>The trigger is no more: for its listeners everybody has left.</summary>
+    /// <summary>Reports every collider as having left, when the trigger is disabled.</summary>
     public void Clear()
     {
         while (inside.Count > 0)
@@ -37,14 +37,14 @@ internal sealed class TriggerZone(Collider trigger)
     {
         var other = inside[index];
         inside.RemoveAt(index);
-        Tell(other, static (listener, other) => listener.OnTriggerLeave(other));
+        Notify(other, static (listener, other) => listener.OnTriggerLeave(other));
     }
 
     private bool Holds(Collider other) =>
-        other is { IsTrigger: false, HasMoved: true } && other.GameObject != trigger.GameObject && Touch(trigger, other);
+        other is { IsTrigger: false, HasMoved: true } && other.GameObject != trigger.GameObject && Overlap(trigger, other);
 
-    /// <summary>Goes to and fro between the nearest points of both shapes, which come together if the shapes do.</summary>
-    private static bool Touch(Collider a, Collider b)
+    /// <summary>Tests two convex shapes by alternating projections: their closest points converge if they overlap.</summary>
+    private static bool Overlap(Collider a, Collider b)
     {
         const int rounds = 16;
         const double touching = 1e-3; // metres
@@ -59,7 +59,7 @@ internal sealed class TriggerZone(Collider trigger)
         return false;
     }
 
-    private void Tell(Collider other, Action<ITriggerListener, Collider> call)
+    private void Notify(Collider other, Action<ITriggerListener, Collider> call)
     {
         var listeners = ListPool<ITriggerListener>.Take();
         trigger.GameObject.GetComponents(listeners);

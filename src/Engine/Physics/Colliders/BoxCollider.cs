@@ -11,7 +11,7 @@ public sealed class BoxCollider : Collider
     [Saved, ScriptMember] public Vector3 Size { get; set => Change(ref field, value); } = Vector3.One;
 
     // Seen as a cube from -1 to 1. A flat one keeps a trace of thickness, so that it still has two sides.
-    private protected override bool TryPlace(out Matrix4 shapeToWorld, out Bounds box)
+    private protected override bool TryGetPose(out Matrix4 shapeToWorld, out Bounds box)
     {
         shapeToWorld = Transform.LocalToWorld * Matrix4.FromTrs(Center, Quaternion.Identity, Vector3.Max(Vector3.Abs(Size) * 0.5f, new Vector3(1e-5f)));
         box = new Bounds(Vector3.Zero, Vector3.One);

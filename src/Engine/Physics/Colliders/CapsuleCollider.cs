@@ -19,7 +19,7 @@ public sealed class CapsuleCollider : Collider
     [Saved, ScriptMember] public int Direction { get; set => Change(ref field, Math.Clamp(value, 0, 2)); } = 1;
 
     // Seen upright, with a radius of 1.
-    private protected override bool TryPlace(out Matrix4 shapeToWorld, out Bounds box)
+    private protected override bool TryGetPose(out Matrix4 shapeToWorld, out Bounds box)
     {
         var scale = Vector3.Abs(Transform.LossyScale);
         var (length, thickness, axis) = Direction switch
@@ -37,7 +37,7 @@ public sealed class CapsuleCollider : Collider
 
     private protected override bool CastShape(in ExactRay ray, double limit, out ExactHit hit)
     {
-        // First the endless cylinder, measured from the place where the ray is nearest to the middle.
+        // First the infinite cylinder, measured from the point where the ray is nearest to the middle.
         hit = default;
         var direction = ray.Direction;
         var start = -Double3.Dot(ray.Origin, direction) / Double3.Dot(direction, direction);

@@ -2,37 +2,37 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A shape that rays and bodies meet. It follows its object, also within a frame.</summary>
+/// <summary>A shape that rays hit and bodies collide with. It follows its object, also within a frame.</summary>
 [ScriptType("Engine.Collider")]
 public abstract class Collider : Behaviour
 {
     private Matrix4 shapeToWorld;
-    private ExactPlacement placement;
+    private ExactTransform pose;
     private Bounds bounds;
     private TriggerZone? zone;
-    private bool isNoted;
+    private bool isDirty;
 
-    /// <summary>Bodies pass through a trigger, and each <see cref="ITriggerListener"/> on its object hears who comes and goes.</summary>
+    /// <summary>Bodies pass through a trigger, and each <see cref="ITriggerListener"/> on its object is told which colliders enter and leave.</summary>
     [Saved, ScriptMember] public bool IsTrigger { get; set => Change(ref field, value); }
 
-    /// <summary>The box round the shape, in the world.</summary>
+    /// <summary>The axis-aligned bounding box in world space.</summary>
     [ScriptMember]
     public Bounds Bounds
     {
         get
         {
-            Physics.Settle();
+            Physics.Sync();
             return bounds;
         }
     }
 
-    /// <summary>Where the tree of all colliders keeps this one; none while there is nothing to meet.</summary>
-    internal int? TreePlace { get; set; }
+    /// <summary>The index of this collider's leaf in the broad phase; null while it has no shape.</summary>
+    internal int? LeafIndex { get; set; }
 
     /// <summary>From the space of the shape to the world.</summary>
     internal ref readonly Matrix4 ShapeToWorld => ref shapeToWorld;
 
-    /// <summary>Has been elsewhere since it was switched on: part of a creature or a vehicle, not of the scenery.</summary>
+    /// <summary>Whether it has moved since it was enabled: part of a creature or a vehicle, not of the scenery.</summary>
     internal bool HasMoved { get; private set; }
 
     /// <summary>Casts a ray at this collider alone.</summary>
@@ -40,50 +40,50 @@ public abstract class Collider : Behaviour
     public bool Raycast(Ray ray, out RayHit hit, float maxDistance = float.PositiveInfinity)
     {
         var nearest = new NearestHit(Physics.Normalized(ray.Origin, ray.Direction), maxDistance, layerMask: -1);
-        Physics.Settle();
-        if (TreePlace is not null)
+        Physics.Sync();
+        if (LeafIndex is not null)
             nearest.Visit(this);
         hit = nearest.Result;
-        return nearest.Collider is not null;
+        return nearest.Collider != null;
     }
 
     internal bool Cast(in ExactRay ray, double limit, out ExactHit hit)
     {
-        if (!CastShape(placement.ToLocal(ray), limit, out hit))
+        if (!CastShape(pose.ToLocal(ray), limit, out hit))
             return false;
-        hit = new ExactHit(hit.T, placement.PointToWorld(hit.Point), placement.NormalToWorld(hit.Normal));
+        hit = new ExactHit(hit.T, pose.PointToWorld(hit.Point), pose.NormalToWorld(hit.Normal));
         return true;
     }
 
     /// <summary>The point of the shape that is nearest to this one, which may lie inside.</summary>
-    internal Double3 Nearest(Double3 point) => placement.PointToWorld(NearestOfShape(placement.PointToLocal(point)));
+    internal Double3 Nearest(Double3 point) => pose.PointToWorld(NearestOfShape(pose.PointToLocal(point)));
 
-    /// <summary>Takes over what has changed since the last time.</summary>
-    internal void Settle(ColliderTree tree)
+    /// <summary>Applies pending changes of shape and transform to the broad phase.</summary>
+    internal void Sync(ColliderBvh tree)
     {
-        isNoted = false;
+        isDirty = false;
         if (!IsRunning)
             return;
         FollowTrigger();
-        var hasShape = TryPlace(out shapeToWorld, out var box);
-        placement = new ExactPlacement(shapeToWorld);
+        var hasShape = TryGetPose(out shapeToWorld, out var box);
+        pose = new ExactTransform(shapeToWorld);
         bounds = shapeToWorld.TransformBounds(box);
-        if (hasShape && !placement.IsFlat && float.IsFinite((bounds.Center + bounds.Extents).LengthSquared()))
-            tree.Place(this, bounds);
+        if (hasShape && !pose.IsFlat && float.IsFinite((bounds.Center + bounds.Extents).LengthSquared()))
+            tree.Update(this, bounds);
         else
             tree.Remove(this);
     }
 
-    /// <summary>Adds the triangles of the surface round a place, in the space of the shape. Round shapes have none.</summary>
+    /// <summary>Adds the triangles of the surface within an area, in the space of the shape. Round shapes have none.</summary>
     internal virtual void CollectTriangles(in Bounds area, List<Triangle> found)
     {
     }
 
-    /// <summary>Works out where the shape is.</summary>
+    /// <summary>Computes the shape's pose and bounds.</summary>
     /// <param name="shapeToWorld">The space in which the other members see the shape. Each shape takes the one that suits it best.</param>
-    /// <param name="box">The box round the shape in that space.</param>
-    /// <returns>False if there is nothing to meet.</returns>
-    private protected abstract bool TryPlace(out Matrix4 shapeToWorld, out Bounds box);
+    /// <param name="box">The bounding box in that space.</param>
+    /// <returns>False if there is no shape.</returns>
+    private protected abstract bool TryGetPose(out Matrix4 shapeToWorld, out Bounds box);
 
     private protected abstract bool CastShape(in ExactRay ray, double limit, out ExactHit hit);
 
@@ -92,30 +92,30 @@ public abstract class Collider : Behaviour
     private protected void Change<T>(ref T setting, T value)
     {
         setting = value;
-        NoteChange();
+        MarkDirty();
     }
 
-    /// <summary>Begins what takes long, before somebody needs the shape.</summary>
+    /// <summary>Starts expensive work, such as building a BVH, ahead of the first query.</summary>
     private protected virtual void Prepare()
     {
     }
 
-    private void NoteChange()
+    private void MarkDirty()
     {
-        if (isNoted || !IsRunning)
+        if (isDirty || !IsRunning)
             return;
-        isNoted = true;
+        isDirty = true;
         Prepare();
-        Physics.Note(this);
+        Physics.MarkDirty(this);
     }
 
     private protected sealed override void OnMoved()
     {
-        HasMoved |= TreePlace is not null;
-        NoteChange();
+        HasMoved |= LeafIndex is not null;
+        MarkDirty();
     }
 
-    protected sealed override void OnEnable() => NoteChange();
+    protected sealed override void OnEnable() => MarkDirty();
 
     protected sealed override void OnDisable()
     {

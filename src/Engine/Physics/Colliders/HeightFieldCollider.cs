@@ -8,7 +8,7 @@ public sealed class HeightFieldCollider : Collider
 {
     [ScriptMember] public HeightField? Field { get; set => Change(ref field, value); }
 
-    private protected override bool TryPlace(out Matrix4 shapeToWorld, out Bounds box)
+    private protected override bool TryGetPose(out Matrix4 shapeToWorld, out Bounds box)
     {
         shapeToWorld = Matrix4.Translation(Transform.Position);
         box = Field?.Bounds ?? default;

@@ -2,32 +2,32 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The triangles of a mesh, met from their front. Colliders with the same mesh share the work of sorting them.</summary>
+/// <summary>The triangles of a mesh, hit from their front only. Colliders with the same mesh use one BVH.</summary>
 [ScriptType("Engine.MeshCollider", OnDemand = true)]
 public sealed class MeshCollider : Collider
 {
-    private TriangleTree? tree;
+    private TriangleBvh? tree;
 
-    /// <summary>A mesh that has changed is met as it was until it is set again.</summary>
+    /// <summary>Changes to the mesh take effect when it is assigned again.</summary>
     [Saved, ScriptMember] public Mesh? Mesh { get; set => Change(ref field, value); }
 
     private protected override void Prepare()
     {
         if (Mesh != null)
-            Mesh.PrepareSurface();
+            Mesh.StartBvhBuild();
     }
 
-    private protected override bool TryPlace(out Matrix4 shapeToWorld, out Bounds box)
+    private protected override bool TryGetPose(out Matrix4 shapeToWorld, out Bounds box)
     {
         shapeToWorld = Transform.LocalToWorld;
-        tree = Mesh != null ? Mesh.Surface : null;
+        tree = Mesh != null ? Mesh.Bvh : null;
         box = tree?.Bounds ?? default;
         return tree is { Count: > 0 };
     }
 
     private protected override bool CastShape(in ExactRay ray, double limit, out ExactHit hit) => tree!.Cast(ray, limit, out hit);
 
-    // As a trigger, a mesh counts as the box round it.
+    // As a trigger, a mesh counts as its bounding box.
     private protected override Double3 NearestOfShape(Double3 point) => Double3.Clamp(point, tree!.Bounds.Min, tree!.Bounds.Max);
 
     internal override void CollectTriangles(in Bounds area, List<Triangle> found) => tree!.Collect(area, found);

@@ -11,7 +11,7 @@ public sealed class SphereCollider : Collider
     [Saved, ScriptMember] public float Radius { get; set => Change(ref field, value); } = 0.5f;
 
     // Seen as a sphere of radius 1.
-    private protected override bool TryPlace(out Matrix4 shapeToWorld, out Bounds box)
+    private protected override bool TryGetPose(out Matrix4 shapeToWorld, out Bounds box)
     {
         var scale = Vector3.Abs(Transform.LossyScale);
         var radius = MathF.Abs(Radius) * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z));
@@ -25,10 +25,10 @@ public sealed class SphereCollider : Collider
 
     private protected override Double3 NearestOfShape(Double3 point) => point * (1.0 / Math.Max(point.Length, 1.0));
 
-    /// <summary>Casts a ray at a sphere of radius 1, which it can only meet from outside.</summary>
+    /// <summary>Casts a ray at a sphere of radius 1, which it can only hit from outside.</summary>
     internal static bool CastUnitSphere(in ExactRay ray, Double3 center, double limit, out ExactHit hit)
     {
-        // Measured from the place where the ray is nearest to the centre: so a far origin costs no precision.
+        // Measured from the point where the ray is nearest to the centre: so a far origin costs no precision.
         var speed = Double3.Dot(ray.Direction, ray.Direction);
         var nearest = Double3.Dot(center - ray.Origin, ray.Direction) / speed;
         var away = ray.At(nearest) - center;

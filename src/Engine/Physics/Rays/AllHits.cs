@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Fills an array with the places at which a ray meets colliders, one for each; when it is full, the nearest ones stay.</summary>
+/// <summary>Fills an array with the hits of a ray, one for each collider; when it is full, the nearest ones stay.</summary>
 internal struct AllHits(ExactRay ray, double limit, int layerMask, RayHit[] hits) : IRayVisitor
 {
     private int farthest;

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A half line in double precision. Places on it are told in lengths of the direction, which are the same in every space.</summary>
+/// <summary>A ray in double precision. Its parameter t counts lengths of the direction, so it is the same in every space.</summary>
 internal readonly record struct ExactRay(Double3 Origin, Double3 Direction)
 {
     public Double3 At(double t) => Origin + Direction * t;
 
-    /// <summary>The stretch that lies inside a box, a hair too long rather than too short; the ray may start inside.</summary>
-    public bool Crosses(Vector3 min, Vector3 max, double limit, out double start, out double end)
+    /// <summary>The interval of t inside a box, rounded outwards; the ray may start inside.</summary>
+    public bool Intersects(Vector3 min, Vector3 max, double limit, out double start, out double end)
     {
         start = 0.0;
         end = limit;

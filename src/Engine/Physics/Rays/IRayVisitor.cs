@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>Looks at the colliders that a ray may meet.</summary>
+/// <summary>Receives the colliders whose bounds a ray passes through.</summary>
 internal interface IRayVisitor
 {
     ExactRay Ray { get; }
 
-    /// <summary>Colliders beyond this place no longer matter.</summary>
+    /// <summary>Colliders beyond this distance no longer matter.</summary>
     double Limit { get; }
 
     void Visit(Collider collider);

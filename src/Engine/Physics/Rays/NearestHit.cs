@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Keeps the nearest place at which a ray meets a collider of some layers.</summary>
+/// <summary>Keeps the nearest hit of a ray on the colliders of some layers.</summary>
 internal struct NearestHit(ExactRay ray, double limit, int layerMask) : IRayVisitor
 {
     private ExactHit hit;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Where a ray has met a collider; all zero and none if it has met nothing.</summary>
+/// <summary>Where a ray has hit a collider; all zero and null after a miss.</summary>
 [ScriptType("Engine.RayHit")]
 public readonly record struct RayHit
 {

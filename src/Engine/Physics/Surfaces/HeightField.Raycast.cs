@@ -8,7 +8,7 @@ public sealed partial class HeightField
     internal bool Cast(in ExactRay ray, double limit, out ExactHit hit)
     {
         hit = default;
-        if (!ray.Crosses(min, max, limit, out var start, out var end))
+        if (!ray.Intersects(min, max, limit, out var start, out var end))
             return false;
         var alongX = new Line(ray.Origin.X / cellX, ray.Direction.X / cellX, countX - 2);
         var alongZ = new Line(ray.Origin.Z / cellZ, ray.Direction.Z / cellZ, countZ - 2);
@@ -20,7 +20,7 @@ public sealed partial class HeightField
         var last = main.CellAt(end, step * Slack);
         for (var row = main.CellAt(start, -step * Slack); (last - row) * step >= 0; row += step)
         {
-            var (enter, leave) = main.Stretch(row, start, end);
+            var (enter, leave) = main.Interval(row, start, end);
             var (low, high) = Sorted(ray.Origin.Y + ray.Direction.Y * enter, ray.Origin.Y + ray.Direction.Y * leave);
             var (first, final) = Sorted(side.Origin + side.Speed * enter, side.Origin + side.Speed * leave);
             var finalCell = side.Cell(final + Slack);
@@ -48,17 +48,17 @@ public sealed partial class HeightField
 
     private static (double, double) Sorted(double a, double b) => a <= b ? (a, b) : (b, a);
 
-    /// <summary>The ray's way along one axis, counted in cells.</summary>
+    /// <summary>The ray along one axis, in cells.</summary>
     private readonly record struct Line(double Origin, double Speed, int LastCell)
     {
         private readonly double pace = 1.0 / Speed;
 
-        public int Cell(double place) => (int)Math.Clamp(Math.Floor(place), 0.0, LastCell);
+        public int Cell(double coordinate) => (int)Math.Clamp(Math.Floor(coordinate), 0.0, LastCell);
 
         public int CellAt(double t, double slack) => Cell(Origin + Speed * t + slack);
 
         /// <summary>The part of the ray between start and end that lies in a cell.</summary>
-        public (double Enter, double Leave) Stretch(int cell, double start, double end)
+        public (double Enter, double Leave) Interval(int cell, double start, double end)
         {
             if (Speed == 0.0)
                 return (start, end);

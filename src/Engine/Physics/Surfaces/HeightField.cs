@@ -14,19 +14,19 @@ public sealed partial class HeightField
     private readonly Vector3 min, max;
 
     /// <param name="size">Width, height and length in world units.</param>
-    /// <param name="shares">The heights as shares of the whole height, by [z, x]. They are copied.</param>
-    public HeightField(Vector3 size, float[,] shares)
+    /// <param name="fractions">The heights as fractions of the valid height, by [z, x]. They are copied.</param>
+    public HeightField(Vector3 size, float[,] fractions)
     {
         Size = size;
-        countZ = shares.GetLength(0);
-        countX = shares.GetLength(1);
+        countZ = fractions.GetLength(0);
+        countX = fractions.GetLength(1);
         if (countX < 2 || countZ < 2)
             throw new ArgumentException($"A height field needs two heights along each side, not {countX} × {countZ}.");
         cellX = size.X / (countX - 1);
         cellZ = size.Z / (countZ - 1);
         heights = new float[countX * countZ];
         for (var i = 0; i < heights.Length; i++)
-            heights[i] = shares[i / countX, i % countX] * size.Y;
+            heights[i] = fractions[i / countX, i % countX] * size.Y;
         min = new Vector3(0f, heights.Min(), 0f);
         max = new Vector3(cellX * (countX - 1), heights.Max(), cellZ * (countZ - 1));
     }

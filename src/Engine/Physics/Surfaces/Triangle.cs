@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Three corners, clockwise as seen from the front.</summary>
+/// <summary>Three vertices, clockwise as seen from the front.</summary>
 internal struct Triangle(Vector3 a, Vector3 b, Vector3 c)
 {
     public Vector3 A = a, B = b, C = c;

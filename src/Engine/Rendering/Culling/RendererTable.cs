@@ -96,7 +96,7 @@ internal static class RendererTable
         {
             var slot = DirtySlots[i];
             isDirty[slot] = false;
-            renderers[slot]?.WriteTo(new Writer(slot));
+            renderers[slot].OrNull()?.WriteTo(new Writer(slot));
         }
         DirtySlots.Clear();
     }

@@ -17,7 +17,7 @@ internal static class LightTable
         Light? best = null;
         foreach (var light in Lights)
         {
-            if (light.Type == LightType.Directional && (best is null || light.Intensity > best.Intensity))
+            if (light.Type == LightType.Directional && (best == null || light.Intensity > best.Intensity))
                 best = light;
         }
         return best;

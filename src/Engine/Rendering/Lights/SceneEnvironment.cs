@@ -130,7 +130,7 @@ public static class SceneEnvironment
         if (ReferenceEquals(probe, boundProbe))
             return;
         boundProbe = probe;
-        if (probe is null)
+        if (ReferenceEquals(probe, null))
             SetReflection(Reflection, new Vector4(ReflectionIntensity, 1f, 0f, 0f));
         else
             SetReflection(probe.Texture, probe.HdrDecode);

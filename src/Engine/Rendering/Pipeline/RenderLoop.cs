@@ -40,6 +40,7 @@ internal static class RenderLoop
         FrameTimings.EndDrawing();
         Display.Present();
         InstanceBuffer.EndFrame();
+        QuadStream.EndFrame();
         ViewBlock.EndFrame();
         RenderTexturePool.Trim();
         GraphicsDevice.DeleteReleased();

@@ -7,5 +7,5 @@ internal static class DefaultMaterials
         ? material
         : BuiltIn;
 
-    private static Material BuiltIn { get => field ??= new Material(Shader.Find("Brennik/Lit")) { Name = "Default", HideFlags = HideFlags.DontUnload }; }
+    private static Material BuiltIn => field = field.OrNull() ?? new Material(Shader.Find("Brennik/Lit")) { Name = "Default", HideFlags = HideFlags.DontUnload };
 }

@@ -13,8 +13,8 @@ public sealed class MeshFilter : Component
         set
         {
             mesh = value;
-            if (GameObject is not null)
-                GetComponent<MeshRenderer>()?.FollowMesh();
+            if (IsAttached)
+                GetComponent<MeshRenderer>().OrNull()?.FollowMesh();
         }
     }
 

@@ -9,7 +9,7 @@ public sealed class MeshRenderer : Renderer
 
     public MeshRenderer() => subscription = new MeshSubscription(MarkDrawsDirty);
 
-    private Mesh? Mesh => GetComponent<MeshFilter>()?.SharedMesh;
+    private Mesh? Mesh => GetComponent<MeshFilter>().OrNull()?.SharedMesh;
 
     internal void FollowMesh()
     {

@@ -22,7 +22,7 @@ public abstract class Renderer : Component
         set
         {
             enabled = value;
-            if (GameObject is not null)
+            if (IsAttached)
                 SyncEnabledState();
         }
     }
@@ -68,7 +68,7 @@ public abstract class Renderer : Component
     public Material? SharedMaterial
     {
         get => materials.Length > 0 ? materials[0] : null;
-        set => SharedMaterials = value is null ? [] : [value, .. materials.AsSpan(Math.Min(1, materials.Length))];
+        set => SharedMaterials = value == null ? [] : [value, .. materials.AsSpan(Math.Min(1, materials.Length))];
     }
 
     /// <summary>Instances of the shared materials for this renderer alone, created on first access.</summary>
@@ -97,7 +97,7 @@ public abstract class Renderer : Component
     public Material? Material
     {
         get => materials.Length > 0 ? Materials[0] : null;
-        set => Materials = value is null ? [] : [value, .. materials.AsSpan(Math.Min(1, materials.Length))];
+        set => Materials = value == null ? [] : [value, .. materials.AsSpan(Math.Min(1, materials.Length))];
     }
 
     /// <summary>Draws with a lower layer come first, whatever their orders are.</summary>

@@ -109,7 +109,7 @@ public sealed partial class Canvas : UiBehaviour
     private float scaleFactor = 1f;
 
     [ScriptMember]
-    public bool IsRoot => ParentCanvas is null;
+    public bool IsRoot => ParentCanvas == null;
 
     [ScriptMember]
     public Canvas RootCanvas => ParentCanvas is { } next ? next.RootCanvas : this;
@@ -117,7 +117,7 @@ public sealed partial class Canvas : UiBehaviour
     /// <summary>The nearest enabled canvas on an object or its ancestors.</summary>
     public static Canvas? FindAbove(Transform? transform)
     {
-        for (var at = transform; at is not null; at = at.Parent)
+        for (var at = transform; at != null; at = at.Parent)
         {
             if (at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true } canvas)
                 return canvas;
@@ -129,9 +129,9 @@ public sealed partial class Canvas : UiBehaviour
     internal static Transform ClipSpaceOf(Transform transform)
     {
         var top = transform;
-        for (var at = transform; at is not null; at = at.Parent)
+        for (var at = transform; at != null; at = at.Parent)
         {
-            if (at.GameObject.GetComponent<CanvasScaler>() is not null)
+            if (at.GameObject.GetComponent<CanvasScaler>() != null)
                 return at;
             if (at.GameObject.GetComponent<Canvas>() is { IsActiveAndEnabled: true })
                 top = at;
@@ -151,7 +151,7 @@ public sealed partial class Canvas : UiBehaviour
     {
         get
         {
-            if (!isParentCanvasKnown || (parentCanvas is not null && !parentCanvas.IsActiveAndEnabled))
+            if (!isParentCanvasKnown || (!ReferenceEquals(parentCanvas, null) && !parentCanvas.IsActiveAndEnabled))
             {
                 parentCanvas = FindAbove(Transform.Parent);
                 isParentCanvasKnown = IsRunning;
@@ -228,6 +228,6 @@ public sealed partial class Canvas : UiBehaviour
     private void RebuildGraphics()
     {
         if (IsRunning)
-            Broadcast(Transform, static behaviour => (behaviour as Graphic)?.MarkAllDirty());
+            Broadcast(Transform, static behaviour => (behaviour as Graphic).OrNull()?.MarkAllDirty());
     }
 }

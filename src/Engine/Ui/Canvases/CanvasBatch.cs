@@ -44,7 +44,7 @@ internal sealed class CanvasBatch
             isNew = true;
         }
         if (isNew)
-            renderer?.Renew();
+            renderer.OrNull()?.Renew();
     }
 
     /// <summary>Registers a renderer for the batch, unless the canvas is an overlay.</summary>
@@ -61,9 +61,9 @@ internal sealed class CanvasBatch
         }
         // Only world-space canvases are depth-tested against the scene.
         Values.SetInt(DepthTestId, (int)(mode == CanvasMode.World ? Comparison.LessEqual : Comparison.Always));
-        if (renderer is null || shownMode != mode)
+        if (renderer == null || shownMode != mode)
         {
-            renderer ??= new CanvasRenderer(canvas, this);
+            renderer = renderer.OrNull() ?? new CanvasRenderer(canvas, this);
             shownMode = mode;
             renderer.Renew();
         }

@@ -35,13 +35,13 @@ internal sealed partial class CanvasBatcher
         {
             var item = entry.Item;
             var material = entry.IsPop ? item.PopMaterial : item.Material;
-            if (item.IsCulled || item.IndexCount == 0 || material == null || (item.Alpha <= 0f && item.PopMaterial is null))
+            if (item.IsCulled || item.IndexCount == 0 || material == null || (item.Alpha <= 0f && ReferenceEquals(item.PopMaterial, null)))
                 continue;
             var clip = ClipOf(item);
             if (clip is { Width: <= 0f } or { Height: <= 0f })
                 continue;
             var key = new BatchKey(material, item.Texture, clip, item.ClipSoftness);
-            Add(item, key, isBarrier: entry.IsPop || item.PopMaterial is not null);
+            Add(item, key, isBarrier: entry.IsPop || !ReferenceEquals(item.PopMaterial, null));
         }
         Fill();
     }
@@ -137,7 +137,7 @@ internal sealed partial class CanvasBatcher
         if (item.Clip is not { } clip)
             return null;
         var space = Canvas.ClipSpaceOf(item.Graphic.Transform);
-        return space.Parent is null || Canvas.FindAbove(space.Parent) is not { } above
+        return space.Parent == null || Canvas.FindAbove(space.Parent) is not { } above
             ? clip
             : CanvasSpace.Enclose(CanvasSpace.Between(space, above.RootCanvas.Transform), clip.Min, clip.Max);
     }

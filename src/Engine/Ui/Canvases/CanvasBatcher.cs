@@ -107,7 +107,7 @@ internal sealed partial class CanvasBatcher(Canvas canvas)
         }
         for (var i = 0; i < at.ChildCount; i++)
             Walk(at.GetChild(i));
-        if (own is not null && at.GameObject.GetComponent<Mask>() is not null)
+        if (own is not null && at.GameObject.GetComponent<Mask>() != null)
             order.Add(new Entry(own, true));
     }
 }

@@ -26,7 +26,7 @@ public sealed class CanvasGroup : UiBehaviour
     internal static float AlphaOf(Transform transform)
     {
         var alpha = 1f;
-        for (var at = transform; at is not null; at = at.Parent)
+        for (var at = transform; at != null; at = at.Parent)
         {
             if (at.GameObject.GetComponent<CanvasGroup>() is not { IsActiveAndEnabled: true } group)
                 continue;
@@ -40,7 +40,7 @@ public sealed class CanvasGroup : UiBehaviour
     /// <summary>Whether the groups on an object and above it let its controls work.</summary>
     internal static bool IsInteractable(Transform transform)
     {
-        for (var at = transform; at is not null; at = at.Parent)
+        for (var at = transform; at != null; at = at.Parent)
         {
             if (at.GameObject.GetComponent<CanvasGroup>() is not { IsActiveAndEnabled: true } group)
                 continue;

@@ -18,7 +18,7 @@ public sealed class CanvasItem
     /// <summary>The number of draws that restore the stencil after a mask's descendants; setting 0 leaves that to the caller.</summary>
     public int PopMaterialCount
     {
-        get => popMaterial is null ? 0 : 1;
+        get => ReferenceEquals(popMaterial, null) ? 0 : 1;
         set
         {
             if (value <= 0)
@@ -110,7 +110,7 @@ public sealed class CanvasItem
     internal void SetPop(Material? material)
     {
         popMaterial = material;
-        HasPopInstruction = material is not null;
+        HasPopInstruction = !ReferenceEquals(material, null);
     }
 
     internal void SetClip(Rect? clip)

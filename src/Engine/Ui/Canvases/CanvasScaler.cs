@@ -47,7 +47,7 @@ public sealed class CanvasScaler : UiBehaviour
 
     protected override void OnEnable() => Apply();
 
-    private void Apply() => GetComponent<Canvas>()?.FitToScreen();
+    private void Apply() => GetComponent<Canvas>().OrNull()?.FitToScreen();
 
     private void Set<T>(ref T field, T value)
     {

@@ -11,7 +11,7 @@ internal static class CanvasSpace
         var matrix = Matrix4.Identity;
         var offset = Vector3.Zero;
         var isTranslationOnly = true;
-        for (var at = from; at is not null && !ReferenceEquals(at, above); at = at.Parent)
+        for (var at = from; at != null && !ReferenceEquals(at, above); at = at.Parent)
         {
             // Most UI transforms are pure translations.
             if (isTranslationOnly && at.LocalRotation.IsIdentity && at.LocalScale.Equals(Vector3.One))

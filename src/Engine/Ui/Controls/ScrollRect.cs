@@ -19,6 +19,9 @@ public enum ScrollMovement
 [ScriptType("Engine.UI.ScrollRect")]
 public partial class ScrollRect : UiBehaviour
 {
+    /// <summary>The callback order of components that react to scrolling: after the scroll view has moved, in the same frame.</summary>
+    public const int FollowerOrder = 1;
+
     private Vector2 reportedPosition;
     private Vector2 reportedSizes;
 

@@ -65,7 +65,7 @@ public partial class Selectable : UiBehaviour,
     [Saved("targetGraphic"), ScriptMember]
     public Graphic? TargetGraphic
     {
-        get => field != null ? field : field = GameObject is null ? null : GetComponent<Graphic>();
+        get => field != null ? field : field = IsAttached ? GetComponent<Graphic>() : null;
         set
         {
             field = value;

@@ -114,7 +114,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
     private void FollowPointer(PointerEventData data)
     {
         var track = (HandleRect != null ? HandleRect.Parent : FillRect != null ? FillRect.Parent : null) as RectTransform;
-        if (track is null || track.Rect.Size[Axis] <= 0f || !track.TryScreenToLocal(data.Position, data.PressCamera, out var pointer))
+        if (track == null || track.Rect.Size[Axis] <= 0f || !track.TryScreenToLocal(data.Position, data.PressCamera, out var pointer))
             return;
         var fraction = Maths.Clamp01((pointer - track.Rect.Min - grabOffset)[Axis] / track.Rect.Size[Axis]);
         NormalizedValue = IsReversed ? 1f - fraction : fraction;

@@ -11,7 +11,7 @@ public class ToggleGroup : UiBehaviour
     public bool AllowSwitchOff { get; set; }
 
     [ScriptMember]
-    public bool AnyTogglesOn() => FirstOn() is not null;
+    public bool AnyTogglesOn() => FirstOn() != null;
 
     /// <summary>The toggle that is on, or null.</summary>
     [ScriptMember]

@@ -125,7 +125,7 @@ public sealed partial class EventSystem
         if (target == null)
             return;
         var index = 0;
-        for (var at = target.Transform; at is not null && !entered.Contains(at.GameObject); at = at.Parent)
+        for (var at = target.Transform; at != null && !entered.Contains(at.GameObject); at = at.Parent)
         {
             entered.Insert(index++, at.GameObject);
             UiEvent.PointerEnter.Send(at.GameObject, ResetUsed(data));
@@ -144,7 +144,7 @@ public sealed partial class EventSystem
             Select(null);
 
         data.ClickTarget = UiEvent.PointerClick.FindReceiver(target);
-        data.PressedObject = UiEvent.PointerDown.SendUp(target, ResetUsed(data)) ?? data.ClickTarget;
+        data.PressedObject = UiEvent.PointerDown.SendUp(target, ResetUsed(data)).OrNull() ?? data.ClickTarget;
         data.DraggedObject = UiEvent.Drag.FindReceiver(target);
         UiEvent.InitializePotentialDrag.Send(data.DraggedObject, ResetUsed(data));
     }

@@ -56,7 +56,7 @@ public sealed partial class EventSystem : Behaviour
     {
         if (isSelecting)
         {
-            Log.Error($"'{(target != null ? target.Name : null)}' can't be selected during another selection change.", target);
+            Log.Error($"'{target.OrNull()?.Name}' can't be selected during another selection change.", target);
             return;
         }
         if (target == null)

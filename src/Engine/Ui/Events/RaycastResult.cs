@@ -19,10 +19,10 @@ public readonly record struct RaycastResult(
     /// <summary>Sorts the topmost hit first.</summary>
     internal static readonly Comparison<RaycastResult> TopFirst = static (a, b) =>
     {
-        var overlay = (a.Camera is null).CompareTo(b.Camera is null);
+        var overlay = (a.Camera == null).CompareTo(b.Camera == null);
         if (overlay != 0)
             return -overlay;
-        if (a.Camera is not null && b.Camera is not null && !ReferenceEquals(a.Camera, b.Camera) && a.Camera.Depth != b.Camera.Depth)
+        if (a.Camera != null && b.Camera != null && !ReferenceEquals(a.Camera, b.Camera) && a.Camera.Depth != b.Camera.Depth)
             return b.Camera.Depth.CompareTo(a.Camera.Depth);
         if (a.SortingLayer != b.SortingLayer)
             return b.SortingLayer.CompareTo(a.SortingLayer);

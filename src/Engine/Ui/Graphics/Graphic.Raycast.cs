@@ -9,7 +9,7 @@ public abstract partial class Graphic
     public virtual bool Raycast(Vector2 screenPoint, Camera? eventCamera)
     {
         var checkGroups = true;
-        for (var at = Transform; at is not null; at = at.Parent)
+        for (var at = Transform; at != null; at = at.Parent)
         {
             var components = at.GameObject.Components;
             var isLast = false;

@@ -157,7 +157,7 @@ public abstract partial class Graphic : UiBehaviour
     private void JoinCanvas()
     {
         CanvasItem.MarkAlphaDirty();
-        Canvas?.MarkOrderChanged();
+        Canvas.OrNull()?.MarkOrderChanged();
         MarkAllDirty();
     }
 

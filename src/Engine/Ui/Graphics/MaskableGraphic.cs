@@ -39,7 +39,7 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
         var next = level == 0 ? null : StencilMaterials.Take(material, visible, StencilOperation.Keep, Comparison.Equal, 15, visible, 0);
         StencilMaterials.Release(stencilMaterial);
         stencilMaterial = next;
-        return next ?? material;
+        return next.OrNull() ?? material;
     }
 
     /// <summary>Called when an enclosing stencil mask was enabled or disabled.</summary>
@@ -55,7 +55,7 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
         if (clipMask != null)
             clipMask.RemoveClippable(this);
         clipMask = next;
-        if (next is not null)
+        if (!ReferenceEquals(next, null))
         {
             next.AddClippable(this);
             return;
@@ -109,7 +109,7 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
     private protected override void OnMoved()
     {
         base.OnMoved();
-        if (clipMask is not null)
+        if (!ReferenceEquals(clipMask, null))
             clipMask.MarkChanged();
     }
 

@@ -19,7 +19,7 @@ public static class LayoutPass
     [ScriptMember]
     public static void Mark(RectTransform? rect)
     {
-        if (rect is null || rect.IsLayoutMarked)
+        if (rect == null || rect.IsLayoutMarked)
             return;
         MainThread.Check();
         rect.IsLayoutMarked = true;
@@ -145,7 +145,7 @@ public static class LayoutPass
     private static int Depth(Transform transform)
     {
         var depth = 0;
-        for (var at = transform.Parent; at is not null; at = at.Parent)
+        for (var at = transform.Parent; at != null; at = at.Parent)
             depth++;
         return depth;
     }

@@ -36,7 +36,7 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
     internal static int CountAbove(Transform transform)
     {
         var count = 0;
-        for (var at = transform; at is not null; at = at.Parent)
+        for (var at = transform; at != null; at = at.Parent)
         {
             if (!ReferenceEquals(at, transform) && at.GameObject.GetComponent<Mask>() is { IsMasking: true })
                 count++;

@@ -43,7 +43,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     /// <summary>The nearest enclosing rectangular mask. Masks don't affect nested canvases that override sorting.</summary>
     public static RectMask? FindAbove(Transform transform)
     {
-        for (var at = transform; at is not null; at = at.Parent)
+        for (var at = transform; at != null; at = at.Parent)
         {
             if (!ReferenceEquals(at, transform) && at.GameObject.GetComponent<RectMask>() is { IsActiveAndEnabled: true } mask)
                 return mask;
@@ -168,7 +168,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
     {
         var space = Canvas.ClipSpaceOf(Transform);
         var visible = CanvasSpace.RectIn(space, RectTransform, Padding);
-        for (var outer = FindAbove(Transform); outer is not null; outer = FindAbove(outer.Transform))
+        for (var outer = FindAbove(Transform); outer != null; outer = FindAbove(outer.Transform))
             visible = Intersect(visible, CanvasSpace.RectIn(space, outer.RectTransform, outer.Padding));
         return visible;
     }
@@ -179,7 +179,7 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         return Rect.FromMinMax(min, Vector2.Max(min, Vector2.Min(a.Max, b.Max)));
     }
 
-    private void MarkInnerMasks() => Broadcast(Transform, static behaviour => (behaviour as RectMask)?.MarkChanged());
+    private void MarkInnerMasks() => Broadcast(Transform, static behaviour => (behaviour as RectMask).OrNull()?.MarkChanged());
 
     private void NotifyClippables()
     {

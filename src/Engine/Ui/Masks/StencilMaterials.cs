@@ -48,7 +48,7 @@ public static class StencilMaterials
 
     public static void Release(Material? material)
     {
-        if (material is null || !ByMaterial.TryGetValue(material, out var entry) || --entry.Users > 0)
+        if (ReferenceEquals(material, null) || !ByMaterial.TryGetValue(material, out var entry) || --entry.Users > 0)
             return;
         Shared.Remove(entry.Key);
         ByMaterial.Remove(material);

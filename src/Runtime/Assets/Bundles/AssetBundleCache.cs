@@ -68,7 +68,7 @@ internal sealed class AssetBundleCache
         while (Find(bundleName, hash, ignoreHashCheck) is { Length: > 0 } path)
         {
             var bundle = Bundle.Open(path);
-            if (bundle is not null || !path.StartsWith(CachePath, StringComparison.Ordinal))
+            if (!ReferenceEquals(bundle, null) || !path.StartsWith(CachePath, StringComparison.Ordinal))
                 return bundle;
             // A corrupt cached file would shadow the packaged copy and prevent a new download.
             File.Delete(path);

@@ -75,7 +75,7 @@ internal sealed class AssetBundleLoadTask
     }
 
     /// <summary>The task has succeeded or failed.</summary>
-    public bool IsOver => Error is not null || AssetBundle is not null || IsStoredOnly;
+    public bool IsOver => Error is not null || !ReferenceEquals(AssetBundle, null) || IsStoredOnly;
 
     /// <summary>Runs once per frame.</summary>
     public void Update()
@@ -103,7 +103,7 @@ internal sealed class AssetBundleLoadTask
         writing?.ContinueWith(static written => written.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
         manifestFile?.Dispose();
         if (request is not null)
-            request.Completed += static opening => ((BundleOpenRequest)opening).Bundle?.Close(destroyObjects: true);
+            request.Completed += static opening => ((BundleOpenRequest)opening).Bundle.OrNull()?.Close(destroyObjects: true);
     }
 
     private void UpdateDownload()
@@ -218,7 +218,7 @@ internal sealed class AssetBundleLoadTask
                 return;
             }
         }
-        bundle?.Close(destroyObjects: true);
+        bundle.OrNull()?.Close(destroyObjects: true);
         Error = $"The asset at: {Url} is not a bundle with a manifest.";
     }
 }

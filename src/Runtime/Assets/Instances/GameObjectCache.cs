@@ -15,7 +15,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
     public bool HasPrefab => prefab != null;
 
     /// <summary>The prefab was loaded but has since been destroyed.</summary>
-    public bool IsAssetDestroyed => prefab is not null && prefab == null;
+    public bool IsAssetDestroyed => !ReferenceEquals(prefab, null) && prefab == null;
 
     /// <summary>Instances in use.</summary>
     public int SpawnCount { get; private set; }
@@ -29,9 +29,9 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
     /// <summary>Nobody uses the prefab or is about to.</summary>
     public bool IsIdle => waitingCount == 0 && SpawnCount == 0 && instances.Count == 0;
 
-    private float ReleaseAfterFree => poolStrategy is not null ? poolStrategy.InstanceReleaseAfterFree : DefaultReleaseAfterFree;
+    private float ReleaseAfterFree => !ReferenceEquals(poolStrategy, null) ? poolStrategy.InstanceReleaseAfterFree : DefaultReleaseAfterFree;
 
-    private int InstancePoolCount => poolStrategy is not null ? poolStrategy.InstancePoolCount : DefaultInstancePoolCount;
+    private int InstancePoolCount => !ReferenceEquals(poolStrategy, null) ? poolStrategy.InstancePoolCount : DefaultInstancePoolCount;
 
     /// <param name="source">The prefab to instantiate.</param>
     /// <param name="fromAsset">Whether this cache holds a reference in the prefab pool.</param>
@@ -58,7 +58,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
             return instance;
         }
         instance = PrefabPool.Instance.Instantiate(prefab);
-        if (instance is null)
+        if (ReferenceEquals(instance, null))
             return null;
         instance.Transform.SetParent(parent, keepWorldTransform: false);
         TrackSpawned(instance);
@@ -78,7 +78,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
         queue.Instantiate(prefab!, priority, instance =>
         {
             RemoveWaiting();
-            if (instance is not null)
+            if (!ReferenceEquals(instance, null))
                 TrackSpawned(instance);
             callback(instance);
         });
@@ -164,7 +164,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
     {
         if (instance != null && !instance.IsDying)
             return false;
-        Log.Error($"The instance of prefab '{(prefab is null ? "" : prefab.Name)}'in the pool has been destroy.");
+        Log.Error($"The instance of prefab '{(ReferenceEquals(prefab, null) ? "" : prefab.Name)}'in the pool has been destroy.");
         return true;
     }
 

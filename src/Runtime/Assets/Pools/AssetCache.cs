@@ -22,5 +22,5 @@ internal sealed class AssetCache<TAsset>(AssetID assetID) where TAsset : EngineO
     public bool IsIdle => ReferenceCount == 0 && Loading is null;
 
     /// <summary>The asset was loaded, but somebody else has destroyed it.</summary>
-    public bool IsAssetDestroyed => CachedObject is not null && CachedObject == null;
+    public bool IsAssetDestroyed => !ReferenceEquals(CachedObject, null) && CachedObject == null;
 }

@@ -18,7 +18,7 @@ public abstract class WaitLoadCached<TAsset> : WaitInstruction where TAsset : En
             if (cache.Loading is not null)
                 return true;
             Error ??= cache.Error;
-            LoadedObject ??= cache.CachedObject;
+            LoadedObject = ReferenceEquals(LoadedObject, null) ? cache.CachedObject : LoadedObject;
             return false;
         }
     }

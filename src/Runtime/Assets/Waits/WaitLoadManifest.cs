@@ -14,7 +14,7 @@ public sealed class WaitLoadManifest : WaitLoadObject
         this.bundle = bundle;
     }
 
-    public override bool StillWaiting => Error is null && manifest is null;
+    public override bool StillWaiting => Error is null && ReferenceEquals(manifest, null);
 
     public override EngineObject? GetObject() => manifest;
 
@@ -24,7 +24,7 @@ public sealed class WaitLoadManifest : WaitLoadObject
             return true;
         manifest = bundle.Error is null ? bundle.AssetBundle!.Load<BundleManifest>(BundleManifest.AssetName) : null;
         bundle.Destroy(unloadAllLoadedObjects: false);
-        if (manifest is null)
+        if (ReferenceEquals(manifest, null))
             Fail(bundle.Error ?? $"The bundle {bundle.BundleName} has no manifest.");
         else
             manager.Manifest = manifest;

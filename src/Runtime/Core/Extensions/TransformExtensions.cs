@@ -24,7 +24,7 @@ public static class TransformExtensions
         foreach (var part in path.AsSpan().Split('/'))
         {
             current = FindChild(current, path.AsSpan(part));
-            if (current is null)
+            if (current == null)
                 return null;
         }
         return current;
@@ -63,7 +63,7 @@ public static class TransformExtensions
         for (var i = 0; i < transform.ChildCount; i++)
         {
             var found = Search(transform.GetChild(i), name1, name2, name3);
-            if (found is not null)
+            if (found != null)
                 return found;
         }
         return null;

@@ -28,5 +28,5 @@ public static class ToggleExtensions
     }
 
     /// <summary>Takes the listeners off the click handler beside the toggle.</summary>
-    [ScriptMember] public static void RemoveListeners(this Toggle toggle) => toggle.GetComponent<ToggleClickHandler>()?.RemoveAllListeners();
+    [ScriptMember] public static void RemoveListeners(this Toggle toggle) => toggle.GetComponent<ToggleClickHandler>().OrNull()?.RemoveAllListeners();
 }

@@ -55,11 +55,11 @@ public sealed class UnzipAssetBundleView
         progress.Alignment = Alignment.MiddleCenter;
         var path = Application.StreamingAssetsFolder + AssetFolder + "zipttf";
         var bundle = Bundle.Open(path);
-        if (bundle?.Load<Font>("SIMHEI") is { } font)
+        if (bundle.OrNull()?.Load<Font>("SIMHEI") is { } font)
             progress.Font = font;
         else
             Log.Error($"unzip font not found :{path}");
-        bundle?.Close(destroyObjects: false);
+        bundle.OrNull()?.Close(destroyObjects: false);
     }
 
     private static GameObject Stretched(string name, Transform parent)

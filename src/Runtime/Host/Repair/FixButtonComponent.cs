@@ -94,8 +94,8 @@ public sealed class FixButtonComponent : Behaviour
             SetText("Content", "本操作將刪除緩存數據重新下載缺失資源，是否確認修復？");
             SetText("ButtonOK/Text", "確認修復");
             SetText("BtnCancel/Text", "無需修復");
-            messageBox.Transform.Find("ButtonOK")?.GetComponent<Button>()?.Click.Add(TryFix);
-            messageBox.Transform.Find("BtnCancel")?.GetComponent<Button>()?.Click.Add(() => messageBox.SetActive(false));
+            messageBox.Transform.Find("ButtonOK").OrNull()?.GetComponent<Button>().OrNull()?.Click.Add(TryFix);
+            messageBox.Transform.Find("BtnCancel").OrNull()?.GetComponent<Button>().OrNull()?.Click.Add(() => messageBox.SetActive(false));
         }
         if (messageBox.GetComponent<CanvasScaler>() is { } scaler)
             scaler.ScaleFactor = guiScaleFactor;
@@ -104,7 +104,7 @@ public sealed class FixButtonComponent : Behaviour
 
     private void SetText(string child, string content)
     {
-        if (messageBox!.Transform.Find(child)?.GetComponent<Text>() is { } text)
+        if (messageBox!.Transform.Find(child).OrNull()?.GetComponent<Text>() is { } text)
             text.Content = content;
     }
 

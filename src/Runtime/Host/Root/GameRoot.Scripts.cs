@@ -11,7 +11,7 @@ public sealed partial class GameRoot
 
     [ScriptMember] public void OverrideLuaBundle(string fileName, string bundleName) => luaLoader?.OverrideLuaBundle(fileName, bundleName);
 
-    [ScriptMember] public static bool IsLuaFileExist(string path) => Instance?.luaLoader?.IsLuaFileExist(path) ?? false;
+    [ScriptMember] public static bool IsLuaFileExist(string path) => Instance.OrNull()?.luaLoader?.IsLuaFileExist(path) ?? false;
 
     [ScriptMember] public static string GetAliasResPath(string path) => path;
 

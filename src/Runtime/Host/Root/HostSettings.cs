@@ -34,7 +34,7 @@ public sealed class HostSettings : DataAsset
         get
         {
             if (current == null)
-                current = ProgramAssets.Load<HostSettings>("host") ?? new HostSettings();
+                current = ProgramAssets.Load<HostSettings>("host").OrNull() ?? new HostSettings();
             return current;
         }
     }

@@ -26,7 +26,7 @@ public sealed class IosAuditMgr
     [ScriptMember]
     public static void SwitchToIosAuditUI()
     {
-        if (GameObject.Find("GameRoot/UICamera")?.GetComponent<Camera>() is { } camera)
+        if (GameObject.Find("GameRoot/UICamera").OrNull()?.GetComponent<Camera>() is { } camera)
             camera.CullingMask = 0;
     }
 

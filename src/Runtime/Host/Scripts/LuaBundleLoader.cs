@@ -116,7 +116,7 @@ public sealed class LuaBundleLoader : ScriptLoader
                 loadPath = copy;
         }
         var bundle = Bundle.Open(loadPath);
-        if (bundle is null)
+        if (bundle == null)
             Log.Error($"[LuaBundleLoader] Loading the bundle file is failed! {bundlePath}, {fileName}, {loadPath}");
         return bundle;
     }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Brennik;
 
 /// <summary>The base of mesh effects that rewrite a graphic's mesh as a stream of unshared triangle vertices.</summary>
@@ -27,7 +29,7 @@ public abstract class TriangleStreamEffect : MeshEffect
     protected void SetAndRebuild(ref Color field, Color value) => RebuildIf(EffectProperty.Set(ref field, value));
 
     /// <inheritdoc cref="SetAndRebuild{T}"/>
-    protected void SetAndRebuild(ref System.Numerics.Vector2 field, System.Numerics.Vector2 value) => RebuildIf(EffectProperty.Set(ref field, value));
+    protected void SetAndRebuild(ref Vector2 field, Vector2 value) => RebuildIf(EffectProperty.Set(ref field, value));
 
     private void RebuildIf(bool hasChanged)
     {

@@ -1,4 +1,4 @@
--- The operations that vectors, quaternions and colours fraction. The code is generated for each type, which runs faster than a loop.
+-- The operations that vectors, quaternions and colours share. The code is generated for each type, which runs faster than a loop.
 
 -- Writes an expression once for each component: # stands for its name.
 local function each(names, text, separator)

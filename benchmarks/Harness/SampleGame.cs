@@ -1,0 +1,54 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Benchmarks;
+
+/// <summary>The packed sample game, run offscreen by the player and drawn by the real driver.</summary>
+internal sealed class SampleGame : IDisposable
+{
+    private const string Player = "src/Player/bin/Release/net10.0/linux-x64/Brennik.Player";
+    private const string Package = "out/game/packaged";
+
+    private readonly Process process;
+
+    /// <param name="tourCommand">What the tour is to do, such as "measure court".</param>
+    /// <param name="dataFolder">Where the game keeps its files.</param>
+    /// <param name="options">More options for the player.</param>
+    public SampleGame(string tourCommand, string dataFolder, params string[] options)
+    {
+        string[] arguments = ["--package", Package, "--data", dataFolder, "--offscreen", "--size", $"{Benchmark.ScreenWidth}x{Benchmark.ScreenHeight}", .. options];
+        var start = new ProcessStartInfo(Player, arguments) { RedirectStandardOutput = true, Environment = { ["TOUR"] = tourCommand } };
+        start.Environment.Remove("GALLIUM_NOOP");
+        process = Process.Start(start)!;
+    }
+
+    /// <summary>The CPU time that the player's main thread has used so far.</summary>
+    public TimeSpan MainThreadTime
+    {
+        get
+        {
+            var nanoseconds = File.ReadAllText($"/proc/{process.Id}/task/{process.Id}/schedstat").Split(' ')[0];
+            return TimeSpan.FromTicks(long.Parse(nanoseconds, CultureInfo.InvariantCulture) / TimeSpan.NanosecondsPerTick);
+        }
+    }
+
+    /// <summary>Reads the log up to a line that contains the text, and returns what follows it in that line.</summary>
+    public string WaitFor(string text)
+    {
+        while (process.StandardOutput.ReadLine() is { } line)
+        {
+            if (line.StartsWith("[error]", StringComparison.Ordinal))
+                throw new InvalidOperationException($"The game logged: {line}");
+            if (line.IndexOf(text, StringComparison.Ordinal) is >= 0 and var start)
+                return line[(start + text.Length)..];
+        }
+        throw new InvalidOperationException($"The game ended before it logged \"{text}\".");
+    }
+
+    public void Dispose()
+    {
+        process.Kill();
+        process.WaitForExit();
+        process.Dispose();
+    }
+}

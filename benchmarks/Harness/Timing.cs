@@ -1,0 +1,33 @@
+using System.Diagnostics;
+
+namespace Benchmarks;
+
+/// <summary>The usual ways of measuring.</summary>
+internal static class Timing
+{
+    /// <summary>Runs an action repeatedly after a warm-up, and returns its median time and what it allocates on this thread.</summary>
+    public static (double Milliseconds, long Bytes) Median(Action action, int warmUpRuns = 200, int runs = 300)
+    {
+        for (var i = 0; i < warmUpRuns; i++)
+            action();
+        var times = new double[runs];
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < runs; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            action();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
+        Array.Sort(times);
+        return (times[runs / 2], allocated / runs);
+    }
+
+    /// <summary>Reports the median time of a steady frame of the present scene, and what it allocates.</summary>
+    public static void ReportFrame(string what, double? goalMilliseconds)
+    {
+        var (milliseconds, bytes) = Median(Frame.Run);
+        Report.AtMost(what, milliseconds, "ms", goalMilliseconds);
+        Report.AtMost("allocated by such a frame", bytes, "bytes", 0);
+    }
+}

@@ -1,0 +1,4615 @@
+---@meta
+-- Everything that a game's scripts can use, as Lua Language Server annotations. Don't edit: tools/script-reference writes this file
+-- from the bindings, behind src/Scripting.Reference/base.lua, which describes what is implemented in Lua.
+
+---A C# array or list. Its indices start at 0; `iter(list)` walks it.
+---@class List<T>: { [integer]: T, Count: integer }
+
+---A C# event: `object.Changed = object.Changed + handler` subscribes, `- handler` unsubscribes.
+---@class Event
+---@operator add(function): Event
+---@operator sub(function): Event
+
+---True for nil and for engine objects that were destroyed.
+---@return boolean
+function is_null(value) end
+
+---The class of an object; a class is its own. Functions that ask for a type take it.
+---@return table
+function typeof(value) end
+
+---The class of a C# type that has no global name.
+---@param fullName string
+---@return table
+function reflect(fullName) end
+
+---Iterates over a table, or over a C# array, list or dictionary, by key and value.
+function iter(collection) end
+
+function print_log(...) end
+function print_warning(...) end
+function print_error(...) end
+
+---Functions that are called every frame.
+---@class Beat
+local Beat = {}
+
+---Adds a function; it gets the owner as its argument.
+function Beat:Add(f, owner) end
+function Beat:Remove(f, owner) end
+
+UpdateBeat, LateUpdateBeat, FixedUpdateBeat = Beat, Beat, Beat
+
+---The clocks of `Engine.Time`; those of the running beat are read without a call into C#.
+---@type Engine.Time
+Time = {}
+
+---Coroutines that wait for the game.
+Wait = {}
+
+---Runs a function as a coroutine, up to its first wait.
+---@return thread
+function Wait.Run(f, ...) end
+
+---Cancels a waiting coroutine.
+function Wait.Stop(coroutine) end
+
+---Waits for a wait object, an operation or a routine, and returns it.
+---@generic T
+---@param what T
+---@return T
+function Wait.For(what) end
+
+---Waits in game time, which stands still while the time scale is 0.
+function Wait.Seconds(seconds) end
+function Wait.Frame() end
+function Wait.PhysicsStep() end
+function Wait.EndOfFrame() end
+
+---@class Vector2
+---@field x number
+---@field y number
+---@operator add(Vector2): Vector2
+---@operator sub(Vector2): Vector2
+---@operator mul(number|Vector2): Vector2
+---@operator div(number): Vector2
+---@operator unm: Vector2
+---@field New fun(x?: number, y?: number): Vector2
+---@field Copy fun(self: Vector2): Vector2
+---@field Dot fun(a: Vector2, b: Vector2): number
+---@field Lerp fun(a: Vector2, b: Vector2, fraction: number): Vector2
+---@field Length fun(self: Vector2): number
+---@field LengthSquared fun(self: Vector2): number
+---@field Normalized fun(self: Vector2): Vector2
+---@field Distance fun(a: Vector2, b: Vector2): number
+---@field Angle fun(a: Vector2, b: Vector2): number
+Vector2 = {}
+
+---@class Vector3
+---@field x number
+---@field y number
+---@field z number
+---@operator add(Vector3): Vector3
+---@operator sub(Vector3): Vector3
+---@operator mul(number|Vector3): Vector3
+---@operator div(number): Vector3
+---@operator unm: Vector3
+---@field New fun(x?: number, y?: number, z?: number): Vector3
+---@field Copy fun(self: Vector3): Vector3
+---@field Dot fun(a: Vector3, b: Vector3): number
+---@field Lerp fun(a: Vector3, b: Vector3, fraction: number): Vector3
+---@field Length fun(self: Vector3): number
+---@field LengthSquared fun(self: Vector3): number
+---@field Normalized fun(self: Vector3): Vector3
+---@field Distance fun(a: Vector3, b: Vector3): number
+---@field Angle fun(a: Vector3, b: Vector3): number
+---@field Cross fun(a: Vector3, b: Vector3): Vector3
+---@field ProjectOnPlane fun(self: Vector3, normal: Vector3): Vector3
+Vector3 = {}
+
+---@class Vector4
+---@field x number
+---@field y number
+---@field z number
+---@field w number
+---@operator add(Vector4): Vector4
+---@operator sub(Vector4): Vector4
+---@operator mul(number|Vector4): Vector4
+---@operator div(number): Vector4
+---@operator unm: Vector4
+---@field New fun(x?: number, y?: number, z?: number, w?: number): Vector4
+---@field Copy fun(self: Vector4): Vector4
+---@field Dot fun(a: Vector4, b: Vector4): number
+---@field Lerp fun(a: Vector4, b: Vector4, fraction: number): Vector4
+---@field Length fun(self: Vector4): number
+---@field LengthSquared fun(self: Vector4): number
+---@field Normalized fun(self: Vector4): Vector4
+---@field Distance fun(a: Vector4, b: Vector4): number
+---@field Angle fun(a: Vector4, b: Vector4): number
+Vector4 = {}
+
+---@class Color
+---@field r number
+---@field g number
+---@field b number
+---@field a number
+---@operator add(Color): Color
+---@operator sub(Color): Color
+---@operator mul(number|Color): Color
+---@operator div(number): Color
+---@operator unm: Color
+---@field New fun(r?: number, g?: number, b?: number, a?: number): Color
+---@field Copy fun(self: Color): Color
+---@field Dot fun(a: Color, b: Color): number
+---@field Lerp fun(a: Color, b: Color, fraction: number): Color
+Color = {}
+
+---@class Quaternion
+---@field x number
+---@field y number
+---@field z number
+---@field w number
+---@operator mul(Quaternion): Quaternion
+---@operator mul(Vector3): Vector3
+---@field New fun(x?: number, y?: number, z?: number, w?: number): Quaternion
+---@field Copy fun(self: Quaternion): Quaternion
+---@field Dot fun(a: Quaternion, b: Quaternion): number
+---@field Lerp fun(a: Quaternion, b: Quaternion, fraction: number): Quaternion
+---@field Unit fun(self: Quaternion): Quaternion
+---@field Inverse fun(self: Quaternion): Quaternion
+---@field AngleAxis fun(degrees: number, axis: Vector3): Quaternion
+---@field Euler fun(x: number, y: number, z: number): Quaternion
+---@field ToEuler fun(self: Quaternion): Vector3
+---@field Angle fun(a: Quaternion, b: Quaternion): number
+---@field Slerp fun(a: Quaternion, b: Quaternion, fraction: number): Quaternion
+Quaternion = {}
+
+---The brightness of the game's own window.
+---@class ApplicationBrightness
+ApplicationBrightness = {}
+
+---@param Brightness number # From 0 to 1; a negative value means the user's own setting.
+function ApplicationBrightness.SetApplicationBrightnessTo(Brightness) end
+
+---@return number
+function ApplicationBrightness.GetApplicationBrightness() end
+
+---The sizes of the bundles on the server, which publishes them in one list: alternating names and sizes.
+---@class AssetBundleFileInfo
+AssetBundleFileInfo = {}
+
+---@return AssetBundleFileInfo
+function AssetBundleFileInfo.New() end
+
+---The bundle's size, or 0 if it isn't listed.
+---@param name string
+---@return integer
+function AssetBundleFileInfo:GetSize(name) end
+
+---Names one asset: the bundle that holds it and its name in there.
+---@class AssetID
+---@field Empty AssetID # Both names are empty strings. This differs from the default value, whose names are null. Static. Read-only.
+---@field BundleName string
+---@field AssetName string
+---@field IsEmpty boolean # Read-only.
+AssetID = {}
+
+---@return AssetID
+---@overload fun(bundleName: string, assetName: string): AssetID
+function AssetID.New() end
+
+---Reads "bundle:asset"; further colons belong to the asset's name.
+---@param text string?
+---@return AssetID
+function AssetID.Parse(text) end
+
+---Always the empty string: the program has no loose asset files.
+---@return string
+function AssetID:GetAssetPath() end
+
+---@return string
+function AssetID:ToString() end
+
+---@param other AssetID
+---@return boolean
+function AssetID:Equals(other) end
+
+---@return integer
+function AssetID:GetHashCode() end
+
+---The null object returned for a sound that wasn't played.
+---@class AudioDummyController
+---@field IsPlaying boolean # Read-only.
+---@field LeftTime number # Read-only.
+AudioDummyController = {}
+
+---@return Engine.WaitInstruction?
+function AudioDummyController:WaitFinish() end
+
+function AudioDummyController:Stop() end
+
+---@param position Vector3
+function AudioDummyController:SetPosition(position) end
+
+---@param transform Engine.Transform?
+function AudioDummyController:SetTransform(transform) end
+
+function AudioDummyController:Play() end
+
+function AudioDummyController:Update() end
+
+function AudioDummyController:FinshAudio() end
+
+---@return string
+function AudioDummyController:ToString() end
+
+---The voice service: recordings that friends can hear and that can be turned into text. Each answer is success or failure and two strings; after a failure these are the service's code and message.
+---@class AudioGVoice
+AudioGVoice = {}
+
+---@param appID string # The game's id at the service.
+---@param appKey string # The game's key at the service.
+---@param openID string # The player's account.
+---@param ServerInfo string # The service's address.
+---@param Language integer # The service's number for the spoken language.
+---@param complete (fun(arg1: boolean, arg2: string, arg3: string))? # Gets the account and a message.
+function AudioGVoice.InitFeesVoice(appID, appKey, openID, ServerInfo, Language, complete) end
+
+---@param fileID string # A recording.
+---@param complete (fun(arg1: boolean, arg2: string, arg3: string))? # Gets the recording's id and what was said.
+function AudioGVoice.SpeechToText(fileID, complete) end
+
+function AudioGVoice.StartRecorder() end
+
+---@return boolean
+function AudioGVoice.StartRecorder2() end
+
+---@param complete (fun(arg1: boolean, arg2: string, arg3: string))? # Gets the recording's id and a text of the service.
+function AudioGVoice.StopRecorder(complete) end
+
+---@param fileID string # A recording.
+---@param complete (fun(arg1: boolean, arg2: string, arg3: string))? # Called at its end.
+function AudioGVoice.StartPlay(fileID, complete) end
+
+function AudioGVoice.StopPlay() end
+
+---An authored sound: clips that vary from play to play, and limits on how often it is heard. Its counts are shared by all who use the asset. Times are seconds of real time.
+---@class AudioItem : Engine.DataAsset
+---@field Delay number # Read-only.
+AudioItem = {}
+
+---@return AudioItem
+function AudioItem.New() end
+
+---Restarts the sequence and forgets earlier plays.
+function AudioItem:Reset() end
+
+---Whether no clip is missing.
+---@return boolean
+function AudioItem:IsValid() end
+
+---Prepares a play; the controller still waits for its `Play`.
+---@param pool AudioSourcePool
+---@return any # The dummy if the sound may not play now.
+function AudioItem:Play(pool) end
+
+---Plays recorded speech.
+---@class AudioPlayer
+AudioPlayer = {}
+
+---@param uri string # The recording.
+---@param complete (fun())? # Called at its end, unless another one was played meanwhile.
+function AudioPlayer.Play(uri, complete) end
+
+function AudioPlayer.Stop() end
+
+---Records speech into a file.
+---@class AudioRecorder
+AudioRecorder = {}
+
+---@param complete (fun(arg1: boolean, arg2: integer, arg3: string))? # Receives the result: success, an error code, a message.
+---@return boolean # Whether it records.
+function AudioRecorder.Start(complete) end
+
+---@param complete (fun(arg1: boolean, arg2: integer, arg3: string))? # Receives the result: success, an error code, a message.
+---@return boolean # Whether it records.
+function AudioRecorder.StartRecorder(complete) end
+
+---@return string # The recording's path.
+function AudioRecorder.Stop() end
+
+function AudioRecorder.StopRecorder() end
+
+---Plays clips one after the other, from the first again after the last, until it is stopped.
+---@class AudioSequenceController
+---@field IsPlaying boolean # Ends with its asset too, or it would look for a next clip for ever. Read-only.
+---@field LeftTime number # Read-only.
+AudioSequenceController = {}
+
+---@param item AudioItem
+---@param pool AudioSourcePool
+---@param source Engine.AudioSource
+---@param subItems any[]|List<any>
+---@return AudioSequenceController
+function AudioSequenceController.New(item, pool, source, subItems) end
+
+function AudioSequenceController:Play() end
+
+function AudioSequenceController:Update() end
+
+function AudioSequenceController:Stop() end
+
+---@return Engine.WaitInstruction?
+function AudioSequenceController:WaitFinish() end
+
+---@param position Vector3
+function AudioSequenceController:SetPosition(position) end
+
+---@param transform Engine.Transform?
+function AudioSequenceController:SetTransform(transform) end
+
+function AudioSequenceController:FinshAudio() end
+
+---@return string
+function AudioSequenceController:ToString() end
+
+---Plays one clip, once or looping.
+---@class AudioSingleController
+---@field IsPlaying boolean # Read-only.
+---@field LeftTime number # Read-only.
+AudioSingleController = {}
+
+---@param pool AudioSourcePool
+---@param item AudioItem
+---@param subItem any
+---@param loop boolean
+---@return AudioSingleController
+function AudioSingleController.New(pool, item, subItem, loop) end
+
+function AudioSingleController:Play() end
+
+function AudioSingleController:Update() end
+
+function AudioSingleController:Stop() end
+
+---@return Engine.WaitInstruction?
+function AudioSingleController:WaitFinish() end
+
+---@param position Vector3
+function AudioSingleController:SetPosition(position) end
+
+---@param transform Engine.Transform?
+function AudioSingleController:SetTransform(transform) end
+
+function AudioSingleController:FinshAudio() end
+
+---@return string
+function AudioSingleController:ToString() end
+
+---Pools the audio sources of playing sounds.
+---@class AudioSourcePool
+AudioSourcePool = {}
+
+---Pools the audio sources of playing sounds.
+---@param usingRoot Engine.Transform
+---@param cacheRoot Engine.Transform
+---@return AudioSourcePool
+function AudioSourcePool.New(usingRoot, cacheRoot) end
+
+---Sends the scripts' requests to a translation service and returns the responses.
+---@class AzureTranslate : Engine.Behaviour
+AzureTranslate = {}
+
+---@param url string
+---@param subKey string
+---@param subRegion string
+---@param jsonString string
+---@param callback? (fun(obj: string))?
+function AzureTranslate:AzureTranslateWithCallback(url, subKey, subRegion, jsonString, callback) end
+
+---@param url string
+---@param subKey string
+---@param subRegion string
+---@param jsonString string
+---@param callback? (fun(obj: string))?
+function AzureTranslate:AzureGetLanguageWithCallback(url, subKey, subRegion, jsonString, callback) end
+
+do
+---Loads assets from bundles. Scripts set the server's URL, load the local manifest and wait for it; from then on all loads work. Each load takes a reference on its bundle, which `UnloadAsseBundle` releases.
+---@class Brennik.AssetManager
+---@field DownloadingURL string # The URL of the folder that holds the bundles. Static.
+---@field AssetVersion string # Sent along with the request for the server's manifest. Static.
+---@field IgnoreHashCheck boolean # Accepts any version of a bundle that is on disk and never downloads one. Static.
+---@field ActiveVariants List<string> # Kept for the scripts; nothing depends on it. Static.
+---@field Manifest Engine.BundleManifest? # Static. Read-only.
+---@field HasManifest boolean # Static. Read-only.
+---@field CachePath string # The folder of downloaded bundles; created on demand, since scripts may put files of their own into it. Static. Read-only.
+---@field DownloadStartEvent Event # Raised with the URL whenever a download starts, including each retry. Static. Handlers: `fun(obj: string)`.
+---@field DownloadFinishEvent Event # Raised with the URL whenever a download has ended, whether or not it succeeded. Static. Handlers: `fun(obj: string)`.
+local class = {}
+
+---Kept for the scripts; nothing depends on it.
+---@param flag boolean
+function class.SetIsUseOBB(flag) end
+
+---@return boolean
+function class.GetIsUseOBB() end
+
+---@param loadCount integer # How many bundles load concurrently while the queue is short.
+---@param writeCount integer # How many downloaded files may be written in one frame.
+function class.SetAssetBundleLoadMaxCount(loadCount, writeCount) end
+
+---Deletes all downloaded bundles. Those that are open stay so.
+function class.ClearCache() end
+
+---The version string that was saved last, or the one that shipped with the game.
+---@return string
+function class.LoadVersion() end
+
+---@param version string
+function class.SaveVersion(version) end
+
+---Whether a bundle file shipped with the game.
+---@param filePath string
+---@return boolean
+function class.ExistedInStreaming(filePath) end
+
+---Whether the manifest's version of a bundle is on disk.
+---@param bundle string
+---@return boolean
+---@overload fun(bundle: string, hash: Engine.Hash128): boolean
+function class.IsVersionCached(bundle) end
+
+---The transitive dependencies of a bundle.
+---@param bundle string
+---@return List<string>
+function class.GetDependBundles(bundle) end
+
+---Releases one reference on a bundle, which is unloaded a little later if it was the last.
+---@param bundle string
+---@return boolean # Whether the bundle is known.
+function class.UnloadAsseBundle(bundle) end
+
+---Unloads all bundles without references now.
+function class.UnloadAllUnUsedAssetBundle() end
+
+---Runs once per frame. The scheduler calls it once the local manifest was asked for.
+function class.Update() end
+
+---Shuts the bundle system down once all running loads have ended. Loaded objects stay with whoever uses them.
+---@return Engine.WaitInstruction # A wait instruction that ends when the shutdown is complete.
+function class.Dispose() end
+
+---Tears everything down immediately when the game stops: loads, downloads, open bundles with their assets, and the pools' entries. The next start finds the state of a fresh process.
+function class.OnGameStop() end
+
+---Loads the manifest from disk and starts the bundle system.
+---@param manifestAssetBundleName string
+---@return Brennik.WaitLoadManifest? # Null if there is no such bundle.
+function class.LoadLocalManifest(manifestAssetBundleName) end
+
+---Downloads the server's manifest, which replaces the current one, for later runs too.
+---@param manifestAssetBundleName string
+---@return Brennik.WaitLoadManifest
+---@overload fun(manifestAssetBundleName: string, complete: (fun(obj: string?)))
+function class.LoadRemoteManifest(manifestAssetBundleName) end
+
+---@param assetID AssetID
+---@param type table
+---@return Brennik.WaitLoadObject
+---@overload fun(bundle: string, asset: string, type: table): Brennik.WaitLoadObject
+---@overload fun(assetID: AssetID, type: table, complete: (fun(obj: Engine.EngineObject?)))
+---@overload fun(bundle: string, asset: string, type: table, complete: (fun(obj: Engine.EngineObject?)))
+function class.LoadObject(assetID, type) end
+
+---@param assetID AssetID
+---@param type table
+---@return Brennik.WaitLoadObject
+---@overload fun(bundle: string, asset: string, type: table): Brennik.WaitLoadObject
+---@overload fun(assetID: AssetID, type: table, complete: (fun(obj: Engine.EngineObject?)))
+---@overload fun(bundle: string, asset: string, type: table, complete: (fun(obj: Engine.EngineObject?)))
+function class.LoadObjectSync(assetID, type) end
+
+---@param assetID AssetID
+---@param mode Engine.SceneManagement.SceneLoadMode
+---@return Brennik.WaitLoadLevel
+---@overload fun(bundle: string, sceneName: string, mode: Engine.SceneManagement.SceneLoadMode): Brennik.WaitLoadLevel
+---@overload fun(assetID: AssetID, mode: Engine.SceneManagement.SceneLoadMode, complete: (fun()))
+---@overload fun(bundle: string, levelName: string, mode: Engine.SceneManagement.SceneLoadMode, complete: (fun()), progress?: (fun(obj: number))?)
+function class.LoadLevel(assetID, mode) end
+
+---@param assetID AssetID
+---@param mode Engine.SceneManagement.SceneLoadMode
+---@return Brennik.WaitLoadLevel
+---@overload fun(bundle: string, sceneName: string, mode: Engine.SceneManagement.SceneLoadMode): Brennik.WaitLoadLevel
+---@overload fun(assetID: AssetID, mode: Engine.SceneManagement.SceneLoadMode, complete: (fun()))
+---@overload fun(bundle: string, levelName: string, mode: Engine.SceneManagement.SceneLoadMode, complete: (fun()))
+function class.LoadLevelSync(assetID, mode) end
+
+---Opens a bundle synchronously if its files are on disk, and takes a reference on it.
+---@param bundle string
+---@return Engine.Bundle?
+function class.LoadBundleLocal(bundle) end
+
+---@param assetID AssetID
+---@param type table
+---@return Engine.EngineObject?
+---@overload fun(bundle: string, asset: string, type: table): Engine.EngineObject?
+function class.LoadObjectLocal(assetID, type) end
+
+---The names of all assets in a bundle, which is opened for it and keeps a reference.
+---@param bundle string # The bundle's name.
+---@param isFullName boolean # Whether the names include their folders.
+---@return List<string>
+function class.GetAssetsNamesInBundle(bundle, isFullName) end
+
+---Lists the bundle and its dependencies, leaving out those that are already on disk.
+---@param assetBundleName string
+---@return List<string>
+function class.GetBundlesWithoutCached(assetBundleName) end
+
+---Downloads the manifest's version of a bundle without opening it.
+---@param bundleName string
+---@return Brennik.WaitUpdateAssetBundle
+---@overload fun(bundleName: string, hash: Engine.Hash128): Brennik.WaitUpdateAssetBundle
+---@overload fun(bundleName: string, update: (fun(progress: number, downloadSpeed: integer, bytesDownloaded: integer, contentLength: integer)), complete: (fun(obj: string?)))
+---@overload fun(bundleName: string, hash: Engine.Hash128, update: (fun(progress: number, downloadSpeed: integer, bytesDownloaded: integer, contentLength: integer)), complete: (fun(obj: string?)))
+function class.UpdateBundle(bundleName) end
+
+---Fetches the sizes of all bundles on the server.
+---@return Brennik.WaitLoadFileInfo
+---@overload fun(complete: (fun(arg1: string?, arg2: AssetBundleFileInfo)))
+function class.LoadFileInfo() end
+end
+
+do
+---Plays sounds and updates them until they end.
+---@class Brennik.AudioManager : Engine.Behaviour
+---@field Instance Brennik.AudioManager # The manager; created on demand. Static. Read-only.
+---@field InstanceExisted boolean # Whether there is one; asking doesn't create it. Static. Read-only.
+local class = {}
+
+---@param item AudioItem
+---@return any
+---@overload fun(item: AudioItem, position: Vector3): any
+---@overload fun(item: AudioItem, trans: Engine.Transform): any
+function class.Play(item) end
+
+---@param item AudioItem
+---@overload fun(item: AudioItem, position: Vector3)
+---@overload fun(item: AudioItem, trans: Engine.Transform)
+---@overload fun(bundle: string, asset: string)
+---@overload fun(bundle: string, asset: string, position: Vector3)
+---@overload fun(bundle: string, asset: string, trans: Engine.Transform)
+---@overload fun(assetID: AssetID)
+---@overload fun(assetID: AssetID, position: Vector3)
+---@overload fun(assetID: AssetID, trans: Engine.Transform)
+function class.PlayAndForget(item) end
+
+function class.StopAll() end
+
+---@return Brennik.AudioManager
+function class.New() end
+end
+
+do
+---Spawns prefab instances and pools them for reuse. A prefab that is named by its asset ID is loaded first and released when none of its instances is left.
+---@class Brennik.GameObjectPool
+---@field DefaultReleaseAfterFree number # Seconds that an idle instance is kept, unless its prefab has a `PoolStrategy`.
+---@field DefaultInstancePoolCount integer # How many idle instances of a prefab are kept, unless it has a `PoolStrategy`.
+---@field Instance Brennik.GameObjectPool # Static. Read-only.
+local class = {}
+
+---@return Brennik.GameObjectPool
+function class.New() end
+
+---@param assetID AssetID
+---@param seconds integer
+function class:SetDefaultReleaseAfterFree(assetID, seconds) end
+
+---@param bundleName string
+---@param assetName string
+---@return Engine.WaitInstruction
+---@overload fun(self: Brennik.GameObjectPool, assetID: AssetID): Engine.WaitInstruction
+---@overload fun(self: Brennik.GameObjectPool, bundleName: string, assetName: string, complete: (fun(obj: Engine.GameObject?)))
+---@overload fun(self: Brennik.GameObjectPool, assetID: AssetID, complete: (fun(obj: Engine.GameObject?)))
+function class:SpawnAsset(bundleName, assetName) end
+
+---@param bundleName string
+---@param assetName string
+---@param queue InstantiateQueue?
+---@param instantiatePriority integer
+---@return Engine.WaitInstruction
+---@overload fun(self: Brennik.GameObjectPool, assetID: AssetID, queue: InstantiateQueue?, instantiatePriority: integer): Engine.WaitInstruction
+---@overload fun(self: Brennik.GameObjectPool, bundleName: string, assetName: string, queue: InstantiateQueue?, instantiatePriority: integer, complete: (fun(obj: Engine.GameObject?)))
+---@overload fun(self: Brennik.GameObjectPool, assetID: AssetID, queue: InstantiateQueue?, instantiatePriority: integer, complete: (fun(obj: Engine.GameObject?)))
+function class:SpawnAssetWithQueue(bundleName, assetName, queue, instantiatePriority) end
+
+---Spawns an instance of a prefab that is in memory.
+---@param prefab Engine.GameObject
+---@param parent? Engine.Transform?
+---@return Engine.GameObject?
+function class:Spawn(prefab, parent) end
+
+---Returns an instance to the pool.
+---@param instance Engine.GameObject? # The instance.
+---@param destroy? boolean # Destroys the instance instead of pooling it.
+function class:Free(instance, destroy) end
+
+---Destroys all idle instances and releases unused prefabs.
+function class:ClearAllUnused() end
+
+---Drops all entries; only idle instances are destroyed.
+function class:Clear() end
+end
+
+Brennik = {}
+
+---A lazily created singleton. Main thread only.
+---@class Brennik.Singleton_Brennik_TexturePool
+---@field Instance TexturePool # Static. Read-only.
+Brennik.Singleton_Brennik_TexturePool = {}
+
+---Scripts can construct the accessor class itself; that doesn't touch `Singleton`.
+---@return Brennik.Singleton_Brennik_TexturePool
+function Brennik.Singleton_Brennik_TexturePool.New() end
+
+do
+---A load that a coroutine can wait for. Afterwards it has a result or an `Error`.
+---@class Brennik.WaitLoadAsset : Engine.WaitInstruction
+---@field Error string? # The error message; null while it runs and after success. Read-only.
+---@field StillWaiting boolean # Read-only.
+local class = {}
+end
+
+do
+---Waits for the list of bundle sizes.
+---@class Brennik.WaitLoadFileInfo : Engine.WaitInstruction
+---@field FileInfo AssetBundleFileInfo # Read-only.
+---@field Error string? # Read-only.
+---@field StillWaiting boolean # Read-only.
+local class = {}
+end
+
+do
+---Waits for a scene.
+---@class Brennik.WaitLoadLevel : Brennik.WaitLoadAsset
+---@field Progress number # From 0 to 1; stays at 0 until the scene's bundle is there. Read-only.
+local class = {}
+end
+
+do
+---Waits for a manifest and makes it the active one. One that can't be read leaves the old one in place.
+---@class Brennik.WaitLoadManifest : Brennik.WaitLoadObject
+local class = {}
+end
+
+do
+---Waits for an asset. A missing asset is not an error: the object is then null.
+---@class Brennik.WaitLoadObject : Brennik.WaitLoadAsset
+local class = {}
+
+---The asset once it is loaded.
+---@return Engine.EngineObject?
+function class:GetObject() end
+end
+
+do
+---Waits until the file of a bundle is on disk.
+---@class Brennik.WaitUpdateAssetBundle : Engine.WaitInstruction
+---@field Error string? # Read-only.
+---@field StillWaiting boolean # Read-only.
+---@field Progress number # From 0 to 1. Read-only.
+---@field DownloadSpeed integer # Bytes per second. Read-only.
+---@field BytesDownloaded integer # Read-only.
+---@field ContentLength integer # Always 0: the sizes are in the size list. Read-only.
+local class = {}
+end
+
+---Gives the renderer on its object variants of its materials, chosen by keywords and a render queue. Materials shared with others are never changed for the sake of one renderer.
+---@class BrennikRenderer : Engine.Behaviour
+---@field Materials List<Engine.Material?>? # One for each sub-mesh; null leaves the renderer as it is.
+---@field RenderQueue integer # The render queue of all sub-meshes; −1 keeps the materials' own.
+---@field IsStatic boolean # Set if it never moves, so the static effects that apply to it can be cached.
+---@field CustomBounds List<any>? # See `SetCustomBounds`. Read-only.
+---@field EngineRenderer Engine.Renderer? # Read-only.
+---@field PropertyBlock any # Values for this renderer alone. Read-only.
+BrennikRenderer = {}
+
+function BrennikRenderer:ClearPropertyBlock() end
+
+---Enables a keyword from the next frame on.
+---@param keyword integer
+function BrennikRenderer:SetKeyword(keyword) end
+
+---@param keyword integer
+function BrennikRenderer:UnsetKeyword(keyword) end
+
+---Has cameras with a `CullingCamera` draw the renderer only if they see one of these boxes.
+---@param bounds any[]|List<any>
+function BrennikRenderer:SetCustomBounds(bounds) end
+
+function BrennikRenderer:ClearCustomBounds() end
+
+---@return List<Engine.Behaviour>
+function BrennikRenderer:FindAllEffect() end
+
+function BrennikRenderer:SetDefaultMaterial() end
+
+function BrennikRenderer:AddDefaultMaterial() end
+
+---Carries the camera that follows the player.
+---@class CameraFollow : Engine.Behaviour
+---@field FieldOfView number # The camera's vertical angle in degrees; writing the same value again changes nothing.
+CameraFollow = {}
+
+---The account, payment and community services of the store that distributes this build, and the values that the store configures for it. Responses arrive as events.
+---@class ChannelAgent
+---@field InitializedEvent Event # Static. Handlers: `fun(obj: boolean)`.
+---@field LoginEvent Event # Static. Handlers: `fun(obj: string)`.
+---@field ReserveEvent Event # Static. Handlers: `fun(obj: string)`.
+---@field LogoutEvent Event # Static. Handlers: `fun()`.
+---@field ExitEvent Event # Static. Handlers: `fun()`.
+---@field PayEvent Event # Static. Handlers: `fun(arg1: boolean, arg2: string)`.
+ChannelAgent = {}
+
+---@return string
+function ChannelAgent.GetChannelID() end
+
+---@return string
+function ChannelAgent.GetAgentID() end
+
+---@return string
+function ChannelAgent.GetAliasPathMapPath() end
+
+---The key of protected asset files, as comma-separated numbers; empty if the build has none.
+---@return string
+function ChannelAgent.GetEncryptKey() end
+
+---@return boolean
+function ChannelAgent.GetOutlog() end
+
+---Comma-separated URLs of the update servers' init query.
+---@return string
+function ChannelAgent.GetInitUrl() end
+
+---@return string
+function ChannelAgent.GetInitData() end
+
+function ChannelAgent.Initialize() end
+
+---@param userInfo ChannelUserInfo
+function ChannelAgent.Login(userInfo) end
+
+---@param reserveContent string
+function ChannelAgent.Reserve(reserveContent) end
+
+---@param userInfo ChannelUserInfo
+function ChannelAgent.Logout(userInfo) end
+
+---@param userInfo ChannelUserInfo
+---@param orderID string
+---@param productID string
+---@param amount number
+function ChannelAgent.Pay(userInfo, orderID, productID, amount) end
+
+---@param userInfo ChannelUserInfo
+function ChannelAgent.ReportEnterZone(userInfo) end
+
+---@param userInfo ChannelUserInfo
+function ChannelAgent.ReportCreateRole(userInfo) end
+
+---@param userInfo ChannelUserInfo
+function ChannelAgent.ReportLoginRole(userInfo) end
+
+---@param userInfo ChannelUserInfo
+function ChannelAgent.ReportLogoutRole(userInfo) end
+
+---@param userInfo ChannelUserInfo
+function ChannelAgent.ReportLevelUp(userInfo) end
+
+---@param type string
+function ChannelAgent.FacebookActive(type) end
+
+---Hides the splash screen.
+function ChannelAgent.CloseSplash() end
+
+---@param userInfo ChannelUserInfo
+function ChannelAgent.OpenGameCommunity(userInfo) end
+
+---What the account service is told about the player.
+---@class ChannelUserInfo
+---@field ZoneID integer
+---@field ZoneName string?
+---@field RoleID integer
+---@field RoleName string?
+---@field RoleLevel integer
+---@field Currency integer
+---@field Diamond integer
+---@field VIP integer
+---@field GuildName string?
+---@field UserID string?
+---@field CreateTime integer
+---@field ProductName string?
+---@field ProductDesc string?
+---@field Ratio string?
+---@field paramStr string?
+---@field RoleCapability string?
+ChannelUserInfo = {}
+
+---@return ChannelUserInfo
+function ChannelUserInfo.New() end
+
+---The device's clipboard.
+---@class ClipboardTool
+ClipboardTool = {}
+
+---@param text string
+function ClipboardTool.CopyTextToClipboard(text) end
+
+---@return string
+function ClipboardTool.GetTextClipboard() end
+
+---Device information and system services.
+---@class DeviceTool
+DeviceTool = {}
+
+---@return string
+function DeviceTool.GetDeviceID() end
+
+---@return string
+function DeviceTool.GetVersion() end
+
+---@return boolean
+function DeviceTool.GetNetworkAccessibility() end
+
+---Ends the program.
+function DeviceTool.Quit() end
+
+---@param brightness number # From 0 to 1.
+function DeviceTool.SetScreenBrightness(brightness) end
+
+---@return number
+function DeviceTool.GetScreenBrightness() end
+
+---What the user has set outside the game.
+---@return number
+function DeviceTool.GetUserScreenBrightness() end
+
+---The part of the screen between two notches of the reported size, one on each side.
+---@return Engine.Rect safeArea # Pixels.
+---@return integer width # The width that the area refers to; 0 means the screen's.
+---@return integer height # The height that the area refers to; 0 means the screen's.
+function DeviceTool.GetScreenSafeArea() end
+
+---The part of the screen between two notches of the reported size, one on each side.
+---@return Engine.Rect safeArea # Pixels.
+---@return integer width # The width that the area refers to; 0 means the screen's.
+---@return integer height # The height that the area refers to; 0 means the screen's.
+function DeviceTool.GetScreenSafeArea2() end
+
+---The part of the screen that the device itself calls safe; empty if it says nothing.
+---@return Engine.Rect safeArea
+---@return integer width
+---@return integer height
+function DeviceTool.GetScreenSafeAreaFix() end
+
+---@return number
+function DeviceTool.GetHomeSafeHeight() end
+
+---The path of the file that extends the installed package.
+---@return string
+function DeviceTool.GetObbFilePath() end
+
+---@return boolean
+function DeviceTool.IsEmulator() end
+
+---@param data string
+---@return string
+function DeviceTool.IsEmulator2(data) end
+
+---@return boolean
+function DeviceTool.IsAndroid64() end
+
+function DeviceTool.RestartApplication() end
+
+---@param data string
+---@return boolean
+function DeviceTool.UpdateApk(data) end
+
+---@param url string
+---@param type integer
+---@param tileName string
+function DeviceTool.OpenWebView(url, type, tileName) end
+
+---The device's own message boxes. They are shown at once; the picked button's action runs later.
+---@class DialogManager
+DialogManager = {}
+
+---@param title string
+---@param message string
+---@param buttonLabel string
+---@param buttonListener (fun())?
+function DialogManager.ShowMessage(title, message, buttonLabel, buttonListener) end
+
+---@param title string
+---@param message string
+---@param confirmLabel string
+---@param confirmListener (fun())?
+---@param cancelLabel string
+---@param cancelListener (fun())?
+function DialogManager.ShowConfirm(title, message, confirmLabel, confirmListener, cancelLabel, cancelListener) end
+
+---The buffers through which downloads go to the disk. Scripts make as many of each size as they want; the host calls `Update` in every frame.
+---@class DownloadBufferMgr
+---@field MinWriteSize integer # The minimum number of bytes in one flush. Static.
+---@field WriteCD number # Seconds between two writes of one download; a higher priority shortens them. Static.
+---@field IsDebug boolean # Enables the statistics overlay. Static.
+DownloadBufferMgr = {}
+
+---Adds a free buffer.
+---@param size integer # The capacity in bytes; 0 writes everything straight to the disk.
+function DownloadBufferMgr.CreateBuffer(size) end
+
+---Destroys buffers of one size, free ones first.
+---@param size integer # The capacity in bytes.
+---@param count? integer # How many to destroy; a value below 1 means all.
+function DownloadBufferMgr.DestoryBuffer(size, count) end
+
+---@param isGameStop? boolean # Suppresses the completion callbacks of running downloads.
+function DownloadBufferMgr.DestoryAllBuffer(isGameStop) end
+
+function DownloadBufferMgr.OnGameStop() end
+
+---Runs once per frame.
+function DownloadBufferMgr.Update() end
+
+---Writes the body of a web request to a file while it arrives.
+---@class DownloadHandlerBundle : Engine.Networking.DownloadHandler
+DownloadHandlerBundle = {}
+
+---@param path string # The file.
+---@param size integer # The expected bytes; any other number is a failure.
+---@param cb (fun(arg1: boolean, arg2: integer))? # Receives whether the file was written, and the user data.
+---@param cbData integer # User data for the callback.
+---@return DownloadHandlerBundle
+---@overload fun(path: string, size: integer, cb: (fun(arg1: boolean, arg2: integer))?, cbData: integer, preallocatedBufferSize: integer): DownloadHandlerBundle
+function DownloadHandlerBundle.New(path, size, cb, cbData) end
+
+---How eagerly the file is written; 0 writes everything at once.
+---@param priority integer
+function DownloadHandlerBundle:SetPriority(priority) end
+
+---The request has ended, whether or not it succeeded.
+function DownloadHandlerBundle:OnDestroy() end
+
+---The editor's hook for loading assets from loose files. The player has no loose files, so callers fall back to bundles.
+---@class EditorResourceMgr
+EditorResourceMgr = {}
+
+---@param bundleName string
+---@param assetName string
+---@return boolean
+function EditorResourceMgr.IsExistsAsset(bundleName, assetName) end
+
+---@param bundleName string
+---@param assetName string
+---@return Engine.GameObject?
+function EditorResourceMgr.LoadGameObject(bundleName, assetName) end
+
+---@param bundleName string
+---@param assetName string
+---@param type table
+---@return Engine.EngineObject?
+function EditorResourceMgr.LoadObject(bundleName, assetName, type) end
+
+---@param bundleName string
+---@param assetName string
+---@param loadSceneMode Engine.SceneManagement.SceneLoadMode
+---@return boolean
+function EditorResourceMgr.LoadLevelSync(bundleName, assetName, loadSceneMode) end
+
+---@param bundleName string
+---@param assetName string
+---@param loadSceneMode Engine.SceneManagement.SceneLoadMode
+---@return Engine.AsyncOperation?
+function EditorResourceMgr.LoadLevelAsync(bundleName, assetName, loadSceneMode) end
+
+---@param instance Engine.GameObject
+---@param prefab Engine.GameObject
+function EditorResourceMgr.CacheOrginalInstanceMapping(instance, prefab) end
+
+function EditorResourceMgr.SweepOriginalInstanceIdMap() end
+
+---@param asset Engine.EngineObject
+---@return string
+function EditorResourceMgr.GetAssetPath(asset) end
+
+function EditorResourceMgr.OutputAssetPathMap() end
+
+---@param instance Engine.GameObject
+---@param bundleName string
+---@param assetName string
+---@return boolean
+function EditorResourceMgr.IsCanLoadAssetInGameObj(instance, bundleName, assetName) end
+
+---Obfuscates protected game files and the names of cache folders. The key comes from the platform; without one, paths stay as they are and no file is decrypted.
+---@class EncryptMgr
+EncryptMgr = {}
+
+---@return EncryptMgr
+function EncryptMgr.New() end
+
+---Asks the platform for the key and enables file and path obfuscation; without a key it disables file obfuscation.
+function EncryptMgr.InitEncryptKey() end
+
+---@param isEncrypt boolean
+function EncryptMgr.SetIsEncryptPath(isEncrypt) end
+
+---@return boolean
+function EncryptMgr.IsEncryptAsset() end
+
+---Puts a word in front of each name in a relative path. A folder and the path below it can be obfuscated one by one.
+---@param path string
+---@return string
+function EncryptMgr.GetEncryptPath(path) end
+
+---The text of a protected file; empty if there is none or protection is off.
+---@param path string
+---@return string
+function EncryptMgr.ReadEncryptFile(path) end
+
+---Writes a decrypted copy of a protected file, unless a complete copy exists.
+---@param path string
+---@param targetPath string
+---@return boolean # False if there is no such file or protection is off.
+function EncryptMgr.DecryptAssetBundle(path, targetPath) end
+
+---Decrypts a protected file that shipped with the game into the user's data, once.
+---@param path string
+---@return string # The copy's path; empty if there is no such file or protection is off.
+function EncryptMgr.DecryptAgentAssets(path) end
+
+Engine = {}
+
+---The running application: its identity, its folders, and its focus, pause and low-memory notifications.
+---@class Engine.Application
+---@field ProductName string # Static. Read-only.
+---@field Version string # Static. Read-only.
+---@field InstallerName string # Static. Read-only.
+---@field IsDevelopmentBuild boolean # Static. Read-only.
+---@field Platform Engine.Platform # Static. Read-only.
+---@field DataFolder string # Static. Read-only.
+---@field StreamingAssetsFolder string # Static. Read-only.
+---@field PersistentDataFolder string # Static. Read-only.
+---@field SystemLanguage Engine.SystemLanguage # Static. Read-only.
+---@field IsPlaying boolean # True from `Start` until the program begins to end: objects that are made on first use are not made again after that. Static. Read-only.
+---@field HasFocus boolean # Static. Read-only.
+---@field IsPaused boolean # Static. Read-only.
+---@field LowMemory Event # Raised on the main thread when the program should free as much memory as it can. Static. Handlers: `fun()`.
+Engine.Application = {}
+
+---Quits after this frame.
+function Engine.Application.Quit() end
+
+---An asynchronous asset load. Reading the result early completes the load synchronously. An asset that isn't there is not an error: the result is null.
+---@class Engine.AssetLoad : Engine.AsyncOperation
+---@field Asset Engine.EngineObject? # Read-only.
+---@field Assets List<Engine.EngineObject> # All requested assets, in packing order. Read-only.
+Engine.AssetLoad = {}
+
+---An asynchronous operation. Its state changes only on the main thread at the start of a frame, so all polls within one frame agree.
+---@class Engine.AsyncOperation : Engine.WaitInstruction
+---@field IsDone boolean # Read-only.
+---@field Progress number # The completed fraction, from 0 to 1. Read-only.
+---@field Error string? # The error message; null while running and after success. Read-only.
+---@field Completed Event # Raised once on completion; a handler added after that is called immediately. Handlers: `fun(obj: Engine.AsyncOperation)`.
+Engine.AsyncOperation = {}
+
+Engine.Audio = {}
+
+---A named volume that many sources share, such as music or effects; groups can be nested.
+---@class Engine.Audio.AudioMixerGroup : Engine.DataAsset
+---@field Volume number
+---@field Parent Engine.Audio.AudioMixerGroup?
+Engine.Audio.AudioMixerGroup = {}
+
+---A decoded sound, resampled to the mixer's sample rate.
+---@class Engine.AudioClip : Engine.EngineObject
+---@field Channels integer # Read-only.
+---@field Length number # Seconds. Read-only.
+Engine.AudioClip = {}
+
+---The point from which spatial sounds are heard. Of several, the one enabled last is used.
+---@class Engine.AudioListener : Engine.Behaviour
+Engine.AudioListener = {}
+
+---Plays one sound at a time, from where its object is.
+---@class Engine.AudioSource : Engine.Behaviour
+---@field Clip Engine.AudioClip? # Another clip ends the one that plays.
+---@field MixerGroup Engine.Audio.AudioMixerGroup?
+---@field Volume number
+---@field Pitch number # Playback speed and pitch; 1 is as recorded.
+---@field Loop boolean
+---@field SpatialBlend number # From 0, the same volume everywhere, to 1, heard from where the object is.
+---@field NearDistance number # Metres up to which a spatial sound keeps its full volume.
+---@field FarDistance number # Metres beyond which a spatial sound is silent.
+---@field IsPlaying boolean # True from the call that plays on, also during its delay, until the end of the frame in which the sound ends. Read-only.
+---@field PlaybackPosition number # Seconds into the clip, 0 after its end. Set it after the clip; playing begins or goes on there.
+Engine.AudioSource = {}
+
+function Engine.AudioSource:Play() end
+
+---Plays after seconds of real time.
+---@param delay number
+function Engine.AudioSource:PlayDelayed(delay) end
+
+function Engine.AudioSource:Stop() end
+
+---A component that receives frame callbacks and can be disabled. Only overridden callbacks are called.
+---@class Engine.Behaviour : Engine.Component
+---@field Enabled boolean
+Engine.Behaviour = {}
+
+---@param routine Engine.Routine?
+function Engine.Behaviour:StopRoutine(routine) end
+
+function Engine.Behaviour:StopAllRoutines() end
+
+---A box along the object's own axes.
+---Exists after `require("Engine.BoxCollider")`.
+---@class Engine.BoxCollider : Engine.Collider
+---@field Center Vector3
+---@field Size Vector3
+Engine.BoxCollider = {}
+
+---An open file of assets. It holds what was loaded from it until it is closed or unused assets are swept. Once closed it equals null.
+---@class Engine.Bundle : Engine.EngineObject
+---@field Path string # The file that the bundle was opened from. Read-only.
+---@field AssetNames List<string> # The full names of all assets in packing order: lower case, "/" between folders, with extension. Read-only.
+Engine.Bundle = {}
+
+---Whether the bundle has an asset of this name; see `Load`.
+---@param name string
+---@return boolean
+function Engine.Bundle:Contains(name) end
+
+---Closes the file. Objects that were loaded from it are destroyed or stay with whoever uses them; loads that are still running finish with null.
+---@param destroyObjects boolean
+function Engine.Bundle:Close(destroyObjects) end
+
+---The asset of this name and type, loaded synchronously; null if there is none. The name may be the full one or the end of it behind a "/", with or without extension, in any case. The same asset gives the same object as long as that lives.
+---@param name string
+---@param type table
+---@return Engine.EngineObject?
+function Engine.Bundle:Load(name, type) end
+
+---Like `Load`, but workers read and decode, and the main thread does the rest within a per-frame budget.
+---@param name string
+---@param type table
+---@return Engine.AssetLoad
+function Engine.Bundle:LoadAsync(name, type) end
+
+---All objects of one asset that have this type, each under its own name: the meshes of a model, for example.
+---@param name string
+---@param type table
+---@return List<Engine.EngineObject>
+function Engine.Bundle:LoadAll(name, type) end
+
+---@param name string
+---@param type table
+---@return Engine.AssetLoad
+function Engine.Bundle:LoadAllAsync(name, type) end
+
+---Opens a file. Returns null and logs a warning if it is missing, truncated or not a bundle.
+---@param path string
+---@return Engine.Bundle?
+function Engine.Bundle.Open(path) end
+
+---Like `Open`, but a worker reads the file.
+---@param path string
+---@return Engine.BundleOpenRequest
+function Engine.Bundle.OpenAsync(path) end
+
+---@param destroyObjects boolean
+function Engine.Bundle.CloseAll(destroyObjects) end
+
+---Unloads every asset that came from a bundle and is no longer referenced. Runs a full garbage collection.
+function Engine.Bundle.SweepUnused() end
+
+---Names all bundles of a build, with the hash and the dependencies of each.
+---@class Engine.BundleManifest : Engine.EngineObject
+---@field AllBundles List<string> # Read-only.
+---@field AllBundlesWithVariants List<string> # The bundles that come in several variants. The packer produces no variants. Read-only.
+Engine.BundleManifest = {}
+
+---The bundle's hash, or zero for a bundle that isn't listed.
+---@param bundle string
+---@return Engine.Hash128
+function Engine.BundleManifest:GetHash(bundle) end
+
+---The transitive dependencies of a bundle, without the bundle itself and without duplicates.
+---@param bundle string
+---@return List<string>
+function Engine.BundleManifest:GetAllDependencies(bundle) end
+
+---A short string that differs between versions of the game's assets: it depends on the hashes of all bundles.
+---@return string
+function Engine.BundleManifest:CalculateVersion() end
+
+---The asynchronous opening of a bundle file.
+---@class Engine.BundleOpenRequest : Engine.AsyncOperation
+---@field Bundle Engine.Bundle? # Null until it is done, and if the file is not a bundle. Read-only.
+Engine.BundleOpenRequest = {}
+
+---Renders the scene from its transform, looking along its forward axis.
+---@class Engine.Camera : Engine.Behaviour
+---@field Depth number # Among the cameras of one target, lower ones draw first.
+---@field ClearMode Engine.CameraClear
+---@field BackgroundColor Color
+---@field CullingMask integer # A bit for each layer that the camera sees.
+---@field TargetTexture Engine.RenderTexture? # The texture that the camera draws into; null for the screen.
+---@field Viewport Engine.Rect # The viewport, as fractions of the target's size.
+---@field Main Engine.Camera? # The first running camera tagged "MainCamera", or null. Static. Read-only.
+---@field PixelRect Engine.Rect # The viewport, in pixels. Read-only.
+---@field PixelWidth integer # Read-only.
+---@field PixelHeight integer # Read-only.
+---@field Near number
+---@field Far number
+---@field FieldOfView number # The vertical field of view, in degrees.
+---@field Orthographic boolean
+---@field OrthographicSize number # Half of the height that an orthographic camera sees, in metres.
+---@field Aspect number # Width divided by height of the viewport. Read-only.
+Engine.Camera = {}
+
+---Viewport coordinates (0 to 1 from the lower left) and view depth; x and y are mirrored behind the camera.
+---@param world Vector3
+---@return Vector3
+function Engine.Camera:WorldToViewport(world) end
+
+---@param position Vector3
+---@return Vector3
+function Engine.Camera:ViewportToWorld(position) end
+
+---Pixels from the lower left of the target, and the view depth.
+---@param world Vector3
+---@return Vector3
+function Engine.Camera:WorldToScreen(world) end
+
+---@param position Vector3
+---@return Vector3
+function Engine.Camera:ScreenToWorld(position) end
+
+---What a camera clears its viewport to before drawing.
+---@enum Engine.CameraClear
+Engine.CameraClear = {
+  Sky = 1,
+  Color = 2,
+  Depth = 3,
+  Nothing = 4,
+}
+
+---Draws the graphics below its object. A nested canvas is batched with its parent canvas, in hierarchy order, unless it overrides sorting.
+---@class Engine.Canvas : Engine.UI.UiBehaviour
+---@field Mode Engine.CanvasMode # The render mode of a root canvas; nested canvases follow their root.
+---@field WorldCamera Engine.Camera? # The camera that a canvas in `Camera` mode sits in front of, also used for raycasts.
+---@field PlaneDistance number # The distance from the camera to the canvas plane.
+---@field SortingOrder integer # Higher orders draw on top. A nested canvas also needs `OverrideSorting`.
+---@field SortingLayer integer
+---@field OverrideSorting boolean # Batches a nested canvas separately and sorts it by its own order.
+---@field PixelPerfect boolean # Snaps graphics to the pixel grid.
+---@field AdditionalShaderChannels integer
+---@field ScaleFactor number # Screen pixels in one unit. A canvas scaler on the object sets it.
+---@field IsRoot boolean # Read-only.
+---@field RootCanvas Engine.Canvas # Read-only.
+Engine.Canvas = {}
+
+---Fades everything below its object, and decides whether it can be used and hit.
+---@class Engine.CanvasGroup : Engine.UI.UiBehaviour
+---@field Alpha number # The opacity, multiplied with that of enclosing groups.
+---@field Interactable boolean # Whether descendant controls accept input.
+---@field BlocksRaycasts boolean # Whether the pointer can hit anything below.
+---@field IgnoreParentGroups boolean # Ignores the settings of enclosing groups.
+Engine.CanvasGroup = {}
+
+---@param initial number
+---@param to number
+---@param duration number
+---@return Tween.Tween
+function Engine.CanvasGroup:DoAlpha(initial, to, duration) end
+
+---How a canvas is rendered: as a screen overlay, in front of a camera, or in world space.
+---@enum Engine.CanvasMode
+Engine.CanvasMode = {
+  Overlay = 0,
+  Camera = 1,
+  World = 2,
+}
+
+---Lets its object fly: it moves by its velocity in each physics step and slides along what stands in its way. It is an upright capsule as large as the first solid collider on the object or below it; without one it meets nothing. It never turns, and knows no gravity but the force that it is given.
+---Exists after `require("Engine.CapsuleBody")`.
+---@class Engine.CapsuleBody : Engine.Behaviour
+---@field Velocity Vector3 # Metres per second.
+---@field Drag number # The share of its velocity that it loses in a second.
+Engine.CapsuleBody = {}
+
+---Pushes during the next physics step. The body weighs 1, so a force is an acceleration.
+---@param push Vector3
+function Engine.CapsuleBody:AddForce(push) end
+
+---A cylinder with round ends along one of the object's axes. It stays round whatever the scale.
+---Exists after `require("Engine.CapsuleCollider")`.
+---@class Engine.CapsuleCollider : Engine.Collider
+---@field Center Vector3
+---@field Radius number
+---@field Height number # From end to end; never less than two radii.
+---@field Direction integer # The axis along which it lies: 0 is x, 1 is y, 2 is z.
+Engine.CapsuleCollider = {}
+
+---A shape that rays and bodies meet. It follows its object, also within a frame.
+---@class Engine.Collider : Engine.Behaviour
+---@field IsTrigger boolean # Bodies pass through a trigger, and each `ITriggerListener` on its object hears who comes and goes.
+---@field Bounds any # The box round the shape, in the world. Read-only.
+Engine.Collider = {}
+
+---Casts a ray at this collider alone.
+---@param ray any
+---@param hit Engine.RayHit
+---@param maxDistance? number
+---@return boolean
+---@return Engine.RayHit hit
+function Engine.Collider:Raycast(ray, hit, maxDistance) end
+
+---The base of everything attached to a game object. Its lifecycle is created → enabled → disabled → destroyed; an exception in a callback is logged and aborts only that callback.
+---@class Engine.Component : Engine.EngineObject
+---@field GameObject Engine.GameObject # The owning object; still readable after both have been destroyed. Read-only.
+---@field Transform Engine.Transform # Read-only.
+---@field IsActiveAndEnabled boolean # True while the component is enabled on an active object; already false inside `OnDisable`. Read-only.
+Engine.Component = {}
+
+---@param type table
+---@return Engine.Component?
+function Engine.Component:GetComponent(type) end
+
+---@param type table
+---@return Engine.Component
+function Engine.Component:GetOrAddComponent(type) end
+
+---@param type table
+---@return boolean
+function Engine.Component:HasComponent(type) end
+
+---A cube texture with a mip chain, such as a sky or a reflection probe.
+---@class Engine.Cubemap : Engine.Texture
+Engine.Cubemap = {}
+
+---The base of assets that hold nothing but saved fields. `OnEnable` runs after loading, creating or copying, when all fields are filled; a plain constructor call runs nothing.
+---@class Engine.DataAsset : Engine.EngineObject
+Engine.DataAsset = {}
+
+---The base of scene objects, components and assets. Once destroyed it equals null, but keeps its id and stays valid as a dictionary key. `??`, `?.` and `is null` ignore destruction: use `==` or the bool conversion.
+---@class Engine.EngineObject
+---@field Name string
+---@field InstanceId integer # Never 0 and never used twice in a process. Read-only.
+---@field IsDying boolean # True once destruction has been requested; the object is destroyed at the end of the frame. Read-only.
+---@field name string
+Engine.EngineObject = {}
+
+---Destroys the object at the end of the frame. Until then it works, but searches skip it.
+---@param target Engine.EngineObject?
+function Engine.EngineObject.Destroy(target) end
+
+---Destroys the object immediately.
+---@param target Engine.EngineObject?
+function Engine.EngineObject.DestroyNow(target) end
+
+---Instantiates a prefab, scene object, component or data asset.
+---@param parent? Engine.Transform?
+---@param keepWorldTransform? boolean
+---@return Engine.EngineObject
+function Engine.EngineObject:Instantiate(parent, keepWorldTransform) end
+
+Engine.EventSystems = {}
+
+---The data of a navigation event from the arrow keys.
+---@class Engine.EventSystems.AxisEventData : Engine.EventSystems.BaseEventData
+---@field MoveVector Vector2
+---@field Direction Engine.EventSystems.MoveDirection
+Engine.EventSystems.AxisEventData = {}
+
+---@return Engine.EventSystems.AxisEventData
+function Engine.EventSystems.AxisEventData.New() end
+
+---The data common to all UI events.
+---@class Engine.EventSystems.BaseEventData
+---@field SelectedObject Engine.GameObject? # The object that has the keyboard focus. Read-only.
+---@field IsUsed boolean # Set by a handler that has consumed the event, so that later handlers can ignore it.
+Engine.EventSystems.BaseEventData = {}
+
+---@return Engine.EventSystems.BaseEventData
+function Engine.EventSystems.BaseEventData.New() end
+
+---Turns input into UI events. A scene needs one.
+---@class Engine.EventSystems.EventSystem : Engine.Behaviour
+---@field Current Engine.EventSystems.EventSystem? # The active event system, or null. Static. Read-only.
+---@field DragThreshold integer # How many pixels the pointer may slip before a press becomes a drag.
+---@field Selected Engine.GameObject? # The object that has the keyboard focus. Read-only.
+Engine.EventSystems.EventSystem = {}
+
+---@param target Engine.GameObject?
+function Engine.EventSystems.EventSystem:Select(target) end
+
+---Finds everything under a pointer, topmost first.
+---@param data Engine.EventSystems.PointerEventData
+---@param results Engine.EventSystems.RaycastResult[]|List<Engine.EventSystems.RaycastResult>
+function Engine.EventSystems.EventSystem:RaycastAll(data, results) end
+
+---Whether the mouse, or the finger with the given id, is over a UI raycast target.
+---@param pointerId? integer
+---@return boolean
+function Engine.EventSystems.EventSystem:IsPointerOverUi(pointerId) end
+
+---Forwards UI events to the listeners that a prefab has set up for them.
+---@class Engine.EventSystems.EventTrigger : Engine.UI.UiBehaviour
+Engine.EventSystems.EventTrigger = {}
+
+---The events that an `EventTrigger` can forward. Prefabs store the numeric values.
+---@enum Engine.EventSystems.EventTriggerType
+Engine.EventSystems.EventTriggerType = {
+  PointerEnter = 0,
+  PointerExit = 1,
+  PointerDown = 2,
+  PointerUp = 3,
+  PointerClick = 4,
+  Drag = 5,
+  Drop = 6,
+  Scroll = 7,
+  UpdateSelected = 8,
+  Select = 9,
+  Deselect = 10,
+  Move = 11,
+  InitializePotentialDrag = 12,
+  BeginDrag = 13,
+  EndDrag = 14,
+  Submit = 15,
+  Cancel = 16,
+}
+
+---@enum Engine.EventSystems.MoveDirection
+Engine.EventSystems.MoveDirection = {
+  Left = 0,
+  Up = 1,
+  Right = 2,
+  Down = 3,
+  None = 4,
+}
+
+---The state of one pointer: a mouse button or a finger.
+---@class Engine.EventSystems.PointerEventData : Engine.EventSystems.BaseEventData
+---@field PointerId integer # −1 for the mouse, from 0 for fingers.
+---@field Button Engine.PointerButton
+---@field Position Vector2 # In screen pixels from the lower left.
+---@field Delta Vector2 # The movement since the last event, in pixels.
+---@field PressPosition Vector2 # Where the button went down.
+---@field ScrollDelta Vector2 # The wheel movement, in notches.
+---@field CurrentRaycast Engine.EventSystems.RaycastResult # The topmost hit under the pointer now.
+---@field PressRaycast Engine.EventSystems.RaycastResult # The topmost hit when the button went down.
+---@field PressedObject Engine.GameObject? # The object that handled the press, or failing that the one that handles clicks.
+---@field DraggedObject Engine.GameObject? # The object that is dragged, or would be.
+---@field EnteredObject Engine.GameObject? # The hovered object; it and all its ancestors have received an enter event.
+---@field IsDragging boolean
+---@field UseDragThreshold boolean # False makes a drag begin with the first movement.
+---@field CanClick boolean # Whether releasing now counts as a click.
+---@field EnterCamera Engine.Camera? # The camera that renders the hovered object; null for overlays. Read-only.
+---@field PressCamera Engine.Camera? # The camera that rendered the pressed object; null for overlays. Read-only.
+Engine.EventSystems.PointerEventData = {}
+
+---@return Engine.EventSystems.PointerEventData
+function Engine.EventSystems.PointerEventData.New() end
+
+---One hit of a UI raycast.
+---@class Engine.EventSystems.RaycastResult
+---@field GameObject Engine.GameObject? # The object that was hit; null for a miss.
+Engine.EventSystems.RaycastResult = {}
+
+---A dynamic font: glyphs are rasterized into an atlas on first use. Missing characters fall back to the built-in font, which covers Latin and Chinese.
+---@class Engine.Font : Engine.EngineObject
+---@field BuiltIn Engine.Font # The fallback font, which covers Latin, punctuation and Chinese. Static. Read-only.
+Engine.Font = {}
+
+---Rasterizes characters into the atlas ahead of their use.
+---@param text string
+---@param size integer
+---@param style? Engine.FontStyle
+function Engine.Font:RequestCharacters(text, size, style) end
+
+---@enum Engine.FontStyle
+Engine.FontStyle = {
+  Normal = 0,
+  Bold = 1,
+  Italic = 2,
+  BoldAndItalic = 3,
+}
+
+---A named node of the scene hierarchy that holds components.
+---@class Engine.GameObject : Engine.EngineObject
+---@field Transform Engine.Transform # Read-only.
+---@field Layer integer # The layer index, from 0 to 31.
+---@field Tag string
+---@field ActiveSelf boolean # The object's own active flag; see `ActiveInHierarchy`. Read-only.
+---@field ActiveInHierarchy boolean # True if this object and all its ancestors are active. Read-only.
+---@field Scene Engine.SceneManagement.Scene? # The scene that a root object belongs to; null for prefabs. Read-only.
+Engine.GameObject = {}
+
+---Adds a component; its creation callback has run when this returns, if the object is active.
+---@param type table
+---@return Engine.Component
+function Engine.GameObject:AddComponent(type) end
+
+---@param type table
+---@return Engine.Component?
+function Engine.GameObject:GetComponent(type) end
+
+---@param name? string
+---@param ... table
+---@return Engine.GameObject
+function Engine.GameObject.New(name, ...) end
+
+---@param active boolean
+function Engine.GameObject:SetActive(active) end
+
+---Makes a root object, and all below it, survive the loading of other scenes.
+function Engine.GameObject:KeepAcrossScenes() end
+
+---Finds an active object by name, or by a path "root/child/child", in all loaded scenes.
+---@param path string
+---@return Engine.GameObject?
+function Engine.GameObject.Find(path) end
+
+---@param type table
+---@return Engine.Component
+function Engine.GameObject:GetOrAddComponent(type) end
+
+---@param type table
+---@return boolean
+function Engine.GameObject:HasComponent(type) end
+
+---@param layer integer
+function Engine.GameObject:SetLayerRecursively(layer) end
+
+---The immediate GUI: controls that exist only while they are called, from the GUI callback of a component. Its origin is the upper left of the screen, y grows downwards, a unit is a pixel. It lies over everything else.
+---@class Engine.Gui
+---@field Skin Engine.GuiSkin # The styles of controls that are given none. Static.
+---@field Matrix any # Moves, scales and turns what is drawn and where the pointer hits it. Static.
+---@field Color Color # Multiplied with everything drawn. Static.
+---@field Event any # Why the callbacks run at the moment. Static. Read-only.
+---@field Pass Event # Raised for each GUI event after the components' callbacks, for those who aren't components. Static. Handlers: `fun()`.
+Engine.Gui = {}
+
+---@param place Engine.Rect
+---@param text string
+---@param style? Engine.GuiStyle?
+function Engine.Gui.Label(place, text, style) end
+
+---True in the one pass in which the button was pressed and let go.
+---@param place Engine.Rect
+---@param text string
+---@param style? Engine.GuiStyle?
+---@return boolean
+---@overload fun(place: Engine.Rect, picture: Engine.Texture?): boolean
+function Engine.Gui.Button(place, text, style) end
+
+---Stretches a picture over a rectangle; none draws nothing.
+---@param place Engine.Rect
+---@param picture Engine.Texture?
+function Engine.Gui.DrawTexture(place, picture) end
+
+---How a control of the immediate GUI looks in one state.
+---@class Engine.GuiLook
+---@field Background Engine.Texture? # Stretched over the control; none for a plain rectangle in the background colour.
+---@field BackgroundColor Color
+---@field TextColor Color
+Engine.GuiLook = {}
+
+---The styles of controls that are given none.
+---@class Engine.GuiSkin
+---@field Label Engine.GuiStyle
+---@field Button Engine.GuiStyle
+Engine.GuiSkin = {}
+
+---How a kind of control of the immediate GUI looks. Copy one to change it.
+---@class Engine.GuiStyle
+---@field Font Engine.Font? # None stands for the built-in font.
+---@field FontSize integer
+---@field FontStyle Engine.FontStyle
+---@field Alignment Engine.UI.Alignment
+---@field Padding Engine.UI.Padding # Between the edges and the text.
+---@field WordWrap boolean
+---@field RichText boolean
+---@field Normal Engine.GuiLook
+---@field Hover Engine.GuiLook # Under the pointer.
+---@field Active Engine.GuiLook # Held down.
+Engine.GuiStyle = {}
+
+---@return Engine.GuiStyle
+---@overload fun(original: Engine.GuiStyle): Engine.GuiStyle
+function Engine.GuiStyle.New() end
+
+---The 128-bit hash that tells versions of a bundle apart; written as 32 lower-case hexadecimal digits.
+---@class Engine.Hash128
+---@field IsValid boolean # False for zero, which stands for "no such bundle". Read-only.
+Engine.Hash128 = {}
+
+---@return string
+function Engine.Hash128:ToString() end
+
+---The ground surface of a height field, whose corner lies at the object. It neither turns nor scales.
+---@class Engine.HeightFieldCollider : Engine.Collider
+---@field Field any
+Engine.HeightFieldCollider = {}
+
+---The state of keyboard, mouse and touches, which is constant during a frame.
+---@class Engine.Input
+---@field PointerPosition Vector2 # Where the mouse is, in screen pixels from the lower left. Static. Read-only.
+---@field PointerDelta Vector2 # How far the mouse moved this frame. Static. Read-only.
+---@field Wheel Vector2 # How far the wheel turned this frame, in notches: x right, y away from the user. Static. Read-only.
+---@field TouchCount integer # Static. Read-only.
+Engine.Input = {}
+
+---@param index integer
+---@return Engine.Touch
+function Engine.Input.GetTouch(index) end
+
+---@param key Engine.Key
+---@return boolean
+function Engine.Input.IsDown(key) end
+
+---Whether the key was pressed this frame; repeats don't count.
+---@param key Engine.Key
+---@return boolean
+function Engine.Input.WentDown(key) end
+
+---@param key Engine.Key
+---@return boolean
+function Engine.Input.WentUp(key) end
+
+---A key, named by what it types without modifiers. The numbers are fixed, since data files hold them: the usage ids of the USB HID keyboard page.
+---@enum Engine.Key
+Engine.Key = {
+  None = 0,
+  A = 4,
+  B = 5,
+  C = 6,
+  D = 7,
+  E = 8,
+  F = 9,
+  G = 10,
+  H = 11,
+  I = 12,
+  J = 13,
+  K = 14,
+  L = 15,
+  M = 16,
+  N = 17,
+  O = 18,
+  P = 19,
+  Q = 20,
+  R = 21,
+  S = 22,
+  T = 23,
+  U = 24,
+  V = 25,
+  W = 26,
+  X = 27,
+  Y = 28,
+  Z = 29,
+  Number1 = 30,
+  Number2 = 31,
+  Number3 = 32,
+  Number4 = 33,
+  Number5 = 34,
+  Number6 = 35,
+  Number7 = 36,
+  Number8 = 37,
+  Number9 = 38,
+  Number0 = 39,
+  Return = 40,
+  Escape = 41,
+  Backspace = 42,
+  Tab = 43,
+  Space = 44,
+  Minus = 45,
+  Equals = 46,
+  LeftBracket = 47,
+  RightBracket = 48,
+  Backslash = 49,
+  Semicolon = 51,
+  Quote = 52,
+  Backquote = 53,
+  Comma = 54,
+  Period = 55,
+  Slash = 56,
+  CapsLock = 57,
+  F1 = 58,
+  F2 = 59,
+  F3 = 60,
+  F4 = 61,
+  F5 = 62,
+  F6 = 63,
+  F7 = 64,
+  F8 = 65,
+  F9 = 66,
+  F10 = 67,
+  F11 = 68,
+  F12 = 69,
+  PrintScreen = 70,
+  ScrollLock = 71,
+  Pause = 72,
+  Insert = 73,
+  Home = 74,
+  PageUp = 75,
+  Delete = 76,
+  End = 77,
+  PageDown = 78,
+  Right = 79,
+  Left = 80,
+  Down = 81,
+  Up = 82,
+  NumLock = 83,
+  KeypadDivide = 84,
+  KeypadMultiply = 85,
+  KeypadMinus = 86,
+  KeypadPlus = 87,
+  KeypadEnter = 88,
+  Keypad1 = 89,
+  Keypad2 = 90,
+  Keypad3 = 91,
+  Keypad4 = 92,
+  Keypad5 = 93,
+  Keypad6 = 94,
+  Keypad7 = 95,
+  Keypad8 = 96,
+  Keypad9 = 97,
+  Keypad0 = 98,
+  KeypadPeriod = 99,
+  Menu = 118,
+  LeftControl = 224,
+  LeftShift = 225,
+  LeftAlt = 226,
+  LeftSystem = 227,
+  RightControl = 228,
+  RightShift = 229,
+  RightAlt = 230,
+  RightSystem = 231,
+  ---The back button of phones; the escape key also counts as it.
+  Back = 250,
+}
+
+---A directional, point or spot light; directional and spot lights shine along their z axis.
+---@class Engine.Light : Engine.Behaviour
+---@field Type Engine.LightType
+---@field Color Color
+---@field Intensity number
+---@field Range number # How far a point or spot light reaches, in metres.
+---@field SpotAngle number # The full angle of a spot light's cone, in degrees.
+---@field ShadowStrength number # From 0, no shadow, to 1, dark.
+Engine.Light = {}
+
+---@enum Engine.LightType
+Engine.LightType = {
+  Spot = 0,
+  Directional = 1,
+  Point = 2,
+}
+
+---The severity of a log line. Scripts rely on the numeric values.
+---@enum Engine.LogKind
+Engine.LogKind = {
+  Error = 0,
+  Assert = 1,
+  Warning = 2,
+  Info = 3,
+  Exception = 4,
+}
+
+---A shader together with its property values and keywords.
+---@class Engine.Material : Engine.EngineObject
+---@field Shader Engine.Shader
+---@field RenderQueue integer # The defaultIndex in the order of drawing; −1 gives it back to the shader.
+---@field MainTexture Engine.Texture?
+Engine.Material = {}
+
+---@param shader Engine.Shader?
+---@return Engine.Material
+---@overload fun(original: Engine.Material): Engine.Material
+function Engine.Material.New(shader) end
+
+---@param keyword string
+function Engine.Material:EnableKeyword(keyword) end
+
+---@param keyword string
+function Engine.Material:DisableKeyword(keyword) end
+
+---@param keyword string
+---@return boolean
+function Engine.Material:IsKeywordEnabled(keyword) end
+
+---@param name string
+---@return boolean
+function Engine.Material:HasProperty(name) end
+
+---@param name string
+---@param value number
+function Engine.Material:SetFloat(name, value) end
+
+---@param name string
+---@param value integer
+function Engine.Material:SetInt(name, value) end
+
+---@param name string
+---@param value Vector4
+function Engine.Material:SetVector(name, value) end
+
+---@param name string
+---@param value Color
+function Engine.Material:SetColor(name, value) end
+
+---@param name string
+---@param value Engine.Texture?
+function Engine.Material:SetTexture(name, value) end
+
+---@param name string
+---@return number
+function Engine.Material:GetFloat(name) end
+
+---@param name string
+---@return integer
+function Engine.Material:GetInt(name) end
+
+---@param name string
+---@return Vector4
+function Engine.Material:GetVector(name) end
+
+---@param name string
+---@return Color
+function Engine.Material:GetColor(name) end
+
+---@param name string
+---@return Engine.Texture?
+function Engine.Material:GetTexture(name) end
+
+---@param name string
+---@param scale Vector2
+function Engine.Material:SetTextureScale(name, scale) end
+
+---@param name string
+---@param offset Vector2
+function Engine.Material:SetTextureOffset(name, offset) end
+
+---Copies the values and keywords of another material, but not its shader and queue.
+---@param other Engine.Material
+function Engine.Material:CopyValuesFrom(other) end
+
+---The triangles of a mesh, met from their front. Colliders with the same mesh share the work of sorting them.
+---Exists after `require("Engine.MeshCollider")`.
+---@class Engine.MeshCollider : Engine.Collider
+---@field Mesh Engine.EngineObject? # A mesh that has changed is met as it was until it is set again.
+Engine.MeshCollider = {}
+
+---Draws the mesh of the `MeshFilter` on its object, each sub-mesh with the material of the same index.
+---Exists after `require("Engine.MeshRenderer")`.
+---@class Engine.MeshRenderer : Engine.Renderer
+Engine.MeshRenderer = {}
+
+Engine.Networking = {}
+
+---Receives the body of an `HttpRequest` in chunks while it arrives, instead of having it kept in memory. Its methods are called on the main thread, between frames.
+---@class Engine.Networking.DownloadHandler
+Engine.Networking.DownloadHandler = {}
+
+---A request to a web server, or for a local file under "file://". It runs in the background; its properties change only between frames. A bad URL is a network error like any other, never an exception.
+---@class Engine.Networking.HttpRequest : Engine.AsyncOperation
+---@field Url string # Read-only.
+---@field Method string # Read-only.
+---@field Timeout integer # Seconds from sending to the last byte; 0 waits as long as the connection lives.
+---@field ResponseCode integer # The status code; 0 until the response arrives. Read-only.
+---@field BytesReceived integer # Bytes of the body that have arrived so far. Read-only.
+---@field Progress number # Read-only.
+---@field IsNetworkError boolean # There is no complete response: bad URL, no connection, truncated body, timeout or abort. Read-only.
+---@field IsHttpError boolean # The server has answered with a status of 400 or above. Read-only.
+---@field Data string # The whole body once the request is done, also that of an error status; empty if a handler took it. Read-only.
+---@field Text string # The body as UTF-8 text. Read-only.
+Engine.Networking.HttpRequest = {}
+
+---@param url string # The URL.
+---@param method? string # "GET", "POST" or any other.
+---@param content? string? # The bytes to send along.
+---@param handler? Engine.Networking.DownloadHandler? # Takes the body; without one it is kept in memory.
+---@return Engine.Networking.HttpRequest
+function Engine.Networking.HttpRequest.New(url, method, content, handler) end
+
+---@param url string
+---@return Engine.Networking.HttpRequest
+function Engine.Networking.HttpRequest.Get(url) end
+
+---Posts the whole text as one URL-encoded value.
+---@param url string
+---@param text string
+---@return Engine.Networking.HttpRequest
+function Engine.Networking.HttpRequest.PostForm(url, text) end
+
+---@param url string
+---@param content string
+---@return Engine.Networking.HttpRequest
+function Engine.Networking.HttpRequest.Put(url, content) end
+
+---Headers go out in the order in which they were first set.
+---@param name string
+---@param value string
+function Engine.Networking.HttpRequest:SetHeader(name, value) end
+
+---A response header; null if it isn't there.
+---@param name string
+---@return string?
+function Engine.Networking.HttpRequest:GetResponseHeader(name) end
+
+---Starts the request and returns it, to be waited for.
+---@return Engine.Networking.HttpRequest
+function Engine.Networking.HttpRequest:Send() end
+
+---Aborts the request, if it still runs, and frees the body.
+function Engine.Networking.HttpRequest:Dispose() end
+
+---Bytes of the response that have arrived so far.
+---@return number
+function Engine.Networking.HttpRequest:GetByteDownloads() end
+
+---Casts rays at the colliders of the world. Moves made earlier in the same frame count; what is switched off doesn't.
+---@class Engine.Physics
+---@field Gravity Vector3 # Metres per second, each second. Static. Read-only.
+Engine.Physics = {}
+
+---Finds the nearest collider that the ray meets from outside.
+---@param origin Vector3 # Where the ray starts.
+---@param direction Vector3 # Any length but 0.
+---@param hit Engine.RayHit # The place; all zero if nothing is met.
+---@param maxDistance? number # Metres.
+---@param layerMask? integer # A bit for each layer that counts.
+---@return boolean
+---@return Engine.RayHit hit # The place; all zero if nothing is met.
+function Engine.Physics.Raycast(origin, direction, hit, maxDistance, layerMask) end
+
+---The kind of device that the program presents itself as.
+---@enum Engine.Platform
+Engine.Platform = {
+  Android = 0,
+  Ios = 1,
+  Windows = 2,
+  Other = 3,
+}
+
+---@enum Engine.PointerButton
+Engine.PointerButton = {
+  Left = 0,
+  Right = 1,
+  Middle = 2,
+}
+
+---A persistent key-value store for small settings. A change reaches the disk within a second; the file is replaced atomically, so it is never half written.
+---@class Engine.Preferences
+Engine.Preferences = {}
+
+---@param key string
+---@param defaultValue? integer
+---@return integer
+function Engine.Preferences.GetInt(key, defaultValue) end
+
+---@param key string
+---@param defaultValue? number
+---@return number
+function Engine.Preferences.GetFloat(key, defaultValue) end
+
+---@param key string
+---@param defaultValue? string
+---@return string
+function Engine.Preferences.GetString(key, defaultValue) end
+
+---@param key string
+---@param value integer
+function Engine.Preferences.SetInt(key, value) end
+
+---@param key string
+---@param value number
+function Engine.Preferences.SetFloat(key, value) end
+
+---@param key string
+---@param value string
+function Engine.Preferences.SetString(key, value) end
+
+---@param key string
+function Engine.Preferences.DeleteKey(key) end
+
+---Writes what has changed now instead of a little later.
+function Engine.Preferences.Save() end
+
+---Where a ray has met a collider; all zero and none if it has met nothing.
+---@class Engine.RayHit
+---@field Point Vector3
+---@field Normal Vector3 # At right angles to the surface, of length 1.
+---@field Distance number # From the origin of the ray.
+---@field Collider Engine.Collider?
+Engine.RayHit = {}
+
+---A rectangle given by its lower left corner and size.
+---@class Engine.Rect
+---@field X number
+---@field Y number
+---@field Width number
+---@field Height number
+---@field Min Vector2 # Read-only.
+---@field Max Vector2 # Read-only.
+---@field Center Vector2 # Read-only.
+---@field Size Vector2 # Read-only.
+Engine.Rect = {}
+
+---A rectangle given by its lower left corner and size.
+---@param x number
+---@param y number
+---@param width number
+---@param height number
+---@return Engine.Rect
+function Engine.Rect.New(x, y, width, height) end
+
+---@param p Vector2
+---@return boolean
+function Engine.Rect:Contains(p) end
+
+---@param other Engine.Rect
+---@return boolean
+function Engine.Rect:Overlaps(other) end
+
+---A transform with a rectangle, positioned between anchors in its parent's rectangle. Size and position are resolved lazily on read, so they are never stale.
+---@class Engine.RectTransform : Engine.Transform
+---@field AnchorMin Vector2 # The lower left anchor, as fractions of the parent's rectangle.
+---@field AnchorMax Vector2
+---@field Pivot Vector2 # The origin for position, rotation and scale, as fractions of the rectangle's size.
+---@field AnchoredPosition Vector2 # The offset from the anchors' reference point to the pivot.
+---@field SizeDelta Vector2 # How much larger the rectangle is than the one between its anchors.
+---@field OffsetMin Vector2 # The offset from the lower left anchor to the lower left corner.
+---@field OffsetMax Vector2 # The offset from the upper right anchor to the upper right corner.
+---@field Rect Engine.Rect # The rectangle in local units; its origin is the pivot. Read-only.
+Engine.RectTransform = {}
+
+---Sets the size along one axis (0 x, 1 y) and leaves the anchors as they are.
+---@param axis integer
+---@param length number
+function Engine.RectTransform:SetSize(axis, length) end
+
+---Lets the rectangle fill its parent's.
+function Engine.RectTransform:StretchOverParent() end
+
+---@param screenPoint Vector2
+---@param camera Engine.Camera?
+---@return boolean
+function Engine.RectTransform:ContainsScreenPoint(screenPoint, camera) end
+
+---@return Vector3
+function Engine.RectTransform:GetWorldCenter() end
+
+---@return number
+function Engine.RectTransform:GetWorldCenterX() end
+
+---@return number
+function Engine.RectTransform:GetWorldCenterY() end
+
+---@return number
+function Engine.RectTransform:GetWorldCenterZ() end
+
+---A texture that can be rendered to, with an optional depth buffer.
+---Exists after `require("Engine.RenderTexture")`.
+---@class Engine.RenderTexture : Engine.Texture
+---@field IsCreated boolean # Read-only.
+Engine.RenderTexture = {}
+
+---The base of everything that cameras draw: bounds, materials and what sorts and filters it.
+---@class Engine.Renderer : Engine.Component
+---@field Enabled boolean
+---@field SharedMaterials List<Engine.Material> # The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.
+---@field SharedMaterial Engine.Material?
+---@field Materials List<Engine.Material> # Instances of the shared materials for this renderer alone, created on first access.
+---@field Material Engine.Material? # The first of `Materials`.
+---@field SortingLayer integer # Draws with a lower layer come first, whatever their orders are.
+---@field SortingOrder integer # Among transparent draws, lower orders come first.
+---@field ReceiveShadows boolean
+---@field IsVisible boolean # True if any camera drew it in the last frame. Read-only.
+Engine.Renderer = {}
+
+---Quaternion helpers. Angles are in degrees; Euler angles rotate about z, then x, then y.
+---@class Engine.Rotations
+Engine.Rotations = {}
+
+---@param forward Vector3
+---@return Quaternion
+---@overload fun(forward: Vector3, up: Vector3): Quaternion
+function Engine.Rotations.Look(forward) end
+
+---The shortest-arc rotation from one direction to another; identity if either is zero.
+---@param from Vector3
+---@param to Vector3
+---@return Quaternion
+function Engine.Rotations.FromTo(from, to) end
+
+---A running coroutine; another one can wait for it by yielding it.
+---@class Engine.Routine
+---@field IsDone boolean # True once the routine has ended, was stopped or has failed. Read-only.
+Engine.Routine = {}
+
+---Ends the routine now; its finally blocks run.
+function Engine.Routine:Stop() end
+
+Engine.SceneManagement = {}
+
+---A loaded scene: a list of root objects that go together.
+---@class Engine.SceneManagement.Scene
+---@field Name string # Read-only.
+---@field IsValid boolean # False once the scene was unloaded. Read-only.
+---@field IsLoaded boolean # True when all objects of the scene exist. Read-only.
+---@field RootCount integer # Read-only.
+---@field Roots List<Engine.GameObject> # The root objects in order, as a copy. Read-only.
+Engine.SceneManagement.Scene = {}
+
+---A scene load that can be waited for.
+---@class Engine.SceneManagement.SceneLoad : Engine.AsyncOperation
+---@field Scene Engine.SceneManagement.Scene? # The scene, which has no objects before the load is done; null if it failed. Read-only.
+Engine.SceneManagement.SceneLoad = {}
+
+---@enum Engine.SceneManagement.SceneLoadMode
+Engine.SceneManagement.SceneLoadMode = {
+  ---Replaces all that isn't kept across scenes.
+  Single = 0,
+  ---Adds to what is there.
+  Additive = 1,
+}
+
+---The scene manager: loads scenes and tracks the loaded ones.
+---@class Engine.SceneManagement.Scenes
+---@field Active Engine.SceneManagement.Scene # The scene that receives new root objects. Static. Read-only.
+---@field ActiveChanged Event # Raised after the active scene has become another one: the old and the new. Static. Handlers: `fun(arg1: Engine.SceneManagement.Scene, arg2: Engine.SceneManagement.Scene)`.
+Engine.SceneManagement.Scenes = {}
+
+---The loaded scene with this name, or null.
+---@param name string
+---@return Engine.SceneManagement.Scene?
+function Engine.SceneManagement.Scenes.Find(name) end
+
+---@param index integer
+---@param mode? Engine.SceneManagement.SceneLoadMode
+---@return Engine.SceneManagement.SceneLoad
+---@overload fun(name: string, mode?: Engine.SceneManagement.SceneLoadMode): Engine.SceneManagement.SceneLoad
+function Engine.SceneManagement.Scenes.Load(index, mode) end
+
+---Like `Load`, but dependencies are first loaded on worker threads, and an additive scene also waits for the end of the frame.
+---@param name string
+---@param mode? Engine.SceneManagement.SceneLoadMode
+---@return Engine.SceneManagement.SceneLoad
+function Engine.SceneManagement.Scenes.LoadAsync(name, mode) end
+
+---Destroys an additive scene's objects at the end of the frame.
+---@param scene Engine.SceneManagement.Scene
+function Engine.SceneManagement.Scenes.Unload(scene) end
+
+---The screen resolution, and requests to change it.
+---@class Engine.Screen
+---@field Width integer # Pixels. Static. Read-only.
+---@field Height integer # Pixels. Static. Read-only.
+---@field IsFullScreen boolean # Static. Read-only.
+Engine.Screen = {}
+
+---Requests a resolution, which takes effect in the next frame.
+---@param width integer
+---@param height integer
+---@param fullScreen boolean
+function Engine.Screen.SetResolution(width, height, fullScreen) end
+
+---A shader file with its properties and passes.
+---@class Engine.Shader : Engine.EngineObject
+---@field IsSupported boolean # True if its passes can be drawn. Read-only.
+Engine.Shader = {}
+
+---The shader with exactly this name, or null.
+---@param name string
+---@return Engine.Shader?
+function Engine.Shader.Find(name) end
+
+---@param name string
+---@param value number
+function Engine.Shader.SetGlobalFloat(name, value) end
+
+---@param name string
+---@param value Vector4
+function Engine.Shader.SetGlobalVector(name, value) end
+
+---@param name string
+---@param value Color
+function Engine.Shader.SetGlobalColor(name, value) end
+
+---@param name string
+---@param value Engine.Texture?
+function Engine.Shader.SetGlobalTexture(name, value) end
+
+---@param keyword string
+function Engine.Shader.EnableKeyword(keyword) end
+
+---@param keyword string
+function Engine.Shader.DisableKeyword(keyword) end
+
+---@param keyword string
+---@return boolean
+function Engine.Shader.IsKeywordEnabled(keyword) end
+
+---Lists the shader variants of a game, so that they can be warmed up before they would cause a hitch.
+---@class Engine.ShaderVariantCollection : Engine.DataAsset
+Engine.ShaderVariantCollection = {}
+
+---A sphere. It stays round whatever the scale; its longest side counts.
+---Exists after `require("Engine.SphereCollider")`.
+---@class Engine.SphereCollider : Engine.Collider
+---@field Center Vector3
+---@field Radius number
+Engine.SphereCollider = {}
+
+---A region of a texture that UI images show, with optional nine-slice borders.
+---@class Engine.Sprite : Engine.EngineObject
+---@field Texture Engine.Texture2D # Read-only.
+---@field Rect Engine.Rect # Read-only.
+---@field Border Vector4 # Left, bottom, right, top. Read-only.
+---@field Pivot Vector2 # Read-only.
+---@field PixelsPerUnit number # Read-only.
+Engine.Sprite = {}
+
+---The languages that a system can be set to; the numbers are fixed.
+---@enum Engine.SystemLanguage
+Engine.SystemLanguage = {
+  Afrikaans = 0,
+  Arabic = 1,
+  Basque = 2,
+  Belarusian = 3,
+  Bulgarian = 4,
+  Catalan = 5,
+  Chinese = 6,
+  Czech = 7,
+  Danish = 8,
+  Dutch = 9,
+  English = 10,
+  Estonian = 11,
+  Faroese = 12,
+  Finnish = 13,
+  French = 14,
+  German = 15,
+  Greek = 16,
+  Hebrew = 17,
+  Hungarian = 18,
+  Icelandic = 19,
+  Indonesian = 20,
+  Italian = 21,
+  Japanese = 22,
+  Korean = 23,
+  Latvian = 24,
+  Lithuanian = 25,
+  Norwegian = 26,
+  Polish = 27,
+  Portuguese = 28,
+  Romanian = 29,
+  Russian = 30,
+  SerboCroatian = 31,
+  Slovak = 32,
+  Slovenian = 33,
+  Spanish = 34,
+  Swedish = 35,
+  Thai = 36,
+  Turkish = 37,
+  Ukrainian = 38,
+  Vietnamese = 39,
+  ChineseSimplified = 40,
+  ChineseTraditional = 41,
+  Unknown = 42,
+}
+
+---A file of any content, as bytes and as text.
+---@class Engine.TextAsset : Engine.EngineObject
+---@field Bytes string # Read-only.
+---@field Text string # The bytes read as UTF-8, without a byte order mark. Read-only.
+Engine.TextAsset = {}
+
+---The base class of all textures. Texel (0, 0) is at the bottom left.
+---@class Engine.Texture : Engine.EngineObject
+---@field Width integer # Read-only.
+---@field Height integer # Read-only.
+Engine.Texture = {}
+
+---A 2D texture. Rows run from the bottom up.
+---@class Engine.Texture2D : Engine.Texture
+Engine.Texture2D = {}
+
+---Makes a texture; its texels are empty until they are set and uploaded with `Apply`.
+---@param width integer
+---@param height integer
+---@param format? integer
+---@param mipMaps? boolean
+---@param linear? boolean
+---@return Engine.Texture2D
+function Engine.Texture2D.New(width, height, format, mipMaps, linear) end
+
+---@param x integer
+---@param y integer
+---@param color Color
+function Engine.Texture2D:SetPixel(x, y, color) end
+
+---@param x integer
+---@param y integer
+---@return Color
+function Engine.Texture2D:GetPixel(x, y) end
+
+---Uploads the texels and regenerates the mip chain.
+---@param keepReadable? boolean
+function Engine.Texture2D:Apply(keepReadable) end
+
+---The game's timers, in seconds. They start near 0 and are constant during a frame, except for real time.
+---@class Engine.Time
+---@field Now number # Game time, which runs as fast as `Scale` says. Static. Read-only.
+---@field DeltaTime number # Scaled length of the last frame; the step's length inside a physics step. Static. Read-only.
+---@field UnscaledNow number # Static. Read-only.
+---@field UnscaledDeltaTime number # Static. Read-only.
+---@field RealNow number # Real time: it advances during a frame and ignores the time scale. Static. Read-only.
+---@field SinceSceneLoad number # Game time since the active scene was loaded. Static. Read-only.
+---@field Scale number # How fast game time runs; 0 stops it. Static.
+---@field PhysicsStep number # Length of a physics step. Static.
+---@field FrameCount integer # Static. Read-only.
+Engine.Time = {}
+
+---A finger on the screen. Each touch is seen at least once as begun and once as ended or cancelled.
+---@class Engine.Touch
+---@field Finger integer # From 0; a finger keeps its number until it is lifted.
+---@field Phase Engine.TouchPhase # What happened to it this frame.
+---@field Position Vector2 # In screen pixels from the lower left.
+---@field Delta Vector2 # How far it moved this frame.
+Engine.Touch = {}
+
+---@enum Engine.TouchPhase
+Engine.TouchPhase = {
+  Began = 0,
+  Moved = 1,
+  Stationary = 2,
+  Ended = 3,
+  Canceled = 4,
+}
+
+---The position, rotation and scale of a scene object, relative to its parent.
+---@class Engine.Transform : Engine.Component
+---@field LocalPosition Vector3
+---@field LocalRotation Quaternion
+---@field LocalScale Vector3
+---@field LocalEulerAngles Vector3 # The local rotation as Euler angles in degrees; see `Rotations`.
+---@field Position Vector3
+---@field Rotation Quaternion
+---@field EulerAngles Vector3
+---@field LossyScale Vector3 # The world scale along the object's own axes; approximate under a rotated parent with non-uniform scale. Read-only.
+---@field Forward Vector3
+---@field Up Vector3 # Read-only.
+---@field Right Vector3 # Read-only.
+---@field Parent Engine.Transform? # The parent transform; null for a root. Setting it keeps the world transform.
+---@field Root Engine.Transform # Read-only.
+---@field ChildCount integer # Read-only.
+---@field SiblingIndex integer # The index among the parent's children; a new child comes last.
+Engine.Transform = {}
+
+---@param point Vector3
+---@overload fun(self: Engine.Transform, point: Vector3, up: Vector3)
+function Engine.Transform:LookAt(point) end
+
+---Transforms a point from local to world space, including scale.
+---@param local_ Vector3
+---@return Vector3
+function Engine.Transform:PointToWorld(local_) end
+
+---@param world Vector3
+---@return Vector3
+function Engine.Transform:PointToLocal(world) end
+
+---Rotates a direction from local to world space, ignoring scale.
+---@param local_ Vector3
+---@return Vector3
+function Engine.Transform:DirectionToWorld(local_) end
+
+---@param world Vector3
+---@return Vector3
+function Engine.Transform:DirectionToLocal(world) end
+
+---Rotates and scales a vector from local to world space.
+---@param local_ Vector3
+---@return Vector3
+function Engine.Transform:VectorToWorld(local_) end
+
+---@param world Vector3
+---@return Vector3
+function Engine.Transform:VectorToLocal(world) end
+
+---@param index integer
+---@return Engine.Transform
+function Engine.Transform:GetChild(index) end
+
+---@param ancestor Engine.Transform
+---@return boolean
+function Engine.Transform:IsChildOf(ancestor) end
+
+---@param newParent Engine.Transform? # The new parent, or null to become a root.
+---@param keepWorldTransform? boolean # False keeps the local position, rotation and scale instead.
+function Engine.Transform:SetParent(newParent, keepWorldTransform) end
+
+function Engine.Transform:DetachChildren() end
+
+---Finds a descendant by its path "child/grandchild", inactive ones included.
+---@param path string
+---@return Engine.Transform?
+function Engine.Transform:Find(path) end
+
+---@param x number
+---@param y number
+---@param z number
+function Engine.Transform:SetPosition(x, y, z) end
+
+---@param x number
+---@param y number
+---@param z number
+function Engine.Transform:SetLocalPosition(x, y, z) end
+
+---@param x number
+---@param y number
+---@param z number
+function Engine.Transform:SetLocalScale(x, y, z) end
+
+---Follows a path "child/grandchild", at each step to the first child of that name; the empty path is the transform itself.
+---@param path string
+---@return Engine.Transform?
+function Engine.Transform:FindHard(path) end
+
+---The first transform of that name: this one, or one below it, depth first.
+---@param name string
+---@return Engine.Transform?
+---@overload fun(self: Engine.Transform, name1: string, name2: string): Engine.Transform?
+---@overload fun(self: Engine.Transform, name1: string, name2: string, name3: string): Engine.Transform?
+function Engine.Transform:FindByName(name) end
+
+Engine.UI = {}
+
+---How content is aligned inside its rectangle. Prefabs store the numeric values.
+---@enum Engine.UI.Alignment
+Engine.UI.Alignment = {
+  UpperLeft = 0,
+  UpperCenter = 1,
+  UpperRight = 2,
+  MiddleLeft = 3,
+  MiddleCenter = 4,
+  MiddleRight = 5,
+  LowerLeft = 6,
+  LowerCenter = 7,
+  LowerRight = 8,
+}
+
+---@enum Engine.UI.AspectMode
+Engine.UI.AspectMode = {
+  None = 0,
+  WidthControlsHeight = 1,
+  HeightControlsWidth = 2,
+  ---The largest size that fits inside the parent.
+  FitInParent = 3,
+  ---The smallest size that covers the whole parent.
+  EnvelopeParent = 4,
+}
+
+---Keeps its rectangle at a fixed aspect ratio.
+---@class Engine.UI.AspectRatioFitter : Engine.UI.UiBehaviour
+---@field AspectMode Engine.UI.AspectMode
+---@field AspectRatio number # Width divided by height.
+Engine.UI.AspectRatioFitter = {}
+
+---Raises an event when it is clicked, or submitted from the keyboard while it has the focus.
+---@class Engine.UI.Button : Engine.UI.Selectable
+---@field Click Engine.UI.Button.Event # Read-only.
+Engine.UI.Button = {}
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.Button:OnPointerClick(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function Engine.UI.Button:OnSubmit(data) end
+
+---Makes this the only listener added at run time; those saved with the prefab stay.
+---@param call fun()
+function Engine.UI.Button:AddClickListener(call) end
+
+---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
+---@class Engine.UI.Button.Event
+Engine.UI.Button.Event = {}
+
+function Engine.UI.Button.Event:Invoke() end
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun()
+function Engine.UI.Button.Event:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun()
+function Engine.UI.Button.Event:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.UI.Button.Event:RemoveAll() end
+
+---Decides how large a unit of a root canvas is on the screen.
+---@class Engine.UI.CanvasScaler : Engine.UI.UiBehaviour
+---@field ScaleMode Engine.UI.ScaleMode
+---@field ScaleFactor number # Screen pixels in one unit where the size doesn't follow the screen.
+---@field ReferenceResolution Vector2 # The screen size for which the layout was made.
+---@field Match number # 0 keeps the layout's width, 1 its height, values between weigh both.
+---@field DynamicPixelsPerUnit number # Font pixels in one unit of a canvas in the world.
+Engine.UI.CanvasScaler = {}
+
+---Gives its own rectangle the size that the layout elements on it ask for.
+---@class Engine.UI.ContentSizeFitter : Engine.UI.UiBehaviour
+---@field HorizontalFit Engine.UI.SizeFit
+---@field VerticalFit Engine.UI.SizeFit
+Engine.UI.ContentSizeFitter = {}
+
+---The base of everything that a canvas draws. A graphic builds a mesh once and again only after it was marked dirty; the work is done in the canvas pass, so marking is cheap and allowed anywhere.
+---@class Engine.UI.Graphic : Engine.UI.UiBehaviour
+---@field DefaultMaterial Engine.Material # The material of every graphic that has no material of its own. Static. Read-only.
+---@field Color Color # Multiplied with the texture.
+---@field RaycastTarget boolean # Whether the pointer can hit the graphic.
+---@field Material Engine.Material? # The graphic's own material; assigning null restores the default UI material.
+---@field CurrentMaterial Engine.Material? # The material that the graphic is currently drawn with. Read-only.
+---@field MaterialForRendering Engine.Material? # `Material` after all material modifiers on the object have run; null draws nothing. Read-only.
+---@field MainTexture Engine.Texture? # Read-only.
+---@field Canvas Engine.Canvas? # The nearest enabled canvas on this object or an ancestor. Read-only.
+Engine.UI.Graphic = {}
+
+---Runs when mesh and material are up to date again.
+function Engine.UI.Graphic:GraphicUpdateComplete() end
+
+---Fades the tint to a colour over the given seconds of unscaled time.
+---@param color Color
+---@param seconds number
+function Engine.UI.Graphic:FadeTint(color, seconds) end
+
+---Fades the tint's alpha to a value over the given seconds of unscaled time.
+---@param alpha number
+---@param seconds number
+function Engine.UI.Graphic:FadeAlpha(alpha, seconds) end
+
+function Engine.UI.Graphic:MarkVerticesDirty() end
+
+function Engine.UI.Graphic:MarkMaterialDirty() end
+
+---Requests a layout rebuild, because the graphic's preferred size may have changed.
+function Engine.UI.Graphic:MarkLayoutDirty() end
+
+function Engine.UI.Graphic:MarkAllDirty() end
+
+---Lets the pointer hit the graphics of the canvas on its object; other canvases above or below need their own.
+---@class Engine.UI.GraphicRaycaster : Engine.UI.UiBehaviour
+Engine.UI.GraphicRaycaster = {}
+
+---Places the children in a row, from the left.
+---@class Engine.UI.HorizontalLayoutGroup : Engine.UI.LinearLayoutGroup
+Engine.UI.HorizontalLayoutGroup = {}
+
+---@enum Engine.UI.HorizontalOverflow
+Engine.UI.HorizontalOverflow = {
+  Wrap = 0,
+  Overflow = 1,
+}
+
+---Shows a sprite; without one, a rectangle in its colour.
+---@class Engine.UI.Image : Engine.UI.MaskableGraphic
+---@field Sprite Engine.Sprite?
+---@field OverrideSprite Engine.Sprite? # Shown in place of `Sprite` as long as it is set.
+---@field ActiveSprite Engine.Sprite? # The sprite that is shown. Read-only.
+---@field Type Engine.UI.Image.Type
+---@field PreserveAspect boolean # Keeps a simple or filled sprite from being distorted.
+---@field FillCenter boolean # Whether the middle of a sliced or tiled sprite is drawn.
+---@field FillAmount number # The fraction that a filled image shows, from 0 to 1.
+---@field FillMethod Engine.UI.Image.FillMethod
+---@field FillOrigin integer # Where filling begins: 0 left or bottom, 1 right or top; radial ones turn about an edge or start from it (0 bottom, 1 left, 2 top, 3 right), or turn about a corner (0 bottom left, then clockwise).
+---@field FillClockwise boolean
+Engine.UI.Image = {}
+
+---Gives the rectangle the sprite's own size.
+function Engine.UI.Image:SetNativeSize() end
+
+---The shape in which a filled `Image` is revealed.
+---@enum Engine.UI.Image.FillMethod
+Engine.UI.Image.FillMethod = {
+  Horizontal = 0,
+  Vertical = 1,
+  Radial90 = 2,
+  Radial180 = 3,
+  Radial360 = 4,
+}
+
+---How an `Image` fits its sprite into the rectangle.
+---@enum Engine.UI.Image.Type
+Engine.UI.Image.Type = {
+  ---Stretched as a whole.
+  Simple = 0,
+  ---The border keeps its size, the rest is stretched.
+  Sliced = 1,
+  ---The border keeps its size, the rest is repeated.
+  Tiled = 2,
+  ---Only a fraction of the sprite is shown.
+  Filled = 3,
+}
+
+---An editable text field.
+---@class Engine.UI.InputField : Engine.UI.Selectable
+---@field TextComponent Engine.UI.Text? # Shows the text.
+---@field Placeholder Engine.UI.Graphic? # Visible while the field is empty.
+---@field CharacterLimit integer # The most UTF-16 units that fit; 0 for no limit.
+---@field IsPassword boolean # Shows dots in place of the characters.
+---@field MultiLine boolean # Whether the enter key begins a new line instead of ending the editing.
+---@field SelectionColor Color
+---@field ValueChanged Engine.UI.InputField.Event # Raised on every change, also from code, with the new text. Read-only.
+---@field EndEdit Engine.UI.InputField.Event # Raised with the text when editing ends. Read-only.
+---@field Validate (fun(arg1: string, arg2: integer, arg3: integer): integer)? # Filters each typed character, given the text so far and the caret index. Returns the character to insert, or '\0' to reject it.
+---@field text string
+---@field IsFocused boolean # Whether the field is being edited and receives typed text. Read-only.
+Engine.UI.InputField = {}
+
+---Sets the text without raising `ValueChanged`.
+---@param text string
+function Engine.UI.InputField:SetTextWithoutNotify(text) end
+
+---Begins editing.
+function Engine.UI.InputField:Activate() end
+
+---Ends editing and raises `EndEdit`.
+function Engine.UI.InputField:Deactivate() end
+
+---@param data Engine.EventSystems.BaseEventData
+function Engine.UI.InputField:OnSubmit(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.InputField:OnInitializePotentialDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.InputField:OnDrag(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function Engine.UI.InputField:OnUpdateSelected(data) end
+
+---@param call fun(obj: string)
+function Engine.UI.InputField:AddEndEditListener(call) end
+
+---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
+---@class Engine.UI.InputField.Event
+Engine.UI.InputField.Event = {}
+
+---@param value string
+function Engine.UI.InputField.Event:Invoke(value) end
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun(obj: string)
+function Engine.UI.InputField.Event:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun(obj: string)
+function Engine.UI.InputField.Event:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.UI.InputField.Event:RemoveAll() end
+
+---Overrides the sizes that other layout elements on its object report. A negative value leaves that size to them.
+---@class Engine.UI.LayoutElement : Engine.UI.UiBehaviour
+---@field IgnoreLayout boolean
+---@field MinWidth number
+---@field MinHeight number
+---@field PreferredWidth number
+---@field PreferredHeight number
+---@field FlexibleWidth number
+---@field FlexibleHeight number
+---@field LayoutPriority integer
+Engine.UI.LayoutElement = {}
+
+---The base of components that place the children of their object.
+---@class Engine.UI.LayoutGroup : Engine.UI.UiBehaviour
+---@field Padding Engine.UI.Padding
+---@field ChildAlignment Engine.UI.Alignment
+Engine.UI.LayoutGroup = {}
+
+function Engine.UI.LayoutGroup:CalculateHorizontalInput() end
+
+function Engine.UI.LayoutGroup:CalculateVerticalInput() end
+
+function Engine.UI.LayoutGroup:PlaceHorizontally() end
+
+function Engine.UI.LayoutGroup:PlaceVertically() end
+
+---Rebuilds dirty layouts. Marking is cheap and may be repeated; the work is done once, before drawing, starting from the topmost group that the mark can affect.
+---@class Engine.UI.LayoutPass
+Engine.UI.LayoutPass = {}
+
+---Queues a rebuild of the layout that this rectangle belongs to.
+---@param rect Engine.RectTransform?
+function Engine.UI.LayoutPass.Mark(rect) end
+
+---Lays out a rectangle and its children immediately.
+---@param root Engine.RectTransform
+function Engine.UI.LayoutPass.Rebuild(root) end
+
+---Places the children one after another, in a row or a column.
+---@class Engine.UI.LinearLayoutGroup : Engine.UI.LayoutGroup
+---@field Spacing number
+---@field ControlChildWidth boolean # Gives the children the widths they want; otherwise they keep their own.
+---@field ControlChildHeight boolean
+---@field ExpandChildWidth boolean # Distributes leftover width even to children that have no flexible width.
+---@field ExpandChildHeight boolean
+Engine.UI.LinearLayoutGroup = {}
+
+---A stencil mask: descendants are visible only where its own graphic draws. Masks nest up to eight deep.
+---@class Engine.UI.Mask : Engine.UI.UiBehaviour
+---@field ShowMaskGraphic boolean # Whether the mask's own graphic is visible.
+---@field Graphic Engine.UI.Graphic? # Read-only.
+Engine.UI.Mask = {}
+
+---A graphic that masks can hide in part.
+---@class Engine.UI.MaskableGraphic : Engine.UI.Graphic
+---@field Maskable boolean # Whether masks act on this graphic.
+Engine.UI.MaskableGraphic = {}
+
+---Returns a variant of the material that tests the stencil of the enclosing masks. The operation is idempotent.
+---@param material Engine.Material?
+---@return Engine.Material?
+function Engine.UI.MaskableGraphic:ModifyMaterial(material) end
+
+---Called when an enclosing stencil mask was enabled or disabled.
+function Engine.UI.MaskableGraphic:RecalculateMasking() end
+
+function Engine.UI.MaskableGraphic:RecalculateClipping() end
+
+---@param clipRect Engine.Rect
+---@param validRect boolean
+function Engine.UI.MaskableGraphic:Cull(clipRect, validRect) end
+
+---@param clipRect Engine.Rect
+---@param validRect boolean
+function Engine.UI.MaskableGraphic:SetClipRect(clipRect, validRect) end
+
+---@param clipSoftness Vector2
+function Engine.UI.MaskableGraphic:SetClipSoftness(clipSoftness) end
+
+---The base class of mesh effects. Enabling or disabling one rebuilds the graphic's mesh.
+---@class Engine.UI.MeshEffect : Engine.UI.UiBehaviour
+Engine.UI.MeshEffect = {}
+
+---@param mesh Engine.UI.UiMeshBuilder
+---@overload fun(self: Engine.UI.MeshEffect, mesh: Engine.EngineObject)
+function Engine.UI.MeshEffect:ModifyMesh(mesh) end
+
+---Insets along the four edges of a rectangle.
+---@class Engine.UI.Padding
+---@field Left integer
+---@field Right integer
+---@field Top integer
+---@field Bottom integer
+Engine.UI.Padding = {}
+
+---Shows a texture, or a part of one.
+---@class Engine.UI.RawImage : Engine.UI.MaskableGraphic
+---@field Texture Engine.Texture?
+---@field UvRect Engine.Rect # The UV rectangle that is shown; outside 0 to 1 the texture's wrap mode applies.
+Engine.UI.RawImage = {}
+
+---Gives the rectangle the size of what is shown, a unit for each texel.
+function Engine.UI.RawImage:SetNativeSize() end
+
+---Clips all descendants to its rectangle, without using the stencil buffer.
+---@class Engine.UI.RectMask : Engine.UI.UiBehaviour
+---@field Padding Engine.UI.Padding # Insets the clip rectangle: left, right, top, bottom.
+---@field Softness Vector2
+Engine.UI.RectMask = {}
+
+---@enum Engine.UI.ScaleMode
+Engine.UI.ScaleMode = {
+  ConstantPixelSize = 0,
+  ScaleWithScreenSize = 1,
+}
+
+---A scroll view: moves content inside a viewport by dragging, with the wheel, or from code.
+---@class Engine.UI.ScrollRect : Engine.UI.UiBehaviour
+---@field Content Engine.RectTransform? # The rectangle that scrolls.
+---@field Viewport Engine.RectTransform? # The visible area; null uses the object's own rectangle.
+---@field Horizontal boolean
+---@field Vertical boolean
+---@field Movement Engine.UI.ScrollRect.MovementType
+---@field Elasticity number # Seconds that content takes to spring back.
+---@field Inertia boolean # Whether the content keeps moving after a drag ends.
+---@field DecelerationRate number # The fraction of the velocity that is left after one second.
+---@field ScrollSensitivity number # Units for a notch of the wheel.
+---@field ValueChanged Engine.UI.ScrollRect.Event # Raised with the normalised position whenever the content has moved or changed its size, also from code. Read-only.
+---@field Velocity Vector2 # Units per second.
+---@field NormalizedPosition Vector2 # 0 shows the left or lower end of the content, 1 the other one.
+---@field HorizontalNormalizedPosition number
+---@field VerticalNormalizedPosition number
+Engine.UI.ScrollRect = {}
+
+function Engine.UI.ScrollRect:StopMovement() end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.ScrollRect:OnInitializePotentialDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.ScrollRect:OnBeginDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.ScrollRect:OnDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.ScrollRect:OnEndDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.ScrollRect:OnScroll(data) end
+
+---@param from number
+---@param to number
+---@param duration number
+---@param complete? (fun())?
+---@return Tween.Tween
+function Engine.UI.ScrollRect:DoVerticalPosition(from, to, duration, complete) end
+
+---@param from number
+---@param to number
+---@param duration number
+---@param complete? (fun())?
+---@return Tween.Tween
+function Engine.UI.ScrollRect:DoHorizontalPosition(from, to, duration, complete) end
+
+---The end is reported with the tween itself.
+---@param from number
+---@param to number
+---@param duration number
+---@param complete? (fun(obj: Tween.Tween))?
+---@return Tween.Tween
+function Engine.UI.ScrollRect:DoVerticalPositionAction(from, to, duration, complete) end
+
+---The end is reported with the tween itself.
+---@param from number
+---@param to number
+---@param duration number
+---@param complete? (fun(obj: Tween.Tween))?
+---@return Tween.Tween
+function Engine.UI.ScrollRect:DoHorizontalPositionAction(from, to, duration, complete) end
+
+---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
+---@class Engine.UI.ScrollRect.Event
+Engine.UI.ScrollRect.Event = {}
+
+---@param value Vector2
+function Engine.UI.ScrollRect.Event:Invoke(value) end
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun(obj: Vector2)
+function Engine.UI.ScrollRect.Event:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun(obj: Vector2)
+function Engine.UI.ScrollRect.Event:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.UI.ScrollRect.Event:RemoveAll() end
+
+---@enum Engine.UI.ScrollRect.MovementType
+Engine.UI.ScrollRect.MovementType = {
+  ---The content can be moved anywhere.
+  Unrestricted = 0,
+  ---The content springs back after being dragged past its edges.
+  Elastic = 1,
+  ---The content stops at its edges.
+  Clamped = 2,
+}
+
+---The base class of controls: tracks hover, press and focus, and shows the resulting state.
+---@class Engine.UI.Selectable : Engine.UI.UiBehaviour
+---@field Interactable boolean # The control's own flag, ignoring canvas groups; see `IsInteractable`.
+---@field Transition Engine.UI.Selectable.Transition
+---@field Colors Engine.UI.StateColors
+---@field Sprites Engine.UI.StateSprites
+---@field TargetGraphic Engine.UI.Graphic? # The graphic that shows the state; the one on the object unless another is set.
+---@field IsInteractable boolean # Whether the control accepts input, given its own flag and all enclosing canvas groups. Read-only.
+---@field CurrentState Engine.UI.SelectionState # Read-only.
+Engine.UI.Selectable = {}
+
+---Gives this control the keyboard focus.
+function Engine.UI.Selectable:Select() end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.Selectable:OnPointerEnter(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.Selectable:OnPointerExit(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.Selectable:OnPointerDown(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.Selectable:OnPointerUp(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function Engine.UI.Selectable:OnSelect(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function Engine.UI.Selectable:OnDeselect(data) end
+
+---How a control shows its state.
+---@enum Engine.UI.Selectable.Transition
+Engine.UI.Selectable.Transition = {
+  None = 0,
+  ColorTint = 1,
+  SpriteSwap = 2,
+  Animation = 3,
+}
+
+---The visual state of a control.
+---@enum Engine.UI.SelectionState
+Engine.UI.SelectionState = {
+  Normal = 0,
+  Highlighted = 1,
+  Pressed = 2,
+  Selected = 3,
+  Disabled = 4,
+}
+
+---A drop shadow: draws an offset, recoloured duplicate behind the graphic.
+---@class Engine.UI.Shadow : Engine.UI.MeshEffect
+---@field EffectColor Color
+---@field EffectDistance Vector2
+---@field UseGraphicAlpha boolean # Makes the shadow as transparent as the graphic is.
+Engine.UI.Shadow = {}
+
+---@param from Vector2
+---@param to Vector2
+---@param duration number
+---@param complete? (fun())?
+---@return Tween.Tween
+function Engine.UI.Shadow:DoEffectDistance(from, to, duration, complete) end
+
+---@param from Color
+---@param to Color
+---@param duration number
+---@param complete? (fun())?
+---@return Tween.Tween
+function Engine.UI.Shadow:DoEffectColor(from, to, duration, complete) end
+
+---@enum Engine.UI.SizeFit
+Engine.UI.SizeFit = {
+  Unconstrained = 0,
+  Min = 1,
+  Preferred = 2,
+}
+
+---Sets a number by dragging a handle along a line.
+---@class Engine.UI.Slider : Engine.UI.Selectable
+---@field ValueChanged Engine.UI.Slider.Event # Raised on every change, also from code, with the new value. Read-only.
+---@field MinValue number
+---@field MaxValue number
+---@field WholeNumbers boolean
+---@field Direction Engine.UI.Slider.Direction
+---@field FillRect Engine.RectTransform? # Covers the part of its parent below the value. A filled image shows it by its fill amount.
+---@field HandleRect Engine.RectTransform? # Moves along its parent.
+---@field Value number
+---@field NormalizedValue number # From 0 at the lower limit to 1 at the upper one.
+Engine.UI.Slider = {}
+
+---Sets the value without raising `ValueChanged`.
+---@param value number
+function Engine.UI.Slider:SetValueWithoutNotify(value) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.Slider:OnDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.Slider:OnInitializePotentialDrag(data) end
+
+---@param data Engine.EventSystems.AxisEventData
+function Engine.UI.Slider:OnMove(data) end
+
+---@param call fun(obj: number)
+function Engine.UI.Slider:AddValueChangedListener(call) end
+
+---@param from number # Where it begins, unless it begins where it is.
+---@param to number # Where it ends.
+---@param duration number # Seconds.
+---@param complete? (fun())? # Called at the end.
+---@param fromNow? boolean # Starts from the current value.
+---@return Tween.Tween
+function Engine.UI.Slider:DoValueLiner(from, to, duration, complete, fromNow) end
+
+---@enum Engine.UI.Slider.Direction
+Engine.UI.Slider.Direction = {
+  LeftToRight = 0,
+  RightToLeft = 1,
+  BottomToTop = 2,
+  TopToBottom = 3,
+}
+
+---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
+---@class Engine.UI.Slider.Event
+Engine.UI.Slider.Event = {}
+
+---@param value number
+function Engine.UI.Slider.Event:Invoke(value) end
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun(obj: number)
+function Engine.UI.Slider.Event:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun(obj: number)
+function Engine.UI.Slider.Event:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.UI.Slider.Event:RemoveAll() end
+
+---The tint of the target graphic in each state.
+---@class Engine.UI.StateColors
+---@field Normal Color
+---@field Highlighted Color
+---@field Pressed Color
+---@field Selected Color
+---@field Disabled Color
+---@field FadeDuration number # Seconds.
+Engine.UI.StateColors = {}
+
+---The target image's sprite in each state other than normal; null keeps its own sprite.
+---@class Engine.UI.StateSprites
+---@field Highlighted Engine.Sprite?
+---@field Pressed Engine.Sprite?
+---@field Selected Engine.Sprite?
+---@field Disabled Engine.Sprite?
+Engine.UI.StateSprites = {}
+
+---Shows text, laid out in its rectangle.
+---@class Engine.UI.Text : Engine.UI.MaskableGraphic
+---@field text string # The displayed string, which may contain markup if `RichText` is on.
+---@field Font Engine.Font? # Null selects the built-in font.
+---@field FontSize integer
+---@field FontStyle Engine.FontStyle
+---@field Alignment Engine.UI.Alignment
+---@field LineSpacing number # The distance between lines, as a multiple of the line height.
+---@field RichText boolean # Whether tags in the text change size, style and colour.
+---@field HorizontalOverflow Engine.UI.HorizontalOverflow
+---@field VerticalOverflow Engine.UI.VerticalOverflow
+---@field PixelsPerUnit number # Font pixels in one unit: glyphs are drawn at the size that they have on the screen. Read-only.
+---@field PreferredWidth number # Read-only.
+---@field PreferredHeight number # Read-only.
+Engine.UI.Text = {}
+
+---Counts an integer up or down in the text.
+---@param from integer
+---@param to integer
+---@param duration number
+---@param complete? (fun())?
+---@return Tween.Tween
+function Engine.UI.Text:DoNumberTo(from, to, duration, complete) end
+
+---Only reports the values; the listener decides how the text shows them.
+---@param from number
+---@param to number
+---@param duration number
+---@param complete? (fun())?
+---@param onUpdate? (fun(obj: number))?
+---@return Tween.Tween
+function Engine.UI.Text:DoFloatNumberTo(from, to, duration, complete, onUpdate) end
+
+---A check box; in a group at most one toggle is on.
+---@class Engine.UI.Toggle : Engine.UI.Selectable
+---@field ValueChanged Engine.UI.Toggle.Event # Raised on every change, also from code, with the new state. Read-only.
+---@field Graphic Engine.UI.Graphic? # The check mark, visible only while the toggle is on.
+---@field ToggleTransition Engine.UI.Toggle.Transition
+---@field IsOn boolean
+---@field Group Engine.UI.ToggleGroup?
+Engine.UI.Toggle = {}
+
+---Sets the state without raising `ValueChanged`.
+---@param value boolean
+function Engine.UI.Toggle:SetIsOnWithoutNotify(value) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.Toggle:OnPointerClick(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function Engine.UI.Toggle:OnSubmit(data) end
+
+---@param call fun(obj: boolean)
+function Engine.UI.Toggle:AddValueChangedListener(call) end
+
+---Makes this the only listener added at run time. It is called only when the toggle is switched on, and never re-entrantly.
+---@param call fun(obj: boolean)
+function Engine.UI.Toggle:AddClickListener(call) end
+
+---Takes the listeners off the click handler beside the toggle.
+function Engine.UI.Toggle:RemoveListeners() end
+
+---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
+---@class Engine.UI.Toggle.Event
+Engine.UI.Toggle.Event = {}
+
+---@param value boolean
+function Engine.UI.Toggle.Event:Invoke(value) end
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun(obj: boolean)
+function Engine.UI.Toggle.Event:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun(obj: boolean)
+function Engine.UI.Toggle.Event:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.UI.Toggle.Event:RemoveAll() end
+
+---@enum Engine.UI.Toggle.Transition
+Engine.UI.Toggle.Transition = {
+  None = 0,
+  Fade = 1,
+}
+
+---Lets at most one of its toggles be on.
+---@class Engine.UI.ToggleGroup : Engine.UI.UiBehaviour
+---@field AllowSwitchOff boolean # Whether the user may switch the last one off.
+Engine.UI.ToggleGroup = {}
+
+---@return boolean
+function Engine.UI.ToggleGroup:AnyTogglesOn() end
+
+---The toggle that is on, or null.
+---@return Engine.UI.Toggle?
+function Engine.UI.ToggleGroup:FirstOn() end
+
+function Engine.UI.ToggleGroup:SwitchAllOff() end
+
+---The base class of components that sit on a RectTransform and receive UI change notifications.
+---@class Engine.UI.UiBehaviour : Engine.Behaviour
+---@field RectTransform Engine.RectTransform # Read-only.
+Engine.UI.UiBehaviour = {}
+
+---The vertices and triangles of a graphic while it is being built.
+---@class Engine.UI.UiMeshBuilder
+---@field VertexCount integer # Read-only.
+---@field IndexCount integer # Read-only.
+Engine.UI.UiMeshBuilder = {}
+
+function Engine.UI.UiMeshBuilder:Clear() end
+
+---@param index integer
+---@return Engine.UI.UiVertex
+function Engine.UI.UiMeshBuilder:GetVertex(index) end
+
+---@param index integer
+---@param vertex Engine.UI.UiVertex
+function Engine.UI.UiMeshBuilder:SetVertex(index, vertex) end
+
+---A vertex of a UI mesh, with every channel that UI shaders may read.
+---@class Engine.UI.UiVertex
+---@field Position Vector3
+---@field Normal Vector3
+---@field Tangent Vector4
+---@field Color any
+---@field Uv0 Vector4
+---@field Uv1 Vector4
+---@field Uv2 Vector4
+---@field Uv3 Vector4
+Engine.UI.UiVertex = {}
+
+---Places the children in a column, from the top.
+---@class Engine.UI.VerticalLayoutGroup : Engine.UI.LinearLayoutGroup
+Engine.UI.VerticalLayoutGroup = {}
+
+---@enum Engine.UI.VerticalOverflow
+Engine.UI.VerticalOverflow = {
+  Truncate = 0,
+  Overflow = 1,
+}
+
+---Waits until the frame has been drawn, so that a capture sees all of it.
+---@class Engine.WaitForEndOfFrame : Engine.WaitInstruction
+Engine.WaitForEndOfFrame = {}
+
+---@return Engine.WaitForEndOfFrame
+function Engine.WaitForEndOfFrame.New() end
+
+---Waits for the next physics step.
+---@class Engine.WaitForPhysicsStep : Engine.WaitInstruction
+Engine.WaitForPhysicsStep = {}
+
+---@return Engine.WaitForPhysicsStep
+function Engine.WaitForPhysicsStep.New() end
+
+---Something a routine can wait for.
+---@class Engine.WaitInstruction
+---@field KeepWaiting boolean # Polled once a frame on the main thread until it returns false; the getter may do work. Read-only.
+Engine.WaitInstruction = {}
+
+---Waits for seconds of real time, regardless of the time scale.
+---@class Engine.WaitRealSeconds : Engine.WaitInstruction
+Engine.WaitRealSeconds = {}
+
+---Waits for seconds of real time, regardless of the time scale.
+---@param seconds number
+---@return Engine.WaitRealSeconds
+function Engine.WaitRealSeconds.New(seconds) end
+
+---Waits for seconds of game time, which stands still while the time scale is 0.
+---@class Engine.WaitSeconds : Engine.WaitInstruction
+Engine.WaitSeconds = {}
+
+---Waits for seconds of game time, which stands still while the time scale is 0.
+---@param seconds number
+---@return Engine.WaitSeconds
+function Engine.WaitSeconds.New(seconds) end
+
+---Raises an event for each thing that pointer, keyboard or selection do to its object.
+---@class EventTriggerListener : Engine.EventSystems.EventTrigger
+---@field BeginDragEvent Event # Handlers: `fun(eventData: Engine.EventSystems.PointerEventData)`.
+---@field DragEvent Event # Handlers: `fun(eventData: Engine.EventSystems.PointerEventData)`.
+---@field DropEvent Event # Handlers: `fun(eventData: Engine.EventSystems.PointerEventData)`.
+---@field EndDragEvent Event # Handlers: `fun(eventData: Engine.EventSystems.PointerEventData)`.
+---@field PointerClickEvent Event # Handlers: `fun(eventData: Engine.EventSystems.PointerEventData)`.
+---@field PointerDownEvent Event # Handlers: `fun(eventData: Engine.EventSystems.PointerEventData)`.
+---@field PointerEnterEvent Event # Handlers: `fun(eventData: Engine.EventSystems.PointerEventData)`.
+---@field PointerExitEvent Event # Handlers: `fun(eventData: Engine.EventSystems.PointerEventData)`.
+---@field PointerUpEvent Event # Handlers: `fun(eventData: Engine.EventSystems.PointerEventData)`.
+---@field CancelEvent Event # Handlers: `fun(eventData: Engine.EventSystems.BaseEventData)`.
+---@field SelectEvent Event # Handlers: `fun(eventData: Engine.EventSystems.BaseEventData)`.
+---@field DeselectEvent Event # Handlers: `fun(eventData: Engine.EventSystems.BaseEventData)`.
+---@field UpdateSelectedEvent Event # Handlers: `fun(eventData: Engine.EventSystems.BaseEventData)`.
+---@field MoveEvent Event # Handlers: `fun(eventData: Engine.EventSystems.AxisEventData)`.
+EventTriggerListener = {}
+
+---@param call fun(eventData: Engine.EventSystems.PointerEventData)
+function EventTriggerListener:AddBeginDragListener(call) end
+
+---@param call fun(eventData: Engine.EventSystems.PointerEventData)
+function EventTriggerListener:AddDragListener(call) end
+
+---@param call fun(eventData: Engine.EventSystems.PointerEventData)
+function EventTriggerListener:AddDropListener(call) end
+
+---@param call fun(eventData: Engine.EventSystems.PointerEventData)
+function EventTriggerListener:AddEndDragListener(call) end
+
+---@param call fun(eventData: Engine.EventSystems.PointerEventData)
+function EventTriggerListener:AddPointerClickListener(call) end
+
+---@param call fun(eventData: Engine.EventSystems.PointerEventData)
+function EventTriggerListener:AddPointerDownListener(call) end
+
+---@param call fun(eventData: Engine.EventSystems.PointerEventData)
+function EventTriggerListener:AddPointerEnterListener(call) end
+
+---@param call fun(eventData: Engine.EventSystems.PointerEventData)
+function EventTriggerListener:AddPointerExitListener(call) end
+
+---@param call fun(eventData: Engine.EventSystems.PointerEventData)
+function EventTriggerListener:AddPointerUpListener(call) end
+
+---@param call fun(eventData: Engine.EventSystems.BaseEventData)
+function EventTriggerListener:AddCancelListener(call) end
+
+---@param call fun(eventData: Engine.EventSystems.BaseEventData)
+function EventTriggerListener:AddSelectListener(call) end
+
+---@param call fun(eventData: Engine.EventSystems.BaseEventData)
+function EventTriggerListener:AddDeselectListener(call) end
+
+---@param call fun(eventData: Engine.EventSystems.BaseEventData)
+function EventTriggerListener:AddUpdateSelectedListener(call) end
+
+---@param call fun(eventData: Engine.EventSystems.AxisEventData)
+function EventTriggerListener:AddMoveListener(call) end
+
+---Measures the frame rate over a period and reports it.
+---@class FPSSampler : Engine.Behaviour
+---@field SamplePeriod number # Seconds.
+---@field ThresholdDeltaTime number # A longer frame counts as one of this length, in seconds.
+---@field FPSEvent Event # Gets the frames a second of each period. Handlers: `fun(obj: integer)`.
+FPSSampler = {}
+
+---A small button that works without the game's scripts: it deletes the download cache and restarts.
+---@class FixButtonComponent : Engine.Behaviour
+---@field image Engine.Texture? # The button's texture; null hides it.
+---@field prefab Engine.GameObject? # The dialog that asks for confirmation.
+---@field rect Engine.Rect # The button's rectangle in the reference resolution.
+---@field defaultResolution Vector2
+---@field Instance FixButtonComponent? # Static.
+FixButtonComponent = {}
+
+function FixButtonComponent:Hide() end
+
+function FixButtonComponent:Show() end
+
+function FixButtonComponent:Destory() end
+
+---@param x number
+---@param y number
+function FixButtonComponent:SetOffset(x, y) end
+
+---Lets the immediate GUI draw in the reference resolution, letterboxed where the aspect ratio differs.
+function FixButtonComponent:BeginUIResizing() end
+
+function FixButtonComponent:EndUIResizing() end
+
+Game = {}
+
+---A point that the scripts attach things to; they hear when it comes and goes.
+---@class Game.GameObjectAttach : Engine.Behaviour
+Game.GameObjectAttach = {}
+
+---An image that scripts load while it is visible; they are notified when it is enabled, disabled and destroyed.
+---@class Game.LoadRawImage : Engine.Behaviour
+Game.LoadRawImage = {}
+
+---The persistent root of the client: it boots the game, drives its scripts and restarts it on request.
+---@class GameRoot : Engine.Behaviour
+---@field Instance GameRoot? # Static. Read-only.
+GameRoot = {}
+
+---The address at which the root would ask for a fix now.
+---@return string
+function GameRoot.GetFixQueryUrl() end
+
+---The time since the start of the program and what the scripts say of their state.
+---@return string
+function GameRoot:GetDebugTrackback() end
+
+---Stops the game and starts it again in the next frame, with scripts and assets as they are then.
+function GameRoot:Restart() end
+
+---Lets the render engine unload what only the old scene has used.
+function GameRoot:OnPrepareChangeScene() end
+
+---Closes the script bundles that are held open; the next script that is read opens its own again.
+function GameRoot:PruneLuaBundles() end
+
+---@param fileName string
+---@param bundleName string
+function GameRoot:OverrideLuaBundle(fileName, bundleName) end
+
+---@param path string
+---@return boolean
+function GameRoot.IsLuaFileExist(path) end
+
+---@param path string
+---@return string
+function GameRoot.GetAliasResPath(path) end
+
+---Sets which lines reach the console log: all of them in development, else only errors.
+---@param isForceClose boolean
+function GameRoot:UpdateLogEnable(isForceClose) end
+
+---Caps the short side of the screen resolution, keeping the aspect ratio.
+---@param limit integer
+function GameRoot:LimitScreenResolution(limit) end
+
+---Compiles the collection's variants of the material's shader, once for each shader.
+---@param collection Engine.ShaderVariantCollection?
+---@param material Engine.Material?
+function GameRoot:WarmShader(collection, material) end
+
+---@param userID string
+function GameRoot:SetCrashUserID(userID) end
+
+---@param sceneID integer
+function GameRoot:SetCrashSceneID(sceneID) end
+
+---@return FPSSampler
+function GameRoot:GetFPSSampler() end
+
+---@return integer
+function GameRoot:DebugClientVersion() end
+
+---@return boolean
+function GameRoot.IsUseAndroid64() end
+
+---@return boolean
+function GameRoot.IsNewLuaBinding() end
+
+---@return boolean
+function GameRoot.IsSrpNetClient() end
+
+---@return integer
+function GameRoot.GetEditorTimeStamp() end
+
+---@param value boolean
+function GameRoot.SetIsCollectGraphicMem(value) end
+
+---@param value boolean
+function GameRoot.SetIsLowMemColllect(value) end
+
+function GameRoot:GameRealExit() end
+
+---@param note string
+---@param level string
+function GameRoot.AddLuaWarning(note, level) end
+
+---Translates texts into the player's language. Without a catalog, and for what a catalog lacks, the source string is returned.
+---@class I18N
+---@field Language Engine.SystemLanguage # Setting another one loads its catalog and then tells the listeners. Static.
+---@field Catalog Engine.DataAsset? # Says which catalog serves which language. Set it before the language. Static.
+I18N = {}
+
+---@param action fun()
+---@return any # The listener's handle for `UnlistenLanguageChanged`.
+function I18N.ListenLanguageChanged(action) end
+
+---@param handle any
+function I18N.UnlistenLanguageChanged(handle) end
+
+---Replaces the current catalog with a compiled gettext catalog. One that can't be read throws and changes nothing.
+---@param bytes string
+function I18N.LoadMO(bytes) end
+
+---@param text string
+---@return string
+---@overload fun(text: string, ...: any): string
+function I18N.GetString(text) end
+
+---@param text string # The singular source string.
+---@param pluralText string # The plural source string.
+---@param n integer # How many there are.
+---@return string
+---@overload fun(text: string, pluralText: string, n: integer, ...: any): string
+function I18N.GetPluralString(text, pluralText, n) end
+
+---@param context string # Disambiguates identical source strings; may be empty.
+---@param text string # The source string.
+---@return string
+---@overload fun(context: string, text: string, ...: any): string
+function I18N.GetParticularString(context, text) end
+
+---@param context string
+---@param text string
+---@param pluralText string
+---@param n integer
+---@return string
+---@overload fun(context: string, text: string, pluralText: string, n: integer, ...: any): string
+function I18N.GetParticularPluralString(context, text, pluralText, n) end
+
+---Lets the user take or choose a photo.
+---@class ImagePicker
+ImagePicker = {}
+
+---@param pickSize integer # The maximum width of the image, in pixels.
+---@param scaleSize integer # The maximum width of its thumbnail, in pixels.
+---@param complete (fun(arg1: string?, arg2: string?))? # Gets the paths of both.
+function ImagePicker.PickFromCamera(pickSize, scaleSize, complete) end
+
+---@param pickSize integer # The maximum width of the image, in pixels.
+---@param scaleSize integer # The maximum width of its thumbnail, in pixels.
+---@param complete (fun(arg1: string?, arg2: string?))? # Gets the paths of both.
+function ImagePicker.PickFromPhoto(pickSize, scaleSize, complete) end
+
+---The device's photo library.
+---@class ImageTool
+ImageTool = {}
+
+---Whether the user lets the game use the library.
+---@return boolean
+function ImageTool.IsPhotoPurview() end
+
+---@param callBack (fun(arg1: boolean, arg2: string))?
+function ImageTool.RequestPhotoPurview(callBack) end
+
+---@param filePath string
+---@param callBack (fun(arg1: boolean, arg2: string))?
+function ImageTool.AddToPhoto(filePath, callBack) end
+
+---Spreads instantiation over frames; those with a higher priority come first.
+---@class InstantiateQueue
+---@field Global InstantiateQueue? # A queue that scripts share. Static.
+---@field InstantiateCountPerFrame integer
+InstantiateQueue = {}
+
+---@return InstantiateQueue
+function InstantiateQueue.New() end
+
+---Blanks the game's UI for a presentation to store reviewers and passes its messages on to the scripts.
+---@class IosAuditMgr
+IosAuditMgr = {}
+
+---@return IosAuditMgr
+function IosAuditMgr.New() end
+
+function IosAuditMgr.Startup() end
+
+---@param jsonMsg string
+function IosAuditMgr.SendMsgToAuditUI(jsonMsg) end
+
+function IosAuditMgr.SwitchToIosAuditUI() end
+
+---@param callback (fun(obj: string))?
+function IosAuditMgr.BindMsgCallback(callback) end
+
+---Messages that the device shows at a set time, also while the game doesn't run.
+---@class LocalNotification
+LocalNotification = {}
+
+---@param id integer # Chosen by the game, to cancel it.
+---@param triggerAtMillis integer # Milliseconds since 1970.
+---@param title string # The first line.
+---@param message string # The text below.
+function LocalNotification.SendNotification(id, triggerAtMillis, title, message) end
+
+---@param id integer # Chosen by the game, to cancel it.
+---@param triggerAtMillis integer # Milliseconds since 1970.
+---@param repeatInterval LocalNotification.CalendarUnit
+---@param title string # The first line.
+---@param message string # The text below.
+function LocalNotification.SendRepeatingNotification(id, triggerAtMillis, repeatInterval, title, message) end
+
+---@param id integer
+function LocalNotification.CancelNotification(id) end
+
+---Cancels all up to an id.
+---@param maxID integer
+function LocalNotification.CancelAllNotifications(maxID) end
+
+---How often a notification comes again; the numbers are fixed.
+---@enum LocalNotification.CalendarUnit
+LocalNotification.CalendarUnit = {
+  Era = 0,
+  Year = 1,
+  Month = 2,
+  Day = 3,
+  Hour = 4,
+  Minute = 5,
+  Second = 6,
+  Week = 7,
+  ---A quarter of an hour.
+  Quarter = 8,
+}
+
+---The console log: every part of the program writes here, from any thread.
+---@class Log
+Log = {}
+
+---@param message string
+---@param context? Engine.EngineObject?
+function Log.Info(message, context) end
+
+---@param message string
+---@param context? Engine.EngineObject?
+function Log.Warning(message, context) end
+
+---@param message string
+---@param context? Engine.EngineObject?
+function Log.Error(message, context) end
+
+---Profiler markers that scripts may set; nothing listens to them in a shipped client.
+---@class LuaProfile
+LuaProfile = {}
+
+---@return LuaProfile
+function LuaProfile.New() end
+
+---@param flag string
+function LuaProfile.AddProfileBeginSample(flag) end
+
+function LuaProfile.AddProfileEndSample() end
+
+---Unsigned 64-bit integers for scripts, whose own numbers are too small: eight bytes, little-endian.
+---@class LuaUInt64
+LuaUInt64 = {}
+
+---@return LuaUInt64
+function LuaUInt64.New() end
+
+---@param high integer
+---@param low integer
+---@return string
+function LuaUInt64.Make(high, low) end
+
+---Zero for a string that is not a number.
+---@param text string
+---@return string
+function LuaUInt64.FromString(text) end
+
+---@param value number
+---@return string
+function LuaUInt64.FromDouble(value) end
+
+---@param value integer
+---@return string
+function LuaUInt64.UInt64ToBytes(value) end
+
+---@param bytes string
+---@return integer
+function LuaUInt64.BytesToUInt64(bytes) end
+
+---@param bytes string
+---@return number
+function LuaUInt64.ToDouble(bytes) end
+
+---@param bytes string
+---@return string
+function LuaUInt64.ToString(bytes) end
+
+---@param a string
+---@param b string
+---@return string
+function LuaUInt64.And(a, b) end
+
+---@param a string
+---@param b string
+---@return string
+function LuaUInt64.Or(a, b) end
+
+---@param a string
+---@param b string
+---@return string
+function LuaUInt64.Xor(a, b) end
+
+---@param value integer
+---@param count integer
+---@return number
+function LuaUInt64.RShift(value, count) end
+
+---@param value integer
+---@param count integer
+---@return number
+function LuaUInt64.LShift(value, count) end
+
+---@param a integer
+---@param b integer
+---@return number
+function LuaUInt64.DAnd(a, b) end
+
+---@param high integer
+---@param low integer
+---@return number
+function LuaUInt64.LongLongToLuaNumber(high, low) end
+
+---The first four bytes of MD5 digests as a number. For checksums, not for security.
+---@class MD5
+MD5 = {}
+
+---@param data string
+---@return integer
+function MD5.GetMD5FromString(data) end
+
+---@param filePath string
+---@return integer
+function MD5.GetMD5FromFile(filePath) end
+
+---MD5 digests as hex strings, which servers expect in URLs.
+---@class MD52
+MD52 = {}
+
+---@param data string
+---@return string # 32 hexadecimal digits in lower case.
+function MD52.GetMD5(data) end
+
+---The scripts' connection to the game server. Messages that have arrived are dispatched frame by frame within a budget, so that a flood of them spreads over several frames; what is sent leaves one group a frame.
+---@class NetClient
+---@field OnWriteCountWarningEvent (fun(obj: integer))? # Receives how many messages wait to be sent when they pile up.
+---@field OnReadCountWarningEvent (fun(obj: integer))? # Receives how many messages wait to be dispatched when they pile up.
+---@field sendMsgCountPerFrame integer # Messages in a group.
+---@field minReadMsgCountPerFrame integer
+---@field maxReadMsgCountPerFrame integer
+---@field WriteMessageCount integer # Messages that wait to be sent. Read-only.
+---@field ReadMessageCount integer # Messages that wait to be dispatched. Read-only.
+---@field DisconnectEvent Event # The connection was closed or lost; may come more than once. Handlers: `fun()`.
+---@field ReceiveEvent Event # Handlers: `fun(message: string, length: integer)`.
+---@field ReceiveTimeout integer # Milliseconds; 0 waits without end.
+---@field SendTimeout integer # Milliseconds; 0 waits without end.
+---@field MaxMessageLength integer # The longest message that a peer may announce; a longer one ends the connection before it is stored.
+NetClient = {}
+
+---@return NetClient
+function NetClient.New() end
+
+---@param host string # A name or an address.
+---@param port integer # The server's port.
+---@param callback? (fun(isCompleted: boolean))? # Receives whether it connected; then call `StartReceive`.
+function NetClient:Connect(host, port, callback) end
+
+---@param data string
+function NetClient:SendMsg(data) end
+
+---Stops dispatching messages permanently and removes all handlers; the connection stays.
+function NetClient:Clear() end
+
+---Logs which messages wait to be sent.
+function NetClient:PrintWriteQueueDebugLog() end
+
+---Logs which messages wait to be dispatched.
+function NetClient:PrintReadQueueDebugLog() end
+
+---Configures TCP keep-alive.
+---@param onOff integer # 0 switches it off.
+---@param keepAliveTime integer # Milliseconds of silence before the first probe.
+---@param keepAliveInterval integer # Milliseconds between probes.
+function NetClient:SetKeepAlive(onOff, keepAliveTime, keepAliveInterval) end
+
+---Drops the beginning of a message that hasn't arrived whole, so set it before connecting.
+---@param length integer
+function NetClient:SetReadLength(length) end
+
+function NetClient:StartReceive() end
+
+---Sends what is queued and then closes the connection, without waiting for either.
+function NetClient:Disconnect() end
+
+---@param handler fun(message: any, len: integer)
+---@return fun(message: string, length: integer) # The handle that ends this subscription; each call makes a new one.
+function NetClient:ListenMessage(handler) end
+
+---@param handle fun(message: string, length: integer)
+function NetClient:UnlistenMessage(handle) end
+
+---@param handler fun()
+---@return fun()
+function NetClient:ListenDisconnect(handler) end
+
+---@param handle fun()
+function NetClient:UnlistenDisconnect(handle) end
+
+---Reports changes of the device's network connectivity.
+---@class NetWorkState
+NetWorkState = {}
+
+---The listener receives the last known state at once, and every change from now on.
+---@param callback (fun(arg1: integer, arg2: string))? # Replaces the previous listener; null removes it.
+function NetWorkState.SetNetWorkStateListener(callback) end
+
+---File operations for scripts: folders, and the bodies of finished web requests. Files are replaced atomically.
+---@class RuntimeAssetHelper
+RuntimeAssetHelper = {}
+
+---Creates the parent directory of a file.
+---@param path string
+function RuntimeAssetHelper.InsureDirectory(path) end
+
+---@param path string
+---@param request Engine.Networking.HttpRequest
+function RuntimeAssetHelper.WriteWebRequestData(path, request) end
+
+---@param path string
+---@param request Engine.Networking.HttpRequest?
+---@return boolean # False if there is nothing to write or it can't be written.
+function RuntimeAssetHelper.TryWriteWebRequestData(path, request) end
+
+---Writes a response body incrementally, one chunk per frame.
+---@param path string # The file.
+---@param request Engine.Networking.HttpRequest? # The finished request.
+---@param cb fun(obj: boolean) # Receives whether the file was written.
+---@param count? integer # Bytes in a chunk.
+---@return RuntimeAssetHelper.WriteHandle
+function RuntimeAssetHelper.TryWriteWebRequestDataByStream(path, request, cb, count) end
+
+---The number in a standard format, such as D3 for three digits.
+---@param value integer
+---@param format string
+---@return string
+function RuntimeAssetHelper.IntToString(value, format) end
+
+---Deletes a folder with all below it; what can't be deleted is logged.
+---@param directoryPath string
+function RuntimeAssetHelper.DeleteDirectory(directoryPath) end
+
+---A file that is being written incrementally.
+---@class RuntimeAssetHelper.WriteHandle
+RuntimeAssetHelper.WriteHandle = {}
+
+---@return RuntimeAssetHelper.WriteHandle
+---@overload fun(co: Engine.Routine): RuntimeAssetHelper.WriteHandle
+function RuntimeAssetHelper.WriteHandle.New() end
+
+---Cancels the write: the callback is never called, and the old file stays.
+function RuntimeAssetHelper.WriteHandle:Stop() end
+
+---The hub for work on the main thread: frame listeners, tasks from other threads, delayed tasks and coroutines. All of it waits until the scheduler's game object exists, so the host asks for `Instance` at start.
+---@class Scheduler : Engine.Behaviour
+Scheduler = {}
+
+---Calls the action in every frame until its handle is removed or it throws.
+---@param action fun()
+---@return any
+function Scheduler.AddFrameListener(action) end
+
+---Does nothing if the listener was already removed.
+---@param handle any
+function Scheduler.RemoveFrameListener(handle) end
+
+---Runs the action on the main thread; may be called from any.
+---@param action fun()
+function Scheduler.PostTask(action) end
+
+---Runs the action after all frame listeners: in this frame if a listener asks for it, else in the next.
+---@param action fun()
+---@overload fun(action: (fun()), seconds: number)
+function Scheduler.Delay(action) end
+
+---@param routine any
+---@return Engine.Routine
+---@overload fun(next: (fun(): any)): Engine.Routine
+function Scheduler.RunCoroutine(routine) end
+
+---@param routine Engine.Routine
+function Scheduler.StopShcCoroutine(routine) end
+
+---Drops all listeners and all pending tasks.
+function Scheduler.Clear() end
+
+---A subscription to a `Signal`; disposing it more than once does no harm.
+---@class SignalHandle
+SignalHandle = {}
+
+function SignalHandle:Dispose() end
+
+---Gives all renderers on its object and below it the same sorting order.
+---@class SortingOrderOverrider : Engine.Behaviour
+---@field SortingOrder integer
+SortingOrderOverrider = {}
+
+---A set of sprites that are found by name.
+---@class SpriteAtlas : Engine.DataAsset
+---@field spriteCount integer # Read-only.
+SpriteAtlas = {}
+
+---The sprite with this name, or null.
+---@param name string
+---@return Engine.Sprite?
+function SpriteAtlas:GetSprite(name) end
+
+---All sprites that are there; each missing one is reported.
+---@return List<Engine.Sprite>
+function SpriteAtlas:GetSprites() end
+
+SrpEngine = {}
+
+---What scripts see of components that attach a prefab instance to their object.
+---@class SrpEngine.IGameObjectAttach : Engine.Behaviour
+---@field attachPrefab Engine.GameObject? # The prefab. Read-only.
+SrpEngine.IGameObjectAttach = {}
+
+do
+---Switches that trade order and separate passes for speed.
+---@class SrpEngine.PipelineOptimizeSetting : Engine.DataAsset
+---@field desc string
+---@field useRenderBuffAction boolean # Enables load and store actions for render targets.
+---@field useForwardMidLod boolean # Renderers on the layer `DefaultMidLod` get a cheaper pass of their own.
+---@field preZSetting SrpEngine.PipelineOptimizeSetting.PreZSetting
+---@field sortSettting any
+---@field forceUseShaderMid boolean # Everything opaque gets the cheaper pass.
+---@field forceRenderUIOpaque boolean # UI cameras draw opaque objects too.
+---@field openScenePlanarOcclusionCulling boolean
+local class = {}
+
+function class:MarkDirty() end
+
+---@return SrpEngine.PipelineOptimizeSetting
+function class.New() end
+end
+
+do
+---The depth pre-pass, which avoids shading hidden fragments.
+---@class SrpEngine.PipelineOptimizeSetting.PreZSetting
+---@field usePreZ boolean
+---@field onlyAlphaTest boolean # Limits the pre-pass to alpha-tested geometry.
+local class = {}
+
+---@return SrpEngine.PipelineOptimizeSetting.PreZSetting
+function class.New() end
+end
+
+do
+---Sizes, formats and the quality level of what the pipeline draws.
+---@class SrpEngine.PipelineQualitySetting
+---@field qualityLevel integer
+---@field isHDR boolean # Intermediate colour targets use an HDR format.
+---@field hdrColorFormat integer
+---@field colorFormat integer
+---@field shaderQuality integer
+---@field masterTextureLimit integer # How many top mip levels of textures are skipped; read when the pipeline starts.
+---@field mainCameraResolution integer
+---@field mainCameraTransparentResolution integer # Transparents are drawn into a separate low-resolution target if this is below the main camera's resolution.
+---@field uiCameraResolution integer
+---@field mainCameraDepthBit integer # 0 counts as 32.
+---@field copyDepthBit integer
+---@field uiCameraDepthBit integer # 0 counts as 32.
+---@field useHighQualityLevel boolean # Shows everything that the best level shows, whatever the level is.
+local class = {}
+
+---@return SrpEngine.PipelineQualitySetting
+function class.New() end
+end
+
+do
+---The main light's shadows.
+---@class SrpEngine.PipelineShadowSetting
+---@field isSupportShadow boolean
+---@field isSupportSoftShadow boolean
+---@field renderingLayerMask integer # The rendering layers that cast shadows.
+---@field shadowDepthBias number # The shadow bias, in shadow-map texels.
+---@field shadowNormalBias number # The shadow bias, in shadow-map texels.
+---@field shadowDistance number # In metres.
+---@field shadowCascades integer
+---@field csSplit1 number # Where the first cascade ends, in percent of the shadow distance.
+---@field csSplit2 number
+---@field csSplit3 number
+---@field shadowResolution integer
+---@field useScreenShadow boolean # Resolves shadows in screen space instead of sampling them in each surface shader.
+---@field useScreenSoftShadow boolean
+---@field screenShadowShader Engine.Shader?
+---@field screenShadowIntensity number
+---@field screenShadowColor Color
+local class = {}
+
+---Brings the splits into an order that the cascades can work with.
+---@param context any
+function class:Update(context) end
+
+---@return integer
+function class:GetCascadesCount() end
+
+---@return integer
+function class:GetShadowMapRTSize() end
+
+---@return SrpEngine.PipelineShadowSetting
+function class.New() end
+end
+
+do
+---All settings of the render pipeline. A file may leave any of them out: groups and assets that it doesn't name have their default values.
+---@class SrpEngine.QelRenderPipelineAsset : Engine.DataAsset
+---@field builtinResources Engine.DataAsset
+---@field userResources Engine.DataAsset? # Overrides the built-in resources wherever it provides one.
+---@field srpFeaturesSetting Engine.DataAsset
+---@field featuresSetting Engine.DataAsset
+---@field terrainSetting Engine.DataAsset
+---@field clusterSetting Engine.DataAsset
+---@field cullingSetting Engine.DataAsset
+---@field modulesSetting Engine.DataAsset
+---@field lodSetting Engine.DataAsset
+---@field optimizeSetting SrpEngine.PipelineOptimizeSetting
+---@field gpuDrivenFlag integer
+---@field depthmap integer
+---@field shadow SrpEngine.PipelineShadowSetting
+---@field postProcessing any
+---@field quality SrpEngine.PipelineQualitySetting
+---@field analyzeSetting any
+---@field renderFeatures List<Engine.DataAsset?> # Features that are assets themselves; null entries are skipped.
+---@field RenderingLayerNames List<string> # The names of the 32 bits of `RenderingLayerMask`. Read-only.
+---@field DefaultMaterial Engine.Material? # For renderers without a material. Read-only.
+---@field DefaultParticleMaterial Engine.Material? # Read-only.
+---@field DefaultTerrainMaterial Engine.Material? # Read-only.
+---@field DefaultUiMaterial Engine.Material? # Read-only.
+---@field DefaultShader Engine.Shader? # Read-only.
+---@field TerrainDetailGrassShader Engine.Shader? # Read-only.
+local class = {}
+
+---Call this after changing settings, so that modules rebuild what they derived from them.
+function class:MarkDirty() end
+
+---Hands the settings to the context of a new frame.
+---@param context any
+function class:GetSetting(context) end
+
+---Registers the listed features anew if the list or one of them has changed.
+function class:TryAddConfigureFeatures() end
+
+---@return SrpEngine.QelRenderPipelineAsset
+function class.New() end
+
+---@return any
+function class:CreatePipeline() end
+end
+
+do
+---The host of the render engine: starts and ends its modules and drives them frame by frame.
+---@class SrpEngine.SRPEngine : Engine.Behaviour
+---@field IsEngineRunning boolean # Whether the modules are started. Until then every frame is black. Static. Read-only.
+local class = {}
+
+---Has an asset unloaded when the game restarts, or already when the scene changes.
+---@param asset Engine.EngineObject
+---@param unloadWhenSceneChange boolean
+function class.AddAsset(asset, unloadWhenSceneChange) end
+
+---@param asset Engine.EngineObject
+function class.RemoveAsset(asset) end
+
+---Another scene is about to be loaded.
+function class.OnPrepareChangeScene() end
+
+---The game is about to restart.
+function class.UnloadAllAssets() end
+
+---The start of the program: called once, after its first scene was loaded.
+function class.OnRuntimeInitializeOnLoadMethod() end
+
+---Starts the modules, unless they run already.
+function class.StartUpEngine() end
+
+---Ends the pipeline and then the modules, in the reverse order of their start. What is drawn from now on is black.
+function class.DisposeEngine() end
+
+---Makes the scene object that carries the host, if there is none.
+function class.CheckRuntimeInstance() end
+
+---The active pipeline asset; null if another kind of pipeline draws.
+---@return SrpEngine.QelRenderPipelineAsset?
+function class.GetPipelineAsset() end
+
+---Makes the current camera target black, at once.
+function class.ClearColor() end
+
+---Ends this kind of pipeline, if it is in use.
+function class.EnsureDisposePipeline() end
+
+---@param routine any
+---@return Engine.Routine? # The running routine; null while there is no host.
+function class.ExecuteStartCoroutine(routine) end
+
+---@param routine Engine.Routine
+function class.ExecuteStopCoroutine(routine) end
+
+function class.ExecuteStopAllCoroutines() end
+
+---@return SrpEngine.SRPEngine
+function class.New() end
+end
+
+Std = {}
+
+Std.Collections = {}
+
+---@class Std.Collections.List_Sprite
+Std.Collections.List_Sprite = {}
+
+---@return List<Engine.Sprite>
+---@overload fun(capacity: integer): List<Engine.Sprite>
+---@overload fun(collection: Engine.Sprite[]|List<Engine.Sprite>): List<Engine.Sprite>
+function Std.Collections.List_Sprite.New() end
+
+---@param item Engine.Sprite
+function Std.Collections.List_Sprite:Add(item) end
+
+function Std.Collections.List_Sprite:Clear() end
+
+---@param item Engine.Sprite
+---@return boolean
+function Std.Collections.List_Sprite:Contains(item) end
+
+---@param item Engine.Sprite
+---@return boolean
+function Std.Collections.List_Sprite:Remove(item) end
+
+---@class Std.Collections.List_string
+Std.Collections.List_string = {}
+
+---@return List<string>
+---@overload fun(capacity: integer): List<string>
+---@overload fun(collection: string[]|List<string>): List<string>
+function Std.Collections.List_string.New() end
+
+---@param item string
+function Std.Collections.List_string:Add(item) end
+
+function Std.Collections.List_string:Clear() end
+
+---@param item string
+---@return boolean
+function Std.Collections.List_string:Contains(item) end
+
+---@param item string
+---@return boolean
+function Std.Collections.List_string:Remove(item) end
+
+---@class Std.GC
+Std.GC = {}
+
+---@param generation integer
+---@overload fun()
+---@overload fun(generation: integer, mode: integer)
+---@overload fun(generation: integer, mode: integer, blocking: boolean)
+---@overload fun(generation: integer, mode: integer, blocking: boolean, compacting: boolean)
+function Std.GC.Collect(generation) end
+
+Std.IO = {}
+
+---@class Std.IO.Directory
+Std.IO.Directory = {}
+
+---@param path string
+---@return any
+---@overload fun(path: string, unixCreateMode: integer): any
+function Std.IO.Directory.CreateDirectory(path) end
+
+---@param path string?
+---@return boolean
+function Std.IO.Directory.Exists(path) end
+
+---@param path string
+---@return List<string>
+---@overload fun(path: string, searchPattern: string): List<string>
+---@overload fun(path: string, searchPattern: string, searchOption: Std.IO.SearchOption): List<string>
+---@overload fun(path: string, searchPattern: string, enumerationOptions: any): List<string>
+function Std.IO.Directory.GetFiles(path) end
+
+---@param path string
+---@return List<string>
+---@overload fun(path: string, searchPattern: string): List<string>
+---@overload fun(path: string, searchPattern: string, searchOption: Std.IO.SearchOption): List<string>
+---@overload fun(path: string, searchPattern: string, enumerationOptions: any): List<string>
+function Std.IO.Directory.GetDirectories(path) end
+
+---@param path string
+---@overload fun(path: string, recursive: boolean)
+function Std.IO.Directory.Delete(path) end
+
+---@class Std.IO.File
+Std.IO.File = {}
+
+---@param sourceFileName string
+---@param destFileName string
+---@overload fun(sourceFileName: string, destFileName: string, overwrite: boolean)
+function Std.IO.File.Copy(sourceFileName, destFileName) end
+
+---@param path string
+function Std.IO.File.Delete(path) end
+
+---@param path string?
+---@return boolean
+function Std.IO.File.Exists(path) end
+
+---@param path string
+---@return string
+---@overload fun(path: string, encoding: any): string
+function Std.IO.File.ReadAllText(path) end
+
+---@param path string
+---@param contents string?
+---@overload fun(path: string, contents: integer[]|List<integer>)
+---@overload fun(path: string, contents: string?, encoding: any)
+---@overload fun(path: string, contents: integer[]|List<integer>, encoding: any)
+function Std.IO.File.WriteAllText(path, contents) end
+
+---@param path string
+---@return string
+function Std.IO.File.ReadAllBytes(path) end
+
+---@param path string
+---@param bytes string
+---@overload fun(path: string, bytes: string)
+function Std.IO.File.WriteAllBytes(path, bytes) end
+
+---@param sourceFileName string
+---@param destFileName string
+---@overload fun(sourceFileName: string, destFileName: string, overwrite: boolean)
+function Std.IO.File.Move(sourceFileName, destFileName) end
+
+---@class Std.IO.Path
+Std.IO.Path = {}
+
+---@param path string?
+---@return string?
+function Std.IO.Path.GetDirectoryName(path) end
+
+---@param path string?
+---@return string?
+function Std.IO.Path.GetExtension(path) end
+
+---@param path string?
+---@return string?
+function Std.IO.Path.GetFileName(path) end
+
+---@param path string?
+---@return string?
+function Std.IO.Path.GetFileNameWithoutExtension(path) end
+
+---@enum Std.IO.SearchOption
+Std.IO.SearchOption = {
+  TopDirectoryOnly = 0,
+  AllDirectories = 1,
+}
+
+---@class Std.Uri
+Std.Uri = {}
+
+---@param stringToUnescape string
+---@return string
+---@overload fun(charsToUnescape: integer[]|List<integer>): string
+function Std.Uri.UnescapeDataString(stringToUnescape) end
+
+---@param stringToEscape string
+---@return string
+---@overload fun(charsToEscape: integer[]|List<integer>): string
+function Std.Uri.EscapeDataString(stringToEscape) end
+
+---Reads the files that ship with the game. These never change, so each folder is listed only once.
+---@class StreamingAssets
+StreamingAssets = {}
+
+---The whole file as 7-bit ASCII; any other byte becomes "?". A missing file is an error.
+---@param filePath string
+---@return string
+function StreamingAssets.ReadAllText(filePath) end
+
+---Whether there is a file or folder of this very name.
+---@param filePath string
+---@return boolean
+function StreamingAssets.Existed(filePath) end
+
+---Gives scripts string lengths and indices in UTF-16 code units, the unit of all text fields of the client.
+---@class StringUtil
+StringUtil = {}
+
+---@param text string
+---@return integer
+function StringUtil.GetCharacterCount(text) end
+
+---@param text string
+---@param start integer
+---@param length integer
+---@return string
+function StringUtil.Substring(text, start, length) end
+
+---@param text string
+---@param value string
+---@return integer
+function StringUtil.LastIndexOf(text, value) end
+
+---Textures from bundles.
+---@class TexturePool : Brennik.Singleton_Brennik_TexturePool
+---@field DefaultReleaseAfterFree number # Seconds that an asset stays loaded without users. Writing it changes all assets that are loaded.
+TexturePool = {}
+
+---@return TexturePool
+function TexturePool.New() end
+
+---@param assetID AssetID # The texture; ".png" may be left out.
+---@param complete fun(obj: Engine.Texture?) # Gets the texture, or null if it can't be loaded; called synchronously if it is already loaded.
+---@param isSync? boolean # Completes within a frame if the files are on disk.
+function TexturePool:Load(assetID, complete, isSync) end
+
+---How many textures load concurrently while the queue is short.
+---@param count integer
+function TexturePool:SetMaxLoadingCount(count) end
+
+---Releases one reference.
+---@param asset Engine.Texture? # The asset.
+---@param destroy? boolean # Unloads the asset now if this was the last one.
+function TexturePool:Free(asset, destroy) end
+
+---Unloads all assets without users now.
+function TexturePool:ClearAllUnused() end
+
+---Drops all entries without unloading any.
+function TexturePool:Clear() end
+
+Tween = {}
+
+---The easing function of a tween; the values are fixed, since data files store them.
+---@enum Tween.Ease
+Tween.Ease = {
+  OutQuad = 0,
+  Linear = 1,
+  InQuad = 2,
+  InOutQuad = 3,
+  OutCubic = 4,
+  InOutSine = 5,
+  OutBack = 6,
+}
+
+---Interpolates a value from a start to an end over time. The last step writes exactly the end.
+---@class Tween.Tween
+---@field IsRunning boolean # Read-only.
+---@field Completed Event # Raised once, after the end was written; not if the tween was stopped. Handlers: `fun()`.
+Tween.Tween = {}
+
+---Ends the tween where it is.
+function Tween.Tween:Stop() end
+
+---@param ease Tween.Ease
+---@return Tween.Tween
+function Tween.Tween:SetEase(ease) end
+
+---@param count integer # −1 for without end.
+---@param backAndForth? boolean # Every second time runs backwards.
+---@return Tween.Tween
+function Tween.Tween:SetLoops(count, backAndForth) end
+
+---Runs on while game time stands still.
+---@param real? boolean
+---@return Tween.Tween
+function Tween.Tween:SetRealTime(real) end
+
+---Ends with this object, without completing.
+---@param target Engine.EngineObject
+---@return Tween.Tween
+function Tween.Tween:SetOwner(target) end
+
+---@param action (fun())?
+---@return Tween.Tween
+function Tween.Tween:OnComplete(action) end
+
+---Starts tweens and advances all of them once a frame.
+---@class Tween.Tweens
+Tween.Tweens = {}
+
+---@param setter fun(obj: number)
+---@param from number
+---@param to number
+---@param seconds number
+---@return Tween.Tween
+function Tween.Tweens.Run(setter, from, to, seconds) end
+
+---Stops all tweens where they are; none completes.
+function Tween.Tweens.StopAll() end
+
+---The scripts' toolbox: requests, a cache of values, screenshots, files, layers and tweens.
+---@class UtilHost
+UtilHost = {}
+
+---Keeps a value for as long as the process runs, also over restarts.
+---@param key string
+---@param value any
+function UtilHost.CacheData(key, value) end
+
+---@param key string
+---@param value? any
+function UtilHost.DelCacheData(key, value) end
+
+---Null for an unknown key, and for a script's value whose scripts were restarted.
+---@param key string
+---@return any
+function UtilHost.GetCacheData(key) end
+
+---@param path string
+function UtilHost.DeleteFile(path) end
+
+---@param path string
+---@param length integer
+---@return integer # 0 if the file has at most this many bytes, 1 if there is none, 2 if it is longer.
+function UtilHost.IsFileInfoLimit(path, length) end
+
+---@param path string
+---@return integer # The file's length in kilobytes, rounded down; −1 if there is none.
+function UtilHost.GetFileInfoLength(path) end
+
+---@param obj Engine.GameObject?
+---@return string
+function UtilHost.GetGameObjectFullPath(obj) end
+
+---Moves all active objects from this one down that carry a renderer to a layer.
+---@param obj Engine.GameObject
+---@param layer integer
+function UtilHost.SetRendererLayer(obj, layer) end
+
+---Moves this object and all active ones below it to a layer.
+---@param obj Engine.GameObject
+---@param layer integer
+function UtilHost.SetLayer(obj, layer) end
+
+---@param text string
+function UtilHost.CopyToClipboard(text) end
+
+---Lets the follow camera take its own field of view again.
+function UtilHost.ForceReSetCamera() end
+
+---@param logType Engine.LogKind
+function UtilHost.SetFilterLogType(logType) end
+
+---@param action fun()
+---@param log_time? number
+---@param format? string
+---@return number # Milliseconds that the action took.
+function UtilHost.WatchFunRunTime(action, log_time, format) end
+
+---@param setter fun(obj: number)
+---@param start number
+---@param end_ number
+---@param duration number
+---@return Tween.Tween
+function UtilHost.TweenTo(setter, start, end_, duration) end
+
+---@param url string # The address.
+---@param complete? (fun(arg1: boolean, arg2: string))? # Receives whether it succeeded, and the response or the error.
+---@param timeout? integer # Seconds.
+function UtilHost.RequestGet(url, complete, timeout) end
+
+---@param url string
+---@param postData string
+---@param complete? (fun(arg1: boolean, arg2: string))?
+---@param timeout? integer
+function UtilHost.RequestPost(url, postData, complete, timeout) end
+
+---Writes the response to a file, creating its folder if necessary.
+---@param url string
+---@param path string
+---@param complete (fun(arg1: boolean, arg2: string))?
+---@param timeout? integer
+function UtilHost.Download(url, path, complete, timeout) end
+
+---@param url string
+---@param path string
+---@param complete (fun(arg1: boolean, arg2: string))?
+---@param timeout? integer
+---@return boolean # False if the file can't be read; then nothing is sent.
+function UtilHost.Upload(url, path, complete, timeout) end
+
+---Captures the screen as a texture once the frame has been drawn.
+---@param callback fun(obj: Engine.Texture2D?) # Gets the texture, or null if it can't be made.
+---@param size integer # How many times the size of the screen.
+---@param convertJPG boolean # Encodes the screenshot as JPEG and decodes it again.
+---@overload fun(path: string, callback?: (fun(arg1: boolean, arg2: string))?, size?: integer)
+function UtilHost.Screenshot(callback, size, convertJPG) end
+
+---@param callback fun(obj: Engine.Texture2D?)
+function UtilHost.ScreenshotByJpg(callback) end
+
+---@param callback fun(obj: Engine.Texture2D?)
+function UtilHost.ScreenshotByPng(callback) end
+
+---Writes a texture as a JPEG file, in a frame if there is one.
+---@param source Engine.Texture2D
+---@param path string
+---@param frame? Engine.Texture2D?
+---@return boolean # Whether that worked.
+function UtilHost.SaveScreenshot(source, path, frame) end
+
+---Shows a web page inside the game.
+---@class WebView
+WebView = {}
+
+---@param url string
+function WebView.Open(url) end
+
+---Packs files and folders into archives for the scripts, and unpacks them.
+---@class ZipUtils
+ZipUtils = {}
+
+---Packs one file.
+---@param fileToZip string # The file.
+---@param zipedPath string # The folder that gets the archive.
+---@param zipedFileName? string # The archive's name without extension; that of the file if empty.
+---@param action? (fun())? # Called after success.
+---@param compressionLevel? integer # From 0 to 9.
+---@param blockSize? integer # Bytes that are copied at a time.
+---@param isEncrypt? boolean # Protects the archive with the password of the settings.
+function ZipUtils.ZipFile(fileToZip, zipedPath, zipedFileName, action, compressionLevel, blockSize, isEncrypt) end
+
+---Packs a folder recursively; empty folders are left out.
+---@param directoryToZip string
+---@param zipedPath string
+---@param zipedFileName? string
+---@param action? (fun())?
+---@param isEncrypt? boolean
+function ZipUtils.ZipDirectory(directoryToZip, zipedPath, zipedFileName, action, isEncrypt) end
+
+---Unpacks an archive into a folder. Entries that would land outside it are left out.
+---@param zipFile string
+---@param targetDirectory string
+---@param action? (fun())?
+---@param password? string
+---@param overWrite? boolean
+function ZipUtils.UnZip(zipFile, targetDirectory, action, password, overWrite) end
+
+-- Delegate constructors. A plain function will do wherever a delegate is wanted; these bind one to its first argument.
+
+AssetManager = {}
+
+---@return fun(progress: number, downloadSpeed: integer, bytesDownloaded: integer, contentLength: integer) # Receives the progress of a download.
+function AssetManager.UpdateDelegate(f, owner) end
+
+Brennik.EventTriggerListener = {}
+
+---@return fun(eventData: Engine.EventSystems.AxisEventData)
+function Brennik.EventTriggerListener.AxisEventDelegate(f, owner) end
+
+---@return fun(eventData: Engine.EventSystems.BaseEventData)
+function Brennik.EventTriggerListener.BaseEventDelegate(f, owner) end
+
+---@return fun(eventData: Engine.EventSystems.PointerEventData)
+function Brennik.EventTriggerListener.PointerEventDelegate(f, owner) end
+
+---@return fun(...: any) # A handler of a `Signal`. A Lua handler gets the elements of the array as separate arguments.
+function Brennik.SignalDelegate(f, owner) end
+
+Brennik.ToggleClickHandler = {}
+
+---@return fun(eventData: Engine.EventSystems.PointerEventData)
+function Brennik.ToggleClickHandler.PointerEventDelegate(f, owner) end
+
+NetClientExtensions = {}
+
+---@return fun(message: any, len: integer) # Takes a message: a view of the client's buffer, valid during the call, and its length.
+function NetClientExtensions.ReceiveMessageDelegate(f, owner) end
+
+SrpEngine.Modules = {}
+
+SrpEngine.Modules.NetClient = {}
+
+---@return fun(isCompleted: boolean)
+function SrpEngine.Modules.NetClient.ConnectDelegate(f, owner) end
+
+---@return fun()
+function SrpEngine.Modules.NetClient.DisconnectDelegate(f, owner) end
+
+---@return fun(message: string, length: integer)
+function SrpEngine.Modules.NetClient.ReceiveDelegate(f, owner) end
+
+---@return fun()
+function Std.Action(f, owner) end
+
+---@return fun(obj: Engine.AsyncOperation)
+function Std.Action_AsyncOperation(f, owner) end
+
+---@return fun(obj: Engine.EngineObject)
+function Std.Action_EngineObject(f, owner) end
+
+---@return fun(obj: Engine.GameObject)
+function Std.Action_GameObject(f, owner) end
+
+---@return fun(arg1: Engine.SceneManagement.Scene, arg2: Engine.SceneManagement.Scene)
+function Std.Action_Scene_Scene(f, owner) end
+
+---@return fun(obj: Engine.Texture)
+function Std.Action_Texture(f, owner) end
+
+---@return fun(obj: Engine.Texture2D)
+function Std.Action_Texture2D(f, owner) end
+
+---@return fun(obj: Tween.Tween)
+function Std.Action_Tween(f, owner) end
+
+---@return fun(obj: Vector2)
+function Std.Action_Vector2(f, owner) end
+
+---@return fun(obj: boolean)
+function Std.Action_bool(f, owner) end
+
+---@return fun(arg1: boolean, arg2: integer)
+function Std.Action_bool_int(f, owner) end
+
+---@return fun(arg1: boolean, arg2: integer, arg3: string)
+function Std.Action_bool_int_string(f, owner) end
+
+---@return fun(arg1: boolean, arg2: string)
+function Std.Action_bool_string(f, owner) end
+
+---@return fun(arg1: boolean, arg2: string, arg3: string)
+function Std.Action_bool_string_string(f, owner) end
+
+---@return fun(obj: number)
+function Std.Action_float(f, owner) end
+
+---@return fun(obj: integer)
+function Std.Action_int(f, owner) end
+
+---@return fun(arg1: integer, arg2: string)
+function Std.Action_int_string(f, owner) end
+
+---@return fun(obj: string)
+function Std.Action_string(f, owner) end
+
+---@return fun(arg1: string?, arg2: AssetBundleFileInfo)
+function Std.Action_string_AssetBundleFileInfo(f, owner) end
+
+---@return fun(arg1: string?, arg2: string?)
+function Std.Action_string_string(f, owner) end
+
+---@return fun(): any
+function Std.Func_object(f, owner) end
+
+---@return fun(arg1: string, arg2: integer, arg3: integer): integer
+function Std.Func_string_int_char_char(f, owner) end

@@ -1,0 +1,23 @@
+-- Screenshots of the scene, without the game's UI.
+
+local Sounds = require("lib.sounds")
+local Widgets = require("ui.widgets")
+local Hud = require("screens.hud")
+
+local Screenshot = {}
+
+function Screenshot.Take()
+  local folder = Engine.Application.PersistentDataFolder .. "/screenshots"
+  Std.IO.Directory.CreateDirectory(folder)
+  local path = folder .. os.date("/%Y-%m-%d %H-%M-%S.png")
+  Widgets.canvas.Enabled = false
+  UtilHost.Screenshot(path, function(succeeded, name)
+    Widgets.canvas.Enabled = true
+    if succeeded then
+      Sounds.Play("bell")
+    end
+    Hud.Say(I18N.GetString(succeeded and "Saved: {0}" or "The screenshot could not be saved.", name), 4)
+  end)
+end
+
+return Screenshot

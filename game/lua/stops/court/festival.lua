@@ -1,0 +1,88 @@
+-- Paper lanterns that rise into the evening, to music. They come out of a pool and go back to it.
+
+local Assets = require("lib.assets")
+local Sounds = require("lib.sounds")
+local Tour = require("tour")
+
+-- Seconds between two lanterns, and between the first ones.
+local Interval, FirstInterval, FirstCount = 0.55, 0.2, 24
+
+local Highest = 38 -- metres
+
+local Festival = { isOn = false }
+
+local risen = {}
+local music
+
+local function rise()
+  local lantern = Assets.Spawn("festival", "festival/sky-lantern.prefab")
+  if not lantern then
+    Festival.End()
+    return
+  end
+  if not Tour.Current() then
+    Assets.Free(lantern)
+    return
+  end
+  local height = 0.4 + math.random() * 0.8
+  lantern.Transform.Position = Vector3.New(math.random() * 20 - 10, height, math.random() * 26 - 4)
+  risen[#risen + 1] = {
+    object = lantern, transform = lantern.Transform, position = lantern.Transform.Position,
+    speed = 0.7 + math.random() * 0.6, phase = math.random() * 6,
+  }
+end
+
+local function drift()
+  local now, step = Engine.Time.Now, Time.DeltaTime
+  for i = #risen, 1, -1 do
+    local lantern = risen[i]
+    local position = lantern.position
+    position.y = position.y + lantern.speed * step
+    position.x = position.x + (0.25 + 0.2 * math.sin(now * 0.4 + lantern.phase)) * step
+    lantern.transform.Position = position
+    if position.y > Highest then
+      Assets.Free(lantern.object)
+      table.remove(risen, i)
+    end
+  end
+end
+
+UpdateBeat:Add(drift)
+
+-- Lanterns in the air go back to the pool before their scene is unloaded.
+Tour.OnArrival(function(visit)
+  visit:OnLeave(function()
+    while #risen > 0 do
+      Assets.Free(table.remove(risen).object)
+    end
+  end)
+end)
+
+function Festival.LanternCount()
+  return #risen
+end
+
+function Festival.Begin()
+  if Festival.isOn then
+    return
+  end
+  Festival.isOn = true
+  Wait.Run(function()
+    music = Sounds.Begin("festival", "melody.asset")
+    while Festival.isOn do
+      rise()
+      Wait.Seconds(#risen < FirstCount and FirstInterval or Interval)
+    end
+  end)
+end
+
+-- No more lanterns rise; those in the air fly on.
+function Festival.End()
+  Festival.isOn = false
+  if music then
+    music:Stop()
+    music = nil
+  end
+end
+
+return Festival

@@ -1,0 +1,70 @@
+-- What the environment variable TOUR asks for, such as "play court". It is how ./play, ./bench and tools/tour drive the game.
+
+local Tour = require("tour")
+
+-- Frames after the arrival in which fades end, shaders compile and caches fill.
+local SettlingFrames = 20
+
+local MeasuredFrames = 40
+
+local function waitFrames(count)
+  for _ = 1, count do
+    Wait.Frame()
+  end
+end
+
+-- Visits a stop, runs a function there and ends the program.
+local function visitOnce(name, f)
+  Tour.Visit(name, function(succeeded)
+    if succeeded then
+      f(Tour.Current())
+    end
+    Engine.Application.Quit()
+  end)
+end
+
+local commands = { visit = Tour.Visit }
+
+function commands.play(name)
+  Tour.Play(name, function() Engine.Application.Quit() end)
+end
+
+-- Ends with the first frame that shows the stop.
+function commands.open(name)
+  visitOnce(name, function() end)
+end
+
+function commands.screenshot(name)
+  visitOnce(name, function(visit)
+    if visit.Stop.Pose then
+      visit.Stop.Pose(visit)
+    end
+    waitFrames(SettlingFrames)
+  end)
+end
+
+function commands.measure(name)
+  visitOnce(name, function()
+    waitFrames(SettlingFrames)
+    print_log("Measuring " .. MeasuredFrames .. " frames")
+    waitFrames(MeasuredFrames)
+    print_log("Measured " .. name)
+  end)
+end
+
+local Commands = {}
+
+function Commands.Run()
+  local line = os.getenv("TOUR")
+  if not line then
+    return
+  end
+  local command, name = line:match("^(%S+) (%S+)$")
+  if commands[command] then
+    commands[command](name)
+  else
+    print_error(("TOUR is %q; write it like \"play court\""):format(line))
+  end
+end
+
+return Commands

@@ -1,0 +1,61 @@
+-- One stay at a stop. Whatever the stop starts or creates through it ends when the tour moves on or the game stops.
+
+local Panel = require("tour.panel")
+
+local Visit = {}
+Visit.__index = Visit
+
+function Visit.New(name, stop)
+  local visit = setmetatable({ Name = name, Stop = stop, cleanups = {} }, Visit)
+  visit.Panel = Panel.New(visit)
+  return visit
+end
+
+-- Runs a function when the stop is left, the last one first.
+function Visit:OnLeave(f)
+  self.cleanups[#self.cleanups + 1] = f
+end
+
+-- Destroys an engine object when the stop is left, and returns it. Objects in the scene go with the scene anyway.
+function Visit:Own(object)
+  self:OnLeave(function()
+    if not is_null(object) then
+      Engine.EngineObject.Destroy(object)
+    end
+  end)
+  return object
+end
+
+-- Changes a field or property of something that outlives the scene, and restores it when the stop is left.
+function Visit:Set(target, key, value)
+  local before = target[key]
+  self:OnLeave(function() target[key] = before end)
+  target[key] = value
+end
+
+-- Calls a function in each frame; the beat is UpdateBeat unless another one is given.
+function Visit:EachFrame(f, beat)
+  beat = beat or UpdateBeat
+  beat:Add(f)
+  self:OnLeave(function() beat:Remove(f) end)
+end
+
+-- Starts a coroutine and returns it.
+function Visit:Run(f, ...)
+  local routine = Wait.Run(f, ...)
+  if coroutine.status(routine) ~= "dead" then
+    self:OnLeave(function() Wait.Stop(routine) end)
+  end
+  return routine
+end
+
+function Visit:Leave()
+  while #self.cleanups > 0 do
+    local succeeded, message = xpcall(table.remove(self.cleanups), debug.traceback)
+    if not succeeded then
+      print_error(message)
+    end
+  end
+end
+
+return Visit

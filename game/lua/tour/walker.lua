@@ -1,0 +1,100 @@
+-- A first-person camera: looks around where the pointer drags, and walks with W, A, S and D.
+
+local Widgets = require("ui.widgets")
+local Input, Key = Engine.Input, Engine.Key
+
+local Speed, Hurry = 2.4, 2.2    -- metres a second, and how much faster the shift key makes it
+local Turn = 90                  -- degrees for a drag over the height of the screen
+local Steepest = 65              -- degrees
+local Smoothness = 9             -- a higher one follows keys and pointer faster
+
+-- Inside the walls: from the left to the right one, and from the back wall to the steps of the gate.
+local Left, Right, Back, Front = -10, 10, -10.6, 10
+
+-- The court's obstacles, in metres around their centres.
+local Radii = {
+  pine = 0.8, maple = 0.8, bamboo = 0.9, rock = 0.9, ["tall-rock"] = 0.9, pond = 3.1, bench = 0.9, ["tea-table"] = 1.1,
+  ["stone-lantern"] = 0.7, ["lantern-post"] = 0.4,
+}
+
+local Walker = {}
+
+local function findObstacles()
+  local obstacles = {}
+  for _, name in ipairs({ "Garden", "Lanterns" }) do
+    local group = Engine.GameObject.Find(name)
+    for i = 0, group and group.Transform.ChildCount - 1 or -1 do
+      local child = group.Transform:GetChild(i)
+      if Radii[child.Name] then
+        local position = child.Position
+        obstacles[#obstacles + 1] = { x = position.x, z = position.z, radius = Radii[child.Name] }
+      end
+    end
+  end
+  return obstacles
+end
+
+-- The nearest position in the court that is free.
+local function clear(x, z, obstacles)
+  for _, obstacle in ipairs(obstacles) do
+    local dx, dz = x - obstacle.x, z - obstacle.z
+    local distance = math.sqrt(dx * dx + dz * dz)
+    if distance < obstacle.radius and distance > 0 then
+      x, z = obstacle.x + dx / distance * obstacle.radius, obstacle.z + dz / distance * obstacle.radius
+    end
+  end
+  return math.min(math.max(x, Left), Right), math.min(math.max(z, Back), Front)
+end
+
+local function axis(forward, backward)
+  return (Input.IsDown(forward) and 1 or 0) - (Input.IsDown(backward) and 1 or 0)
+end
+
+-- Takes over the main camera for a visit; in the court it keeps within the walls. The optional function is called at the first move.
+function Walker.Start(visit, moved)
+  local eye = Engine.Camera.Main.Transform
+  local obstacles = not visit.Stop.Scene and findObstacles()
+  local position, angles = eye.Position, eye.EulerAngles
+  local pitch, yaw = angles.x > 180 and angles.x - 360 or angles.x, angles.y
+  local shownPitch, shownYaw = pitch, yaw
+  local right, ahead = 0, 0
+
+  local view = Widgets.New("view")
+  visit:Own(view.GameObject)
+  view.SiblingIndex = 0
+  view:GetComponent(EventTriggerListener):AddDragListener(function(data)
+    local scale = Turn / Engine.Screen.Height
+    yaw = yaw - data.Delta.x * scale
+    pitch = math.min(math.max(pitch + data.Delta.y * scale, -Steepest), Steepest)
+  end)
+
+  visit:EachFrame(function()
+    local blend = 1 - math.exp(-Smoothness * Time.DeltaTime)
+    local writes = Widgets.IsWriting()
+    local speed = Speed * (Input.IsDown(Key.LeftShift) and Hurry or 1)
+    right = right + ((writes and 0 or axis(Key.D, Key.A)) * speed - right) * blend
+    ahead = ahead + ((writes and 0 or axis(Key.W, Key.S)) * speed - ahead) * blend
+    shownPitch, shownYaw = shownPitch + (pitch - shownPitch) * blend, shownYaw + (yaw - shownYaw) * blend
+    local isStill = math.abs(right) + math.abs(ahead) < 0.01
+    if isStill and math.abs(yaw - shownYaw) + math.abs(pitch - shownPitch) < 0.01 then
+      return
+    end
+    if moved then
+      moved()
+      moved = nil
+    end
+    local angle = math.rad(shownYaw)
+    local sin, cos = math.sin(angle), math.cos(angle)
+    if not isStill then
+      position.x = position.x + (right * cos + ahead * sin) * Time.DeltaTime
+      position.z = position.z + (ahead * cos - right * sin) * Time.DeltaTime
+      if obstacles then
+        position.x, position.z = clear(position.x, position.z, obstacles)
+      end
+      eye.Position = position
+    end
+    eye.LocalEulerAngles = Vector3.New(shownPitch, shownYaw, 0)
+  end)
+end
+
+return Walker

@@ -1,0 +1,77 @@
+// Unlit particles and trails. Premultiplied alpha lets one blend state cover everything from alpha-blended to additive.
+shader "Brennik/Particle"
+queue transparent
+
+property texture _MainTex = white
+property color _TintColor = #ffffff
+property float _Strength = 1
+property float _Additive = 0
+property float _SoftDistance = 0.5
+property float _AlphaMultiplier = 1
+property float _ZTest = 4
+property float _Stencil = 0
+property float _StencilComp = 8
+property float _StencilOp = 0
+property float _StencilReadMask = 255
+property float _StencilWriteMask = 255
+property float _ColorMask = 15
+
+common
+#include "fog.glsl"
+end
+
+pass DefaultUnlit
+    cull off
+    blend one oneminussourcealpha one oneminussourcealpha
+    depthwrite off
+    depthtest _ZTest
+    stencil reference _Stencil test _StencilComp pass _StencilOp read _StencilReadMask write _StencilWriteMask
+    colormask _ColorMask
+    keywords SOFT_DOT SOFT_BAND SOFT_PARTICLES
+    vertex
+        out vec2 uv;
+        out vec4 tint;
+        out vec3 fogGlow;
+        out float viewDepth;
+        void main()
+        {
+            gl_Position = clipPosition();
+            vec3 worldPosition = toWorld(position);
+            uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
+            viewDepth = -(view * vec4(worldPosition, 1.0)).z;
+
+            // Fog is linear in the colour, so it splits into a factor and an offset. Additive light only gets the factor.
+            vec3 fogOffset = applyFog(vec3(0.0), worldPosition);
+            vec3 transmittance = applyFog(vec3(1.0), worldPosition) - fogOffset;
+            tint = color * _TintColor * vec4(transmittance * _Strength, _AlphaMultiplier);
+            fogGlow = fogOffset * (1.0 - _Additive);
+        }
+    end
+    fragment
+        in vec2 uv;
+        in vec4 tint;
+        in vec3 fogGlow;
+        in float viewDepth;
+        layout(location = 0) out vec4 target;
+        #ifdef SOFT_PARTICLES
+        uniform sampler2D _CameraDepthTexture;
+        #endif
+        void main()
+        {
+            vec4 texel = texture(_MainTex, uv) * tint;
+            vec2 fromCentre = uv * 2.0 - 1.0;
+            #if defined(SOFT_DOT)
+            float falloff = max(1.0 - dot(fromCentre, fromCentre), 0.0);
+            texel.a *= falloff * falloff * falloff;
+            #elif defined(SOFT_BAND)
+            float falloff = max(1.0 - fromCentre.y * fromCentre.y, 0.0);
+            texel.a *= falloff * falloff;
+            #endif
+            #ifdef SOFT_PARTICLES
+            float depth = texture(_CameraDepthTexture, gl_FragCoord.xy / viewRange.zw).r;
+            vec4 behind = inverseProjection * vec4(0.0, 0.0, depth * 2.0 - 1.0, 1.0);
+            texel.a *= clamp((-behind.z / behind.w - viewDepth) / _SoftDistance, 0.0, 1.0);
+            #endif
+            target = vec4((texel.rgb + fogGlow) * texel.a, texel.a * (1.0 - _Additive));
+        }
+    end

@@ -1,0 +1,107 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class EffectDrawingTests : GraphicsTest
+{
+    private static readonly Color32 Black = new(0, 0, 0, 255);
+    private static readonly Color32 Red = new(255, 0, 0, 255);
+
+    private readonly Material solid = new(Shader.Find("Brennik/Particle"));
+
+    public EffectDrawingTests() => SceneEnvironment.Fog = false;
+
+    [Fact]
+    public void Billboards_face_each_camera_and_stretch_along_their_velocity()
+    {
+        var front = AddCamera(new Vector3(0f, 0f, -5f));
+        var side = AddCamera(new Vector3(5f, 0f, 0f));
+        var system = AddSystem();
+        system.Emit(1);
+        Frame.Run();
+        foreach (var target in (RenderTexture[])[front, side])
+        {
+            Near(Red, At(target, 0.56f, 0.56f));
+            Near(Black, At(target, 0.5f, 0.7f));
+        }
+
+        system.VelocityOverLifetime.Y = 1f;
+        var renderer = system.GetComponent<ParticleSystemRenderer>()!;
+        renderer.RenderMode = ParticleRenderMode.Stretch;
+        renderer.VelocityScale = 2f;
+        Frame.Run();
+        Near(Red, At(front, 0.5f, 0.7f));
+        Near(Black, At(front, 0.7f, 0.5f));
+    }
+
+    [Fact]
+    public void A_looping_system_sleeps_while_it_is_off_screen_and_a_steady_frame_allocates_nothing()
+    {
+        AddCamera(new Vector3(0f, 0f, -5f));
+        var system = AddSystem();
+        system.Emission.Rate = 1000f;
+        system.StartLifetime = 0.1f;
+        system.Transform.Position = new Vector3(0f, 0f, -50f);
+        for (var i = 0; i < 10; i++)
+            Frame.Run();
+        var sleeping = Oldest();
+        Frame.Run();
+        Assert.Equal(sleeping, Oldest());
+        system.Transform.Position = Vector3.Zero;
+        Frame.Run();
+        Frame.Run();
+        Assert.NotEqual(sleeping, Oldest());
+        Assert.Equal(0, Allocated(Frame.Run));
+
+        Particle Oldest()
+        {
+            var particles = new Particle[1];
+            Assert.Equal(1, system.GetParticles(particles));
+            return particles[0];
+        }
+    }
+
+    [Fact]
+    public void A_trail_follows_its_object_shrinks_from_its_tail_and_can_be_cleared()
+    {
+        var target = AddCamera(new Vector3(0f, 0f, -5f));
+        var trail = new GameObject("trail").AddComponent<TrailRenderer>();
+        (trail.SharedMaterial, trail.Color, trail.Width, trail.Lifetime) = (solid, Red.ToColor(), 0.5f, 0.5f);
+        for (var x = -2f; x <= 2f; x += 0.25f)
+        {
+            trail.Transform.Position = new Vector3(x, 0f, 0f);
+            Frame.Run();
+        }
+        Near(Red, At(target, 0.25f, 0.5f));
+        Near(Red, At(target, 0.75f, 0.5f));
+        Near(Black, At(target, 0.5f, 0.6f));
+        for (var i = 0; i < 17; i++)
+            Frame.Run();
+        Near(Black, At(target, 0.25f, 0.5f));
+        Near(Red, At(target, 0.75f, 0.5f));
+
+        trail.Transform.Position = new Vector3(-2f, 0f, 0f);
+        trail.Clear();
+        Frame.Run();
+        Frame.Run();
+        Near(Black, At(target, 0.5f, 0.5f));
+    }
+
+    private ParticleSystem AddSystem()
+    {
+        var system = new GameObject("particles").AddComponent<ParticleSystem>();
+        (system.Emission.Rate, system.StartSpeed, system.StartColor) = (0f, 0f, Red.ToColor());
+        system.GetComponent<Renderer>()!.SharedMaterial = solid;
+        return system;
+    }
+
+    private static RenderTexture AddCamera(Vector3 position)
+    {
+        SceneEnvironment.Sky = null;
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        camera.BackgroundColor = Color.Black;
+        camera.Transform.Position = position;
+        camera.Transform.LookAt(Vector3.Zero);
+        return camera.TargetTexture = new RenderTexture(new RenderTextureDescriptor(64, 64, DepthBits: 24));
+    }
+}

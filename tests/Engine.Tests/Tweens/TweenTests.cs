@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class TweenTests : EngineTest
+{
+    private float value = 2f;
+
+    [Theory]
+    [InlineData(Ease.Linear, 6f)]
+    [InlineData(Ease.OutQuad, 8f)]
+    [InlineData(Ease.InQuad, 4f)]
+    [InlineData(Ease.OutBack, 10.7f)]
+    public void A_tween_eases_from_the_current_value_and_hits_its_end_before_it_completes(Ease ease, float halfway)
+    {
+        var updates = new List<float>();
+        var completedAt = new List<float>();
+        Tweens.To(() => value, next => value = next, 10f, 0.2f).SetEase(ease)
+            .OnUpdate(() => updates.Add(value)).OnComplete(() => completedAt.Add(value));
+        RunFrames(15);
+        Assert.Equal(halfway, updates[4], 0.01f);
+        Assert.Equal([10f], completedAt);
+    }
+
+    [Fact]
+    public void A_yoyo_returns_to_its_start_and_only_real_time_tweens_run_at_time_scale_zero()
+    {
+        var calls = 0;
+        var tween = Tweens.Run((float next) => value = next, 1f, 0f, 0.1f).SetLoops(2, backAndForth: true).SetRealTime();
+        Tweens.DelayedCall(0.05f, () => calls++);
+        Time.Scale = 0f;
+        RunFrames(5);
+        Assert.Equal(0f, value, 0.01f);
+        RunFrames(7);
+        Assert.Equal((1f, false, 0), (value, tween.IsRunning, calls));
+        Time.Scale = 1f;
+        RunFrames(9);
+        Assert.Equal(1, calls);
+    }
+
+    [Fact]
+    public void Stopped_tweens_and_those_of_destroyed_targets_never_complete()
+    {
+        var completed = 0;
+        var kept = new GameObject("kept").Transform;
+        var doomed = new GameObject("doomed").Transform;
+        kept.TweenHeight(4f, 0.1f);
+        doomed.TweenScale(3f, 0.1f).OnComplete(() => completed++);
+        Tweens.DelayedCall(0.1f, () => completed++).Stop();
+        Frame.Run();
+        kept.Position += Vector3.UnitX;
+        EngineObject.Destroy(doomed.GameObject);
+        RunFrames(9);
+        Assert.Equal(new Vector3(1f, 4f, 0f), kept.Position);
+        Assert.Equal(0, completed);
+    }
+
+    private static void RunFrames(int count)
+    {
+        for (var i = 0; i < count; i++)
+            Frame.Run();
+    }
+}
