@@ -19,6 +19,17 @@ internal sealed class PassState
     public float DepthSlope;
     public float DepthOffset;
 
+    /// <summary>Whether any state is taken from this property.</summary>
+    public bool Reads(int id)
+    {
+        ReadOnlySpan<StateValue> all =
+        [
+            Cull, SourceBlend, DestinationBlend, SourceAlphaBlend, DestinationAlphaBlend, DepthTest, DepthWrite, ColorMask,
+            StencilReference, StencilTest, StencilPass, StencilRead, StencilWrite,
+        ];
+        return all.Contains(new StateValue(0, id));
+    }
+
     /// <summary>The state for one draw, with the properties that the pass names looked up.</summary>
     public RenderState Resolve(Shader shader, MaterialState material, PropertySheet? block)
     {
@@ -44,6 +55,6 @@ internal sealed class PassState
 
         byte Number(StateValue value) => value.PropertyId < 0
             ? (byte)value.Constant
-            : (byte)ShaderValues.Find(value.PropertyId, shader, material, block).Number;
+            : (byte)ShaderValues.Find(value.PropertyId, shader, material, block).AsNumber;
     }
 }

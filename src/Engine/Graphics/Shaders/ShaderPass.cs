@@ -10,7 +10,8 @@ internal sealed class ShaderPass
     private readonly ShaderPassSource source;
     private readonly string[] keywords;
     private readonly int[] keywordIds;
-    private readonly Dictionary<ulong, ShaderProgram> programs = [];
+    private readonly Dictionary<(ulong Keywords, ulong Layout), ShaderProgram> programs = [];
+    private readonly Dictionary<ulong, bool> supportedLayouts = [];
 
     public ShaderPass(Shader shader, ShaderPassSource source)
     {
@@ -29,7 +30,7 @@ internal sealed class ShaderPass
     public PassState State => source.State;
 
     /// <summary>The variant for those enabled keywords that this pass declares.</summary>
-    public ShaderProgram Program(MaterialState material)
+    public ShaderProgram Program(MaterialState material, InstancedLayout layout = default)
     {
         var mask = 0UL;
         for (var i = 0; i < keywordIds.Length; i++)
@@ -37,9 +38,20 @@ internal sealed class ShaderPass
             if (ShaderValues.GlobalKeywords.Has(keywordIds[i]) || material.HasKeyword(keywordIds[i]))
                 mask |= 1UL << i;
         }
-        if (!programs.TryGetValue(mask, out var program))
-            programs[mask] = program = Compile(mask);
+        if (!programs.TryGetValue((mask, layout.Bits), out var program))
+            programs[(mask, layout.Bits)] = program = Compile(mask, layout);
         return program;
+    }
+
+    /// <summary>Whether this pass can read all properties of a layout per instance; those that set its render state it can't.</summary>
+    public bool Supports(InstancedLayout layout)
+    {
+        if (supportedLayouts.TryGetValue(layout.Bits, out var isSupported))
+            return isSupported;
+        isSupported = !layout.IsEmpty;
+        for (var i = 0; i < layout.Count; i++)
+            isSupported &= PropertyDeclarations.CanVaryPerInstance(shader, layout[i]) && !State.Reads(layout[i]);
+        return supportedLayouts[layout.Bits] = isSupported;
     }
 
     public void Release()
@@ -49,10 +61,10 @@ internal sealed class ShaderPass
         programs.Clear();
     }
 
-    private ShaderProgram Compile(ulong mask)
+    private ShaderProgram Compile(ulong mask, InstancedLayout layout)
     {
         var on = keywords.Where((_, i) => (mask >> i & 1) != 0).ToArray();
-        var program = ShaderProgram.Compile(shader, source, on);
+        var program = ShaderProgram.Compile(shader, source, on, layout);
         if (program is not null)
             return program;
         if (ReferenceEquals(shader, Shader.Error))

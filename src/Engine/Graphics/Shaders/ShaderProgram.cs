@@ -29,22 +29,23 @@ internal sealed class ShaderProgram
     public (int X, int Y, int Z) GroupSize { get; private init; }
 
     /// <summary>Compiles one variant of a pass. On failure it logs each error and returns null.</summary>
-    public static ShaderProgram? Compile(Shader shader, ShaderPassSource pass, string[] keywords)
+    public static ShaderProgram? Compile(Shader shader, ShaderPassSource pass, string[] keywords, InstancedLayout layout)
     {
         var head = new StringBuilder("#version 450 core\n");
         foreach (var keyword in keywords)
             head.Append("#define ").Append(keyword).Append(" 1\n");
-        foreach (var property in shader.Properties)
-            head.Append(property.Declaration).Append('\n');
+        var declarations = head + PropertyDeclarations.Of(shader, layout, isVertexStage: false);
+        var vertexDeclarations = head + PropertyDeclarations.Of(shader, layout, isVertexStage: true);
+        var vertexCode = pass.VertexCode + PropertyDeclarations.VertexMain(shader, layout);
 
         var gl = GraphicsDevice.Gl;
         var isCompute = pass.ComputeCode.Length > 0;
         uint[] stages = isCompute
-            ? [Stage(gl, ShaderType.ComputeShader, $"#define COMPUTE 1\n{shader.CommonCode}{pass.ComputeCode}", head, shader, pass)]
+            ? [Stage(gl, ShaderType.ComputeShader, $"#define COMPUTE 1\n{shader.CommonCode}{pass.ComputeCode}", declarations, shader, pass)]
             :
             [
-                Stage(gl, ShaderType.VertexShader, $"#define VERTEX 1\n{shader.CommonCode}{pass.VertexCode}", head, shader, pass),
-                Stage(gl, ShaderType.FragmentShader, $"#define FRAGMENT 1\n{shader.CommonCode}{pass.FragmentCode}", head, shader, pass),
+                Stage(gl, ShaderType.VertexShader, $"#define VERTEX 1\n{shader.CommonCode}{vertexCode}", vertexDeclarations, shader, pass),
+                Stage(gl, ShaderType.FragmentShader, $"#define FRAGMENT 1\n{shader.CommonCode}{pass.FragmentCode}", declarations, shader, pass),
             ];
         if (stages.Contains(0u))
         {
@@ -106,7 +107,7 @@ internal sealed class ShaderProgram
         return (size[0], size[1], size[2]);
     }
 
-    private static uint Stage(GL gl, ShaderType type, string code, StringBuilder head, Shader shader, ShaderPassSource pass)
+    private static uint Stage(GL gl, ShaderType type, string code, string head, Shader shader, ShaderPassSource pass)
     {
         var files = new List<string> { shader.FileName };
         var text = head + ShaderIncludes.Expand(code, files);

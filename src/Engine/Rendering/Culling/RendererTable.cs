@@ -55,7 +55,7 @@ internal static class RendererTable
     public static bool CastsShadow(int slot, uint renderingLayers) =>
         Shadows[slot] != ShadowCasting.Off && (RenderingLayers[slot] & renderingLayers) != 0;
 
-    public static int Add(Renderer renderer)
+    public static int Add(Renderer? renderer)
     {
         if (!FreeSlots.TryPop(out var slot))
         {
@@ -104,12 +104,34 @@ internal static class RendererTable
     /// <summary>One row of the table, for its renderer to fill.</summary>
     public readonly struct Writer(int slot)
     {
-        public void SetDraws(List<SubMeshDraw> list) => draws[slot] = [.. list];
+        public void SetDraws(List<SubMeshDraw> list)
+        {
+            if (draws[slot].Length != list.Count)
+                draws[slot] = new SubMeshDraw[list.Count];
+            list.CopyTo(draws[slot]);
+        }
+
+        /// <summary>Fills a row that has no renderer, with a renderer's default settings.</summary>
+        public void SetUnowned(SubMeshDraw[] ownDraws, in Bounds bounds, in Matrix4 localToWorld, int layer, PropertySheet? block)
+        {
+            draws[slot] = ownDraws;
+            SetBounds(bounds);
+            LayerBits[slot] = 1u << layer;
+            RenderingLayers[slot] = Renderer.DefaultRenderingLayers;
+            Shadows[slot] = ShadowCasting.On;
+            Orders[slot] = 0;
+            Sequences[slot] = 0;
+            SortPoints[slot] = bounds.Center;
+            Blocks[slot] = block;
+            Lightmaps[slot] = -1;
+            AreMirrored[slot] = localToWorld.IsMirrored;
+            Records[slot] = new InstanceData { MainLight = 1 };
+            Records[slot].SetLocalToWorld(localToWorld);
+        }
 
         public void Set(Renderer renderer, in Bounds bounds, in Matrix4 localToWorld)
         {
-            (CenterX[slot], CenterY[slot], CenterZ[slot]) = (bounds.Center.X, bounds.Center.Y, bounds.Center.Z);
-            (ExtentX[slot], ExtentY[slot], ExtentZ[slot]) = (bounds.Extents.X, bounds.Extents.Y, bounds.Extents.Z);
+            SetBounds(bounds);
             LayerBits[slot] = renderer.IsHidden ? 0 : 1u << renderer.GameObject.Layer;
             RenderingLayers[slot] = renderer.RenderingLayerMask;
             Shadows[slot] = renderer.ShadowCasting;
@@ -123,6 +145,12 @@ internal static class RendererTable
             record.SetLocalToWorld(localToWorld);
             record.MainLight = renderer.ReceiveShadows ? 1u : 2u;
             record.LightmapScaleOffset = renderer.LightmapScaleOffset;
+        }
+
+        private void SetBounds(in Bounds bounds)
+        {
+            (CenterX[slot], CenterY[slot], CenterZ[slot]) = (bounds.Center.X, bounds.Center.Y, bounds.Center.Z);
+            (ExtentX[slot], ExtentY[slot], ExtentZ[slot]) = (bounds.Extents.X, bounds.Extents.Y, bounds.Extents.Z);
         }
     }
 

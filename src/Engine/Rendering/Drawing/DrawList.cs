@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Filters, sorts and draws the visible renderers; objects that share mesh, material and state are batched into one instanced draw.</summary>
-internal sealed class DrawList
+internal sealed partial class DrawList
 {
     private readonly RadixSort sort = new();
     private MaterialPasses[] materialCache = new MaterialPasses[64];
@@ -78,8 +78,11 @@ internal sealed class DrawList
         item.Material = entry.State!;
         item.Pass = entry.Passes[pass];
         item.Block = block;
+        item.Layout = block is null ? default : InstancedLayout.Of(block);
         orders[count] = RendererTable.Orders[slot];
         keys[count] = SortKey(slot, draw, entry.Queue, pass, distance, sorting);
+        if (block is not null && (sorting & (SortFlags.OptimizeStateChanges | SortFlags.BackToFront)) == SortFlags.OptimizeStateChanges)
+            keys[count] = GroupedByBlock(keys[count], item);
         sortedIndices[count] = count;
         count++;
     }
@@ -191,7 +194,7 @@ internal sealed class DrawList
             if (hasProbes)
                 SceneEnvironment.UseReflection(RendererTable.Probes[item.Slot]);
             RenderStates.InvertCulling = isViewMirrored != RendererTable.AreMirrored[item.Slot];
-            DrawCalls.Draw(item.Draw.Mesh, item.Draw.SubMesh, item.Material, item.Pass, item.Block, firstRecord + first, next - first, depth, CastsTwoSidedShadows(item));
+            DrawRun(sortedIndices.AsSpan(first, next - first), firstRecord + first, depth);
             first = next;
         }
         RenderStates.InvertCulling = isViewMirrored;
@@ -203,7 +206,7 @@ internal sealed class DrawList
     private bool CanBatch(in DrawItem a, in DrawItem b) =>
         ReferenceEquals(a.Draw.Mesh, b.Draw.Mesh) && a.Draw.SubMesh == b.Draw.SubMesh
         && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Pass, b.Pass)
-        && a.Block is null && b.Block is null
+        && BlocksCanBatch(a, b)
         && CastsTwoSidedShadows(a) == CastsTwoSidedShadows(b)
         && RendererTable.Lightmaps[a.Slot] == RendererTable.Lightmaps[b.Slot]
         && RendererTable.AreMirrored[a.Slot] == RendererTable.AreMirrored[b.Slot]

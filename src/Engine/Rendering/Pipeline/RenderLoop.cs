@@ -16,6 +16,8 @@ internal static class RenderLoop
         FrameTimings.BeginDrawing();
         ViewBlock.BeginFrame();
         SceneEnvironment.Publish();
+        var queuedMeshes = QueuedMeshes.Count;
+        GraphicsSettings.LockPipeline();
         Sort();
         foreach (var camera in Order)
         {
@@ -31,6 +33,8 @@ internal static class RenderLoop
             screenCameras = new Camera[Order.Count];
         Order.CopyTo(screenCameras);
         Render(screenCameras, Display.Screen);
+        QueuedMeshes.RemoveOldest(queuedMeshes);
+        GraphicsSettings.UnlockPipeline();
     }
 
     public static void EndFrame()
@@ -39,11 +43,8 @@ internal static class RenderLoop
             return;
         FrameTimings.EndDrawing();
         Display.Present();
-        InstanceBuffer.EndFrame();
         QuadStream.EndFrame();
-        ViewBlock.EndFrame();
-        RenderTexturePool.Trim();
-        GraphicsDevice.DeleteReleased();
+        GraphicsDevice.EndFrame();
     }
 
     private static void Render(Camera[] cameras, RenderTexture target)

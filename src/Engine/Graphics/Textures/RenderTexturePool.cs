@@ -17,6 +17,9 @@ internal static class RenderTexturePool
             if (texture == null || texture.Descriptor != descriptor)
                 continue;
             Free.RemoveAt(i);
+            texture.Create();
+            texture.Anisotropy = 1;
+            texture.MipMapBias = 0f;
             texture.FilterMode = FilterMode.Bilinear;
             texture.WrapMode = TextureWrapMode.Clamp;
             return texture;

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Decodes and encodes PNG and JPEG, and is the only place where images are flipped vertically. Thread-safe.</summary>
 public static class ImageFile
 {
-    /// <summary>The skiaImage in a file's bytes, or none if they hold none that can be read.</summary>
+    /// <summary>Decodes an image file; null if the bytes are not a valid image.</summary>
     public static ImageData? Decode(ReadOnlySpan<byte> file)
     {
         using var data = SKData.CreateCopy(file);

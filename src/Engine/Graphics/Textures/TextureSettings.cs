@@ -22,6 +22,9 @@ internal sealed class TextureSettings
     /// <summary>The image is an equirectangular panorama and becomes a <see cref="Cubemap"/>.</summary>
     public bool Cube;
 
+    /// <summary>Above 0, the image holds this many slices, stacked from the bottom up, and becomes a <see cref="Texture3D"/>.</summary>
+    public int Slices;
+
     public bool Sprite;
 
     /// <summary>The nine-slice borders at the left, bottom, right and top, in texels.</summary>

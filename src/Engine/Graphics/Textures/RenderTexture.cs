@@ -13,7 +13,8 @@ public sealed class RenderTexture : Texture
         this.descriptor = descriptor with { Width = Math.Max(descriptor.Width, 1), Height = Math.Max(descriptor.Height, 1) };
         Width = this.descriptor.Width;
         Height = this.descriptor.Height;
-        MipCount = Math.Max(this.descriptor.MipCount, 1);
+        MipCount = Math.Clamp(this.descriptor.MipCount, 1, FullMipCount(Width, Height));
+        StoredFormat = IsDepthOnly ? DepthFormat() : ColorFormat();
         WrapMode = TextureWrapMode.Clamp;
         Create();
     }
@@ -30,9 +31,6 @@ public sealed class RenderTexture : Texture
     public int DepthBits => descriptor.StoredDepthBits;
 
     [ScriptMember] public bool IsCreated => Handle != 0;
-
-    /// <summary>The OpenGL internal format of the colour buffer.</summary>
-    internal SizedInternalFormat StoredFormat => ColorFormat();
 
     internal bool IsDepthOnly => descriptor.Format is RenderTextureFormat.Depth or RenderTextureFormat.Shadowmap;
 
@@ -56,8 +54,27 @@ public sealed class RenderTexture : Texture
         return new ImageData(Width, Height, rgba);
     }
 
-    private void Create()
+    /// <summary>Frees the GPU memory. The texture stays usable: it samples as the default texture until it is rendered to again.</summary>
+    public void Release()
     {
+        if (DepthHandle != Handle)
+            GraphicsDevice.Release(GpuResourceKind.Texture, DepthHandle);
+        DepthHandle = 0;
+        ReleaseHandle();
+    }
+
+    /// <summary>Tells the driver that the content is no longer needed; it is undefined afterwards.</summary>
+    public void DiscardContents()
+    {
+        if (IsCreated)
+            GraphicsDevice.Gl.InvalidateTexImage(Handle, 0);
+    }
+
+    /// <summary>Allocates the GPU memory again after <see cref="Release"/>; binding the texture as a target does so too.</summary>
+    public void Create()
+    {
+        if (IsCreated || IsDestroyed)
+            return;
         if (IsDepthOnly)
         {
             Handle = NewTexture(DepthFormat(), MipCount);
@@ -109,9 +126,7 @@ public sealed class RenderTexture : Texture
 
     protected override void OnRelease()
     {
-        if (DepthHandle != Handle)
-            GraphicsDevice.Release(GpuResourceKind.Texture, DepthHandle);
-        DepthHandle = 0;
+        Release();
         base.OnRelease();
     }
 }

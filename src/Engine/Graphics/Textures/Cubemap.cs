@@ -23,6 +23,7 @@ public sealed class Cubemap : Texture
         gl.CreateTextures(TextureTarget.TextureCubeMap, 1, out uint handle);
         gl.TextureStorage2D(handle, (uint)MipCount, stored, (uint)Width, (uint)Height);
         Handle = handle;
+        StoredFormat = stored;
         for (var face = 0; face < faces.Length; face++)
         {
             for (var level = 0; level < levels.Length; level++)

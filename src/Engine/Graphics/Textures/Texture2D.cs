@@ -8,13 +8,21 @@ namespace Engine;
 [ScriptType("Engine.Texture2D")]
 public sealed class Texture2D : Texture
 {
+    private const int AllMips = int.MaxValue;
+
     private byte[]? texels;
 
     /// <summary>Makes a texture; its texels are empty until they are set and uploaded with <see cref="Apply"/>.</summary>
     [ScriptMember]
     public Texture2D(int width, int height, TextureFormat format = TextureFormat.RGBA32, bool mipMaps = false, bool linear = false)
+        : this(width, height, format, mipMaps ? AllMips : 1, linear)
     {
-        Resize(width, height, format, mipMaps, linear);
+    }
+
+    /// <summary>Creates a texture with a given number of mip levels, at most a full chain.</summary>
+    public Texture2D(int width, int height, TextureFormat format, int mipCount, bool linear)
+    {
+        Resize(width, height, format, mipCount, linear);
         texels = new byte[(long)width * height * TextureFormats.BytesPerTexel(format)];
         WrapMode = TextureWrapMode.Repeat;
     }
@@ -22,7 +30,7 @@ public sealed class Texture2D : Texture
     /// <summary>Creates a texture from a decoded image and uploads it.</summary>
     public Texture2D(ImageData image, bool mipMaps = true, bool linear = false, bool keepReadable = false)
     {
-        Resize(image.Width, image.Height, TextureFormat.RGBA32, mipMaps, linear);
+        Resize(image.Width, image.Height, TextureFormat.RGBA32, mipMaps ? AllMips : 1, linear);
         texels = image.Rgba;
         Apply(keepReadable);
         FilterMode = mipMaps ? FilterMode.Trilinear : FilterMode.Bilinear;
@@ -31,7 +39,7 @@ public sealed class Texture2D : Texture
     /// <summary>Creates a texture from a mip chain; see <see cref="MipMaps"/>.</summary>
     internal Texture2D(ImageData[] levels, bool linear, bool keepReadable)
     {
-        Resize(levels[0].Width, levels[0].Height, TextureFormat.RGBA32, levels.Length > 1, linear);
+        Resize(levels[0].Width, levels[0].Height, TextureFormat.RGBA32, levels.Length, linear);
         for (var i = 0; i < levels.Length; i++)
             Upload(0, 0, levels[i].Width, levels[i].Height, levels[i].Rgba, i);
         texels = keepReadable ? levels[0].Rgba : null;
@@ -77,6 +85,15 @@ public sealed class Texture2D : Texture
         }
     }
 
+    /// <inheritdoc cref="SetPixels(ReadOnlySpan{Color})"/>
+    public void SetPixels32(ReadOnlySpan<Color32> colors)
+    {
+        CheckBlock(0, 0, Width, Height, colors.Length);
+        var data = Readable();
+        for (var i = 0; i < Width * Height; i++)
+            TexelCodec.Write(data, Format, i, colors[i].ToColor());
+    }
+
     public Color[] GetPixels() => GetPixels(0, 0, Width, Height);
 
     public Color[] GetPixels(int x, int y, int width, int height)
@@ -116,18 +133,15 @@ public sealed class Texture2D : Texture
     public void Apply(bool keepReadable = true)
     {
         Upload(0, 0, Width, Height, Readable());
-        if (MipCount > 1)
-        {
-            // OpenGL generates mips from the base level.
-            SetBaseLevel(0);
-            GraphicsDevice.Gl.GenerateTextureMipmap(Handle);
-            ApplySampling();
-        }
+        GenerateMips();
         if (!keepReadable)
-            texels = null;
+            DropCpuCopy();
     }
 
-    /// <summary>Uploads a block of texels straight to the device, as the format stores them.</summary>
+    /// <summary>Frees the texels in main memory; the texture is no longer readable.</summary>
+    public void DropCpuCopy() => texels = null;
+
+    /// <summary>Uploads a block of raw texels straight to the GPU.</summary>
     internal unsafe void Upload(int x, int y, int width, int height, ReadOnlySpan<byte> data, int level = 0)
     {
         var (_, order, type) = TextureFormats.ToGl(Format, IsLinear);
@@ -141,7 +155,7 @@ public sealed class Texture2D : Texture
         if (ImageFile.Decode(file) is not { } image || !IsValidSize(image.Width, image.Height))
             return false;
         var isOpaque = Format == TextureFormat.RGB24;
-        Resize(image.Width, image.Height, isOpaque ? TextureFormat.RGB24 : TextureFormat.RGBA32, MipCount > 1, IsLinear);
+        Resize(image.Width, image.Height, isOpaque ? TextureFormat.RGB24 : TextureFormat.RGBA32, MipCount > 1 ? AllMips : 1, IsLinear);
         texels = isOpaque ? WithoutAlpha(image.Rgba) : image.Rgba;
         Apply(keepReadable);
         return true;
@@ -155,7 +169,7 @@ public sealed class Texture2D : Texture
         return rgb;
     }
 
-    private void Resize(int width, int height, TextureFormat format, bool mipMaps, bool linear)
+    private void Resize(int width, int height, TextureFormat format, int mipCount, bool linear)
     {
         if (!IsValidSize(width, height))
             throw new ArgumentException($"A texture can't be {width} × {height} texels large.");
@@ -165,7 +179,8 @@ public sealed class Texture2D : Texture
         Height = height;
         Format = format;
         IsLinear = linear;
-        MipCount = mipMaps ? 1 + (int)Math.Log2(Math.Max(width, height)) : 1;
+        MipCount = Math.Clamp(mipCount, 1, FullMipCount(width, height));
+        StoredFormat = stored;
         var gl = GraphicsDevice.Gl;
         gl.CreateTextures(TextureTarget.Texture2D, 1, out uint handle);
         gl.TextureStorage2D(handle, (uint)MipCount, stored, (uint)width, (uint)height);
@@ -177,12 +192,6 @@ public sealed class Texture2D : Texture
 
     private static bool IsValidSize(int width, int height) =>
         width >= 1 && height >= 1 && width <= GraphicsDevice.MaxTextureSize && height <= GraphicsDevice.MaxTextureSize;
-
-    private void SwizzleRedToAlpha()
-    {
-        ReadOnlySpan<int> swizzle = [(int)GLEnum.One, (int)GLEnum.One, (int)GLEnum.One, (int)GLEnum.Red];
-        GraphicsDevice.Gl.TextureParameterI(Handle, TextureParameterName.TextureSwizzleRgba, swizzle);
-    }
 
     private byte[] Readable() => texels ??
         throw new InvalidOperationException($"The texels of '{Name}' were dropped when it was uploaded.");
