@@ -6,6 +6,9 @@ namespace Engine;
 [ScriptType("Engine.Material")]
 public sealed class Material : EngineObject
 {
+    private const int FirstCutoutQueue = 2450;
+    private const int LastOpaqueQueue = 2500;
+
     private static readonly int MainTextureId = Shader.Id("_MainTex");
 
     private static readonly SortIds Ids = new();
@@ -94,6 +97,15 @@ public sealed class Material : EngineObject
     public bool HasProperty(int id) => Shader.HasProperty(id);
 
     [ScriptMember] public bool HasProperty(string name) => HasProperty(Shader.Id(name));
+
+    /// <summary>The value of a tag in the shader, or null. Unless the shader sets it, "RenderType" follows the render queue.</summary>
+    public string? GetTag(string tag) => Shader.GetTag(tag) ?? (tag, RenderQueue) switch
+    {
+        ("RenderType", < FirstCutoutQueue) => "Opaque",
+        ("RenderType", <= LastOpaqueQueue) => "TransparentCutout",
+        ("RenderType", _) => "Transparent",
+        _ => null,
+    };
 
     public int FindPass(string name) => Shader.FindPass(name);
 

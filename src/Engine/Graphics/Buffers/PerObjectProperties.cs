@@ -14,6 +14,15 @@ public static class PerObjectProperties
     /// <summary>Scale and offset of the object's region of the lightmap; an array gives each instance its own.</summary>
     public static readonly int LightmapScaleOffset = Shader.Id("objectLightmap");
 
+    /// <summary>The lightmap's colour texture, sampled under the keyword LIGHTMAP_ON.</summary>
+    public static readonly int Lightmap = Shader.Id("lightmapTexture");
+
+    /// <summary>The lightmap's HDR decode values: a multiplier, and the exponent applied to alpha.</summary>
+    public static readonly int LightmapDecode = Shader.Id("lightmapDecode");
+
+    /// <summary>The lightmap's shadow mask, sampled under the keyword SHADOWS_SHADOWMASK.</summary>
+    public static readonly int ShadowMask = Shader.Id("shadowMaskTexture");
+
     /// <summary>The ambient light probe as seven vectors, see <see cref="SphericalHarmonics.Write"/>.</summary>
     public static readonly int LightProbe = Shader.Id("lightProbe");
 

@@ -92,7 +92,7 @@ public sealed partial class CommandBuffer
         var passes = command.Material!.Shader.Passes;
         for (var i = 0; i < passes.Length; i++)
         {
-            if (command.Id >= 0 && command.Id != i)
+            if (command.Id < 0 ? passes[i].IsAlternative : command.Id != i)
                 continue;
             if (command.Kind == CommandKind.DrawIndirect)
                 DrawCalls.DrawIndirect(command.Mesh!, command.Part, command.Material, passes[i], command.Block, firstInstance, command.Buffer!, command.First);

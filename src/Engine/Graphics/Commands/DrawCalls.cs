@@ -63,7 +63,7 @@ internal static class DrawCalls
         var passes = material.Shader.Passes;
         for (var i = 0; i < passes.Length; i++)
         {
-            if (pass < 0 || pass == i)
+            if (pass == i || (pass < 0 && !passes[i].IsAlternative))
                 Draw(BuiltInMeshes.FullScreen, 0, material, passes[i], BlitValues, instance, 1);
         }
         RenderStates.InvertCulling = inverted;
@@ -79,7 +79,7 @@ internal static class DrawCalls
     private static uint Bind(Mesh mesh, MaterialState material, ShaderPass pass, PropertySheet? block,
         DepthOverride? depth, bool isTwoSided, InstancedLayout layout)
     {
-        var shader = material.Shader;
+        var shader = pass.Shader;
         var vertexArray = mesh.Prepare();
         material.Program(pass, layout).Use(shader, material, block);
         var state = pass.State.Resolve(shader, material, block);

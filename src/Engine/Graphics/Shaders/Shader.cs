@@ -182,13 +182,33 @@ public sealed class Shader : EngineObject
 
     [ScriptMember] public static bool IsKeywordEnabled(string keyword) => ShaderValues.GlobalKeywords.Has(KeywordSet.Id(keyword));
 
+    /// <summary>The value that the shader file gives a tag, or null.</summary>
+    public string? GetTag(string tag) => file.Techniques.Count > 0 ? TagOf(ActiveTechnique, tag) : null;
+
+    /// <summary>The passes of the first allowed technique that has this value for a tag; empty if there is no such technique.</summary>
+    internal ShaderPass[] PassesWithTag(string tag, string value)
+    {
+        foreach (var technique in file.Techniques)
+        {
+            if (!IsDestroyed && technique.Lod <= maximumLod && TagOf(technique, tag) == value)
+                return PassesOf(technique);
+        }
+        return [];
+    }
+
+    private ShaderTechnique ActiveTechnique => file.Techniques.Find(static candidate => candidate.Lod <= maximumLod) ?? file.Techniques[^1];
+
     private ShaderPass[] ChoosePasses()
     {
         if (file.Techniques.Count == 0)
             return Error.Passes;
-        var technique = file.Techniques.Find(static candidate => candidate.Lod <= maximumLod) ?? file.Techniques[^1];
-        return [.. technique.Passes.Select(pass => pass.Compiled ??= new ShaderPass(this, pass))];
+        return PassesOf(ActiveTechnique);
     }
+
+    private ShaderPass[] PassesOf(ShaderTechnique technique) =>
+        technique.Compiled ??= [.. technique.Passes.Select(pass => pass.Compiled ??= new ShaderPass(this, pass))];
+
+    private string? TagOf(ShaderTechnique technique, string tag) => technique.Tags.GetValueOrDefault(tag) ?? file.Tags.GetValueOrDefault(tag);
 
     protected override void OnRelease()
     {

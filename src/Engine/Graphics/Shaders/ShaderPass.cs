@@ -18,11 +18,17 @@ internal sealed class ShaderPass
         this.shader = shader;
         this.source = source;
         Tag = PassTag.Id(source.Name);
-        keywords = [.. source.Keywords.Union(ShaderIncludes.Keywords(shader.CommonCode + source.VertexCode + source.FragmentCode + source.ComputeCode))];
+        var included = ShaderIncludes.Keywords(shader.CommonCode + source.VertexCode + source.FragmentCode + source.ComputeCode);
+        keywords = [.. source.Keywords.Union(included.Except(source.IgnoredKeywords)).Except(source.Defines)];
         keywordIds = [.. keywords.Select(KeywordSet.Id)];
     }
 
     public string Name => source.Name;
+
+    public Shader Shader => shader;
+
+    /// <inheritdoc cref="ShaderPassSource.IsAlternative"/>
+    public bool IsAlternative => source.IsAlternative;
 
     /// <summary>The interned name, by which draws select passes.</summary>
     public int Tag { get; }
@@ -63,7 +69,7 @@ internal sealed class ShaderPass
 
     private ShaderProgram Compile(ulong mask, InstancedLayout layout)
     {
-        var on = keywords.Where((_, i) => (mask >> i & 1) != 0).ToArray();
+        var on = keywords.Where((_, i) => (mask >> i & 1) != 0).Concat(source.Defines).ToArray();
         var program = ShaderProgram.Compile(shader, source, on, layout);
         if (program is not null)
             return program;

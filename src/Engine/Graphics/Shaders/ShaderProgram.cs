@@ -112,13 +112,34 @@ internal sealed class ShaderProgram
         var files = new List<string> { shader.FileName };
         var text = head + ShaderIncludes.Expand(code, files);
         var stage = gl.CreateShader(type);
-        gl.ShaderSource(stage, text);
+        SetSource(gl, stage, text);
         gl.CompileShader(stage);
         if (gl.GetShader(stage, ShaderParameterName.CompileStatus) != 0)
             return stage;
-        foreach (var line in gl.GetShaderInfoLog(stage).Split('\n', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var line in ReadCompilerLog(gl, stage).Split('\n', StringSplitOptions.RemoveEmptyEntries))
             Log.Error($"{CompilerMessage.WithFileName(line, files)} (pass {pass.Name})");
         gl.DeleteShader(stage);
         return 0;
+    }
+
+    // The string overloads of the GL binding take a length in characters for one in bytes, which breaks on non-ASCII text.
+    private static unsafe void SetSource(GL gl, uint stage, string text)
+    {
+        var bytes = Encoding.UTF8.GetBytes(text);
+        var length = bytes.Length;
+        fixed (byte* first = bytes)
+        {
+            var source = first;
+            gl.ShaderSource(stage, 1, &source, &length);
+        }
+    }
+
+    private static unsafe string ReadCompilerLog(GL gl, uint stage)
+    {
+        var bytes = new byte[gl.GetShader(stage, ShaderParameterName.InfoLogLength) + 1];
+        uint length;
+        fixed (byte* first = bytes)
+            gl.GetShaderInfoLog(stage, (uint)bytes.Length, &length, first);
+        return Encoding.UTF8.GetString(bytes, 0, (int)length);
     }
 }

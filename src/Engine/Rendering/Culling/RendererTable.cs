@@ -35,6 +35,8 @@ internal static class RendererTable
     public static Vector3[] SortPoints = new Vector3[capacity];
     public static PropertySheet?[] Blocks = new PropertySheet?[capacity];
     public static int[] Lightmaps = new int[capacity];
+    public static bool[] UsesLightProbes = new bool[capacity];
+    public static bool[] UsesReflectionProbes = new bool[capacity];
 
     /// <summary>The transform has a negative determinant, which flips the winding order.</summary>
     public static bool[] AreMirrored = new bool[capacity];
@@ -46,6 +48,10 @@ internal static class RendererTable
     public static Renderer? At(int slot) => renderers[slot];
 
     public static SubMeshDraw[] Draws(int slot) => draws[slot];
+
+    public static Vector3 Center(int slot) => new(CenterX[slot], CenterY[slot], CenterZ[slot]);
+
+    public static bool IsLightmapped(int slot) => LightmapTable.Find(Lightmaps[slot]) is not null;
 
     public static long LastVisibleFrame(int slot) => lastVisibleFrames[slot];
 
@@ -124,6 +130,7 @@ internal static class RendererTable
             SortPoints[slot] = bounds.Center;
             Blocks[slot] = block;
             Lightmaps[slot] = -1;
+            UsesLightProbes[slot] = UsesReflectionProbes[slot] = true;
             AreMirrored[slot] = localToWorld.IsMirrored;
             Records[slot] = new InstanceData { MainLight = 1 };
             Records[slot].SetLocalToWorld(localToWorld);
@@ -140,6 +147,8 @@ internal static class RendererTable
             SortPoints[slot] = renderer.SortPoint(bounds);
             Blocks[slot] = renderer.Block;
             Lightmaps[slot] = renderer.LightmapIndex;
+            UsesLightProbes[slot] = renderer.UseLightProbes;
+            UsesReflectionProbes[slot] = renderer.UseReflectionProbes;
             AreMirrored[slot] = localToWorld.IsMirrored;
             ref var record = ref Records[slot];
             record.SetLocalToWorld(localToWorld);
@@ -175,6 +184,8 @@ internal static class RendererTable
         Resize(ref SortPoints);
         Resize(ref Blocks);
         Resize(ref Lightmaps);
+        Resize(ref UsesLightProbes);
+        Resize(ref UsesReflectionProbes);
         Resize(ref AreMirrored);
         Resize(ref Probes);
         Resize(ref Records);

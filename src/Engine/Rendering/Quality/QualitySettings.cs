@@ -44,10 +44,10 @@ public static class QualitySettings
     /// <summary>Only stored: skinning always blends four bones.</summary>
     public static SkinWeights SkinWeights { get; set; }
 
-    /// <summary>Only stored: scene and actor LOD have their own thresholds.</summary>
+    /// <summary>Multiplies the screen height by which a <see cref="LodGroup"/> selects its level. Scene and actor LOD have their own thresholds.</summary>
     public static float LodBias { get; set; }
 
-    /// <inheritdoc cref="LodBias"/>
+    /// <summary>The index of the most detailed level that a <see cref="LodGroup"/> may show.</summary>
     public static int MaximumLodLevel { get; set; }
 
     /// <summary>Only stored: particles don't collide.</summary>

@@ -24,6 +24,7 @@ public static class GameReset
 
         // Further subsystems go here, in alphabetical order, while the assets that they hold are still loaded.
         QualitySettings.Reset,
+        SceneEnvironment.Reset,
         Volumes.Reset,
 
         static () => Scheduler.Instance.StopAllRoutines(),
