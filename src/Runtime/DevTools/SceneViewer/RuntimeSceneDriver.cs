@@ -1,2 +1,3 @@
 namespace Brennik;
+
 public sealed class RuntimeSceneDriver : Behaviour;

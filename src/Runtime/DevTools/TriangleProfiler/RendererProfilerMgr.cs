@@ -68,7 +68,10 @@ public sealed class RendererProfilerMgr : IDisposable
             return;
         instance = null;
         OpenScreenTile = false;
-        SRPScheduler.Instance.RemoveFrameListener(handle);
+
+        // A restart disposes the scheduler first, which drops its listeners.
+        if (handle.Owner is not null)
+            SRPScheduler.Instance.RemoveFrameListener(handle);
     }
 
     internal static void OnGameStop() => instance?.Dispose();
