@@ -91,10 +91,13 @@ function handlers.setrolelevel(level)
   return "Level " .. roleLevel
 end
 
+-- A line that doesn't begin with "/gm" or "/cmd" is run as Lua.
 function ExecuteGm(line)
   local name, rest = line:match("^/%a+ (%w+)[: ]?(.*)$")
   local answer = "Unknown command: " .. line
-  if handlers[name] then
+  if not name then
+    answer = Commands.Evaluate(line)
+  elseif handlers[name] then
     answer = handlers[name](rest)
   end
   if answer and answer ~= "" then

@@ -7,11 +7,15 @@ namespace Engine;
 /// <param name="Reserved">The committed memory.</param>
 /// <param name="HeapUsed">What managed objects occupy.</param>
 /// <param name="HeapSize">What the garbage collector has committed.</param>
-public readonly record struct MemoryCounters(long Allocated, long Reserved, long HeapUsed, long HeapSize)
+[ScriptType("Engine.Profiling.MemoryCounters")]
+public readonly record struct MemoryCounters(
+    [property: ScriptMember] long Allocated, [property: ScriptMember] long Reserved,
+    [property: ScriptMember] long HeapUsed, [property: ScriptMember] long HeapSize)
 {
     public static long ToMegabytes(long bytes) => bytes / (1024 * 1024);
 
     /// <summary>Asks the operating system, which is too slow for every frame of a normal run.</summary>
+    [ScriptMember]
     public static MemoryCounters Read()
     {
         using var process = Process.GetCurrentProcess();

@@ -104,7 +104,7 @@ public sealed class RuntimeGUIResMgr : Singleton<RuntimeGUIResMgr>
         return prefab;
     }
 
-    /// <summary>Replaces the loaded scenes with a map, and puts a <see cref="RuntimeSceneDriver"/> on its object "Main".</summary>
+    /// <summary>Replaces the loaded scenes with a map.</summary>
     public void LoadScene(string sceneName)
     {
         var bundle = LoadAssetBundle($"scenes/map/{sceneName.ToLowerInvariant()}");
@@ -125,7 +125,6 @@ public sealed class RuntimeGUIResMgr : Singleton<RuntimeGUIResMgr>
             return;
         }
         Log.Info($"加载场景成功 {sceneName} {scene.RootCount}");
-        main.GetOrAddComponent<RuntimeSceneDriver>();
     }
 
     /// <summary>A bundle can be open only once, so one that the running game has opened is shared.</summary>

@@ -1,3 +1,0 @@
-namespace Brennik;
-
-public sealed class RuntimeSceneDriver : Behaviour;
