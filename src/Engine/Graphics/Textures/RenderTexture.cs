@@ -42,6 +42,11 @@ public sealed class RenderTexture : Texture
     /// <summary>A texture from the pool, with undefined content.</summary>
     public static RenderTexture GetTemporary(RenderTextureDescriptor descriptor) => RenderTexturePool.Rent(descriptor);
 
+    /// <summary>Takes a texture of this size from the pool.</summary>
+    [ScriptMember]
+    public static RenderTexture GetTemporary(int width, int height, int depthBits = 0, RenderTextureFormat format = RenderTextureFormat.Default) =>
+        GetTemporary(new RenderTextureDescriptor(width, height, format, depthBits));
+
     /// <summary>Returns a texture to the pool; it stays readable until it is handed out again.</summary>
     [ScriptMember]
     public static void ReleaseTemporary(RenderTexture? texture) => RenderTexturePool.Return(texture);
