@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>How a curve or clip continues beyond its first and last key.</summary>
+[ScriptType("Engine.WrapMode")]
 public enum WrapMode { Default = 0, Once = 1, Loop = 2, PingPong = 4, ClampForever = 8 }
 
 /// <summary>A key of a curve: a value at a time, with its in and out tangents.</summary>

@@ -15,17 +15,22 @@ public sealed class TextureImporter : Importer
     public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
     {
         var settings = ReadSettings(file);
-        var content = file.Read();
-        var isJpeg = file.Extension != ".png";
-        if (ImageFile.Decode(content) is not { } image)
-            throw new PackException($"{file.FullPath}: the image can't be read");
-        var texture = isJpeg
-            ? TextureAssetKind.Pack(settings, 0, 0, content)
-            : TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba);
-        var objects = new List<ImportedObject> { new(settings.Cube ? "cubemap" : "texture", file.Title, texture, [], IsPacked: isJpeg) };
+        List<ImportedObject> objects =
+        [
+            Import(file.Title, file.Read(), file.Extension != ".png", settings) ?? throw new PackException($"{file.FullPath}: the image can't be read"),
+        ];
         if (settings.Sprite)
             objects.Add(new ImportedObject("sprite", file.Title, SavedData.Write(settings), [file.AssetName]));
         return objects;
+    }
+
+    /// <summary>The texture of an image file's bytes; null if they can't be decoded.</summary>
+    internal static ImportedObject? Import(string name, byte[] content, bool isJpeg, TextureSettings settings)
+    {
+        if (ImageFile.Decode(content) is not { } image)
+            return null;
+        var texture = isJpeg ? TextureAssetKind.Pack(settings, 0, 0, content) : TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba);
+        return new ImportedObject(settings.Cube ? "cubemap" : "texture", name, texture, [], IsPacked: isJpeg);
     }
 
     private TextureSettings ReadSettings(SourceFile file)

@@ -14,6 +14,7 @@ internal static class AssetKinds
         new CubemapAssetKind(),
         new SpriteAssetKind(),
         new MeshAssetKind(),
+        new AnimationClipAssetKind(),
         new MaterialAssetKind(),
         new ShaderAssetKind(),
         new ComputeShaderAssetKind(),

@@ -83,10 +83,6 @@ public sealed partial class Mesh : EngineObject
         set => SetUv(3, value);
     }
 
-    public BoneWeight[] BoneWeights { get; set; } = [];
-
-    public Matrix4[] BindPoses { get; set; } = [];
-
     /// <summary>The indices of all sub-meshes in order; setting them leaves a single sub-mesh.</summary>
     public int[] Triangles
     {
@@ -130,6 +126,7 @@ public sealed partial class Mesh : EngineObject
         values.CopyTo(indices.AsSpan(subMeshes[subMesh].IndexStart));
         subMeshes[subMesh] = subMeshes[subMesh] with { Topology = topology };
         indicesChanged = true;
+        DropSkinData();
         shapeVersion++;
     }
 
@@ -164,6 +161,7 @@ public sealed partial class Mesh : EngineObject
         subMeshes.Clear();
         NotifyChanged();
         verticesChanged = indicesChanged = true;
+        DropSkinData();
         shapeVersion++;
     }
 
@@ -227,6 +225,7 @@ public sealed partial class Mesh : EngineObject
             stream = new VertexStream(components, type, normalized);
         stream?.Set(values);
         verticesChanged = true;
+        DropSkinData();
         if (channel == VertexChannel.Position)
             shapeVersion++;
     }
