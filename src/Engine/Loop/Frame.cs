@@ -15,6 +15,7 @@ public static class Frame
         WindowEvents.Deliver();
         Input.BeginFrame();
         MainThread.Deliver();
+        AsyncReadback.Deliver();
 
         RunPhysics();
 

@@ -82,9 +82,14 @@ public sealed partial class SkinnedMeshRenderer : Renderer
             UpdatePose(isInJob: false);
             current.Data.Bake(current.Palette, scale, target);
         }
+        else if (SharedMesh != null)
+        {
+            var scaled = Mesh.Combine([(SharedMesh, scale)]);
+            SharedMesh.CopyDeformedTo(target, scaled.Vertices, scaled.Normals, scaled.Tangents);
+        }
         else
         {
-            target.Combine(SharedMesh != null ? [(SharedMesh, scale)] : []);
+            target.Clear();
         }
     }
 

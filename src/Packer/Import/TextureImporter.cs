@@ -10,27 +10,28 @@ public sealed class TextureImporter : Importer
 {
     public const string SettingsFile = "textures.json";
 
-    public override IReadOnlyList<string> Kinds { get; } = ["texture", "cubemap", "sprite"];
+    public override IReadOnlyList<string> Kinds { get; } = ["texture", "cubemap", "texture3d", "sprite"];
 
     public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
     {
         var settings = ReadSettings(file);
-        List<ImportedObject> objects =
-        [
-            Import(file.Title, file.Read(), file.Extension != ".png", settings) ?? throw new PackException($"{file.FullPath}: the image can't be read"),
-        ];
+        var content = file.Read();
+        if (ImageFile.Decode(content) is not { } image)
+            throw new PackException($"{file.FullPath}: the image can't be read");
+        if (settings.Slices > 0 && image.Height % settings.Slices != 0)
+            throw new PackException($"{file.FullPath}: a height of {image.Height} can't be cut into {settings.Slices} slices");
+        List<ImportedObject> objects = [Pack(file.Title, image, file.Extension == ".png" ? null : content, settings)];
         if (settings.Sprite)
             objects.Add(new ImportedObject("sprite", file.Title, SavedData.Write(settings), [file.AssetName]));
         return objects;
     }
 
-    /// <summary>The texture of an image file's bytes; null if they can't be decoded.</summary>
-    internal static ImportedObject? Import(string name, byte[] content, bool isJpeg, TextureSettings settings)
+    /// <summary>Stores an image as texels or, if it came from a JPEG file, as that file.</summary>
+    internal static ImportedObject Pack(string name, ImageData image, byte[]? jpeg, TextureSettings settings)
     {
-        if (ImageFile.Decode(content) is not { } image)
-            return null;
-        var texture = isJpeg ? TextureAssetKind.Pack(settings, 0, 0, content) : TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba);
-        return new ImportedObject(settings.Cube ? "cubemap" : "texture", name, texture, [], IsPacked: isJpeg);
+        var texture = jpeg is null ? TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba) : TextureAssetKind.Pack(settings, 0, 0, jpeg);
+        var kind = settings.Cube ? "cubemap" : settings.Slices > 0 ? "texture3d" : "texture";
+        return new ImportedObject(kind, name, texture, [], IsPacked: jpeg is not null);
     }
 
     private TextureSettings ReadSettings(SourceFile file)

@@ -206,7 +206,14 @@ public sealed class ControlTests : UiTest
         Press(Key.LeftShift, Key.Home);
         Press(Key.LeftControl, Key.X);
         Assert.Equal("ur", field.Content);
-        Press(Key.LeftControl, Key.V);
+        // At a low frame rate the whole key combination falls into one frame.
+        foreach (var kind in (InputKind[])[InputKind.KeyDown, InputKind.KeyUp])
+        {
+            Input.Feed(new InputEvent(kind) { Key = Key.LeftControl });
+            Input.Feed(new InputEvent(kind) { Key = Key.V });
+        }
+        Frame.Run();
+        Assert.Equal("笼 coXur", field.Content);
         Press(Key.LeftControl, Key.V);
         Assert.Equal("笼 coX笼 cur", field.Content);
         Press(Key.Return);

@@ -30,7 +30,7 @@ internal static class NamedTargets
     /// <summary>Releases the targets that their passes didn't release.</summary>
     public static void ReleaseAll()
     {
-        while (Acquired.Count > 0)
-            Release(Acquired.First().Key);
+        foreach (var (id, _) in Acquired)
+            Release(id);
     }
 }

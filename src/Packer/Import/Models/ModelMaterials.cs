@@ -88,14 +88,14 @@ internal sealed class ModelMaterials(SourceFile file, GameFiles game)
             Wrap = texture.Sampler?.WrapS == SharpGLTF.Schema2.TextureWrapMode.CLAMP_TO_EDGE ? Engine.TextureWrapMode.Clamp : Engine.TextureWrapMode.Repeat,
             Filter = texture.Sampler?.MagFilter == TextureInterpolationFilter.NEAREST ? FilterMode.Point : FilterMode.Trilinear,
         };
-        var image = (texture.FallbackImage ?? texture.PrimaryImage)?.Content;
-        if (image is not { } content || TextureImporter.Import(name, content.Content.ToArray(), !content.IsPng, settings) is not { } imported)
+        var stored = (texture.FallbackImage ?? texture.PrimaryImage)?.Content;
+        if (stored is not { } content || ImageFile.Decode(content.Content.Span) is not { } image)
         {
             game.Warn(file, null, $"the image of '{name}' can't be read and is left out");
             return null;
         }
 
-        Objects.Add(imported);
+        Objects.Add(TextureImporter.Pack(name, image, content.IsJpg ? content.Content.ToArray() : null, settings));
         return $"{file.AssetName}#{name}";
     }
 
