@@ -96,7 +96,7 @@ public sealed class TimelineTests : AnimationTest
     public void A_sound_starts_in_step_with_the_timeline_and_is_silent_while_that_holds()
     {
         var source = Actor.AddComponent<AudioSource>();
-        var sound = new AudioTrack { Name = "Hero", Clips = [new AudioTrackClip { Clip = new AudioClip(new short[AudioClip.SampleRate * 2], 1), Start = 0.25 }] };
+        var sound = new AudioTrack { Name = "Hero", Clips = [new AudioTrackClip { Clip = new AudioClip("hum", 1, new short[AudioClip.SampleRate * 2]), Start = 0.25 }] };
         timeline.Tracks = [sound];
         director.Time = 0.2;
         director.Play();
