@@ -117,10 +117,11 @@ public sealed class AnimatedModelTests : PackerTest
             animation.CreateScaleChannel(upper, moves, isLinear);
         }
 
+        // The library doesn't scale tangents by the time between keys, as glTF prescribes, so these keys are a second apart.
         var cubic = model.CreateAnimation("Cubic");
         var tangent = new Quaternion(0.1f, 0.2f, -0.3f, 0f);
-        cubic.CreateRotationChannel(lower, turns.ToDictionary(key => key.Key, key => (tangent, key.Value, -tangent)));
-        cubic.CreateTranslationChannel(upper, moves.ToDictionary(key => key.Key, key => (Vector3.UnitX, key.Value, new Vector3(2, -1, 0))));
+        cubic.CreateRotationChannel(lower, turns.Values.Index().ToDictionary(key => (float)key.Index, key => (tangent, key.Item, -tangent)));
+        cubic.CreateTranslationChannel(upper, moves.Values.Index().ToDictionary(key => (float)key.Index, key => (Vector3.UnitX, key.Item, new Vector3(2, -1, 0))));
         Write("pack.json", """{ "bundles": { "models": "models" } }""");
         Write("models/arm.glb", [.. model.WriteGLB(new WriteSettings { Validation = SharpGLTF.Validation.ValidationMode.Skip })]);
         return model;

@@ -31,8 +31,7 @@ internal sealed class SkinningBatch
     {
         vertexCount = data.Vertices.Length;
         paletteLength = 1 + data.BoneBounds.Length * SkinPose.RowsPerBone;
-        source = new GraphicsBuffer(vertexCount, Unsafe.SizeOf<SkinVertex>());
-        source.SetData<SkinVertex>(data.Vertices);
+        source = GraphicsBuffer.From<SkinVertex>(data.Vertices);
         (Output, palettes) = CreateBuffers(1);
     }
 
@@ -70,11 +69,11 @@ internal sealed class SkinningBatch
         if (kernel == null)
             kernel = ComputeShader.Find("Brennik/Skinning")!;
         palettes.SetData<Vector4>(CollectionsMarshal.AsSpan(queued));
-        Bind(kernel, SourceId, source);
-        Bind(kernel, PalettesId, palettes);
-        Bind(kernel, OutputId, Output);
-        kernel.Set(VertexCountId, PropertyValue.From(vertexCount));
-        kernel.Set(PaletteLengthId, PropertyValue.From(paletteLength));
+        kernel.SetBuffer(0, SourceId, source);
+        kernel.SetBuffer(0, PalettesId, palettes);
+        kernel.SetBuffer(0, OutputId, Output);
+        kernel.SetInt(VertexCountId, vertexCount);
+        kernel.SetInt(PaletteLengthId, paletteLength);
         kernel.Dispatch(0, (vertexCount + GroupSize - 1) / GroupSize, queued.Count / paletteLength, 1);
         queued.Clear();
     }
@@ -85,9 +84,6 @@ internal sealed class SkinningBatch
         EngineObject.DestroyNow(palettes);
         EngineObject.DestroyNow(Output);
     }
-
-    private static void Bind(ComputeShader shader, int id, GraphicsBuffer buffer) =>
-        shader.Bind(0, id, new PropertyValue { Kind = PropertyKind.Buffer, Reference = buffer });
 
     private (GraphicsBuffer Output, GraphicsBuffer Palettes) CreateBuffers(int slots) =>
         (new GraphicsBuffer(slots * vertexCount, OutputStride), new GraphicsBuffer(slots * paletteLength, Unsafe.SizeOf<Vector4>()));

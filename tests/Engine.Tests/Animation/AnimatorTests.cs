@@ -219,7 +219,10 @@ public sealed class AnimatorTests : AnimationTest
         }
 
         Near(Vector3.One, Hips);
-        Assert.Equal(["fly", "luck", "idle", "mount", "swim", "Hips", "Tail"], TakeWarnings().Select(warning => warning.Split('\'')[3]));
+        string[] flaws = ["no state 'fly'", "no parameter 'luck'", "no state 'idle'", "no parameter 'mount'", "no state 'swim'", "2 numbers for 2 keys", "'Tail'"];
+        var warnings = TakeWarnings();
+        Assert.Equal(flaws.Length, warnings.Length);
+        Assert.All(flaws, flaw => Assert.Single(warnings, warning => warning.Contains(flaw)));
     }
 
     [Fact]

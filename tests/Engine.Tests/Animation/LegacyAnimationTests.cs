@@ -29,6 +29,20 @@ public sealed class LegacyAnimationTests : AnimationTest
     }
 
     [Fact]
+    public void Cubic_tangents_are_units_per_second_whatever_the_time_between_keys()
+    {
+        // Slopes of 2 on both ends of a rise of 1 in half a second make a straight line.
+        animation.Clip = DataAsset.Create<AnimationClip>();
+        animation.Clip.Tracks =
+        [
+            new ClipTrack { Path = "Hips", Interpolation = KeyInterpolation.Cubic, Times = [0f, 0.5f], Values = [0, 0, 0, 0, 0, 0, 2, 0, 0, 2, 0, 0, 1, 0, 0, 0, 0, 0] },
+        ];
+        animation.Play();
+        Run();
+        Near(new Vector3(0.2f, 0, 0), Hips);
+    }
+
+    [Fact]
     public void Enabling_it_again_restarts_and_stopping_keeps_the_pose()
     {
         Run(5);

@@ -5,7 +5,7 @@ namespace Engine.Tests;
 /// <summary>The camera shows x and y from −4 to 4. The mesh is a white unit square whose right edge follows the second bone.</summary>
 public sealed class SkinningTests : GraphicsTest
 {
-    private readonly Camera camera = new GameObject("camera").AddComponent<Camera>();
+    private readonly Camera camera;
     private readonly Material material = new(Shader.Find("Brennik/Unlit"));
     private readonly Mesh square = new()
     {
@@ -20,6 +20,7 @@ public sealed class SkinningTests : GraphicsTest
     {
         SceneEnvironment.Sky = null;
         SceneEnvironment.Fog = false;
+        camera = new GameObject("camera").AddComponent<Camera>();
         camera.Orthographic = true;
         camera.OrthographicSize = 4f;
         camera.BackgroundColor = Color.Black;

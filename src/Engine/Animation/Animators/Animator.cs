@@ -98,6 +98,7 @@ public sealed partial class Animator : AnimationPlayer
     {
         base.Rebind();
         visibility = null;
+        NeedsFirstPose = true;
         Instance?.Restart();
     }
 
