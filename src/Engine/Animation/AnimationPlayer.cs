@@ -1,13 +1,14 @@
 namespace Engine;
 
 /// <summary>The base of the components that play clips on the transforms of their object and its descendants.</summary>
+[ScriptType("Engine.AnimationPlayer")]
 public abstract class AnimationPlayer : Behaviour
 {
     private readonly Queue<AnimationEvent> pendingEvents = new();
     private AnimationRig? rig;
 
     /// <summary>Raised in the animation step for each event of a clip that playback has passed.</summary>
-    public event Action<AnimationEvent>? EventRaised;
+    [ScriptMember] public event Action<AnimationEvent>? EventRaised;
 
     internal AnimationRig Rig => rig ??= new AnimationRig(GameObject);
 

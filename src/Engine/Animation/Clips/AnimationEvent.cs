@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>A named moment of a clip, such as a footstep, which is reported when playback passes it.</summary>
 [Saved]
-[ScriptType("Engine.AnimationEvent", OnDemand = true)]
+[ScriptType("Engine.AnimationEvent")]
 public sealed class AnimationEvent
 {
     /// <summary>Seconds into the clip.</summary>
