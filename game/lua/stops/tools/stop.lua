@@ -137,6 +137,14 @@ function Stop.Enter(visit)
     closeWindows()
     Developer.Show(wasShown)
   end)
+
+  -- The scene viewer replaces the court, which ends the visit.
+  local eye = Engine.Camera.Main
+  visit:EachFrame(function()
+    if is_null(eye) then
+      visit:Leave()
+    end
+  end)
   Walker.Start(visit)
   addWindows(visit.Panel)
   addOverlays(visit, visit.Panel)
@@ -151,6 +159,10 @@ function Stop.Play()
   assert(LuaConsole.szContent:find("=> 42"))
   ExecuteHotUpdate("stops.tools.greeting")
   assert(reflect("Brennik.RuntimeGUIResMgr").Instance:LoadPrefab("festival", "sky-lantern.prefab"))
+  reflect("Brennik.RuntimeGUIResMgr").Instance:LoadScene("F1_BS_StormTower_Main")
+  repeat
+    Wait.Frame()
+  until Engine.GameObject.Find("GestureManager")
 end
 
 function Stop.Pose()
