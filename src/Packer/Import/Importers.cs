@@ -25,6 +25,8 @@ public static class Importers
         [".ogg"] = Sound,
         [".wav"] = Sound,
         [".po"] = new CatalogImporter(),
+        [".navmesh"] = new NavMeshImporter(),
+        [".groundgrid"] = new GroundGridImporter(),
         [".ttf"] = Font,
         [".otf"] = Font,
         [".ttc"] = Font,

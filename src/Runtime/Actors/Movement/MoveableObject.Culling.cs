@@ -87,11 +87,11 @@ public sealed partial class MoveableObject
     {
         isVisible = visible;
         // Observers may add and remove observers.
-        var observers = ListPool<ICulling>.Take();
+        var observers = Brennik.ListPool<ICulling>.Get();
         observers.AddRange(cullings);
         foreach (var observer in observers)
             Notify(observer);
-        ListPool<ICulling>.Return(observers);
+        Brennik.ListPool<ICulling>.Release(observers);
     }
 
     private void Notify(ICulling culling)

@@ -135,20 +135,20 @@ public sealed partial class MoveableObject
 
     private void FallOffLedge()
     {
+        var flight = QingGong;
         LeaveGround();
-        if (!IsDestroyed && !IsOnGround)
-            QingGong.Enabled = true;
+        if (!IsOnGround)
+            flight.Enabled = true;
     }
 
     private void LeaveGround()
     {
         if (!IsOnGround)
             return;
-        var allowedFlight = enableQingGong;
         StopMove();
         StopRotate();
-        // A callback that gave the model back to its pool has ended the flight.
-        IsOnGround = allowedFlight && !enableQingGong && qingGong == null;
+        // A callback that cleared or destroyed the model has ended the flight.
+        IsOnGround = qingGong == null;
     }
 
     private void OnQingGongState(QingGongState state)
