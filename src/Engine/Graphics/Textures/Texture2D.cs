@@ -154,10 +154,19 @@ public sealed class Texture2D : Texture
     {
         if (ImageFile.Decode(file) is not { } image || !IsValidSize(image.Width, image.Height))
             return false;
-        Resize(image.Width, image.Height, TextureFormat.RGBA32, MipCount > 1 ? AllMips : 1, IsLinear);
-        texels = image.Rgba;
+        var isOpaque = Format == TextureFormat.RGB24;
+        Resize(image.Width, image.Height, isOpaque ? TextureFormat.RGB24 : TextureFormat.RGBA32, MipCount > 1 ? AllMips : 1, IsLinear);
+        texels = isOpaque ? WithoutAlpha(image.Rgba) : image.Rgba;
         Apply(keepReadable);
         return true;
+    }
+
+    private static byte[] WithoutAlpha(byte[] rgba)
+    {
+        var rgb = new byte[rgba.Length / 4 * 3];
+        for (var texel = 0; texel < rgba.Length / 4; texel++)
+            rgba.AsSpan(texel * 4, 3).CopyTo(rgb.AsSpan(texel * 3));
+        return rgb;
     }
 
     private void Resize(int width, int height, TextureFormat format, int mipCount, bool linear)
