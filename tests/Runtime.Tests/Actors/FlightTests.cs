@@ -6,7 +6,7 @@ namespace Runtime.Tests;
 public sealed class FlightTests : ActorWorldTest
 {
     private readonly List<QingGongState> states = [];
-    private readonly MoveableObject model = Model();
+    private readonly MoveableObject model;
 
     /// <summary>Rises 2 metres in half a second, at 4 metres a second forwards.</summary>
     private readonly ActorQingGongObject jump = new()
@@ -19,6 +19,7 @@ public sealed class FlightTests : ActorWorldTest
 
     public FlightTests()
     {
+        model = Model();
         model.enableQingGong = true;
         model.JumpHorizonSpeed = 4f;
         model.SetStateChangeCallBack(states.Add);

@@ -4,7 +4,9 @@ namespace Runtime.Tests;
 
 public sealed class SceneGridTests : ActorWorldTest
 {
-    private readonly TestGrid grid = new GameObject("grid").AddComponent<TestGrid>();
+    private readonly TestGrid grid;
+
+    public SceneGridTests() => grid = new GameObject("grid").AddComponent<TestGrid>();
 
     [Fact]
     public void Segments_hold_at_most_64_cells_a_side_and_face_up()
@@ -55,7 +57,7 @@ public sealed class SceneGridTests : ActorWorldTest
         Frame.Run();
         var image = Display.Screen.Read();
         var middle = (image.Height / 2 * image.Width + image.Width / 2) * 4;
-        Assert.True(image.Pixels[middle] > image.Pixels[middle + 1] + 60);
+        Assert.True(image.Rgba[middle] > image.Rgba[middle + 1] + 60);
     }
 
     private sealed class TestGrid : AbstractSceneGrid

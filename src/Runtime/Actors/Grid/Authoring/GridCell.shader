@@ -2,8 +2,12 @@
 shader "Brennik/Editor/GridCell"
 queue transparent
 
+common
+#include "scene.glsl"
+end
+
 pass DefaultUnlit
-    blend 5 10
+    blend sourcealpha oneminussourcealpha one oneminussourcealpha
     depthwrite off
     vertex
         out vec4 tint;
