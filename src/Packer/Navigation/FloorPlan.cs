@@ -30,15 +30,15 @@ internal sealed class FloorPlan
 
     public List<NavRegion> Regions { get; } = [];
 
-    /// <summary>A declared type holds wherever one can stand, and elsewhere too if it is one that blocks.</summary>
+    /// <summary>A declared type holds wherever its collider is; elsewhere the area of the ground plane decides.</summary>
     public GroundType GroundTypeAt(double x, double z)
     {
-        var area = groundRegions.Find(region => region.Outline.Contains(x, z))?.Area;
         foreach (var (outline, type) in declaredTypes)
         {
-            if (outline.Contains(x, z) && (area is not null || GridFindWay.BlockCellTypes.Contains((int)type)))
+            if (outline.Contains(x, z))
                 return type;
         }
+        var area = groundRegions.Find(region => region.Outline.Contains(x, z))?.Area;
         if (area is null)
             return GroundType.Block;
         return area == NavMeshLayer.road ? GroundType.Road : area == NavMeshLayer.water ? GroundType.Water : GroundType.Walkable;

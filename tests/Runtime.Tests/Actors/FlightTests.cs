@@ -37,7 +37,7 @@ public sealed class FlightTests : ActorWorldTest
             Assert.Equal(2f, model.Transform.Position.Y, 0.15f);
             model.MoveTo(0f, 0f, 9f, speed: 50f);
             Land();
-            Assert.Equal([Up, ReadyToGround, Down, OnGround], states);
+            Assert.Equal([Up, Down, ReadyToGround, OnGround], states);
             // The fall from 2 metres takes 0.64 seconds.
             AssertAt(new Vector3(round * 4f * 1.14f, 0f, 0f), model, round * 0.2f);
             Assert.Null(model.GetComponent<CapsuleBody>());
