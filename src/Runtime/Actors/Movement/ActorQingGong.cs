@@ -132,6 +132,9 @@ public sealed partial class ActorQingGong : Behaviour
         inputDir = Vector3.Zero;
         if (!hasValidStart)
             lastValidPos = Transform.Position;
+        var animator = GetComponent<Animator>();
+        if (animator != null)
+            animator.CullingMode = AnimatorCullingMode.AlwaysAnimate;
     }
 
     protected override void OnDisable()

@@ -25,6 +25,11 @@ public static class GameReset
         // Further subsystems go here, in alphabetical order, while the assets that they hold are still loaded.
         MoveableObject.OnGameStop,
         NavMeshFindWay.OnGameStop,
+        ActiveMonitor.OnGameStop,
+        SrpEngine.Analyze.LuaMemProflier.OnGameStop,
+        LuaMonitor.OnGameStop,
+        SrpEngine.Analyze.RendererProfilerMgr.OnGameStop,
+        static () => RuntimeGUIMgr.Instance.OnGameStop(),
         QualitySettings.Reset,
         SceneEnvironment.Reset,
         Volumes.Reset,
