@@ -8,9 +8,9 @@ public sealed class ModelCullingTests : PipelineTest, ICulling
 {
     private readonly List<string> heard = [];
 
-    public void InVisible() => heard.Add("in");
+    void ICulling.InVisible() => heard.Add("in");
 
-    public void OutVisible() => heard.Add("out");
+    void ICulling.OutVisible() => heard.Add("out");
 
     [Fact]
     public void Observers_and_scripts_hear_when_the_culling_box_leaves_and_enters_the_view()
