@@ -18,6 +18,7 @@ public static class Frame
 
         RunPhysics();
 
+        GestureManager.Recognize();
         CallbackList.Frame.Raise(Behaviour.Frame);
         Routines.Resume(RoutinePhase.Frame);
         Tweens.Advance();
@@ -53,6 +54,7 @@ public static class Frame
             CallbackList.PhysicsStep.Raise(Behaviour.PhysicsStep);
             Routines.Resume(RoutinePhase.PhysicsStep);
             Physics.Step(Time.PhysicsStep);
+            Physics2D.Step();
             Time.EndPhysicsStep();
         }
         Physics.EndSteps((float)(physicsTime / Time.PhysicsStep));

@@ -15,17 +15,33 @@ public sealed class TextureImporter : Importer
     public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
     {
         var settings = ReadSettings(file);
-        var content = file.Read();
+        if (AtlasLayout.FindAtlasOf(file, game) is { } atlas)
+            return [MakeSprite(file, settings, atlas, AtlasLayout.Of(atlas, game).Rects[file])];
         var isJpeg = file.Extension != ".png";
-        if (ImageFile.Decode(content) is not { } image)
-            throw new PackException($"{file.FullPath}: the image can't be read");
+        var image = Decode(file);
         var texture = isJpeg
-            ? TextureAssetKind.Pack(settings, 0, 0, content)
+            ? TextureAssetKind.Pack(settings, 0, 0, file.Read())
             : TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba);
         var objects = new List<ImportedObject> { new(settings.Cube ? "cubemap" : "texture", file.Title, texture, [], IsPacked: isJpeg) };
         if (settings.Sprite)
-            objects.Add(new ImportedObject("sprite", file.Title, SavedData.Write(settings), [file.AssetName]));
+            objects.Add(MakeSprite(file, settings, file, new Rect(0f, 0f, image.Width, image.Height)));
         return objects;
+    }
+
+    internal static ImageData Decode(SourceFile file) =>
+        ImageFile.Decode(file.Read()) ?? throw new PackException($"{file.FullPath}: the image can't be read");
+
+    private static ImportedObject MakeSprite(SourceFile file, TextureSettings settings, SourceFile texture, Rect rect)
+    {
+        var sprite = new StoredSprite
+        {
+            Texture = texture.AssetName,
+            Rect = rect,
+            Border = settings.Border,
+            Pivot = settings.Pivot,
+            PixelsPerUnit = settings.PixelsPerUnit,
+        };
+        return new ImportedObject("sprite", file.Title, SavedData.Write(sprite), [texture.AssetName]);
     }
 
     private TextureSettings ReadSettings(SourceFile file)
@@ -45,13 +61,5 @@ public sealed class TextureImporter : Importer
                 reader.Skip();
         }
         return settings;
-    }
-
-    private sealed class SettingsContext(string path, DataText text, DataReader reader) : LoadContext
-    {
-        public override EngineObject? Follow(string link, Type type) => null;
-
-        protected override void OnProblem(int offset, string problem) =>
-            throw new PackException($"{path}:{text.LineAt(offset - reader.Start)}: {problem}");
     }
 }
