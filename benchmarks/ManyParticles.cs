@@ -13,7 +13,7 @@ internal sealed class ManyParticles : Benchmark
 
     public override void Run()
     {
-        Time.Clock = new SteadyClock(1.0 / 60.0);
+        Time.Clock = new FixedStepClock(1.0 / 60.0);
         new GameObject("camera").AddComponent<Camera>().Transform.Position = new Vector3(0f, 5f, -30f);
         var system = new GameObject("fountain").AddComponent<ParticleSystem>();
         system.MaxParticles = 2 * Particles;

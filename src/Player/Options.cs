@@ -24,7 +24,7 @@ internal sealed class Options
     public string Package { get; private set; } = Path.Combine(AppContext.BaseDirectory, "package");
 
     public string Data { get; private set; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "brennik");
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "brennik");
 
     public string? Server { get; private set; }
 

@@ -53,11 +53,14 @@ internal sealed class Session : IDisposable
     {
         // The scheduler outlives every scene, so no scene creates it.
         _ = Brennik.Scheduler.Instance;
-        Scenes.Load(0).Completed += static _ => SrpEngine.SRPEngine.OnRuntimeInitializeOnLoadMethod();
+        var firstScene = Scenes.Load(0);
+        firstScene.Completed += static _ => SrpEngine.SRPEngine.OnRuntimeInitializeOnLoadMethod();
         for (var frame = 0; frame < options.Frames && !Application.IsQuitting; frame++)
         {
             RunScripts(frame);
             Frame.Run();
+            if (firstScene.Error is { } error)
+                throw new GameException($"The first scene can't be loaded: {error}");
             // A minimised window isn't throttled by vsync.
             if (Application.IsPaused)
                 Thread.Sleep(MinimisedFrame);
@@ -66,7 +69,8 @@ internal sealed class Session : IDisposable
             DeviceLayer.End();
         if (options.Screenshot is { } file)
             SaveScreenshot(file);
-        return 0;
+        // The game runs on after its start script has failed, since a hot fix may still mend it.
+        return Brennik.GameRoot.HasStartFailed ? throw new GameException("The game's start script has failed.") : 0;
     }
 
     public void Dispose()

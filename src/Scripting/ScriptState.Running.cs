@@ -15,7 +15,8 @@ public sealed unsafe partial class ScriptState
     public object? RunFile(string name) =>
         Run(Loader.Read(name) ?? throw new ScriptException($"cannot open {name}"), "@" + name);
 
-    private object? Run(byte[] code, string chunkName)
+    /// <inheritdoc cref="Run(string, string)"/>
+    public object? Run(byte[] code, string chunkName)
     {
         using var call = new ScriptInvocation(this);
         if (!Load(call.Stack, code, chunkName))

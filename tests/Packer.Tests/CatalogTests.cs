@@ -50,4 +50,25 @@ public sealed class CatalogTests : PackerTest
         Write("texts/pl.po", "msgid \"a\"\nmsgstr broken");
         Assert.Contains("texts/pl.po(2): ", Assert.Throws<PackException>(() => Pack()).Message);
     }
+
+    [Fact]
+    public void The_charset_of_the_header_and_all_escapes_are_honoured()
+    {
+        const string header = """
+            msgid ""
+            msgstr "Content-Type: text/plain; charset=ISO-8859-1\n"
+
+            """;
+        const string entry = """
+            msgid "Door"
+            msgstr "Tür \a\b\f\v \374\x41\\n"
+            """;
+        Write("pack.json", """{ "bundles": { "texts": "texts" } }""");
+        Write("texts/de.po", System.Text.Encoding.Latin1.GetBytes(header + entry));
+        var catalog = new Catalog(new MemoryStream(OpenPackaged(Pack(), "texts").Load<TextAsset>("de")!.Bytes));
+        Assert.Equal("Tür \a\b\f\v üA\\n", catalog.GetString("Door"));
+
+        Write("texts/de.po", System.Text.Encoding.Latin1.GetBytes(entry));
+        Assert.Contains("de.po(2): this is not valid utf-8", Assert.Throws<PackException>(() => Pack()).Message);
+    }
 }

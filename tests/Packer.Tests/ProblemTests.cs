@@ -48,6 +48,11 @@ public sealed class ProblemTests : PackerTest
     [InlineData("a.scene", "{\n  \"objects\": [}\n}", "a.scene:2: ")]
     [InlineData("a.png", "no picture", "a.png: the image can't be read")]
     [InlineData("a.glb", "no model", "a.glb: the model can't be read")]
+    [InlineData("a.gltf", "{ \"asset\": { \"version\": \"2.0\" } }", "a.gltf: ")]
+    [InlineData("a.gltf", "{ \"asset\": 7, \"nodes\": [[]] }", "a.gltf: ")]
+    [InlineData("a.ogg", "OggS junk", "a.ogg: the sound can't be read")]
+    [InlineData("a.ttf", "junk", "a.ttf: the font can't be read")]
+    [InlineData("lua/lib/a.lua", "local a = 1\nlocal = 2", "lua/lib/a.lua:2: ")]
     [InlineData("a.shader", "shader \"A\"\npass P\n  cull sideways\n", "a.shader:3: ")]
     [InlineData("pack.json", "{\n  \"bundels\": {}\n}", "pack.json:2: ")]
     [InlineData("b.TXT", "", "b.txt: there is another file whose name differs only in upper and lower case")]
@@ -67,5 +72,22 @@ public sealed class ProblemTests : PackerTest
         Assert.StartsWith(message, error.Message.Replace(Game + "/", ""), StringComparison.OrdinalIgnoreCase);
         Assert.Equal(before, Files("packaged"));
         Assert.Equal(text, File.ReadAllBytes(Output + "/download/all"));
+    }
+
+    [Fact]
+    public void A_data_file_that_is_not_UTF8_is_an_error_with_its_line()
+    {
+        Write("pack.json", All);
+        Write("a.prefab", System.Text.Encoding.Latin1.GetBytes("{\n  \"name\": \"Tür\"\n}"));
+        Assert.EndsWith("a.prefab:2: the file isn't UTF-8", Assert.Throws<PackException>(() => Pack()).Message);
+    }
+
+    [Fact]
+    public void Files_that_are_left_out_are_named()
+    {
+        Write("pack.json", """{ "bundles": { "props": "props" } }""");
+        foreach (var name in (string[])["props/table.bin", "props/kept.xyz", "lua/words.txt", "stray/a.png", "README.md"])
+            Write(name, "");
+        Assert.Equal(["lua/words.txt", "props/table.bin", "stray/a.png"], Pack().Warnings.Select(warning => warning[(Game.Length + 1)..].Split(": left out")[0]));
     }
 }

@@ -136,6 +136,8 @@ function Widgets.Input(parent, hint, send)
   field:AddEndEditListener(function(text)
     if text ~= "" and (Engine.Input.WentDown(Engine.Key.Return) or Engine.Input.WentDown(Engine.Key.KeypadEnter)) then
       field:SetTextWithoutNotify("")
+      -- The field keeps the focus for the next line; Enter on an empty one, or Escape, leaves it.
+      field:Activate()
       send(text)
     end
   end)

@@ -36,6 +36,9 @@ public sealed partial class Bundle
 
     [ScriptMember] public AssetLoad LoadAllAsync(string name, Type type) => new(FindObjects(name, type), () => IsDestroyed ? [] : LoadAll(name, type));
 
+    /// <summary>Why a load of this asset gave null although the bundle has it; null if it loaded or doesn't exist.</summary>
+    public string? GetLoadError(string name) => FindAsset(name)?.Objects.Select(static stored => stored.Error).FirstOrDefault(static error => error is not null);
+
     /// <summary>The object of this type and own name in any open bundle; scenes and shaders are found so.</summary>
     internal static T? FindByName<T>(string name) where T : EngineObject =>
         Searchable.SelectMany(bundle => bundle.Objects)

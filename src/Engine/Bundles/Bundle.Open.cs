@@ -31,6 +31,22 @@ public sealed partial class Bundle
         return opening;
     }
 
+    /// <summary>Whether a file is a bundle all of whose entries match their checksums. Reads the whole file; thread-safe.</summary>
+    public static bool IsIntact(string path)
+    {
+        try
+        {
+            using var archive = Archive.Open(path);
+            foreach (var line in BundleContents.Read(archive).Lines.Where(static line => line.Kind is not null))
+                archive.Read(line.Entry);
+            return true;
+        }
+        catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
     [ScriptMember]
     public static void CloseAll(bool destroyObjects)
     {

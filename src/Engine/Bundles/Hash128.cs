@@ -16,8 +16,11 @@ public readonly record struct Hash128(ulong High, ulong Low)
     {
         Span<byte> digest = stackalloc byte[SHA256.HashSizeInBytes];
         SHA256.HashData(content, digest);
-        return new Hash128(BinaryPrimitives.ReadUInt64BigEndian(digest), BinaryPrimitives.ReadUInt64BigEndian(digest[8..]));
+        return FromDigest(digest);
     }
+
+    /// <inheritdoc cref="Of(ReadOnlySpan{byte})"/>
+    public static Hash128 Of(Stream content) => FromDigest(SHA256.HashData(content));
 
     public static bool TryParse(ReadOnlySpan<char> text, out Hash128 hash)
     {
@@ -34,4 +37,7 @@ public readonly record struct Hash128(ulong High, ulong Low)
 
     /// <summary>The exclusive-or of the four 32-bit words; version strings depend on it.</summary>
     public override int GetHashCode() => (int)(High >> 32) ^ (int)High ^ (int)(Low >> 32) ^ (int)Low;
+
+    private static Hash128 FromDigest(ReadOnlySpan<byte> digest) =>
+        new(BinaryPrimitives.ReadUInt64BigEndian(digest), BinaryPrimitives.ReadUInt64BigEndian(digest[8..]));
 }

@@ -16,9 +16,6 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     private Task<object?>? decoding;
     private bool isCreating;
 
-    // A failure is logged once, not at every use.
-    private bool hasFailed;
-
     public Bundle Bundle { get; } = bundle;
 
     public StoredAsset Asset { get; } = asset;
@@ -26,6 +23,9 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     public AssetKind Kind { get; } = kind;
 
     public string Name { get; } = name;
+
+    /// <summary>Why the object can't be loaded. It is kept, so that the failure is logged once and not at every use.</summary>
+    public string? Error { get; private set; }
 
     public IReadOnlyList<string> LinkNames => links;
 
@@ -53,7 +53,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     {
         if (loaded != null)
             return loaded;
-        if (hasFailed || Bundle == null)
+        if (Error is not null || Bundle == null)
             return null;
         if (isCreating)
         {
@@ -106,7 +106,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         var pending = new Stack<StoredObject>([this]);
         while (pending.TryPop(out var next))
         {
-            if (next.loaded != null || next.hasFailed || next.decoding is not null)
+            if (next.loaded != null || next.Error is not null || next.decoding is not null)
                 continue;
             next.decoding = Task.Run(next.Decode);
             foreach (var link in next.Links)
@@ -188,7 +188,6 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
 
     private void Report(Exception e)
     {
-        hasFailed = true;
         // Bad data needs only its message; any other exception is a bug and needs its stack trace.
         var reason = e switch
         {
@@ -196,6 +195,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
             InvalidDataException or IOException => e.Message,
             _ => e.ToString(),
         };
-        Log.Error($"The asset '{Asset.Name}' of the bundle '{Bundle.Name}' can't be loaded: {reason}");
+        Error = $"The asset '{Asset.Name}' of the bundle '{Bundle.Name}' can't be loaded: {reason}";
+        Log.Error(Error);
     }
 }

@@ -1,6 +1,8 @@
+using System.Buffers;
 using System.Numerics;
 using System.Text;
 using System.Text.Json;
+using System.Text.Unicode;
 
 namespace Engine;
 
@@ -24,6 +26,8 @@ internal sealed partial class DataText
     /// <exception cref="InvalidDataException">The text is no valid JSON; the message begins with the number of the line.</exception>
     public static DataText Parse(byte[] source)
     {
+        if (Utf8.ToUtf16(source, new char[source.Length], out var validBytes, out _, replaceInvalidSequences: false) != OperationStatus.Done)
+            throw new InvalidDataException($"{source.AsSpan(0, validBytes).Count((byte)'\n') + 1}: the file isn't UTF-8");
         var text = new DataText(source);
         try
         {

@@ -90,7 +90,7 @@ internal sealed class SavedType
         if (hasCallbacks)
             ((ISavedCallbacks)source).OnBeforeSave();
         var start = writer.BeginObject();
-        if (source is DataAsset)
+        if (source is DataAsset or VolumeComponent)
         {
             writer.Name(ClassKey);
             writer.String(TypeNames.Of(type));

@@ -42,6 +42,7 @@ public static unsafe class Display
     {
         if (IsOpen)
             throw new InvalidOperationException("The display is open already.");
+        NativeHeap.KeepFreedMemory();
         if (offscreen)
             SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         else if (Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is null)
@@ -61,7 +62,7 @@ public static unsafe class Display
         if (context is null)
             throw Failure("The graphics driver offers no OpenGL 4.5");
         GraphicsDevice.Start(GL.GetApi(static name => SDL3.SDL_GL_GetProcAddress(name)));
-        SetVerticalSync(offscreen ? 0 : 1);
+        SetVerticalSync(1);
         Engine.Screen.ResolutionRequested += Resize;
         FollowWindow();
     }
@@ -69,8 +70,12 @@ public static unsafe class Display
     /// <summary>The window title.</summary>
     public static void SetTitle(string title) => SDL3.SDL_SetWindowTitle(window, title);
 
-    /// <summary>Sets the swap interval; 0 turns vertical sync off.</summary>
-    public static void SetVerticalSync(int interval) => SDL3.SDL_GL_SetSwapInterval(interval);
+    /// <summary>Sets the swap interval; 0 turns vertical sync off. An offscreen display never waits.</summary>
+    public static void SetVerticalSync(int interval)
+    {
+        if (IsOpen)
+            SDL3.SDL_GL_SetSwapInterval(isOffscreen ? 0 : interval);
+    }
 
     public static void Close()
     {

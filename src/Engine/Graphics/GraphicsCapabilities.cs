@@ -16,10 +16,21 @@ public static class GraphicsCapabilities
     /// <summary>Always false: OpenGL runs compute work in order with drawing.</summary>
     public static bool AsyncCompute => false;
 
-    /// <summary>Whether buffers and textures can be read back without stalling.</summary>
+    /// <summary>Whether buffers can be read back without stalling, see <see cref="Engine.AsyncReadback"/>.</summary>
     public static bool AsyncReadback => GraphicsDevice.IsRunning;
 
     public static bool Instancing => true;
+
+    /// <summary>Whether texels can be copied on the GPU, see <see cref="TextureCopy"/>.</summary>
+    public static bool CopyTexture => GraphicsDevice.IsRunning;
+
+    public static int MaxTextureSize => GraphicsDevice.MaxTextureSize;
+
+    /// <summary>Always false: texture coordinates start at the bottom left, in render textures too.</summary>
+    public static bool UvStartsAtTop => false;
+
+    /// <summary>Always false: depth grows from the near plane to the far plane.</summary>
+    public static bool ReversedDepth => false;
 
     /// <summary>Always false: OpenGL has no load and store actions for render targets.</summary>
     public static bool LoadStoreActions => false;
@@ -35,6 +46,8 @@ public static class GraphicsCapabilities
     public static bool DisplayNeedsConversion => false;
 
     public static bool Supports(RenderTextureFormat format) => Enum.IsDefined(format);
+
+    public static bool Supports(TextureFormat format) => TextureFormats.IsSupported(format);
 
     /// <summary>Whether compute shaders can read and write textures of this format.</summary>
     public static bool SupportsRandomWrite(RenderTextureFormat format) =>

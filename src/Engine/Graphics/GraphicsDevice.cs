@@ -40,6 +40,7 @@ internal static class GraphicsDevice
         InstanceIndices.Start();
         InstanceBuffer.Start();
         ViewBlock.Start();
+        ArrayUploads.Start();
     }
 
     /// <summary>Called before the context is destroyed together with all its resources.</summary>
@@ -50,6 +51,16 @@ internal static class GraphicsDevice
     {
         if (handle != 0)
             Released.Enqueue((kind, handle));
+    }
+
+    /// <summary>Fences the frame's ring buffers and deletes the resources that were released.</summary>
+    public static void EndFrame()
+    {
+        InstanceBuffer.EndFrame();
+        ViewBlock.EndFrame();
+        ArrayUploads.EndFrame();
+        RenderTexturePool.Trim();
+        DeleteReleased();
     }
 
     public static void DeleteReleased()

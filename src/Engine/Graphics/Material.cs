@@ -6,6 +6,9 @@ namespace Engine;
 [ScriptType("Engine.Material")]
 public sealed class Material : EngineObject
 {
+    private const int FirstCutoutQueue = 2450;
+    private const int LastOpaqueQueue = 2500;
+
     private static readonly int MainTextureId = Shader.Id("_MainTex");
 
     private static readonly SortIds Ids = new();
@@ -42,7 +45,7 @@ public sealed class Material : EngineObject
         set => Writable().Shader = value != null ? value : Shader.Error;
     }
 
-    /// <summary>The defaultIndex in the order of drawing; −1 gives it back to the shader.</summary>
+    /// <summary>The render queue; −1 resets it to the shader's.</summary>
     [ScriptMember]
     public int RenderQueue
     {
@@ -84,12 +87,25 @@ public sealed class Material : EngineObject
 
     [ScriptMember] public void DisableKeyword(string keyword) => SetKeyword(keyword, false);
 
+    public void SetKeyword(string keyword, bool on) => Writable().Keywords.Set(KeywordSet.Id(keyword), on);
+
+    public void ClearKeywords() => Writable().Keywords.Clear();
+
     [ScriptMember] public bool IsKeywordEnabled(string keyword) => state.HasKeyword(KeywordSet.Id(keyword));
 
     /// <summary>True if the shader declares the property.</summary>
     public bool HasProperty(int id) => Shader.HasProperty(id);
 
     [ScriptMember] public bool HasProperty(string name) => HasProperty(Shader.Id(name));
+
+    /// <summary>The value of a tag in the shader, or null. Unless the shader sets it, "RenderType" follows the render queue.</summary>
+    public string? GetTag(string tag) => Shader.GetTag(tag) ?? (tag, RenderQueue) switch
+    {
+        ("RenderType", < FirstCutoutQueue) => "Opaque",
+        ("RenderType", <= LastOpaqueQueue) => "TransparentCutout",
+        ("RenderType", _) => "Transparent",
+        _ => null,
+    };
 
     public int FindPass(string name) => Shader.FindPass(name);
 
@@ -112,9 +128,13 @@ public sealed class Material : EngineObject
 
     public void SetMatrixArray(int id, ReadOnlySpan<Matrix4> value) => Writable().Values.SetArray(id, PropertyKind.Matrices, value);
 
-    public float GetFloat(int id) => (float)Find(id).Number;
+    /// <summary>Binds a buffer, or a range of its bytes, to the storage or uniform block of this name.</summary>
+    public void SetBuffer(int id, GraphicsBuffer? buffer, int byteOffset = 0, int byteCount = 0) =>
+        Writable().Values.Set(id, PropertyValue.From(buffer, byteOffset, byteCount));
 
-    public int GetInt(int id) => Maths.ToInt(Find(id).Number);
+    public float GetFloat(int id) => (float)Find(id).AsNumber;
+
+    public int GetInt(int id) => Maths.ToInt(Find(id).AsNumber);
 
     public Vector4 GetVector(int id) => Find(id).AsVector;
 
@@ -122,7 +142,7 @@ public sealed class Material : EngineObject
 
     public Texture? GetTexture(int id) => Find(id).Reference as Texture;
 
-    public Matrix4 GetMatrix(int id) => Find(id).Reference is Matrix4[] { Length: > 0 } matrices ? matrices[0] : Matrix4.Identity;
+    public Matrix4 GetMatrix(int id) => Find(id).AsMatrix;
 
     [ScriptMember] public void SetFloat(string name, float value) => SetFloat(Shader.Id(name), value);
 
@@ -133,6 +153,12 @@ public sealed class Material : EngineObject
     [ScriptMember] public void SetColor(string name, Color value) => SetColor(Shader.Id(name), value);
 
     [ScriptMember] public void SetTexture(string name, Texture? value) => SetTexture(Shader.Id(name), value);
+
+    public void SetMatrix(string name, in Matrix4 value) => SetMatrix(Shader.Id(name), value);
+
+    public void SetVectorArray(string name, ReadOnlySpan<Vector4> value) => SetVectorArray(Shader.Id(name), value);
+
+    public void SetMatrixArray(string name, ReadOnlySpan<Matrix4> value) => SetMatrixArray(Shader.Id(name), value);
 
     [ScriptMember] public float GetFloat(string name) => GetFloat(Shader.Id(name));
 
@@ -147,7 +173,7 @@ public sealed class Material : EngineObject
     [ScriptMember]
     public void SetTextureScale(string name, Vector2 scale)
     {
-        var id = Shader.Id(name + "_ST");
+        var id = Shader.ScaleOffsetId(name);
         var old = GetVector(id);
         SetVector(id, new Vector4(scale.X, scale.Y, old.Z, old.W));
     }
@@ -155,9 +181,17 @@ public sealed class Material : EngineObject
     [ScriptMember]
     public void SetTextureOffset(string name, Vector2 offset)
     {
-        var id = Shader.Id(name + "_ST");
+        var id = Shader.ScaleOffsetId(name);
         var old = GetVector(id);
         SetVector(id, new Vector4(old.X, old.Y, offset.X, offset.Y));
+    }
+
+    public Vector2 GetTextureScale(string name) => GetVector(Shader.ScaleOffsetId(name)).AsVector2();
+
+    public Vector2 GetTextureOffset(string name)
+    {
+        var scaleOffset = GetVector(Shader.ScaleOffsetId(name));
+        return new Vector2(scaleOffset.Z, scaleOffset.W);
     }
 
     /// <summary>Copies the values and keywords of another material, but not its shader and queue.</summary>
@@ -169,21 +203,15 @@ public sealed class Material : EngineObject
         own.Keywords.CopyFrom(other.state.Keywords);
     }
 
-    /// <summary>Pins the current state for a recorded draw until <see cref="MaterialState.Captures"/> is decremented.</summary>
-    internal MaterialState Capture()
-    {
-        state.Captures++;
-        return state;
-    }
+    /// <summary>Pins the current state for a recorded draw.</summary>
+    internal MaterialState Capture() => state.Capture();
 
     private protected override EngineObject Duplicate(Transform? parent, bool keepWorldTransform) => new Material(this);
-
-    private void SetKeyword(string keyword, bool on) => Writable().Keywords.Set(KeywordSet.Id(keyword), on);
 
     private MaterialState Writable()
     {
         if (state.Captures > 0)
-            state = state.Copy();
+            state = state.Retire();
         return state;
     }
 

@@ -27,7 +27,7 @@ internal static class RenderStates
         isKnown = true;
     }
 
-    /// <summary>Draws capability lies before the near plane flat onto it, instead of cutting it off.</summary>
+    /// <summary>Switches depth clamping, which flattens geometry onto the near plane instead of clipping it (shadow pancaking).</summary>
     public static void ClampDepth(bool clamp) => SetEnabled(GraphicsDevice.Gl, EnableCap.DepthClamp, clamp);
 
     /// <summary>Enables all colour, depth and stencil writes, since the write masks also apply to clears.</summary>

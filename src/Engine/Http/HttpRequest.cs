@@ -34,6 +34,12 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
     /// <summary>Seconds from sending to the last byte; 0 waits as long as the connection lives.</summary>
     [ScriptMember] public int Timeout { get; set; }
 
+    /// <summary>Seconds without any data from the server after which the request fails; 0 waits forever.</summary>
+    public float StallTimeout { get; set; }
+
+    /// <summary>The request has failed because of its <see cref="StallTimeout"/>.</summary>
+    public bool HasStalled => IsDone && transfer!.HasStalled;
+
     /// <summary>The status code; 0 until the response arrives.</summary>
     [ScriptMember] public int ResponseCode => responseHead?.Code ?? 0;
 
@@ -101,7 +107,7 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
         if (transfer is not null)
             throw new InvalidOperationException("A request can be sent only once.");
         transfer = new HttpTransfer(Publish, isStreamed: handler is not null);
-        transfer.Start(Url, Method, content, headers, Timeout);
+        transfer.Start(Url, Method, content, headers, Timeout, StallTimeout);
         return this;
     }
 

@@ -26,7 +26,9 @@ internal sealed class HttpTransfer
     };
 
     private readonly CancellationTokenSource cancel = new();
+    private readonly CancellationTokenSource stall = new();
     private readonly Action publish;
+    private TimeSpan stallTimeout = Timeout.InfiniteTimeSpan;
     private volatile HttpResponseHead? responseHead;
     private volatile bool hasEnded;
     private long received;
@@ -56,26 +58,34 @@ internal sealed class HttpTransfer
 
     public string? Failure { get; private set; }
 
+    public bool HasStalled { get; private set; }
+
     public byte[] Body { get; private set; } = [];
 
-    public void Start(string url, string method, byte[]? content, List<KeyValuePair<string, string>> headers, int timeout)
+    public void Start(string url, string method, byte[]? content, List<KeyValuePair<string, string>> headers, int timeout, float stallSeconds)
     {
+        if (stallSeconds > 0f)
+            stallTimeout = TimeSpan.FromSeconds(stallSeconds);
+        stall.Token.Register(cancel.Cancel);
         if (timeout > 0)
             cancel.CancelAfter(TimeSpan.FromSeconds(timeout));
         Task.Run(async () =>
         {
             try
             {
+                stall.CancelAfter(stallTimeout);
                 await Run(url, method, content, headers);
             }
             catch (OperationCanceledException) when (cancel.IsCancellationRequested)
             {
-                Failure = $"There was no complete response within {timeout} seconds.";
+                HasStalled = stall.IsCancellationRequested;
+                Failure = HasStalled ? $"The server sent nothing for {stallSeconds} seconds." : $"There was no complete response within {timeout} seconds.";
             }
             catch (Exception e)
             {
                 Failure = e.GetBaseException().Message;
             }
+            stall.Dispose();
             Chunks?.Writer.Complete();
             hasEnded = true;
             NotifyMainThread();
@@ -117,13 +127,17 @@ internal sealed class HttpTransfer
         var memory = Chunks is null ? new MemoryStream((int)Math.Clamp(length, 0, MaxPreallocation)) : null;
         var target = memory ?? Chunks!.Writer.AsStream(leaveOpen: true);
         var buffer = new byte[ReadSize];
+        stall.CancelAfter(stallTimeout);
         while (await body.ReadAsync(buffer, cancel.Token) is > 0 and var count)
         {
+            // Waiting for the main thread is not the server's fault.
+            stall.CancelAfter(Timeout.InfiniteTimeSpan);
             Volatile.Write(ref received, received + count);
             // A full pipe holds up the write until the main thread, notified here, has drained it.
             var write = target.WriteAsync(buffer.AsMemory(0, count), cancel.Token);
             NotifyMainThread();
             await write;
+            stall.CancelAfter(stallTimeout);
         }
         if (memory is not null)
             Body = memory.Length == memory.Capacity ? memory.GetBuffer() : memory.ToArray();

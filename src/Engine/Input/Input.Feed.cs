@@ -54,7 +54,7 @@ public static partial class Input
                 ? inputEvent with { Finger = FingerIndexOf(inputEvent) }
                 : inputEvent;
             Apply(seen);
-            Current.Add(seen);
+            Current.Add(seen with { WithShift = IsShiftDown, WithControl = IsControlDown });
         }
         Pending.RemoveRange(0, count);
     }

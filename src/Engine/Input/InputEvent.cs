@@ -15,6 +15,12 @@ internal readonly record struct InputEvent(InputKind Kind)
 {
     public Key Key { get; init; }
 
+    /// <summary>Whether Shift was held at the time of the event; it may have been released by the end of the frame.</summary>
+    public bool WithShift { get; init; }
+
+    /// <summary>Whether Ctrl was held at the time of the event.</summary>
+    public bool WithControl { get; init; }
+
     /// <summary>Text that was typed, or that an input method is still composing.</summary>
     public string? Text { get; init; }
 

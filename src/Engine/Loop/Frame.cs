@@ -15,6 +15,7 @@ public static class Frame
         WindowEvents.Deliver();
         Input.BeginFrame();
         MainThread.Deliver();
+        AsyncReadback.Deliver();
 
         RunPhysics();
 
@@ -54,7 +55,6 @@ public static class Frame
             CallbackList.PhysicsStep.Raise(Behaviour.PhysicsStep);
             Routines.Resume(RoutinePhase.PhysicsStep);
             Physics.Step(Time.PhysicsStep);
-            Physics2D.Step();
             Time.EndPhysicsStep();
         }
         Physics.EndSteps((float)(physicsTime / Time.PhysicsStep));

@@ -16,17 +16,4 @@ public abstract partial class Behaviour
     internal static readonly Action<Component> AfterRender = static c => ((Behaviour)c).OnAfterRender();
     internal static readonly Action<Component> WillRender = static c => ((Behaviour)c).OnWillRender();
     internal static readonly Action<Component> Quit = static c => ((Behaviour)c).OnQuit();
-
-    /// <summary>Calls the enabled behaviours on the same object, including this one.</summary>
-    internal void RaiseOnSiblings(Action<Component> callback)
-    {
-        var siblings = ListPool<Behaviour>.Take();
-        GameObject.GetComponents(siblings);
-        foreach (var sibling in siblings)
-        {
-            if (sibling.IsRunning)
-                sibling.Call(callback);
-        }
-        ListPool<Behaviour>.Return(siblings);
-    }
 }

@@ -65,6 +65,9 @@ public sealed partial class GameObject : EngineObject
 
     internal Scene? rootScene;
 
+    /// <summary>The slot of a root object in its scene's <see cref="RootList"/>.</summary>
+    internal int rootIndex;
+
     private bool isInertRoot;
 
     /// <summary>True for prefabs and all below them.</summary>

@@ -4,7 +4,7 @@ namespace Engine;
 [ScriptType("Engine.SceneManagement.Scene")]
 public sealed class Scene(string name)
 {
-    private readonly List<GameObject> roots = [];
+    private readonly RootList roots = new();
 
     [ScriptMember] public string Name { get; } = name;
 
@@ -17,9 +17,9 @@ public sealed class Scene(string name)
     [ScriptMember] public int RootCount => roots.Count;
 
     /// <summary>The root objects in order, as a copy.</summary>
-    [ScriptMember] public GameObject[] Roots => [.. roots];
+    [ScriptMember] public GameObject[] Roots => [.. roots.Items];
 
-    internal List<GameObject> RootList => roots;
+    internal List<GameObject> RootList => roots.Items;
 
     internal void Add(GameObject root)
     {
@@ -36,11 +36,7 @@ public sealed class Scene(string name)
         roots.Remove(root);
     }
 
-    internal void Reorder(GameObject root, int index)
-    {
-        roots.Remove(root);
-        roots.Insert(Math.Clamp(index, 0, roots.Count), root);
-    }
+    internal void Reorder(GameObject root, int index) => roots.Move(root, index);
 
     /// <summary>Destroys the scene's objects and invalidates it.</summary>
     internal void Clear()

@@ -10,7 +10,7 @@ public sealed class TextureImporter : Importer
 {
     public const string SettingsFile = "textures.json";
 
-    public override IReadOnlyList<string> Kinds { get; } = ["texture", "cubemap", "sprite"];
+    public override IReadOnlyList<string> Kinds { get; } = ["texture", "cubemap", "texture3d", "sprite"];
 
     public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
     {
@@ -22,7 +22,10 @@ public sealed class TextureImporter : Importer
         var texture = isJpeg
             ? TextureAssetKind.Pack(settings, 0, 0, file.Read())
             : TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba);
-        var objects = new List<ImportedObject> { new(settings.Cube ? "cubemap" : "texture", file.Title, texture, [], IsPacked: isJpeg) };
+        if (settings.Slices > 0 && image.Height % settings.Slices != 0)
+            throw new PackException($"{file.FullPath}: a height of {image.Height} can't be cut into {settings.Slices} slices");
+        var kind = settings.Cube ? "cubemap" : settings.Slices > 0 ? "texture3d" : "texture";
+        var objects = new List<ImportedObject> { new(kind, file.Title, texture, [], IsPacked: isJpeg) };
         if (settings.Sprite)
             objects.Add(MakeSprite(file, settings, file, new Rect(0f, 0f, image.Width, image.Height)));
         return objects;

@@ -1,9 +1,10 @@
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Packer;
 
 /// <summary>Parses a gettext .po file, skipping untranslated and fuzzy entries.</summary>
-internal sealed class TranslationReader
+internal sealed partial class TranslationReader
 {
     private const char ContextSeparator = '\u0004';
     private const char PluralSeparator = '\0';
@@ -22,12 +23,38 @@ internal sealed class TranslationReader
     /// <summary>Maps each original, prefixed by its context and followed by its plural, to its translation.</summary>
     public static IReadOnlyDictionary<string, string> Read(string path)
     {
+        var content = File.ReadAllBytes(path);
+        // Latin-1 maps bytes to characters one to one, which is enough to read the ASCII header and learn the real charset.
+        var header = Parse(path, content, Encoding.Latin1, isHeaderOnly: true).GetValueOrDefault("", "");
+        var encoding = (Encoding)GettextHeader.FindEncoding(header).Clone();
+        encoding.DecoderFallback = DecoderFallback.ExceptionFallback;
+        var translations = Parse(path, content, encoding, isHeaderOnly: false);
+        // The compiled catalog is always UTF-8.
+        if (translations.TryGetValue("", out var decodedHeader))
+            translations[""] = Charset().Replace(decodedHeader, "charset=UTF-8");
+        return translations;
+    }
+
+    private static Dictionary<string, string> Parse(string path, byte[] content, Encoding encoding, bool isHeaderOnly)
+    {
         var reader = new TranslationReader();
+        ReadOnlySpan<byte> bytes = content.AsSpan(content.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? Encoding.UTF8.Preamble.Length : 0);
         var number = 0;
         StringBuilder? text = null;
-        foreach (var line in File.ReadLines(path).Select(static line => line.Trim()))
+        foreach (var range in bytes.Split((byte)'\n'))
         {
             number++;
+            if (isHeaderOnly && reader.translations.Count > 0)
+                break;
+            string line;
+            try
+            {
+                line = encoding.GetString(bytes[range]).Trim();
+            }
+            catch (DecoderFallbackException)
+            {
+                throw new PackException($"{path}({number}): this is not valid {encoding.WebName}; the header has to name the file's charset");
+            }
             if (line.Length == 0)
                 continue;
             if (line[0] == '#')
@@ -41,7 +68,14 @@ internal sealed class TranslationReader
                 throw new PackException($"{path}({number}): this is no line of a translation: {line}");
             if (quote > 0)
                 text = reader.Begin(line[..quote].TrimEnd());
-            Unescape(line.AsSpan(quote + 1, line.Length - quote - 2), text!);
+            try
+            {
+                text!.Append(Unescape(line[(quote + 1)..^1], encoding));
+            }
+            catch (Exception e) when (e is FormatException or OverflowException or DecoderFallbackException)
+            {
+                throw new PackException($"{path}({number}): an escape sequence is invalid: {line}");
+            }
         }
         reader.EndEntry();
         return reader.translations;
@@ -76,14 +110,30 @@ internal sealed class TranslationReader
 
     private string Part(string keyword) => parts.TryGetValue(keyword, out var text) ? text.ToString() : "";
 
-    private static void Unescape(ReadOnlySpan<char> quoted, StringBuilder text)
+    private static string Unescape(string quoted, Encoding encoding) => Escape().Replace(quoted, match =>
     {
-        for (var i = 0; i < quoted.Length; i++)
+        // Octal and hexadecimal escapes stand for bytes, several of which may make up one character.
+        if (match.Groups["byte"] is { Success: true } bytes)
+            return encoding.GetString([.. bytes.Captures.Select(static code => ParseByte(code.Value))]);
+        return match.Value[1] switch
         {
-            if (quoted[i] != '\\' || i + 1 == quoted.Length)
-                text.Append(quoted[i]);
-            else
-                text.Append(quoted[++i] switch { 'n' => '\n', 't' => '\t', 'r' => '\r', var other => other });
-        }
-    }
+            'a' => "\a",
+            'b' => "\b",
+            'f' => "\f",
+            'n' => "\n",
+            'r' => "\r",
+            't' => "\t",
+            'v' => "\v",
+            '\\' or '"' or '\'' or '?' => match.Value[1..],
+            _ => throw new FormatException(),
+        };
+    });
+
+    private static byte ParseByte(string code) => code[0] == 'x' ? Convert.ToByte(code[1..], 16) : Convert.ToByte(code, 8);
+
+    [GeneratedRegex(@"(?:\\(?<byte>[0-7]{1,3}|x[0-9a-fA-F]{1,2}))+|\\.")]
+    private static partial Regex Escape();
+
+    [GeneratedRegex(@"charset=[^\s;]*", RegexOptions.IgnoreCase)]
+    private static partial Regex Charset();
 }

@@ -14,8 +14,9 @@ internal static class BundleBuilder
             {
                 return Importers.For(file).Import(file, game);
             }
-            catch (Exception e) when (e is PackException or IOException)
+            catch (Exception e)
             {
+                // The libraries that parse foreign formats throw exceptions of any type on malformed files.
                 lock (errors)
                     errors.Add(e is PackException ? e.Message : $"{file.FullPath}: {e.Message}");
                 return [];

@@ -18,12 +18,15 @@ public sealed class GameFiles
         Settings = settings;
         foreach (var name in Directory.EnumerateFiles(Folder, "*", SearchOption.AllDirectories)
             .Select(path => Path.GetRelativePath(Folder, path).Replace('\\', '/'))
-            .Where(name => !name.Split('/').Any(part => part[0] == '.') && !Importers.IsHelper(name))
+            .Where(name => !name.Split('/').Any(part => part[0] == '.'))
             .Order(StringComparer.Ordinal))
         {
             var bundle = settings.Program.Any(folder => PackSettings.IsBelow(name, folder)) ? ProgramBundle : settings.BundleOf(name);
-            if (bundle is null)
+            if (bundle is null || Importers.IsHelper(name))
+            {
+                NoteLeftOut(name, bundle);
                 continue;
+            }
             // The client parses its lists as space-separated ASCII, and some characters are reserved in URLs.
             if (!bundle.All(character => character is > ' ' and <= '~' && !"#%:?\\".Contains(character)))
                 throw new PackException($"{Path.Join(Folder, name)}: its bundle can't be called '{bundle}': such names are ASCII without blanks and # % : ? \\");
@@ -47,6 +50,9 @@ public sealed class GameFiles
 
     public List<SourceFile> All { get; } = [];
 
+    /// <summary>Warnings about files that look like content but are not packed.</summary>
+    public List<string> LeftOut { get; } = [];
+
     /// <summary>The shader files by the names of their shaders.</summary>
     public Dictionary<string, SourceFile> Shaders { get; } = [];
 
@@ -63,5 +69,27 @@ public sealed class GameFiles
     {
         var hash = link.IndexOf('#');
         return index.Find(hash < 0 ? link : link.AsSpan(0, hash));
+    }
+
+    private void NoteLeftOut(string name, string? bundle)
+    {
+        var path = Path.Join(Folder, name);
+        var extension = Path.GetExtension(name);
+        if (PackSettings.IsBelow(name, Settings.Files))
+            return;
+        if (bundle is not null)
+        {
+            if (extension == ".bin" && Directory.GetFiles(Path.GetDirectoryName(path)!, "*.gltf").Length == 0)
+                LeftOut.Add($"{path}: left out: .bin files are taken for buffers of glTF models; call it .bytes to pack it");
+        }
+        else if (PackSettings.IsBelow(name, Settings.Scripts))
+        {
+            if (extension != ".lua" && !Importers.IsHelper(name))
+                LeftOut.Add($"{path}: left out: only .lua files are packed from the script folder");
+        }
+        else if (!Importers.IsHelper(name) && !name.Split('/').Any(static folder => folder is "bin" or "obj"))
+        {
+            LeftOut.Add($"{path}: left out: {PackSettings.FileName} names no bundle for its folder");
+        }
     }
 }

@@ -62,7 +62,7 @@ public sealed class GamePacker
         packaged.Finish();
         download.Finish();
         state.Save(entries);
-        return new PackResult(bundles, made.DistinctBy(file => file.Bundle).Count(), version, [.. entries.SelectMany(entry => entry.Warnings)]);
+        return new PackResult(bundles, made.DistinctBy(file => file.Bundle).Count(), version, [.. entries.SelectMany(entry => entry.Warnings), .. game.LeftOut]);
     }
 
     /// <summary>Whether the previous run's output files still exist; if so, they are kept.</summary>

@@ -25,6 +25,7 @@ internal sealed class ScriptPacker(GameFiles game, AssetKey key)
         // The client reads the table as ASCII, and the names stand in it between quotes.
         if (Array.Find(names, name => name.Any(character => character is < ' ' or > '~' or '"')) is { } invalid)
             throw new PackException($"{Path.Join(root, invalid)}: names of scripts are ASCII without quotes");
+        CheckSyntax(files);
         var folders = names.GroupBy(FolderOf).OrderBy(folder => folder.Key, StringComparer.Ordinal);
         var table = new StringBuilder("return {\n  bundleInfos = {\n");
         foreach (var folder in folders)
@@ -48,6 +49,23 @@ internal sealed class ScriptPacker(GameFiles game, AssetKey key)
         download.Put(TableName, text);
     }
 
+    private static void CheckSyntax(string[] files)
+    {
+        if (files.Length == 0)
+            return;
+        using var state = new ScriptState(new NoScripts());
+        var errors = new List<string>();
+        foreach (var path in files.Order(StringComparer.Ordinal))
+        {
+            state["source"] = File.ReadAllBytes(path);
+            // The chunk has no name, since Lua would shorten a long path.
+            if (state.Run("""return (select(2, loadstring(source, "=")))""") is string error)
+                errors.Add(error.StartsWith(':') ? path + error : $"{path}: {error}");
+        }
+        if (errors.Count > 0)
+            throw new PackException(string.Join('\n', errors));
+    }
+
     /// <summary>Every game gets the base scripts; a file of its own with the same name replaces one.</summary>
     private static byte[] Read(string root, string name)
     {
@@ -58,4 +76,9 @@ internal sealed class ScriptPacker(GameFiles game, AssetKey key)
     private static string FolderOf(string name) => name.Contains('/') ? name[..name.IndexOf('/')].ToLowerInvariant() : MainBundle;
 
     private static string AssetNameOf(string name) => $"assets/game/luabundle/{name}.bytes".ToLowerInvariant();
+
+    private sealed class NoScripts : ScriptLoader
+    {
+        public override byte[]? Read(string name) => null;
+    }
 }

@@ -2,7 +2,8 @@ namespace Brennik;
 
 /// <summary>
 /// Loads assets from bundles. Scripts set the server's URL, load the local manifest and wait for it; from then on all loads
-/// work. Each load takes a reference on its bundle, which <see cref="UnloadAsseBundle"/> releases.
+/// work. Each load takes a reference on its bundle, which <see cref="UnloadAsseBundle"/> releases. So does a load that fails later on;
+/// one that is refused at once takes none.
 /// </summary>
 [ScriptOpen]
 public static partial class AssetManager

@@ -7,9 +7,13 @@ public sealed class EffectDrawingTests : GraphicsTest
     private static readonly Color32 Black = new(0, 0, 0, 255);
     private static readonly Color32 Red = new(255, 0, 0, 255);
 
-    private readonly Material solid = new(Shader.Find("Brennik/Particle"));
+    private readonly Material solid;
 
-    public EffectDrawingTests() => SceneEnvironment.Fog = false;
+    public EffectDrawingTests()
+    {
+        SceneEnvironment.Fog = false;
+        solid = new Material(Shader.Find("Brennik/Particle"));
+    }
 
     [Fact]
     public void Billboards_face_each_camera_and_stretch_along_their_velocity()

@@ -131,15 +131,18 @@ public sealed class CommandBufferTests : GraphicsTest
         Assert.Equal(target.Read().Rgba, file.Rgba);
     }
 
-    [Fact]
-    public void A_shader_that_does_not_compile_draws_magenta_and_logs_its_line()
+    [Theory]
+    [InlineData("nonsense")]
+    [InlineData("vec4(1.0);\n#error nonsense 灯笼灯笼灯笼")]
+    [InlineData("/* 灯笼灯笼灯笼灯笼灯笼灯笼灯笼灯笼灯笼灯笼 */ nonsense")]
+    public void A_shader_that_does_not_compile_draws_magenta_and_logs_its_line(string mistake)
     {
-        var broken = Shader.Create(Flat.Replace("texture(_MainTex, vec2(0.5))", "nonsense"), "broken.shader");
+        var broken = Shader.Create(Flat.Replace("texture(_MainTex, vec2(0.5))", mistake), "broken.shader");
         commands.SetTarget(target);
         commands.Clear(true, true, Color.Black);
         commands.DrawMesh(quad, Matrix4.Scaling(new Vector3(4)), new Material(broken));
         commands.Execute();
-        var line = Array.FindIndex(Flat.Split('\n'), text => text.Contains("texture(_MainTex")) + 1;
+        var line = Array.FindIndex(Flat.Split('\n'), text => text.Contains("texture(_MainTex")) + 1 + mistake.Count('\n');
         Assert.Contains(TakeErrors(), error => error.StartsWith($"broken.shader:{line}:") && error.Contains("nonsense"));
         Near(new Color32(255, 0, 237, 255), At(target, 0.5f, 0.5f), 3);
     }

@@ -10,16 +10,6 @@ public sealed class ControlTests : UiTest
         Frame.Run();
     }
 
-    private static void Press(params Key[] keys)
-    {
-        foreach (var key in keys)
-            Input.Feed(new InputEvent(InputKind.KeyDown) { Key = key });
-        Frame.Run();
-        foreach (var key in keys)
-            Input.Feed(new InputEvent(InputKind.KeyUp) { Key = key });
-        Frame.Run();
-    }
-
     [Fact]
     public void A_button_fires_while_it_and_its_groups_are_interactable()
     {
@@ -28,6 +18,7 @@ public sealed class ControlTests : UiTest
         var clicks = 0;
         button.Click.Add(() => clicks++);
         Click(10, 10);
+        button.Select();
         Press(Key.Return);
         Assert.Equal(2, clicks);
         var group = button.GameObject.AddComponent<CanvasGroup>();
@@ -206,7 +197,14 @@ public sealed class ControlTests : UiTest
         Press(Key.LeftShift, Key.Home);
         Press(Key.LeftControl, Key.X);
         Assert.Equal("ur", field.Content);
-        Press(Key.LeftControl, Key.V);
+        // At a low frame rate the whole key combination falls into one frame.
+        foreach (var kind in (InputKind[])[InputKind.KeyDown, InputKind.KeyUp])
+        {
+            Input.Feed(new InputEvent(kind) { Key = Key.LeftControl });
+            Input.Feed(new InputEvent(kind) { Key = Key.V });
+        }
+        Frame.Run();
+        Assert.Equal("笼 coXur", field.Content);
         Press(Key.LeftControl, Key.V);
         Assert.Equal("笼 coX笼 cur", field.Content);
         Press(Key.Return);

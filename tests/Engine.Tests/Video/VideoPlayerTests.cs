@@ -5,13 +5,14 @@ namespace Engine.Tests;
 public sealed class VideoPlayerTests : GraphicsTest
 {
     private readonly string folder = Directory.CreateTempSubdirectory("video").FullName;
-    private readonly VideoPlayer player = new GameObject("film").AddComponent<VideoPlayer>();
-    private readonly RenderTexture screen = new(new RenderTextureDescriptor(32, 32));
+    private readonly VideoPlayer player;
+    private readonly RenderTexture screen;
     private readonly List<string> events = [];
 
     public VideoPlayerTests()
     {
-        player.TargetTexture = screen;
+        player = new GameObject("film").AddComponent<VideoPlayer>();
+        player.TargetTexture = screen = new RenderTexture(new RenderTextureDescriptor(32, 32));
         player.SendFrameReadyEvents = true;
         player.Prepared += _ => events.Add("prepared");
         player.FrameReady += (_, index) => events.Add($"{index}");

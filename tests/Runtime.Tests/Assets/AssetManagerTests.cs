@@ -47,7 +47,8 @@ public sealed class AssetManagerTests : AssetTest
         File.Delete(Directory.GetFiles(Output + "/packaged/AssetBundle", "props-*").Single());
         var waiting = Load("streets", "street.prefab");
         Assert.Contains("props", waiting.Error);
-        RunSeconds(0.3f);
+        AssetManager.UnloadAsseBundle("streets");
+        RunSeconds(2f * MoreThanReleaseDelay);
         Assert.Empty(OpenBundles());
     }
 
@@ -59,7 +60,7 @@ public sealed class AssetManagerTests : AssetTest
         Frame.Run();
         Assert.Equal("Lantern", waiting.GetObject()!.Name);
         Assert.Equal("Street", AssetManager.LoadObjectLocal(new AssetID("streets", "street"), typeof(GameObject))!.Name);
-        Assert.Equal(["street.prefab"], AssetManager.GetAssetsNamesInBundle("streets", isFullName: false));
+        Assert.Equal(["square.scene", "street.prefab"], AssetManager.GetAssetsNamesInBundle("streets", isFullName: false));
         Assert.Null(AssetManager.LoadBundleLocal("words"));
         Assert.Null(AssetManager.LoadObjectLocal("props", "nothing", typeof(GameObject)));
     }
@@ -77,6 +78,19 @@ public sealed class AssetManagerTests : AssetTest
         AssetManager.UnloadAsseBundle("streets");
         AssetManager.UnloadAllUnUsedAssetBundle();
         Assert.Empty(OpenBundles());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_level_is_loaded_with_the_prefabs_of_other_bundles(bool sync)
+    {
+        var load = sync
+            ? AssetManager.LoadLevelSync("streets", "streets/square.scene", SceneLoadMode.Additive)
+            : AssetManager.LoadLevel("streets", "streets/square.scene", SceneLoadMode.Additive);
+        RunUntil(() => !load.StillWaiting);
+        Assert.Equal((null, 1f), (load.Error, load.Progress));
+        Assert.Equal("Lamp", GameObject.Find("Square lantern")!.Transform.GetChild(0).Name);
     }
 
     [Fact]
@@ -111,7 +125,7 @@ public sealed class AssetManagerTests : AssetTest
         var waiting = AssetManager.LoadObject("words", "hello.txt", typeof(TextAsset));
         PrefabPool.Instance.Load(new AssetID("streets", "street"), _ => called++);
         PrefabPool.Instance.Load(new AssetID("props", "lantern"), _ => called++);
-        Load("props", "lantern.prefab");
+        Frame.Run();
         AssetManager.OnGameStop();
         Assert.Empty(OpenBundles());
         Assert.NotNull(waiting.Error);
@@ -122,7 +136,7 @@ public sealed class AssetManagerTests : AssetTest
         GameObject? street = null;
         PrefabPool.Instance.Load(new AssetID("streets", "street"), loaded => street = loaded);
         RunUntil(() => street != null);
-        Assert.InRange(called, 0, 2);
+        Assert.Equal(0, called);
         Assert.Equal(["props", "streets", "words"], OpenBundles());
     }
 

@@ -43,6 +43,10 @@ public abstract class AssetTest : RuntimeTest
         WriteGame("maps/city.txt", "city");
         WriteGame("props/lantern.prefab", """{ "name": "Lantern", "children": [{ "name": "Lamp" }] }""");
         WriteGame("streets/street.prefab", """{ "name": "Street", "children": [{ "name": "Lantern", "template": "props/lantern.prefab" }] }""");
+        WriteGame("streets/square.scene", """{ "objects": [{ "name": "Square lantern", "template": "props/lantern.prefab" }] }""");
+        WriteGame("props/spark.prefab", """
+            { "Brennik.PoolStrategy": { "prefabReleaseAfterFree": 6, "instanceReleaseAfterFree": 3, "instancePoolCount": 1 } }
+            """);
         Pack();
     }
 

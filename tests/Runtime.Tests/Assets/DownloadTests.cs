@@ -115,12 +115,12 @@ public sealed class DownloadTests : AssetTest
     {
         Directory.CreateDirectory(AssetManager.CachePath);
         File.WriteAllText(CachedWords, "not a bundle");
-        Assert.Contains("in cache is not an asset bundle.", Load("words", "hello.txt").Error);
-        RunSeconds(0.3f);
         Assert.Equal("hello", LoadText("words", "hello.txt"));
+        Assert.EndsWith("in cache is not an asset bundle.", Assert.Single(TakeErrors()));
         // The manifest is opened at once, and the program has one of its own.
         File.WriteAllText($"{AssetManager.CachePath}/{ManifestName}", "not a bundle");
         Start();
+        Assert.Single(TakeErrors());
         Assert.Equal("hello", LoadText("words", "hello.txt"));
     }
 

@@ -87,6 +87,25 @@ public sealed class GameObjectPoolTests : AssetTest
     }
 
     [Fact]
+    public void The_pool_strategy_of_a_prefab_overrides_the_defaults()
+    {
+        var requests = new[] { pool.SpawnAsset("props", "spark"), pool.SpawnAsset("props", "spark") };
+        RunUntil(() => requests.All(static request => !request.StillWaiting));
+        var (kept, surplus) = (requests[0].Instance, requests[1].Instance);
+        pool.Free(kept);
+        pool.Free(surplus);
+        RunSeconds(2f);
+        Assert.True(kept);
+        Assert.False(surplus);
+        RunSeconds(2f);
+        Assert.False(kept);
+        RunSeconds(4f);
+        Assert.Equal(["props"], OpenBundles());
+        RunSeconds(4f);
+        Assert.Empty(OpenBundles());
+    }
+
+    [Fact]
     public void A_request_on_an_idle_prefab_is_served()
     {
         pool.Free(Spawn(), destroy: true);

@@ -49,6 +49,22 @@ public sealed class KillTests : AssetTest
         Assert.Equal("hello", LoadText("words", "hello.txt"));
     }
 
+    /// <summary>A kill rarely hits the moment of the write, so this shows directly that there is no such moment.</summary>
+    [Theory]
+    [InlineData("words")]
+    [InlineData(ManifestName)]
+    public void A_download_replaces_its_file_by_a_rename_and_never_writes_into_it(string bundle)
+    {
+        var isManifest = bundle == ManifestName;
+        WaitInstruction download = isManifest ? AssetManager.LoadRemoteManifest(bundle) : AssetManager.UpdateBundle(bundle);
+        var target = $"{AssetManager.CachePath}/{(isManifest ? bundle : $"{bundle}-{AssetManager.Manifest!.GetHash(bundle)}")}";
+        File.WriteAllText(target, "old");
+        using var old = new StreamReader(new FileStream(target, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete));
+        RunUntil(() => !download.KeepWaiting);
+        Assert.Equal(File.ReadAllBytes($"{DownloadFolder}/{bundle}"), File.ReadAllBytes(target));
+        Assert.Equal("old", old.ReadToEnd());
+    }
+
     /// <summary>Runs in a child process, which is killed.</summary>
     public sealed class Victim : EngineTest
     {

@@ -9,14 +9,16 @@ public abstract class HostTest : RuntimeTest
 {
     private readonly string game = Directory.CreateTempSubdirectory("brennik-game-").FullName;
 
+    protected string Game => game;
+
     protected static ScriptState State => GameRoot.Instance!.LuaState!;
 
     /// <summary>Starts the client with this as its first script.</summary>
-    protected void Play(string startup)
+    protected void Play(string startup, string assetKey = "", string packSettings = "{}")
     {
         Write("lua/lib/startup.lua", startup);
-        Write("pack.json", "{}");
-        GamePacker.Pack(new PackOptions(game, Output));
+        Write("pack.json", packSettings);
+        GamePacker.Pack(new PackOptions(game, Output) { AssetKey = assetKey });
         Scenes.Register(new FirstScene());
         Scenes.Load(0).Completed += static _ => SRPEngine.OnRuntimeInitializeOnLoadMethod();
         Frame.Run();

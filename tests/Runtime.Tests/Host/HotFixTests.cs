@@ -45,6 +45,26 @@ public sealed class HotFixTests : HostTest
         RunUntil(() => GameRoot.Instance.OrNull()?.LuaState is { IsAlive: true } state && state["fixed"] is not null);
     }
 
+    [Theory]
+    [InlineData("GameRoot.Instance:Restart()", 1)]
+    [InlineData("Scheduler.Delay(function() GameRoot.Instance:Restart() end, 0.1)", 2)]
+    public void A_fix_that_restarts_the_game_does_not_do_so_forever(string restart, int runs)
+    {
+        Offer($"Engine.Preferences.SetInt('runs', Engine.Preferences.GetInt('runs', 0) + 1); {restart}");
+        Play("");
+        RunUntil(() => Preferences.GetInt("runs", 0) > 0);
+        RunSeconds(5f);
+        Assert.Equal(runs, Preferences.GetInt("runs", 0));
+    }
+
+    [Fact]
+    public void The_signature_covers_a_byte_order_mark()
+    {
+        Offer("\uFEFFfixed = true");
+        Play("");
+        RunUntil(() => State["fixed"] is not null);
+    }
+
     [Fact]
     public void Code_that_was_changed_on_the_way_never_runs()
     {

@@ -12,6 +12,7 @@ internal static class AssetKinds
         new SceneAssetKind(),
         new TextureAssetKind(),
         new CubemapAssetKind(),
+        new Texture3DAssetKind(),
         new SpriteAssetKind(),
         new MeshAssetKind(),
         new MaterialAssetKind(),

@@ -8,6 +8,6 @@ internal sealed class SpriteAssetKind() : AssetKind<StoredSprite, Sprite>("sprit
     protected override Sprite Make(StoredSprite decoded, AssetSource source)
     {
         var texture = source.Find<Texture2D>(decoded.Texture).OrNull() ?? throw new InvalidDataException("its texture is missing");
-        return new Sprite(texture, decoded.Rect, decoded.Border, decoded.Pivot, decoded.PixelsPerUnit);
+        return new Sprite(texture, decoded.Rect, decoded.Border, decoded.Pivot, decoded.PixelsPerUnit) { Name = source.ObjectName };
     }
 }

@@ -31,6 +31,7 @@ internal abstract class ValueFormat
         [typeof(Color)] = new ColorFormat(),
         [typeof(Color32)] = new Color32Format(),
         [typeof(AnimationCurve)] = new CurveFormat(),
+        [typeof(VolumeComponent)] = new VolumeComponentFormat(),
         [typeof(Gradient)] = new GradientFormat(),
         [typeof(ParticleCurve)] = new ParticleCurveFormat(),
         [typeof(ParticleColor)] = new ParticleColorFormat(),
@@ -67,6 +68,8 @@ internal abstract class ValueFormat
             return new EnumFormat(type);
         if (typeof(EngineObject).IsAssignableFrom(type))
             return new ReferenceFormat(type);
+        if (type.IsSubclassOf(typeof(VolumeParameter)))
+            return new VolumeParameterFormat(type);
         if (type.IsSZArray)
             return Of(type.GetElementType()!) is { } element ? new SequenceFormat(type, type.GetElementType()!, element) : null;
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))

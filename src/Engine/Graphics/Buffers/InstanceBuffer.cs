@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>The instances of all objects drawn lately, in one buffer that every shader sees.</summary>
+/// <summary>The ring buffer of per-instance data that every scene shader reads.</summary>
 internal static class InstanceBuffer
 {
     public const int InitialCapacity = 1 << 16;
@@ -18,7 +18,7 @@ internal static class InstanceBuffer
         Bind();
     }
 
-    /// <summary>Room for the instances of a list of draws.</summary>
+    /// <summary>Reserves the instances of a list of draws.</summary>
     public static Span<InstanceData> Append(int count, out int first)
     {
         var instances = buffer.Append(count, out first);
@@ -30,7 +30,7 @@ internal static class InstanceBuffer
         return instances;
     }
 
-    /// <summary>Adds the instance of a single object that only has a place.</summary>
+    /// <summary>Appends one instance that has only a transform, and returns its index.</summary>
     public static int Append(in Matrix4 localToWorld)
     {
         var instance = new InstanceData { MainLight = 1 };

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>
-/// The indices 0, 1, 2, … as an instanced vertex attribute. Starting it at the first record of a draw tells each instance
+/// The sequence 0, 1, 2, … as an instanced vertex attribute. It gives each instance its index in the instance buffer,
 /// since gl_InstanceID doesn't include the base instance.
 /// </summary>
 internal static class InstanceIndices
@@ -27,13 +27,19 @@ internal static class InstanceIndices
         GraphicsDevice.Gl.NamedBufferData<uint>(buffer, indices, BufferUsageARB.StaticDraw);
     }
 
+    /// <summary>Gives all instances the same index, by a stride of zero, whatever their count and base instance are.</summary>
+    public static void Pin(uint vertexArray, int index) =>
+        GraphicsDevice.Gl.VertexArrayVertexBuffer(vertexArray, Location, buffer, index * sizeof(uint), 0);
+
+    public static void Unpin(uint vertexArray) => GraphicsDevice.Gl.VertexArrayVertexBuffer(vertexArray, Location, buffer, 0, sizeof(uint));
+
     public static void Attach(uint vertexArray)
     {
         var gl = GraphicsDevice.Gl;
         gl.EnableVertexArrayAttrib(vertexArray, Location);
         gl.VertexArrayAttribIFormat(vertexArray, Location, 1, VertexAttribIType.UnsignedInt, 0);
         gl.VertexArrayAttribBinding(vertexArray, Location, Location);
-        gl.VertexArrayVertexBuffer(vertexArray, Location, buffer, 0, sizeof(uint));
+        Unpin(vertexArray);
         gl.VertexArrayBindingDivisor(vertexArray, Location, 1);
     }
 }

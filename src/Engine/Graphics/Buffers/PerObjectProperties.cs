@@ -11,11 +11,25 @@ public static class PerObjectProperties
     /// <summary>y is the light count; z is 1 if the main light reaches the object.</summary>
     public static readonly int LightData = Shader.Id("objectLightData");
 
-    /// <summary>Scale and offset of the object's region of the lightmap.</summary>
+    /// <summary>Scale and offset of the object's region of the lightmap; an array gives each instance its own.</summary>
     public static readonly int LightmapScaleOffset = Shader.Id("objectLightmap");
+
+    /// <summary>The lightmap's colour texture, sampled under the keyword LIGHTMAP_ON.</summary>
+    public static readonly int Lightmap = Shader.Id("lightmapTexture");
+
+    /// <summary>The lightmap's HDR decode values: a multiplier, and the exponent applied to alpha.</summary>
+    public static readonly int LightmapDecode = Shader.Id("lightmapDecode");
+
+    /// <summary>The lightmap's shadow mask, sampled under the keyword SHADOWS_SHADOWMASK.</summary>
+    public static readonly int ShadowMask = Shader.Id("shadowMaskTexture");
 
     /// <summary>The ambient light probe as seven vectors, see <see cref="SphericalHarmonics.Write"/>.</summary>
     public static readonly int LightProbe = Shader.Id("lightProbe");
+
+    /// <summary>The storage block with a light probe for each instance, see <see cref="PropertyBlock.SetLightProbes"/>.</summary>
+    internal static readonly int InstanceProbes = Shader.Id("InstanceProbes");
+
+    internal const int VectorsPerProbe = 7;
 
     /// <summary>The two reflection probes that an object can blend.</summary>
     public static readonly IReadOnlyList<ReflectionProbeProperties> Reflections = [new(0), new(1)];
@@ -28,9 +42,9 @@ public static class PerObjectProperties
             instance.LightCount = (uint)Math.Clamp(block.At(data).Vector.Y, 0f, InstanceData.MaxLights);
             instance.MainLight = block.At(data).Vector.Z > 0f ? 1u : 0u;
         }
-        if (block.IndexOf(LightIndices) is >= 0 and var indices && block.At(indices).Reference is Vector4[] { Length: >= 2 } lights)
+        if (block.IndexOf(LightIndices) is >= 0 and var indices && block.At(indices).Elements<Vector4>() is { Length: >= 2 } lights)
             (instance.Lights0, instance.Lights1) = (Pack(lights[0]), Pack(lights[1]));
-        if (block.IndexOf(LightmapScaleOffset) is >= 0 and var map)
+        if (block.IndexOf(LightmapScaleOffset) is >= 0 and var map && !block.At(map).IsArray)
             instance.LightmapScaleOffset = block.At(map).Vector;
     }
 

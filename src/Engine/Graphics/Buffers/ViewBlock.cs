@@ -31,6 +31,14 @@ internal static class ViewBlock
         hasChanged = true;
     }
 
+    public static ViewUniforms Save() => current;
+
+    public static void Restore(in ViewUniforms saved)
+    {
+        current = saved;
+        hasChanged = true;
+    }
+
     public static void SetRange(float near, float far)
     {
         current.Range.X = near;

@@ -12,7 +12,7 @@ internal struct Command
     /// <summary>Sub-mesh, kernel or filter mode.</summary>
     public int Part;
 
-    /// <summary>The first of the command's matrices or vectors, and how many it has.</summary>
+    /// <summary>The first of the command's matrices, vectors, floats or copies, and how many it has; or a byte offset.</summary>
     public int First, Count;
 
     public TargetId Target, Source;
@@ -23,5 +23,7 @@ internal struct Command
     public MaterialState? Material;
     public ComputeShader? Compute;
     public PropertySheet? Block;
+    public GraphicsBuffer? Buffer;
+    public Action<ReadbackResult>? Callback;
     public string? Label;
 }

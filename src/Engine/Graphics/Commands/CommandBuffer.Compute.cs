@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Engine;
@@ -6,7 +7,7 @@ namespace Engine;
 // Compute commands.
 public sealed partial class CommandBuffer
 {
-    private const int AllKernels = -1;
+    private const int AllKernels = int.MinValue;
 
     public void SetComputeFloat(ComputeShader shader, int id, float value) => SetCompute(shader, AllKernels, id, PropertyValue.From(value));
 
@@ -27,7 +28,12 @@ public sealed partial class CommandBuffer
     }
 
     public void SetComputeBuffer(ComputeShader shader, int kernel, int id, GraphicsBuffer? buffer) =>
-        SetCompute(shader, kernel, id, new PropertyValue { Kind = PropertyKind.Buffer, Reference = buffer });
+        SetCompute(shader, kernel, id, PropertyValue.From(buffer, 0, 0));
+
+    /// <inheritdoc cref="ComputeShader.SetTexture"/>
+    [OverloadResolutionPriority(1)]
+    public void SetComputeTexture(ComputeShader shader, int kernel, int id, Texture? texture, int mipLevel = 0) =>
+        SetCompute(shader, kernel, id, PropertyValue.From(texture, mipLevel));
 
     /// <summary>Binds a texture to a kernel's sampler, or one of its mip levels to an image.</summary>
     public void SetComputeTexture(ComputeShader shader, int kernel, int id, TargetId texture, int mipLevel = 0) => commands.Add(new Command
@@ -51,6 +57,22 @@ public sealed partial class CommandBuffer
         Count = groupsZ,
     });
 
+    /// <inheritdoc cref="ComputeShader.DispatchIndirect"/>
+    public void DispatchIndirect(ComputeShader shader, int kernel, GraphicsBuffer arguments, int byteOffset = 0) =>
+        commands.Add(new Command { Kind = CommandKind.DispatchIndirect, Compute = shader, Part = kernel, Buffer = arguments, First = byteOffset });
+
+    /// <inheritdoc cref="GraphicsBuffer.SetCounter"/>
+    public void SetCounter(GraphicsBuffer buffer, uint value) =>
+        commands.Add(new Command { Kind = CommandKind.SetCounter, Buffer = buffer, Count = (int)value });
+
+    /// <inheritdoc cref="GraphicsBuffer.CopyCounterTo"/>
+    public void CopyCounter(GraphicsBuffer source, GraphicsBuffer destination, int byteOffset) =>
+        commands.Add(new Command { Kind = CommandKind.CopyCounter, Buffer = source, Value = PropertyValue.From(destination, 0, 0), First = byteOffset });
+
+    /// <summary>Reads back what the buffer holds at this point of the commands, see <see cref="AsyncReadback"/>.</summary>
+    public void RequestReadback(GraphicsBuffer buffer, Action<ReadbackResult> callback) =>
+        commands.Add(new Command { Kind = CommandKind.RequestReadback, Buffer = buffer, Callback = callback });
+
     private void SetCompute(ComputeShader shader, int kernel, int id, in PropertyValue value) =>
         commands.Add(new Command { Kind = CommandKind.SetComputeValue, Compute = shader, Part = kernel, Id = id, Value = value });
 
@@ -62,15 +84,19 @@ public sealed partial class CommandBuffer
             case CommandKind.SetComputeValue when command.Part == AllKernels: shader.Set(command.Id, command.Value); break;
             case CommandKind.SetComputeValue: shader.Bind(command.Part, command.Id, command.Value); break;
             case CommandKind.SetComputeTexture:
-                var texture = PropertyValue.From(Targets.Resolve(command.Source));
-                texture.Vector.X = command.First;
-                shader.Bind(command.Part, command.Id, texture);
+                shader.SetTexture(command.Part, command.Id, Targets.Resolve(command.Source), command.First);
                 break;
             case CommandKind.SetComputeVectors:
-                shader.SetVectors(command.Id, CollectionsMarshal.AsSpan(vectors).Slice(command.First, command.Count));
+                shader.SetVectorArray(command.Id, CollectionsMarshal.AsSpan(vectors).Slice(command.First, command.Count));
                 break;
-            case CommandKind.SetComputeMatrices: shader.SetMatrices(command.Id, Matrices(command)); break;
+            case CommandKind.SetComputeMatrices: shader.SetMatrixArray(command.Id, Matrices(command)); break;
             case CommandKind.Dispatch: shader.Dispatch(command.Part, command.Id, command.First, command.Count); break;
+            case CommandKind.DispatchIndirect: shader.DispatchIndirect(command.Part, command.Buffer!, command.First); break;
+            case CommandKind.SetCounter when command.Buffer != null: command.Buffer.SetCounter((uint)command.Count); break;
+            case CommandKind.CopyCounter when command.Buffer != null && command.Value.Reference is GraphicsBuffer { IsDestroyed: false } destination:
+                command.Buffer.CopyCounterTo(destination, command.First);
+                break;
+            case CommandKind.RequestReadback: AsyncReadback.Request(command.Buffer, command.Callback!); break;
         }
     }
 }

@@ -12,10 +12,16 @@ public sealed partial class CommandBuffer
     {
         if (Name.Length > 0)
             BeginGroup(Name);
-        foreach (ref readonly var command in CollectionsMarshal.AsSpan(commands))
-            Run(command);
-        if (Name.Length > 0)
-            EndGroup();
+        try
+        {
+            foreach (ref readonly var command in CollectionsMarshal.AsSpan(commands))
+                Run(command);
+        }
+        finally
+        {
+            if (Name.Length > 0)
+                EndGroup();
+        }
     }
 
     private void Run(in Command command)
@@ -27,8 +33,7 @@ public sealed partial class CommandBuffer
             case CommandKind.AcquireTarget: NamedTargets.Acquire(command.Id, command.Descriptor, (FilterMode)command.Part); break;
             case CommandKind.ReleaseTarget: NamedTargets.Release(command.Id); break;
             case CommandKind.Blit:
-                var source = ReferenceEquals(command.Texture, null) ? Targets.Resolve(command.Source) : command.Texture;
-                DrawCalls.Blit(source, command.Target, command.Material, command.Id, command.Block);
+                DrawCalls.Blit(command.Source.IsNone ? command.Texture : Targets.Resolve(command.Source), command.Target, command.Material, command.Id, command.Block);
                 break;
             case CommandKind.SetGlobalValue: ShaderValues.Global.Set(command.Id, command.Value); break;
             case CommandKind.SetGlobalTexture: Shader.SetGlobalTexture(command.Id, Targets.Resolve(command.Source)); break;
@@ -43,31 +48,14 @@ public sealed partial class CommandBuffer
             case CommandKind.EndScissor: Targets.SetScissor(null); break;
             case CommandKind.InvertCulling: RenderStates.InvertCulling = command.Flag1; break;
             case CommandKind.DrawMesh: DrawMesh(command); break;
+            case CommandKind.DrawIndirect: DrawIndirect(command); break;
+            case CommandKind.SetGlobalFloats:
+                Shader.SetGlobalFloatArray(command.Id, CollectionsMarshal.AsSpan(floats).Slice(command.First, command.Count));
+                break;
+            case CommandKind.CopyTexture: copies[command.First].Run(); break;
             case CommandKind.BeginGroup: BeginGroup(command.Label!); break;
             case CommandKind.EndGroup: EndGroup(); break;
             default: RunCompute(command); break;
-        }
-    }
-
-    private void DrawMesh(in Command command)
-    {
-        var transforms = Matrices(command);
-        if (transforms.IsEmpty)
-            return;
-        var instance = new InstanceData { MainLight = 1 };
-        if (command.Block is not null)
-            PerObjectProperties.Apply(command.Block, ref instance);
-        var instances = InstanceBuffer.Append(transforms.Length, out var first);
-        for (var i = 0; i < transforms.Length; i++)
-        {
-            instance.SetLocalToWorld(transforms[i]);
-            instances[i] = instance;
-        }
-        var passes = command.Material!.Shader.Passes;
-        for (var i = 0; i < passes.Length; i++)
-        {
-            if (command.Id < 0 || command.Id == i)
-                DrawCalls.Draw(command.Mesh!, command.Part, command.Material, passes[i], command.Block, first, transforms.Length);
         }
     }
 

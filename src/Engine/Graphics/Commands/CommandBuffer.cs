@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -10,6 +12,8 @@ public sealed partial class CommandBuffer
     private readonly List<Command> commands = [];
     private readonly List<Matrix4> matrices = [];
     private readonly List<Vector4> vectors = [];
+    private readonly List<float> floats = [];
+    private readonly List<TextureCopy> copies = [];
     private readonly List<PropertySheet> blocks = [];
     private int usedBlocks;
 
@@ -33,14 +37,15 @@ public sealed partial class CommandBuffer
     /// <summary>Removes all commands and keeps the name.</summary>
     public void Clear()
     {
-        foreach (ref var command in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(commands))
-        {
-            if (command.Material is not null)
-                command.Material.Captures--;
-        }
+        foreach (ref var command in CollectionsMarshal.AsSpan(commands))
+            command.Material?.ReleaseCapture();
         commands.Clear();
         matrices.Clear();
         vectors.Clear();
+        floats.Clear();
+        copies.Clear();
+        for (var i = 0; i < usedBlocks; i++)
+            blocks[i].Clear();
         usedBlocks = 0;
     }
 
@@ -63,7 +68,8 @@ public sealed partial class CommandBuffer
         commands.Add(new Command { Kind = CommandKind.Blit, Source = source, Target = target, Material = material.OrNull()?.Capture(), Id = pass, Block = Snapshot(values) });
 
     /// <inheritdoc cref="Blit(TargetId, TargetId, Material?, int, PropertyBlock?)"/>
-    public void Blit(Texture source, TargetId target, Material? material = null, int pass = -1, PropertyBlock? values = null) =>
+    [OverloadResolutionPriority(1)]
+    public void Blit(Texture? source, TargetId target, Material? material = null, int pass = -1, PropertyBlock? values = null) =>
         commands.Add(new Command { Kind = CommandKind.Blit, Texture = source, Target = target, Material = material.OrNull()?.Capture(), Id = pass, Block = Snapshot(values) });
 
     public void SetGlobalFloat(int id, float value) => SetGlobal(id, PropertyValue.From(value));
@@ -75,10 +81,21 @@ public sealed partial class CommandBuffer
     /// <summary>Sets an sRGB colour, which shaders receive in linear space.</summary>
     public void SetGlobalColor(int id, Color value) => SetGlobalVector(id, value.ToLinear().ToVector());
 
+    [OverloadResolutionPriority(1)]
     public void SetGlobalTexture(int id, Texture? value) => SetGlobal(id, PropertyValue.From(value));
 
     public void SetGlobalTexture(int id, TargetId value) =>
         commands.Add(new Command { Kind = CommandKind.SetGlobalTexture, Id = id, Source = value });
+
+    /// <summary>Binds a buffer, or a range of its bytes, to the storage or uniform block of this name in all shaders.</summary>
+    public void SetGlobalBuffer(int id, GraphicsBuffer? buffer, int byteOffset = 0, int byteCount = 0) =>
+        SetGlobal(id, PropertyValue.From(buffer, byteOffset, byteCount));
+
+    public void SetGlobalFloatArray(int id, ReadOnlySpan<float> values)
+    {
+        commands.Add(new Command { Kind = CommandKind.SetGlobalFloats, Id = id, First = floats.Count, Count = values.Length });
+        floats.AddRange(values);
+    }
 
     public void SetGlobalMatrix(int id, in Matrix4 value) => SetGlobalMatrixArray(id, new ReadOnlySpan<Matrix4>(in value));
 
@@ -93,6 +110,9 @@ public sealed partial class CommandBuffer
         commands.Add(new Command { Kind = CommandKind.SetGlobalMatrices, Id = id, First = matrices.Count, Count = values.Length });
         matrices.AddRange(values);
     }
+
+    public void SetKeyword(string keyword, bool on) =>
+        commands.Add(new Command { Kind = CommandKind.SetKeyword, Id = KeywordSet.Id(keyword), Flag1 = on });
 
     public void EnableKeyword(string keyword) => SetKeyword(keyword, true);
 
@@ -116,30 +136,11 @@ public sealed partial class CommandBuffer
     /// <summary>Swaps front and back faces until it is switched off again, for mirrored views.</summary>
     public void SetInvertCulling(bool invert) => commands.Add(new Command { Kind = CommandKind.InvertCulling, Flag1 = invert });
 
-    /// <param name="mesh">The mesh.</param>
-    /// <param name="localToWorld">The transform from object space to world space.</param>
-    /// <param name="material">Its current values are recorded.</param>
-    /// <param name="subMesh">The index of the sub-mesh.</param>
-    /// <param name="pass">−1 for all passes in order.</param>
-    /// <param name="values">Property overrides for this draw.</param>
-    public void DrawMesh(Mesh mesh, in Matrix4 localToWorld, Material material, int subMesh = 0, int pass = -1, PropertyBlock? values = null) =>
-        DrawInstanced(mesh, subMesh, material, pass, new ReadOnlySpan<Matrix4>(in localToWorld), values);
-
-    /// <summary>Draws one instance of the mesh for each matrix.</summary>
-    public void DrawInstanced(Mesh mesh, int subMesh, Material material, int pass, ReadOnlySpan<Matrix4> transforms, PropertyBlock? values = null)
+    /// <summary>Copies texels between textures, see <see cref="TextureCopy"/>.</summary>
+    public void CopyTexture(in TextureCopy copy)
     {
-        commands.Add(new Command
-        {
-            Kind = CommandKind.DrawMesh,
-            Mesh = mesh,
-            Material = material.Capture(),
-            Part = subMesh,
-            Id = pass,
-            First = matrices.Count,
-            Count = transforms.Length,
-            Block = Snapshot(values),
-        });
-        matrices.AddRange(transforms);
+        commands.Add(new Command { Kind = CommandKind.CopyTexture, First = copies.Count });
+        copies.Add(copy);
     }
 
     /// <summary>Begins a named debug group for GPU debuggers and profilers.</summary>
@@ -150,20 +151,18 @@ public sealed partial class CommandBuffer
     private void SetGlobal(int id, in PropertyValue value) =>
         commands.Add(new Command { Kind = CommandKind.SetGlobalValue, Id = id, Value = value });
 
-    private void SetKeyword(string keyword, bool on) =>
-        commands.Add(new Command { Kind = CommandKind.SetKeyword, Id = KeywordSet.Id(keyword), Flag1 = on });
-
     private void AddArea(CommandKind kind, Rect area) =>
         commands.Add(new Command { Kind = kind, Value = PropertyValue.From(new Vector4(area.X, area.Y, area.Width, area.Height)) });
 
-    private PropertySheet? Snapshot(PropertyBlock? values)
+    private PropertySheet? Snapshot(PropertyBlock? values) => values is null || values.IsEmpty ? null : CopyOf(values);
+
+    private PropertySheet CopyOf(PropertyBlock? values)
     {
-        if (values is null || values.IsEmpty)
-            return null;
         if (usedBlocks == blocks.Count)
             blocks.Add(new PropertySheet());
         var kept = blocks[usedBlocks++];
-        kept.CopyFrom(values.Values);
+        if (values is not null)
+            kept.CopyFrom(values.Values);
         return kept;
     }
 }

@@ -11,37 +11,32 @@ internal static class DrawCalls
     /// <summary>Draw calls since the program started.</summary>
     public static long Count { get; private set; }
 
-    /// <summary>Draws range of a mesh for a run of object instanceCount.</summary>
+    private static Shader CopyShader => field != null ? field : field = ShaderLibrary.Find("Brennik/Copy")!;
+
+    /// <summary>Draws a sub-mesh for a range of the instance buffer.</summary>
     public static unsafe void Draw(Mesh mesh, int subMesh, MaterialState material, ShaderPass pass, PropertySheet? block,
-        int firstInstance, int instanceCount, DepthOverride? depth = null, bool isTwoSided = false)
+        int firstInstance, int instanceCount, DepthOverride? depth = null, bool isTwoSided = false, InstancedLayout layout = default)
     {
-        if (mesh == null || subMesh >= mesh.SubMeshCount)
+        if (!TryGetRange(mesh, subMesh, out var range))
             return;
-        var range = mesh.GetSubMesh(subMesh);
-        if (range.IndexCount == 0)
-            return;
-        var shader = material.Shader;
-        var vertexArray = mesh.Prepare();
-        material.Program(pass).Use(shader, material, block);
-        var state = pass.State.Resolve(shader, material, block);
-        if (depth is { } fixedDepth && fixedDepth.AppliesTo(shader))
-        {
-            state.DepthWrite = fixedDepth.Write ? (byte)1 : (byte)0;
-            state.DepthTest = (byte)fixedDepth.Test;
-        }
-        if (isTwoSided)
-            state.Cull = 0;
-        RenderStates.Apply(state);
-        ViewBlock.Upload();
-        GlBindings.UseVertexArray(vertexArray);
-        var topology = range.Topology switch
-        {
-            MeshTopology.Lines => PrimitiveType.Lines,
-            MeshTopology.Points => PrimitiveType.Points,
-            _ => PrimitiveType.Triangles,
-        };
-        GraphicsDevice.Gl.DrawElementsInstancedBaseVertexBaseInstance(topology, (uint)range.IndexCount, mesh.IndexType,
+        Bind(mesh, material, pass, block, depth, isTwoSided, layout);
+        GraphicsDevice.Gl.DrawElementsInstancedBaseVertexBaseInstance(Primitive(range), (uint)range.IndexCount, mesh.IndexType,
             (void*)((nint)range.IndexStart * mesh.IndexBytes), (uint)instanceCount, range.BaseVertex, (uint)firstInstance);
+        Count++;
+    }
+
+    /// <summary>Draws with arguments from a buffer; all instances share one entry of the instance buffer.</summary>
+    public static unsafe void DrawIndirect(Mesh mesh, int subMesh, MaterialState material, ShaderPass pass, PropertySheet? block,
+        int instance, GraphicsBuffer arguments, int byteOffset)
+    {
+        if (!TryGetRange(mesh, subMesh, out var range))
+            return;
+        var vertexArray = Bind(mesh, material, pass, block, depth: null, isTwoSided: false, layout: default);
+        var gl = GraphicsDevice.Gl;
+        gl.BindBuffer(BufferTargetARB.DrawIndirectBuffer, arguments.Handle);
+        InstanceIndices.Pin(vertexArray, instance);
+        gl.DrawElementsIndirect(Primitive(range), mesh.IndexType, (void*)byteOffset);
+        InstanceIndices.Unpin(vertexArray);
         Count++;
     }
 
@@ -56,9 +51,10 @@ internal static class DrawCalls
         Targets.Bind(target, default);
         // Sampling the bound render target would be a feedback loop.
         var readable = source != null && !ReferenceEquals(source, Targets.Resolve(TargetId.Current)) ? source : null;
-        BlitValues.Clear();
-        if (values is not null)
-            BlitValues.Overlay(values);
+        if (values is null)
+            BlitValues.Clear();
+        else
+            BlitValues.CopyFrom(values);
         BlitValues.Set(MainTextureId, PropertyValue.From(readable));
         material ??= MaterialState.Empty(CopyShader);
         var inverted = RenderStates.InvertCulling;
@@ -67,11 +63,44 @@ internal static class DrawCalls
         var passes = material.Shader.Passes;
         for (var i = 0; i < passes.Length; i++)
         {
-            if (pass < 0 || pass == i)
+            if (pass == i || (pass < 0 && !passes[i].IsAlternative))
                 Draw(BuiltInMeshes.FullScreen, 0, material, passes[i], BlitValues, instance, 1);
         }
         RenderStates.InvertCulling = inverted;
     }
 
-    private static Shader CopyShader => field = field.OrNull() ?? ShaderLibrary.Find("Brennik/Copy")!;
+    private static bool TryGetRange(Mesh mesh, int subMesh, out SubMesh range)
+    {
+        range = mesh != null && (uint)subMesh < (uint)mesh.SubMeshCount ? mesh.GetSubMesh(subMesh) : default;
+        return range.IndexCount > 0;
+    }
+
+    /// <summary>Sets all state of a draw and returns the bound vertex array.</summary>
+    private static uint Bind(Mesh mesh, MaterialState material, ShaderPass pass, PropertySheet? block,
+        DepthOverride? depth, bool isTwoSided, InstancedLayout layout)
+    {
+        var shader = pass.Shader;
+        var vertexArray = mesh.Prepare();
+        material.Program(pass, layout).Use(shader, material, block);
+        var state = pass.State.Resolve(shader, material, block);
+        if (depth is { } fixedDepth && fixedDepth.AppliesTo(shader))
+        {
+            state.DepthWrite = fixedDepth.Write ? (byte)1 : (byte)0;
+            state.DepthTest = (byte)fixedDepth.Test;
+        }
+
+        if (isTwoSided)
+            state.Cull = 0;
+        RenderStates.Apply(state);
+        ViewBlock.Upload();
+        GlBindings.UseVertexArray(vertexArray);
+        return vertexArray;
+    }
+
+    private static PrimitiveType Primitive(in SubMesh range) => range.Topology switch
+    {
+        MeshTopology.Lines => PrimitiveType.Lines,
+        MeshTopology.Points => PrimitiveType.Points,
+        _ => PrimitiveType.Triangles,
+    };
 }

@@ -53,6 +53,10 @@ internal static class Targets
             Log.Warning($"'{newColor.Name}' and the depth of '{newDepth.Name}' have different sizes; it is drawn without depth.");
             newDepth = null;
         }
+        if (newColor != null)
+            newColor.Create();
+        if (newDepth != null)
+            newDepth.Create();
         (color, depth, level) = (newColor, newDepth, mipLevel);
         BindFramebuffer();
         var shown = ReferenceEquals(newColor, null) ? newDepth! : newColor;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Silk.NET.OpenGL;
 
 namespace Engine;
 
@@ -39,28 +40,67 @@ public sealed class ComputeShader : EngineObject
     /// <summary>The work group size of a kernel.</summary>
     public (int X, int Y, int Z) GetGroupSize(int kernel) => Program(kernel).GroupSize;
 
+    public void SetFloat(int id, float value) => Set(id, PropertyValue.From(value));
+
+    public void SetInt(int id, int value) => Set(id, PropertyValue.From(value));
+
+    public void SetVector(int id, Vector4 value) => Set(id, PropertyValue.From(value));
+
+    public void SetMatrix(int id, in Matrix4 value) => SetMatrixArray(id, new ReadOnlySpan<Matrix4>(in value));
+
+    public void SetVectorArray(int id, ReadOnlySpan<Vector4> value) => values.Values.SetArray(id, PropertyKind.Vectors, value);
+
+    public void SetMatrixArray(int id, ReadOnlySpan<Matrix4> value) => values.Values.SetArray(id, PropertyKind.Matrices, value);
+
+    /// <summary>Binds a texture to a kernel's sampler, or one mip level of a render texture to an image.</summary>
+    public void SetTexture(int kernel, int id, Texture? texture, int mipLevel = 0) => Bind(kernel, id, PropertyValue.From(texture, mipLevel));
+
+    public void SetBuffer(int kernel, int id, GraphicsBuffer? buffer) => Bind(kernel, id, PropertyValue.From(buffer, 0, 0));
+
+    /// <summary>Dispatches work groups along each axis; nothing runs if a count is 0.</summary>
+    public void Dispatch(int kernel, int groupsX, int groupsY, int groupsZ)
+    {
+        if (groupsX <= 0 || groupsY <= 0 || groupsZ <= 0 || !TryUse(kernel))
+            return;
+        GraphicsDevice.Gl.DispatchCompute((uint)groupsX, (uint)groupsY, (uint)groupsZ);
+        InsertBarrier();
+    }
+
+    /// <summary>Dispatches as many work groups as three unsigned integers in a buffer say.</summary>
+    public void DispatchIndirect(int kernel, GraphicsBuffer arguments, int byteOffset = 0)
+    {
+        if (arguments == null || !TryUse(kernel))
+            return;
+        arguments.CheckBytes(byteOffset, 3 * sizeof(uint));
+        GraphicsDevice.Gl.BindBuffer(BufferTargetARB.DispatchIndirectBuffer, arguments.Handle);
+        GraphicsDevice.Gl.DispatchComputeIndirect(byteOffset);
+        InsertBarrier();
+    }
+
     internal void Set(int id, in PropertyValue value) => values.Values.Set(id, value);
 
-    internal void SetVectors(int id, ReadOnlySpan<Vector4> vectors) => values.Values.SetArray(id, PropertyKind.Vectors, vectors);
-
-    internal void SetMatrices(int id, ReadOnlySpan<Matrix4> matrices) => values.Values.SetArray(id, PropertyKind.Matrices, matrices);
-
-    internal void Bind(int kernel, int id, in PropertyValue value) => bindings[kernel].Set(id, value);
-
-    internal void Dispatch(int kernel, int groupsX, int groupsY, int groupsZ)
-    {
-        if (groupsX <= 0 || groupsY <= 0 || groupsZ <= 0)
-            return;
-        var program = Program(kernel);
-        if (program.GroupSize == default)
-            return; // the compile error has been logged
-        program.Use(source, values, bindings[kernel]);
-        GraphicsDevice.Gl.DispatchCompute((uint)groupsX, (uint)groupsY, (uint)groupsZ);
-        // Any later command may read what the kernel wrote.
-        GraphicsDevice.Gl.MemoryBarrier(uint.MaxValue);
-    }
+    internal void Bind(int kernel, int id, in PropertyValue value) => bindings[Checked(kernel)].Set(id, value);
 
     protected override void OnRelease() => DestroyNow(source);
 
-    private ShaderProgram Program(int kernel) => values.Program(source.Passes[kernel]);
+    /// <summary>Any later command may read what a kernel wrote: as a buffer, a texture, vertices or indirect arguments.</summary>
+    private static void InsertBarrier() => GraphicsDevice.Gl.MemoryBarrier(uint.MaxValue);
+
+    private bool TryUse(int kernel)
+    {
+        if (IsDestroyed)
+            return false;
+        var program = Program(kernel);
+        if (program.GroupSize == default)
+            return false; // the compile error has been logged
+        program.Use(source, values, bindings[kernel]);
+        ViewBlock.Upload();
+        return true;
+    }
+
+    private ShaderProgram Program(int kernel) => values.Program(source.Passes[Checked(kernel)]);
+
+    private int Checked(int kernel) => (uint)kernel < (uint)bindings.Length
+        ? kernel
+        : throw new ArgumentOutOfRangeException(nameof(kernel), $"The compute shader '{Name}' has no kernel {kernel}.");
 }

@@ -55,7 +55,9 @@ public sealed partial class Mesh : EngineObject
 
     public Color32[] Colors
     {
-        get => Get<Color32>(VertexChannel.Color);
+        get => streams[(int)VertexChannel.Color] is { Type: VertexAttribType.Float }
+            ? Array.ConvertAll(Get<Color>(VertexChannel.Color), Color32.From)
+            : Get<Color32>(VertexChannel.Color);
         set => SetColors(value);
     }
 
@@ -147,6 +149,9 @@ public sealed partial class Mesh : EngineObject
 
     public void SetColors(ReadOnlySpan<Color32> values) => Set(VertexChannel.Color, values, 4, VertexAttribType.UnsignedByte, normalized: true);
 
+    /// <summary>Sets vertex colours as floats, which shaders receive unchanged: not clamped, quantised or converted.</summary>
+    public void SetColors(ReadOnlySpan<Color> values) => Set(VertexChannel.Color, values, 4);
+
     /// <param name="set">Which of the four sets, from 0.</param>
     /// <param name="values">One for each vertex; empty removes the channel.</param>
     public void SetUv(int set, ReadOnlySpan<Vector2> values) => Set(VertexChannel.Uv0 + set, values, 2);
@@ -222,8 +227,8 @@ public sealed partial class Mesh : EngineObject
             throw new ArgumentException($"'{Name}' has {VertexCount} vertices, but gets {values.Length} values for {channel}.");
         ref var stream = ref streams[(int)channel];
         if (values.IsEmpty && channel != VertexChannel.Position)
-            stream = null;
-        else if (stream is null || stream.Components != components)
+            stream?.Set<byte>([]);
+        else if (stream is null || stream.Components != components || stream.Type != type)
             stream = new VertexStream(components, type, normalized);
         stream?.Set(values);
         verticesChanged = true;
@@ -234,7 +239,7 @@ public sealed partial class Mesh : EngineObject
     private void DropOtherStreams(int newCount)
     {
         for (var i = 1; i < streams.Length; i++)
-            streams[i] = null;
+            streams[i]?.Set<byte>([]);
         if (newCount < VertexCount)
         {
             subMeshes.Clear();

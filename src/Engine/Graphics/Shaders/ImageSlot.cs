@@ -20,9 +20,15 @@ internal sealed class ImageSlot(int id, int unit, InternalFormat? format)
 
     public void Bind(in PropertyValue value)
     {
-        var texture = value.Reference as RenderTexture;
-        var handle = texture is { IsDepthOnly: false } ? texture.Handle : 0;
-        GraphicsDevice.Gl.BindImageTexture((uint)unit, handle, (int)value.Vector.X, false, 0, BufferAccessARB.ReadWrite,
-            format ?? (InternalFormat)(texture.OrNull()?.StoredFormat ?? SizedInternalFormat.R32f));
+        if (value.Reference is RenderTexture { IsDepthOnly: false } texture && texture != null)
+        {
+            texture.Create();
+            GraphicsDevice.Gl.BindImageTexture((uint)unit, texture.Handle, (int)value.Number, false, 0, BufferAccessARB.ReadWrite,
+                format ?? (InternalFormat)texture.StoredFormat);
+        }
+        else
+        {
+            GraphicsDevice.Gl.BindImageTexture((uint)unit, 0, 0, false, 0, BufferAccessARB.ReadWrite, InternalFormat.R32f);
+        }
     }
 }

@@ -3,6 +3,8 @@ namespace Engine;
 /// <summary>The render state that a pass asks for; see <see cref="RenderState"/> for the numbers.</summary>
 internal sealed class PassState
 {
+    private const byte Zero = 0, One = 1, OneMinusSourceAlpha = 10;
+
     public StateValue Cull = 2;
     public StateValue SourceBlend = 1;
     public StateValue DestinationBlend = 0;
@@ -18,6 +20,20 @@ internal sealed class PassState
     public StateValue StencilWrite = 255;
     public float DepthSlope;
     public float DepthOffset;
+
+    /// <summary>Accumulates coverage in the target's alpha, so that the target can be composited as premultiplied colour.</summary>
+    public bool BlendsCoverage;
+
+    /// <summary>Whether any state is taken from this property.</summary>
+    public bool Reads(int id)
+    {
+        ReadOnlySpan<StateValue> all =
+        [
+            Cull, SourceBlend, DestinationBlend, SourceAlphaBlend, DestinationAlphaBlend, DepthTest, DepthWrite, ColorMask,
+            StencilReference, StencilTest, StencilPass, StencilRead, StencilWrite,
+        ];
+        return all.Contains(new StateValue(0, id));
+    }
 
     /// <summary>The state for one draw, with the properties that the pass names looked up.</summary>
     public RenderState Resolve(Shader shader, MaterialState material, PropertySheet? block)
@@ -40,10 +56,16 @@ internal sealed class PassState
         };
         state.SourceAlphaBlend = SourceAlphaBlend.Constant < 0 ? state.SourceBlend : Number(SourceAlphaBlend);
         state.DestinationAlphaBlend = DestinationAlphaBlend.Constant < 0 ? state.DestinationBlend : Number(DestinationAlphaBlend);
+        if (BlendsCoverage)
+        {
+            // Additive colour covers nothing.
+            var isAdditive = state.DestinationBlend == One;
+            (state.SourceAlphaBlend, state.DestinationAlphaBlend) = isAdditive ? (Zero, One) : (One, OneMinusSourceAlpha);
+        }
         return state;
 
         byte Number(StateValue value) => value.PropertyId < 0
             ? (byte)value.Constant
-            : (byte)ShaderValues.Find(value.PropertyId, shader, material, block).Number;
+            : (byte)ShaderValues.Find(value.PropertyId, shader, material, block).AsNumber;
     }
 }

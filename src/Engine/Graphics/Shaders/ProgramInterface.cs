@@ -7,7 +7,7 @@ namespace Engine;
 internal static class ProgramInterface
 {
     /// <summary>Blocks that the engine binds itself.</summary>
-    private const string ObjectsBlock = "Objects";
+    private static readonly string[] EngineBlocks = ["Objects", "View"];
 
     public static (Uniform[], SamplerSlot[], ImageSlot[]) Read(uint program, Shader shader)
     {
@@ -40,26 +40,45 @@ internal static class ProgramInterface
         return ([.. uniforms], [.. samplers], [.. images]);
     }
 
-    /// <summary>The buffer blocks that the program declares, each with a binding of its own.</summary>
-    public static unsafe BufferSlot[] ReadBuffers(uint program)
+    /// <summary>The storage and uniform blocks that the program declares, each with a binding of its own.</summary>
+    public static BufferSlot[] ReadBuffers(uint program)
     {
         var gl = GraphicsDevice.Gl;
-        gl.GetProgramInterface(program, GLEnum.ShaderStorageBlock, GLEnum.ActiveResources, out var count);
         var buffers = new List<BufferSlot>();
-        const uint longestName = 128;
-        var text = stackalloc byte[(int)longestName];
-        uint length;
+        foreach (var (index, name) in Blocks(program, GLEnum.ShaderStorageBlock))
+        {
+            var binding = BufferSlot.FirstBinding + (uint)buffers.Count;
+            gl.ShaderStorageBlockBinding(program, index, binding);
+            buffers.Add(new BufferSlot(name, BufferTargetARB.ShaderStorageBuffer, binding));
+        }
+
+        foreach (var (index, name) in Blocks(program, GLEnum.UniformBlock))
+        {
+            var binding = BufferSlot.FirstBinding + (uint)buffers.Count;
+            gl.UniformBlockBinding(program, index, binding);
+            buffers.Add(new BufferSlot(name, BufferTargetARB.UniformBuffer, binding));
+        }
+
+        return [.. buffers];
+    }
+
+    private static unsafe List<(uint Index, string Name)> Blocks(uint program, GLEnum kind)
+    {
+        const uint maxNameLength = 128;
+        var gl = GraphicsDevice.Gl;
+        gl.GetProgramInterface(program, kind, GLEnum.ActiveResources, out var count);
+        var blocks = new List<(uint, string)>();
+        var text = stackalloc byte[(int)maxNameLength];
         for (var i = 0u; i < count; i++)
         {
-            gl.GetProgramResourceName(program, GLEnum.ShaderStorageBlock, i, longestName, &length, text);
+            uint length;
+            gl.GetProgramResourceName(program, kind, i, maxNameLength, &length, text);
             var name = Encoding.ASCII.GetString(text, (int)length);
-            if (name == ObjectsBlock)
-                continue;
-            var binding = BufferSlot.FirstBinding + (uint)buffers.Count;
-            gl.ShaderStorageBlockBinding(program, i, binding);
-            buffers.Add(new BufferSlot(Shader.Id(name), binding));
+            if (!EngineBlocks.Contains(name))
+                blocks.Add((i, name));
         }
-        return [.. buffers];
+
+        return blocks;
     }
 
     private static string DefaultTextureName(Shader shader, string name) =>

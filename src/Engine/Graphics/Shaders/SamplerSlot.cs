@@ -7,9 +7,15 @@ internal sealed class SamplerSlot(int id, int unit, TextureDimension kind, bool 
 
     public void Bind(in PropertyValue value)
     {
-        var texture = value.Reference as Texture;
-        var fits = texture != null && texture.Handle != 0 && texture.Dimension == kind
-            && texture is RenderTexture { Format: RenderTextureFormat.Shadowmap } == isShadow;
-        TextureUnits.Bind(unit, fits ? texture!.Handle : FallbackTextures.Get(kind, isShadow, fallback));
+        if (value.Reference is Texture { Handle: not 0 } texture && texture.Dimension == kind
+            && texture is RenderTexture { Format: RenderTextureFormat.Shadowmap } == isShadow)
+        {
+            texture.FollowQualitySettings();
+            TextureUnits.Bind(unit, texture.Handle);
+        }
+        else
+        {
+            TextureUnits.Bind(unit, FallbackTextures.Get(kind, isShadow, fallback));
+        }
     }
 }

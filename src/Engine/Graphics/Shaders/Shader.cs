@@ -7,11 +7,17 @@ namespace Engine;
 [ScriptType("Engine.Shader")]
 public sealed class Shader : EngineObject
 {
+    public const int DefaultLod = 300;
+
+    private const int MidLod = 200;
+    private const int LowLod = 100;
+
     private static readonly ConcurrentDictionary<string, int> Ids = new();
+    private static readonly ConcurrentDictionary<string, int> ScaleOffsetIds = new();
     private static readonly Dictionary<string, Shader> ByName = [];
     private static int lastId = -1;
 
-    private static int maximumLod = 300;
+    private static int maximumLod = DefaultLod;
     private static int lodVersion;
 
     private readonly ShaderFile file;
@@ -25,11 +31,11 @@ public sealed class Shader : EngineObject
             Defaults.Set(property.Id, property.Default);
             // The identity scale and offset.
             if (property.IsTexture)
-                Defaults.Set(Id(property.Name + "_ST"), PropertyValue.From(new Vector4(1f, 1f, 0f, 0f)));
+                Defaults.Set(ScaleOffsetId(property.Name), PropertyValue.From(new Vector4(1f, 1f, 0f, 0f)));
         }
     }
 
-    /// <summary>The highest technique LOD that may be used.</summary>
+    /// <summary>The highest technique LOD that may be used. It also switches the keywords SHADER_QUALITY_MID and SHADER_QUALITY_LOW.</summary>
     public static int MaximumLod
     {
         get => maximumLod;
@@ -39,6 +45,8 @@ public sealed class Shader : EngineObject
                 return;
             maximumLod = value;
             lodVersion++;
+            SetKeyword("SHADER_QUALITY_MID", value <= MidLod);
+            SetKeyword("SHADER_QUALITY_LOW", value <= LowLod);
         }
     }
 
@@ -98,10 +106,32 @@ public sealed class Shader : EngineObject
         return shader;
     }
 
-    public bool HasProperty(int id) => file.Properties.Exists(property => property.Id == id);
+    /// <summary>The id of a texture's scale and offset, the vector named like it with "_ST" appended.</summary>
+    public static int ScaleOffsetId(string texture) => ScaleOffsetIds.GetOrAdd(texture, static name => Id(name + "_ST"));
+
+    public bool HasProperty(int id)
+    {
+        foreach (var property in file.Properties)
+        {
+            if (property.Id == id)
+                return true;
+        }
+
+        return false;
+    }
 
     /// <summary>The index of the pass with this name, or −1.</summary>
-    public int FindPass(string name) => Array.FindIndex(Passes, pass => pass.Name == name);
+    public int FindPass(string name)
+    {
+        var all = Passes;
+        for (var i = 0; i < all.Length; i++)
+        {
+            if (all[i].Name == name)
+                return i;
+        }
+
+        return -1;
+    }
 
     public static void SetGlobalFloat(int id, float value) => ShaderValues.Global.Set(id, PropertyValue.From(value));
 
@@ -122,6 +152,22 @@ public sealed class Shader : EngineObject
 
     public static void SetGlobalMatrixArray(int id, ReadOnlySpan<Matrix4> value) => ShaderValues.Global.SetArray(id, PropertyKind.Matrices, value);
 
+    /// <summary>Binds a buffer, or a range of its bytes, to the storage or uniform block of this name in all shaders.</summary>
+    public static void SetGlobalBuffer(int id, GraphicsBuffer? buffer, int byteOffset = 0, int byteCount = 0) =>
+        ShaderValues.Global.Set(id, PropertyValue.From(buffer, byteOffset, byteCount));
+
+    public static float GetGlobalFloat(int id) => (float)ShaderValues.Global.Get(id).AsNumber;
+
+    public static Vector4 GetGlobalVector(int id) => ShaderValues.Global.Get(id).AsVector;
+
+    public static Color GetGlobalColor(int id) => Color.From(GetGlobalVector(id)).ToSrgb();
+
+    public static Matrix4 GetGlobalMatrix(int id) => ShaderValues.Global.Get(id).AsMatrix;
+
+    public static Texture? GetGlobalTexture(int id) => ShaderValues.Global.Get(id).Reference as Texture;
+
+    public static void SetKeyword(string keyword, bool on) => ShaderValues.GlobalKeywords.Set(KeywordSet.Id(keyword), on);
+
     [ScriptMember] public static void SetGlobalFloat(string name, float value) => SetGlobalFloat(Id(name), value);
 
     [ScriptMember] public static void SetGlobalVector(string name, Vector4 value) => SetGlobalVector(Id(name), value);
@@ -136,13 +182,33 @@ public sealed class Shader : EngineObject
 
     [ScriptMember] public static bool IsKeywordEnabled(string keyword) => ShaderValues.GlobalKeywords.Has(KeywordSet.Id(keyword));
 
+    /// <summary>The value that the shader file gives a tag, or null.</summary>
+    public string? GetTag(string tag) => file.Techniques.Count > 0 ? TagOf(ActiveTechnique, tag) : null;
+
+    /// <summary>The passes of the first allowed technique that has this value for a tag; empty if there is no such technique.</summary>
+    internal ShaderPass[] PassesWithTag(string tag, string value)
+    {
+        foreach (var technique in file.Techniques)
+        {
+            if (!IsDestroyed && technique.Lod <= maximumLod && TagOf(technique, tag) == value)
+                return PassesOf(technique);
+        }
+        return [];
+    }
+
+    private ShaderTechnique ActiveTechnique => file.Techniques.Find(static candidate => candidate.Lod <= maximumLod) ?? file.Techniques[^1];
+
     private ShaderPass[] ChoosePasses()
     {
         if (file.Techniques.Count == 0)
             return Error.Passes;
-        var technique = file.Techniques.Find(static candidate => candidate.Lod <= maximumLod) ?? file.Techniques[^1];
-        return [.. technique.Passes.Select(pass => pass.Compiled ??= new ShaderPass(this, pass))];
+        return PassesOf(ActiveTechnique);
     }
+
+    private ShaderPass[] PassesOf(ShaderTechnique technique) =>
+        technique.Compiled ??= [.. technique.Passes.Select(pass => pass.Compiled ??= new ShaderPass(this, pass))];
+
+    private string? TagOf(ShaderTechnique technique, string tag) => technique.Tags.GetValueOrDefault(tag) ?? file.Tags.GetValueOrDefault(tag);
 
     protected override void OnRelease()
     {

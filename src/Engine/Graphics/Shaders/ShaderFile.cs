@@ -12,6 +12,9 @@ internal sealed class ShaderFile(string fileName)
     /// <summary>GLSL that is prepended to every stage.</summary>
     public string CommonCode { get; set; } = "";
 
+    /// <summary>Named values, such as "RenderType", by which replacement shaders choose a technique.</summary>
+    public Dictionary<string, string> Tags { get; } = [];
+
     public List<ShaderProperty> Properties { get; } = [];
 
     /// <summary>In file order: the first that the maximum LOD allows is used. Empty only for a faulty file.</summary>
@@ -26,7 +29,12 @@ internal sealed class ShaderTechnique(int lod)
 {
     public int Lod { get; } = lod;
 
+    /// <summary>These override the file's tags.</summary>
+    public Dictionary<string, string> Tags { get; } = [];
+
     public List<ShaderPassSource> Passes { get; } = [];
+
+    public ShaderPass[]? Compiled { get; set; }
 }
 
 /// <summary>One pass as the file describes it.</summary>
@@ -34,9 +42,21 @@ internal sealed class ShaderPassSource(string name)
 {
     public string Name { get; } = name;
 
-    public PassState State { get; } = new();
+    public PassState State { get; init; } = new();
 
-    public List<string> Keywords { get; } = [];
+    public List<string> Keywords { get; init; } = [];
+
+    /// <summary>Macros that are defined in every variant.</summary>
+    public List<string> Defines { get; init; } = [];
+
+    /// <summary>Keywords that the code declares but that make no difference to this pass, so they don't multiply its variants.</summary>
+    public IReadOnlyCollection<string> IgnoredKeywords { get; init; } = [];
+
+    /// <summary>Set for a surface block, which stands for the passes of these groups until it is expanded.</summary>
+    public SurfacePassGroups SurfaceGroups { get; set; }
+
+    /// <summary>Set for the generated passes that follow a surface's first: each replaces that pass instead of adding to it.</summary>
+    public bool IsAlternative { get; init; }
 
     public string VertexCode { get; set; } = "";
 

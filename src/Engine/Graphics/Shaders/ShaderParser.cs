@@ -63,6 +63,8 @@ internal sealed class ShaderParser
         for (; parser.at < parser.lines.Length; parser.at++)
             parser.ReadLine();
         var file = parser.file;
+        foreach (var technique in file.Techniques)
+            SurfacePasses.Expand(technique.Passes);
         if (file.Name.Length == 0)
             parser.Fail("the file names no shader");
         if (file.Techniques.RemoveAll(static technique => technique.Passes.Count == 0) > 0 || file.Techniques.Count == 0)
@@ -95,7 +97,10 @@ internal sealed class ShaderParser
                 case "queue": file.Queue = Queue(rest); break;
                 case "property": file.Properties.Add(Property(rest)); break;
                 case "common": file.CommonCode += Block(); break;
-                case "technique": file.Techniques.Add(new ShaderTechnique(int.Parse(rest[0], CultureInfo.InvariantCulture))); break;
+                case "technique": file.Techniques.Add(new ShaderTechnique(rest.IsEmpty ? 0 : int.Parse(rest[0], CultureInfo.InvariantCulture))); break;
+                case "tag": (file.Techniques.Count > 0 ? file.Techniques[^1].Tags : file.Tags)[rest[0]] = rest[1]; break;
+                case "surface": BeginSurface(SurfacePasses.ParseGroups(rest)); break;
+                case "define": Pass().Defines.AddRange(rest); break;
                 case "pass" or "kernel": BeginPass(string.Join(' ', rest!).Trim('"')); break;
                 case "vertex": Pass().VertexCode = Block(); break;
                 case "fragment": Pass().FragmentCode = Block(); break;
@@ -118,6 +123,12 @@ internal sealed class ShaderParser
         file.Techniques[^1].Passes.Add(pass);
     }
 
+    private void BeginSurface(SurfacePassGroups groups)
+    {
+        BeginPass("surface");
+        Pass().SurfaceGroups = groups;
+    }
+
     private ShaderPassSource Pass() => pass ?? throw new FormatException("it is only allowed inside a pass");
 
     private void State(string word, ReadOnlySpan<string> values)
@@ -129,6 +140,7 @@ internal sealed class ShaderParser
             case "blend":
                 state.SourceBlend = values[0] == "off" ? 1 : Value(values[0]);
                 state.DestinationBlend = values[0] == "off" ? 0 : Value(values[1]);
+                state.BlendsCoverage = values[^1] == "coverage";
                 if (values.Length > 3)
                     (state.SourceAlphaBlend, state.DestinationAlphaBlend) = (Value(values[2]), Value(values[3]));
                 break;

@@ -10,18 +10,25 @@ internal sealed class ShaderPass
     private readonly ShaderPassSource source;
     private readonly string[] keywords;
     private readonly int[] keywordIds;
-    private readonly Dictionary<ulong, ShaderProgram> programs = [];
+    private readonly Dictionary<(ulong Keywords, ulong Layout), ShaderProgram> programs = [];
+    private readonly Dictionary<ulong, bool> supportedLayouts = [];
 
     public ShaderPass(Shader shader, ShaderPassSource source)
     {
         this.shader = shader;
         this.source = source;
         Tag = PassTag.Id(source.Name);
-        keywords = [.. source.Keywords.Union(ShaderIncludes.Keywords(shader.CommonCode + source.VertexCode + source.FragmentCode + source.ComputeCode))];
+        var included = ShaderIncludes.Keywords(shader.CommonCode + source.VertexCode + source.FragmentCode + source.ComputeCode);
+        keywords = [.. source.Keywords.Union(included.Except(source.IgnoredKeywords)).Except(source.Defines)];
         keywordIds = [.. keywords.Select(KeywordSet.Id)];
     }
 
     public string Name => source.Name;
+
+    public Shader Shader => shader;
+
+    /// <inheritdoc cref="ShaderPassSource.IsAlternative"/>
+    public bool IsAlternative => source.IsAlternative;
 
     /// <summary>The interned name, by which draws select passes.</summary>
     public int Tag { get; }
@@ -29,7 +36,7 @@ internal sealed class ShaderPass
     public PassState State => source.State;
 
     /// <summary>The variant for those enabled keywords that this pass declares.</summary>
-    public ShaderProgram Program(MaterialState material)
+    public ShaderProgram Program(MaterialState material, InstancedLayout layout = default)
     {
         var mask = 0UL;
         for (var i = 0; i < keywordIds.Length; i++)
@@ -37,9 +44,20 @@ internal sealed class ShaderPass
             if (ShaderValues.GlobalKeywords.Has(keywordIds[i]) || material.HasKeyword(keywordIds[i]))
                 mask |= 1UL << i;
         }
-        if (!programs.TryGetValue(mask, out var program))
-            programs[mask] = program = Compile(mask);
+        if (!programs.TryGetValue((mask, layout.Bits), out var program))
+            programs[(mask, layout.Bits)] = program = Compile(mask, layout);
         return program;
+    }
+
+    /// <summary>Whether this pass can read all properties of a layout per instance; those that set its render state it can't.</summary>
+    public bool Supports(InstancedLayout layout)
+    {
+        if (supportedLayouts.TryGetValue(layout.Bits, out var isSupported))
+            return isSupported;
+        isSupported = !layout.IsEmpty;
+        for (var i = 0; i < layout.Count; i++)
+            isSupported &= PropertyDeclarations.CanVaryPerInstance(shader, layout[i]) && !State.Reads(layout[i]);
+        return supportedLayouts[layout.Bits] = isSupported;
     }
 
     public void Release()
@@ -49,10 +67,10 @@ internal sealed class ShaderPass
         programs.Clear();
     }
 
-    private ShaderProgram Compile(ulong mask)
+    private ShaderProgram Compile(ulong mask, InstancedLayout layout)
     {
-        var on = keywords.Where((_, i) => (mask >> i & 1) != 0).ToArray();
-        var program = ShaderProgram.Compile(shader, source, on);
+        var on = keywords.Where((_, i) => (mask >> i & 1) != 0).Concat(source.Defines).ToArray();
+        var program = ShaderProgram.Compile(shader, source, on, layout);
         if (program is not null)
             return program;
         if (ReferenceEquals(shader, Shader.Error))

@@ -29,22 +29,23 @@ internal sealed class ShaderProgram
     public (int X, int Y, int Z) GroupSize { get; private init; }
 
     /// <summary>Compiles one variant of a pass. On failure it logs each error and returns null.</summary>
-    public static ShaderProgram? Compile(Shader shader, ShaderPassSource pass, string[] keywords)
+    public static ShaderProgram? Compile(Shader shader, ShaderPassSource pass, string[] keywords, InstancedLayout layout)
     {
         var head = new StringBuilder("#version 450 core\n");
         foreach (var keyword in keywords)
             head.Append("#define ").Append(keyword).Append(" 1\n");
-        foreach (var property in shader.Properties)
-            head.Append(property.Declaration).Append('\n');
+        var declarations = head + PropertyDeclarations.Of(shader, layout, isVertexStage: false);
+        var vertexDeclarations = head + PropertyDeclarations.Of(shader, layout, isVertexStage: true);
+        var vertexCode = pass.VertexCode + PropertyDeclarations.VertexMain(shader, layout);
 
         var gl = GraphicsDevice.Gl;
         var isCompute = pass.ComputeCode.Length > 0;
         uint[] stages = isCompute
-            ? [Stage(gl, ShaderType.ComputeShader, $"#define COMPUTE 1\n{shader.CommonCode}{pass.ComputeCode}", head, shader, pass)]
+            ? [Stage(gl, ShaderType.ComputeShader, $"#define COMPUTE 1\n{shader.CommonCode}{pass.ComputeCode}", declarations, shader, pass)]
             :
             [
-                Stage(gl, ShaderType.VertexShader, $"#define VERTEX 1\n{shader.CommonCode}{pass.VertexCode}", head, shader, pass),
-                Stage(gl, ShaderType.FragmentShader, $"#define FRAGMENT 1\n{shader.CommonCode}{pass.FragmentCode}", head, shader, pass),
+                Stage(gl, ShaderType.VertexShader, $"#define VERTEX 1\n{shader.CommonCode}{vertexCode}", vertexDeclarations, shader, pass),
+                Stage(gl, ShaderType.FragmentShader, $"#define FRAGMENT 1\n{shader.CommonCode}{pass.FragmentCode}", declarations, shader, pass),
             ];
         if (stages.Contains(0u))
         {
@@ -106,18 +107,39 @@ internal sealed class ShaderProgram
         return (size[0], size[1], size[2]);
     }
 
-    private static uint Stage(GL gl, ShaderType type, string code, StringBuilder head, Shader shader, ShaderPassSource pass)
+    private static uint Stage(GL gl, ShaderType type, string code, string head, Shader shader, ShaderPassSource pass)
     {
         var files = new List<string> { shader.FileName };
         var text = head + ShaderIncludes.Expand(code, files);
         var stage = gl.CreateShader(type);
-        gl.ShaderSource(stage, text);
+        SetSource(gl, stage, text);
         gl.CompileShader(stage);
         if (gl.GetShader(stage, ShaderParameterName.CompileStatus) != 0)
             return stage;
-        foreach (var line in gl.GetShaderInfoLog(stage).Split('\n', StringSplitOptions.RemoveEmptyEntries))
+        foreach (var line in ReadCompilerLog(gl, stage).Split('\n', StringSplitOptions.RemoveEmptyEntries))
             Log.Error($"{CompilerMessage.WithFileName(line, files)} (pass {pass.Name})");
         gl.DeleteShader(stage);
         return 0;
+    }
+
+    // The string overloads of the GL binding take a length in characters for one in bytes, which breaks on non-ASCII text.
+    private static unsafe void SetSource(GL gl, uint stage, string text)
+    {
+        var bytes = Encoding.UTF8.GetBytes(text);
+        var length = bytes.Length;
+        fixed (byte* first = bytes)
+        {
+            var source = first;
+            gl.ShaderSource(stage, 1, &source, &length);
+        }
+    }
+
+    private static unsafe string ReadCompilerLog(GL gl, uint stage)
+    {
+        var bytes = new byte[gl.GetShader(stage, ShaderParameterName.InfoLogLength) + 1];
+        uint length;
+        fixed (byte* first = bytes)
+            gl.GetShaderInfoLog(stage, (uint)bytes.Length, &length, first);
+        return Encoding.UTF8.GetString(bytes, 0, (int)length);
     }
 }

@@ -7,15 +7,14 @@ internal sealed record ShaderProperty(string Name, ShaderPropertyKind Kind, Prop
 
     public bool IsTexture => Kind >= ShaderPropertyKind.Texture;
 
-    /// <summary>The uniform that stands for the property in the shader's code.</summary>
-    public string Declaration => Kind switch
+    public string GlslType => Kind switch
     {
-        ShaderPropertyKind.Float => $"uniform float {Name};",
-        ShaderPropertyKind.Int => $"uniform int {Name};",
-        ShaderPropertyKind.Vector or ShaderPropertyKind.Color => $"uniform vec4 {Name};",
-        ShaderPropertyKind.Texture => $"uniform sampler2D {Name}; uniform vec4 {Name}_ST;",
-        ShaderPropertyKind.TextureArray => $"uniform sampler2DArray {Name};",
-        ShaderPropertyKind.Cube => $"uniform samplerCube {Name};",
-        _ => $"uniform sampler3D {Name};",
+        ShaderPropertyKind.Float => "float",
+        ShaderPropertyKind.Int => "int",
+        ShaderPropertyKind.Vector or ShaderPropertyKind.Color => "vec4",
+        ShaderPropertyKind.Texture => "sampler2D",
+        ShaderPropertyKind.TextureArray => "sampler2DArray",
+        ShaderPropertyKind.Cube => "samplerCube",
+        _ => "sampler3D",
     };
 }

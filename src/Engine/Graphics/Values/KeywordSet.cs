@@ -50,7 +50,9 @@ internal sealed class KeywordSet
 
     public void CopyFrom(KeywordSet other)
     {
-        bits = (ulong[])other.bits.Clone();
+        if (bits.Length != other.bits.Length)
+            bits = new ulong[other.bits.Length];
+        other.bits.CopyTo(bits, 0);
         Version = ++lastVersion;
     }
 }

@@ -7,11 +7,14 @@ namespace Engine;
 /// <param name="shader">Null uses the parent's shader.</param>
 internal sealed class MaterialState(Shader? shader)
 {
-    private readonly List<(ShaderPass Pass, int OwnKeywords, int GlobalKeywords, ShaderProgram Program)> programs = [];
+    private readonly List<(ShaderPass Pass, InstancedLayout Layout, int OwnKeywords, int GlobalKeywords, ShaderProgram Program)> programs = [];
 
     private static readonly Dictionary<Shader, MaterialState> Defaults = [];
 
+    private static readonly Stack<MaterialState> Free = new();
+
     private Shader? shader = shader;
+    private bool isRetired;
 
     public Shader Shader
     {
@@ -36,7 +39,7 @@ internal sealed class MaterialState(Shader? shader)
     public Material? Parent { get; set; }
 
     /// <summary>How many recorded draws hold this state.</summary>
-    public int Captures { get; set; }
+    public int Captures { get; private set; }
 
     /// <summary>Changes with every change of a value, also one of the parent's.</summary>
     public long Version => Math.Max(Values.Version, ParentState?.Version ?? 0);
@@ -57,7 +60,7 @@ internal sealed class MaterialState(Shader? shader)
     public bool HasKeyword(int id) => Keywords.Has(id) || (ParentState?.HasKeyword(id) ?? false);
 
     /// <summary>The shader variant of a pass for the currently enabled keywords.</summary>
-    public ShaderProgram Program(ShaderPass pass)
+    public ShaderProgram Program(ShaderPass pass, InstancedLayout layout = default)
     {
         var own = KeywordVersion;
         var global = ShaderValues.GlobalKeywords.Version;
@@ -65,24 +68,54 @@ internal sealed class MaterialState(Shader? shader)
         for (var i = 0; i < programs.Count; i++)
         {
             var known = programs[i];
-            if (!ReferenceEquals(known.Pass, pass))
+            if (!ReferenceEquals(known.Pass, pass) || known.Layout != layout)
                 continue;
             if (known.OwnKeywords == own && known.GlobalKeywords == global)
                 return known.Program;
             index = i;
             break;
         }
-        var program = pass.Program(this);
+        var program = pass.Program(this, layout);
         if (index == programs.Count)
             programs.Add(default);
-        programs[index] = (pass, own, global, program);
+        programs[index] = (pass, layout, own, global, program);
         return program;
+    }
+
+    /// <summary>Pins this state for a recorded draw until <see cref="ReleaseCapture"/>.</summary>
+    public MaterialState Capture()
+    {
+        Captures++;
+        return this;
+    }
+
+    /// <summary>Unpins the state. One that its material has left returns to the pool with its last capture.</summary>
+    public void ReleaseCapture()
+    {
+        if (--Captures > 0 || !isRetired)
+            return;
+        isRetired = false;
+        shader = null;
+        Parent = null;
+        programs.Clear();
+        Values.Clear();
+        Free.Push(this);
+    }
+
+    /// <summary>Leaves this state to the recorded draws that hold it, and returns the copy with which its material continues.</summary>
+    public MaterialState Retire()
+    {
+        isRetired = true;
+        return Copy();
     }
 
     public MaterialState Copy()
     {
-        var copy = new MaterialState(shader) { Queue = Queue, Instancing = Instancing, Parent = Parent };
+        var copy = Free.TryPop(out var pooled) ? pooled : new MaterialState(null);
+        (copy.shader, copy.Queue, copy.Instancing, copy.Parent) = (shader, Queue, Instancing, Parent);
         copy.Values.CopyFrom(Values);
+        // Programs skip uploads for a state and version that they have seen, and a pooled state may have been another material's.
+        copy.Values.Touch();
         copy.Keywords.CopyFrom(Keywords);
         return copy;
     }

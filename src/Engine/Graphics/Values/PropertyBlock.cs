@@ -30,6 +30,31 @@ public sealed class PropertyBlock
 
     public void SetMatrixArray(int id, ReadOnlySpan<Matrix4> value) => Values.SetArray(id, PropertyKind.Matrices, value);
 
+    /// <summary>Binds a buffer, or a range of its bytes, to the storage or uniform block of this name.</summary>
+    public void SetBuffer(int id, GraphicsBuffer? buffer, int byteOffset = 0, int byteCount = 0) =>
+        Values.Set(id, PropertyValue.From(buffer, byteOffset, byteCount));
+
+    /// <summary>Gives each instance of an instanced draw its own ambient light: instance i reads probe i.</summary>
+    public void SetLightProbes(ReadOnlySpan<SphericalHarmonics> probes)
+    {
+        const int stride = PerObjectProperties.VectorsPerProbe;
+        var vectors = Values.WriteArray<Vector4>(PerObjectProperties.InstanceProbes, PropertyKind.Vectors, probes.Length * stride);
+        for (var i = 0; i < probes.Length; i++)
+            probes[i].Write(vectors.Slice(i * stride, stride));
+    }
+
+    public bool HasProperty(int id) => Values.IndexOf(id) >= 0;
+
+    public float GetFloat(int id) => (float)Values.Get(id).AsNumber;
+
+    public Vector4 GetVector(int id) => Values.Get(id).AsVector;
+
+    public Color GetColor(int id) => Color.From(GetVector(id)).ToSrgb();
+
+    public Texture? GetTexture(int id) => Values.Get(id).Reference as Texture;
+
+    public void SetInt(string name, int value) => SetInt(Shader.Id(name), value);
+
     public void SetFloat(string name, float value) => SetFloat(Shader.Id(name), value);
 
     public void SetVector(string name, Vector4 value) => SetVector(Shader.Id(name), value);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -8,33 +9,58 @@ internal struct PropertyValue
 {
     public PropertyKind Kind;
 
+    /// <summary>The number of array elements in use, or the size of a buffer range in bytes (0 for the whole buffer).</summary>
+    public int Length;
+
     /// <summary>A vector, or the bits of a double in x and y.</summary>
     public Vector4 Vector;
 
     /// <summary>The texture, buffer or array; arrays belong to the sheet that holds the value.</summary>
     public object? Reference;
 
+    /// <summary>The scalar. Arrays keep the version of their content here, buffers their byte offset, images their mip level.</summary>
     public double Number
     {
-        readonly get => Kind == PropertyKind.Number
-            ? Unsafe.As<Vector4, double>(ref Unsafe.AsRef(in Vector))
-            : Vector.X;
-        set
-        {
-            Kind = PropertyKind.Number;
-            Vector = default;
-            Unsafe.As<Vector4, double>(ref Vector) = value;
-        }
+        readonly get => Kind == PropertyKind.Vector ? Vector.X : Unsafe.As<Vector4, double>(ref Unsafe.AsRef(in Vector));
+        set => Unsafe.As<Vector4, double>(ref Vector) = value;
     }
 
-    public readonly Vector4 AsVector => Kind == PropertyKind.Number ? new Vector4((float)Number, 0f, 0f, 0f) : Vector;
+    public readonly bool IsArray => Kind is PropertyKind.Vectors or PropertyKind.Matrices or PropertyKind.Floats;
 
-    public static PropertyValue From(double number) => new() { Number = number };
+    /// <summary>The value as a scalar; 0 for arrays, textures and buffers.</summary>
+    public readonly double AsNumber => Kind is PropertyKind.Number or PropertyKind.Vector ? Number : 0.0;
+
+    public readonly Vector4 AsVector => Kind == PropertyKind.Vector ? Vector : new Vector4((float)AsNumber, 0f, 0f, 0f);
+
+    public readonly Matrix4 AsMatrix => Elements<Matrix4>() is [var first, ..] ? first : Matrix4.Identity;
+
+    /// <summary>The content of an array of any kind; empty for other values.</summary>
+    public readonly ReadOnlySpan<float> Floats => Kind switch
+    {
+        PropertyKind.Floats => Elements<float>(),
+        PropertyKind.Vectors => MemoryMarshal.Cast<Vector4, float>(Elements<Vector4>()),
+        PropertyKind.Matrices => MemoryMarshal.Cast<Matrix4, float>(Elements<Matrix4>()),
+        _ => [],
+    };
+
+    public static PropertyValue From(double number) => new() { Kind = PropertyKind.Number, Number = number };
 
     public static PropertyValue From(Vector4 vector) => new() { Kind = PropertyKind.Vector, Vector = vector };
 
-    public static PropertyValue From(Texture? texture) => new() { Kind = PropertyKind.Texture, Reference = texture };
+    public static PropertyValue From(Texture? texture, int mipLevel = 0) => new() { Kind = PropertyKind.Texture, Reference = texture, Number = mipLevel };
 
+    public static PropertyValue From(GraphicsBuffer? buffer, int byteOffset, int byteCount)
+    {
+        if (buffer != null)
+            buffer.CheckRange(byteOffset, byteCount);
+        return new PropertyValue { Kind = PropertyKind.Buffer, Reference = buffer, Number = byteOffset, Length = byteCount };
+    }
+
+    /// <summary>The elements of an array of this type; empty for other values.</summary>
+    public readonly ReadOnlySpan<T> Elements<T>() => Reference is T[] array ? array.AsSpan(0, Length) : [];
+
+    /// <summary>Compares bits, since the halves of a double may read as NaN or as negative zero.</summary>
     public readonly bool IsSameAs(in PropertyValue other) =>
-        Kind == other.Kind && Vector.Equals(other.Vector) && ReferenceEquals(Reference, other.Reference);
+        Kind == other.Kind && Length == other.Length && ReferenceEquals(Reference, other.Reference)
+        && Unsafe.BitCast<Vector4, UInt128>(Vector) == Unsafe.BitCast<Vector4, UInt128>(other.Vector);
 }

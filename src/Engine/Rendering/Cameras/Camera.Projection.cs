@@ -5,6 +5,7 @@ namespace Engine;
 // Matrices, frustum planes, and conversions between screen and world space.
 public sealed partial class Camera
 {
+    private float? customAspect;
     private Matrix4? customProjection;
     private Matrix4? customView;
     private Matrix4? customCullingMatrix;
@@ -31,8 +32,13 @@ public sealed partial class Camera
     [ScriptMember]
     public float OrthographicSize { get; set; } = 5f;
 
-    /// <summary>Width divided by height of the viewport.</summary>
-    [ScriptMember] public float Aspect => PixelRect.Width / PixelRect.Height;
+    /// <summary>Width divided by height of the viewport. Once set it stays until <see cref="ResetAspect"/>.</summary>
+    [ScriptMember]
+    public float Aspect
+    {
+        get => customAspect ?? PixelRect.Width / PixelRect.Height;
+        set => customAspect = value;
+    }
 
     /// <summary>From camera space to clip space. Once set it stays until <see cref="ResetProjection"/>.</summary>
     public Matrix4 Projection
@@ -56,6 +62,8 @@ public sealed partial class Camera
         get => customCullingMatrix ?? Projection * WorldToCamera;
         set => customCullingMatrix = value;
     }
+
+    public void ResetAspect() => customAspect = null;
 
     public void ResetProjection() => customProjection = null;
 

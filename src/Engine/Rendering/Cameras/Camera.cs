@@ -43,6 +43,13 @@ public sealed partial class Camera : Behaviour
     public bool AllowHdr { get; set; } = true;
 
     [Saved]
+    public DepthTextureMode DepthTextureMode { get; set; }
+
+    /// <summary>The camera's own sky material; null uses the scene's.</summary>
+    [Saved]
+    public Material? Sky { get; set; }
+
+    [Saved]
     public bool UseOcclusionCulling { get; set; } = true;
 
     /// <summary>The first running camera tagged "MainCamera", or null.</summary>

@@ -5,49 +5,51 @@ namespace Engine;
 // Per-object light assignment.
 public sealed partial class CullingResults
 {
+    private const int MaxCandidates = 64;
+
     private static CullingResults? lastLightAssignment;
 
     private bool lightsAreAssigned;
 
+    private readonly record struct Candidate(Vector3 Position, float Range, float Power, int Index, bool IsBaked);
+
     /// <summary>Stores the indices of the strongest lights that touch each visible renderer in its per-object data.</summary>
-    internal void AssignLights()
+    /// <param name="source">The results whose lights are in the shaders' arrays; a second culling pass must use their indices.</param>
+    internal void AssignLights(CullingResults source)
     {
-        if (lightsAreAssigned && ReferenceEquals(lastLightAssignment, this))
+        if (lightsAreAssigned && source.lightsAreAssigned && ReferenceEquals(lastLightAssignment, this))
             return;
-        lightsAreAssigned = true;
+        lightsAreAssigned = source.lightsAreAssigned = true;
         lastLightAssignment = this;
-        Span<(Vector3 Position, float Range, float Power, int Index)> points = stackalloc (Vector3, float, float, int)[Math.Min(lights.Count, 64)];
+        Span<Candidate> candidates = stackalloc Candidate[Math.Min(source.lights.Count, MaxCandidates)];
         var count = 0;
-        for (var i = 0; i < points.Length; i++)
+        for (var i = 0; i < candidates.Length; i++)
         {
-            if (lightIndexMap[i] < 0)
+            if (source.lightIndexMap[i] < 0)
                 continue;
-            var light = lights[i];
+            var light = source.lights[i];
             var power = light.FinalColor.R + light.FinalColor.G + light.FinalColor.B;
             var range = light.Type == LightType.Directional ? float.PositiveInfinity : light.Range;
-            points[count++] = (light.LocalToWorld.Position, range, power, lightIndexMap[i]);
+            candidates[count++] = new Candidate(light.LocalToWorld.Position, range, power, source.lightIndexMap[i], light.Light != null && light.Light.IsBaked);
         }
-        points = points[..count];
         foreach (var slot in Slots)
-            AssignLights(slot, points);
+            AssignLights(slot, candidates[..count]);
     }
 
-    private static void AssignLights(int slot, ReadOnlySpan<(Vector3 Position, float Range, float Power, int Index)> points)
+    private static void AssignLights(int slot, ReadOnlySpan<Candidate> candidates)
     {
         ref var record = ref RendererTable.Records[slot];
         record.LightCount = 0;
-        if (points.IsEmpty)
+        if (candidates.IsEmpty)
             return;
-        var bounds = new Bounds(
-            new Vector3(RendererTable.CenterX[slot], RendererTable.CenterY[slot], RendererTable.CenterZ[slot]),
-            new Vector3(RendererTable.ExtentX[slot], RendererTable.ExtentY[slot], RendererTable.ExtentZ[slot]));
+        var bounds = new Bounds(RendererTable.Center(slot), new Vector3(RendererTable.ExtentX[slot], RendererTable.ExtentY[slot], RendererTable.ExtentZ[slot]));
         Span<byte> indices = stackalloc byte[InstanceData.MaxLights];
         Span<float> strengths = stackalloc float[InstanceData.MaxLights];
         var count = 0;
-        foreach (var (position, range, power, index) in points)
+        foreach (var (position, range, power, index, isBaked) in candidates)
         {
             var distance = bounds.SquaredDistance(position);
-            if (distance > range * range)
+            if (distance > range * range || (isBaked && RendererTable.IsLightmapped(slot)))
                 continue;
             var strength = float.IsInfinity(range) ? float.MaxValue : power / MathF.Max(distance, 0.01f);
             var rank = count;

@@ -17,7 +17,7 @@ public sealed partial class CullingResults
             return true;
         lastProbeAssignment = this;
         foreach (var slot in Slots)
-            RendererTable.Probes[slot] = FindProbeContaining(new Vector3(RendererTable.CenterX[slot], RendererTable.CenterY[slot], RendererTable.CenterZ[slot]));
+            RendererTable.Probes[slot] = RendererTable.UsesReflectionProbes[slot] ? FindProbeContaining(RendererTable.Center(slot)) : null;
         return true;
     }
 

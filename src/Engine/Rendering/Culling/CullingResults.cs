@@ -72,7 +72,7 @@ public sealed partial class CullingResults
         VisibleCount = kept;
     }
 
-    private void FindRenderers(in CullingParameters parameters)
+    internal void FindRenderers(in CullingParameters parameters)
     {
         Parameters = parameters;
         RendererTable.Refresh();

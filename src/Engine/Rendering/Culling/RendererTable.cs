@@ -35,6 +35,8 @@ internal static class RendererTable
     public static Vector3[] SortPoints = new Vector3[capacity];
     public static PropertySheet?[] Blocks = new PropertySheet?[capacity];
     public static int[] Lightmaps = new int[capacity];
+    public static bool[] UsesLightProbes = new bool[capacity];
+    public static bool[] UsesReflectionProbes = new bool[capacity];
 
     /// <summary>The transform has a negative determinant, which flips the winding order.</summary>
     public static bool[] AreMirrored = new bool[capacity];
@@ -47,6 +49,10 @@ internal static class RendererTable
 
     public static SubMeshDraw[] Draws(int slot) => draws[slot];
 
+    public static Vector3 Center(int slot) => new(CenterX[slot], CenterY[slot], CenterZ[slot]);
+
+    public static bool IsLightmapped(int slot) => LightmapTable.Find(Lightmaps[slot]) is not null;
+
     public static long LastVisibleFrame(int slot) => lastVisibleFrames[slot];
 
     public static void MarkVisible(int slot) => lastVisibleFrames[slot] = Time.FrameCount;
@@ -55,7 +61,7 @@ internal static class RendererTable
     public static bool CastsShadow(int slot, uint renderingLayers) =>
         Shadows[slot] != ShadowCasting.Off && (RenderingLayers[slot] & renderingLayers) != 0;
 
-    public static int Add(Renderer renderer)
+    public static int Add(Renderer? renderer)
     {
         if (!FreeSlots.TryPop(out var slot))
         {
@@ -104,12 +110,35 @@ internal static class RendererTable
     /// <summary>One row of the table, for its renderer to fill.</summary>
     public readonly struct Writer(int slot)
     {
-        public void SetDraws(List<SubMeshDraw> list) => draws[slot] = [.. list];
+        public void SetDraws(List<SubMeshDraw> list)
+        {
+            if (draws[slot].Length != list.Count)
+                draws[slot] = new SubMeshDraw[list.Count];
+            list.CopyTo(draws[slot]);
+        }
+
+        /// <summary>Fills a row that has no renderer, with a renderer's default settings.</summary>
+        public void SetUnowned(SubMeshDraw[] ownDraws, in Bounds bounds, in Matrix4 localToWorld, int layer, PropertySheet? block)
+        {
+            draws[slot] = ownDraws;
+            SetBounds(bounds);
+            LayerBits[slot] = 1u << layer;
+            RenderingLayers[slot] = Renderer.DefaultRenderingLayers;
+            Shadows[slot] = ShadowCasting.On;
+            Orders[slot] = 0;
+            Sequences[slot] = 0;
+            SortPoints[slot] = bounds.Center;
+            Blocks[slot] = block;
+            Lightmaps[slot] = -1;
+            UsesLightProbes[slot] = UsesReflectionProbes[slot] = true;
+            AreMirrored[slot] = localToWorld.IsMirrored;
+            Records[slot] = new InstanceData { MainLight = 1 };
+            Records[slot].SetLocalToWorld(localToWorld);
+        }
 
         public void Set(Renderer renderer, in Bounds bounds, in Matrix4 localToWorld)
         {
-            (CenterX[slot], CenterY[slot], CenterZ[slot]) = (bounds.Center.X, bounds.Center.Y, bounds.Center.Z);
-            (ExtentX[slot], ExtentY[slot], ExtentZ[slot]) = (bounds.Extents.X, bounds.Extents.Y, bounds.Extents.Z);
+            SetBounds(bounds);
             LayerBits[slot] = renderer.IsHidden ? 0 : 1u << renderer.GameObject.Layer;
             RenderingLayers[slot] = renderer.RenderingLayerMask;
             Shadows[slot] = renderer.ShadowCasting;
@@ -118,11 +147,19 @@ internal static class RendererTable
             SortPoints[slot] = renderer.SortPoint(bounds);
             Blocks[slot] = renderer.Block;
             Lightmaps[slot] = renderer.LightmapIndex;
+            UsesLightProbes[slot] = renderer.UseLightProbes;
+            UsesReflectionProbes[slot] = renderer.UseReflectionProbes;
             AreMirrored[slot] = localToWorld.IsMirrored;
             ref var record = ref Records[slot];
             record.SetLocalToWorld(localToWorld);
             record.MainLight = renderer.ReceiveShadows ? 1u : 2u;
             record.LightmapScaleOffset = renderer.LightmapScaleOffset;
+        }
+
+        private void SetBounds(in Bounds bounds)
+        {
+            (CenterX[slot], CenterY[slot], CenterZ[slot]) = (bounds.Center.X, bounds.Center.Y, bounds.Center.Z);
+            (ExtentX[slot], ExtentY[slot], ExtentZ[slot]) = (bounds.Extents.X, bounds.Extents.Y, bounds.Extents.Z);
         }
     }
 
@@ -147,6 +184,8 @@ internal static class RendererTable
         Resize(ref SortPoints);
         Resize(ref Blocks);
         Resize(ref Lightmaps);
+        Resize(ref UsesLightProbes);
+        Resize(ref UsesReflectionProbes);
         Resize(ref AreMirrored);
         Resize(ref Probes);
         Resize(ref Records);

@@ -8,4 +8,5 @@ internal struct DrawItem
     public MaterialState Material;
     public ShaderPass Pass;
     public PropertySheet? Block;
+    public InstancedLayout Layout;
 }

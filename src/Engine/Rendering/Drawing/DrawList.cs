@@ -3,9 +3,10 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Filters, sorts and draws the visible renderers; objects that share mesh, material and state are batched into one instanced draw.</summary>
-internal sealed class DrawList
+internal sealed partial class DrawList
 {
     private readonly RadixSort sort = new();
+    private readonly ObjectBindings bindings = new();
     private MaterialPasses[] materialCache = new MaterialPasses[64];
     private DrawItem[] items = new DrawItem[1024];
     private ulong[] keys = new ulong[1024];
@@ -14,7 +15,6 @@ internal sealed class DrawList
     private int count;
     private long listNumber;
     private bool drawsShadowsOnly;
-    private bool hasProbes;
 
     /// <param name="results">What is visible.</param>
     /// <param name="settings">The passes and their order.</param>
@@ -25,12 +25,7 @@ internal sealed class DrawList
     {
         if (settings.TagCount == 0)
             return;
-        if ((settings.ObjectData & ObjectData.LightIndices) != 0)
-            results.AssignLights();
-        var usesReflections = (settings.ObjectData & ObjectData.ReflectionProbes) != 0;
-        hasProbes = usesReflections && results.AssignProbes();
-        if (usesReflections)
-            SceneEnvironment.SetReflectionsKeyword(hasProbes);
+        bindings.Begin(results, settings.ObjectData);
         drawsShadowsOnly = shadowsOnly;
         Collect(results, settings, filter);
         Sort(settings.Sorting);
@@ -78,8 +73,11 @@ internal sealed class DrawList
         item.Material = entry.State!;
         item.Pass = entry.Passes[pass];
         item.Block = block;
+        item.Layout = block is null ? default : InstancedLayout.Of(block);
         orders[count] = RendererTable.Orders[slot];
         keys[count] = SortKey(slot, draw, entry.Queue, pass, distance, sorting);
+        if (block is not null && (sorting & (SortFlags.OptimizeStateChanges | SortFlags.BackToFront)) == SortFlags.OptimizeStateChanges)
+            keys[count] = GroupedByBlock(keys[count], item);
         sortedIndices[count] = count;
         count++;
     }
@@ -115,7 +113,7 @@ internal sealed class DrawList
         entry.Queue = Math.Clamp(material.RenderQueue, 0, DrawFilter.LastQueue);
         if (material == null || entry.Queue < filter.MinQueue || entry.Queue > filter.MaxQueue)
             return ref entry;
-        FindPasses(ref entry, material.Shader, settings.Tags);
+        FindPasses(ref entry, PassesOf(material, settings), settings.Tags);
         if (entry.PassCount == 0)
             return ref entry;
         entry.State = material.State;
@@ -128,9 +126,18 @@ internal sealed class DrawList
         return ref entry;
     }
 
-    private static void FindPasses(ref MaterialPasses entry, Shader shader, ReadOnlySpan<int> tags)
+    private static ShaderPass[] PassesOf(Material material, in DrawSettings settings)
     {
-        var passes = shader.Passes;
+        var replacement = settings.ReplacementShader;
+        if (replacement == null)
+            return material.Shader.Passes;
+        if (string.IsNullOrEmpty(settings.ReplacementTag))
+            return replacement.Passes;
+        return material.GetTag(settings.ReplacementTag) is { } value ? replacement.PassesWithTag(settings.ReplacementTag, value) : [];
+    }
+
+    private static void FindPasses(ref MaterialPasses entry, ShaderPass[] passes, ReadOnlySpan<int> tags)
+    {
         if (entry.Passes is null || entry.Passes.Length < passes.Length)
             entry.Passes = new ShaderPass[Math.Max(passes.Length, 4)];
         entry.PassCount = 0;
@@ -187,15 +194,27 @@ internal sealed class DrawList
             var next = first + 1;
             while (next < count && CanBatch(item, items[sortedIndices[next]]))
                 next++;
-            SceneEnvironment.UseLightmap(RendererTable.Lightmaps[item.Slot]);
-            if (hasProbes)
-                SceneEnvironment.UseReflection(RendererTable.Probes[item.Slot]);
+            bindings.Bind(item.Slot, HasLights(first, next, usesLightIndices));
             RenderStates.InvertCulling = isViewMirrored != RendererTable.AreMirrored[item.Slot];
-            DrawCalls.Draw(item.Draw.Mesh, item.Draw.SubMesh, item.Material, item.Pass, item.Block, firstRecord + first, next - first, depth, CastsTwoSidedShadows(item));
+            DrawRun(sortedIndices.AsSpan(first, next - first), firstRecord + first, depth);
             first = next;
         }
         RenderStates.InvertCulling = isViewMirrored;
-        SceneEnvironment.UseReflection(null);
+        bindings.End();
+    }
+
+    // Reads the table, since reading mapped GPU memory back is slow. A property block may bring lights of its own.
+    private bool HasLights(int first, int end, bool usesLightIndices)
+    {
+        for (var i = first; i < end; i++)
+        {
+            ref readonly var item = ref items[sortedIndices[i]];
+            if (usesLightIndices && RendererTable.Records[item.Slot].LightCount > 0)
+                return true;
+            if (item.Block is not null && item.Block.IndexOf(PerObjectProperties.LightData) >= 0)
+                return true;
+        }
+        return false;
     }
 
     private bool CastsTwoSidedShadows(in DrawItem item) => drawsShadowsOnly && RendererTable.Shadows[item.Slot] == ShadowCasting.TwoSided;
@@ -203,11 +222,10 @@ internal sealed class DrawList
     private bool CanBatch(in DrawItem a, in DrawItem b) =>
         ReferenceEquals(a.Draw.Mesh, b.Draw.Mesh) && a.Draw.SubMesh == b.Draw.SubMesh
         && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Pass, b.Pass)
-        && a.Block is null && b.Block is null
+        && BlocksCanBatch(a, b)
         && CastsTwoSidedShadows(a) == CastsTwoSidedShadows(b)
-        && RendererTable.Lightmaps[a.Slot] == RendererTable.Lightmaps[b.Slot]
         && RendererTable.AreMirrored[a.Slot] == RendererTable.AreMirrored[b.Slot]
-        && (!hasProbes || ReferenceEquals(RendererTable.Probes[a.Slot], RendererTable.Probes[b.Slot]));
+        && bindings.AreEqual(a.Slot, b.Slot);
 
     private void Grow()
     {

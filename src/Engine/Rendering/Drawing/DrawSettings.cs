@@ -22,6 +22,8 @@ public struct DrawSettings
         Origin = camera.Transform.Position;
         Forward = camera.Transform.Forward;
         IsOrthographic = camera.Orthographic;
+        ReplacementShader = camera.ReplacementShader;
+        ReplacementTag = camera.ReplacementTag;
     }
 
     public SortFlags Sorting { get; set; }
@@ -40,6 +42,11 @@ public struct DrawSettings
     public Material? OverrideMaterial { get; set; }
 
     public int OverridePass { get; set; }
+
+    /// <summary>The camera's replacement shader; see <see cref="Camera.SetReplacementShader"/>.</summary>
+    internal Shader? ReplacementShader { get; }
+
+    internal string? ReplacementTag { get; }
 
     /// <summary>The tags of the passes to draw, in order.</summary>
     public int TagCount { get; private set; }

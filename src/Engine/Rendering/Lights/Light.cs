@@ -26,8 +26,10 @@ public sealed class Light : Behaviour
     /// <summary>Only renderers on these rendering layers cast shadows for this light.</summary>
     public uint RenderingLayerMask = 4;
 
-    /// <summary>Subtractive mixed lighting: its direct light is baked into lightmaps, and realtime shadows darken those.</summary>
-    public bool IsBakedSubtractive;
+    public LightBakeMode BakeMode = LightBakeMode.Realtime;
+
+    /// <summary>True if lightmaps already hold its direct light.</summary>
+    public bool IsBaked => BakeMode != LightBakeMode.Realtime;
 
     /// <summary>Colour times intensity, in linear space.</summary>
     public Color FinalColor => Color.ToLinear() * Intensity;

@@ -2,20 +2,18 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The scene's sky, sun, ambient light, fog and lightmaps. Later draws see every change.</summary>
-public static class SceneEnvironment
+/// <summary>The scene's sky, sun, ambient light, reflection and fog. Every change reaches the draws that follow it, even within a camera.</summary>
+public static partial class SceneEnvironment
 {
-    private static readonly int FogColorId = Shader.Id("fogColor");
-    private static readonly int FogRangeId = Shader.Id("fogRange");
-    private static readonly int LightmapId = Shader.Id("lightmapTexture");
-    private static readonly int ShadowMaskId = Shader.Id("shadowMaskTexture");
-    private static readonly int ReflectionsKeyword = KeywordSet.Id("_REFLECTIONS");
+    private static readonly int SubtractiveShadowColorId = Shader.Id("_SubtractiveShadowColor");
+    private static readonly int LightmapIntensityId = Shader.Id("_LightMapIntensity");
 
     private static Light? sun;
-    private static int boundLightmap = -1;
-    private static ReflectionProbe? boundProbe;
+    private static Color? ambientLight;
 
-    /// <summary>The light that counts as the main one; the strongest directional light unless it is set.</summary>
+    static SceneEnvironment() => Reset();
+
+    /// <summary>The main light; the strongest directional light unless it is set.</summary>
     public static Light? Sun
     {
         get => sun != null ? sun : LightTable.BrightestDirectionalLight();
@@ -24,125 +22,93 @@ public static class SceneEnvironment
 
     public static Material? Sky { get; set; }
 
-    public static AmbientMode AmbientMode { get; set; } = AmbientMode.Trilight;
+    public static AmbientMode AmbientMode { get; set => SetAmbient(ref field, value); }
 
-    public static float AmbientIntensity { get; set; } = 1f;
+    public static float AmbientIntensity { get; set => SetAmbient(ref field, value); }
 
-    /// <summary>From above; the only colour of flat ambient light.</summary>
-    public static Color AmbientSky { get; set; } = new(0.45f, 0.5f, 0.6f);
+    /// <summary>The colour of flat ambient light; it follows <see cref="AmbientSky"/> until it is set.</summary>
+    public static Color AmbientLight { get => ambientLight ?? AmbientSky; set => SetAmbient(ref ambientLight, value); }
 
-    public static Color AmbientEquator { get; set; } = new(0.35f, 0.37f, 0.4f);
+    public static Color AmbientSky { get; set => SetAmbient(ref field, value); }
 
-    public static Color AmbientGround { get; set; } = new(0.2f, 0.19f, 0.18f);
+    public static Color AmbientEquator { get; set => SetAmbient(ref field, value); }
+
+    public static Color AmbientGround { get; set => SetAmbient(ref field, value); }
 
     /// <summary>The light of <see cref="AmbientMode.Custom"/>.</summary>
-    public static SphericalHarmonics CustomAmbient { get; set; }
+    public static SphericalHarmonics CustomAmbient { get; set => SetAmbient(ref field, value); }
 
-    /// <summary>The <see cref="Cubemap"/> reflected outside all probes. Without one, surfaces reflect the ambient light.</summary>
-    public static Texture? Reflection { get; set; }
+    public static ReflectionMode ReflectionMode { get; set => SetAmbient(ref field, value); }
 
-    public static float ReflectionIntensity { get; set; } = 1f;
+    /// <summary>The <see cref="Cubemap"/> of <see cref="ReflectionMode.Custom"/>. Without one, surfaces reflect the ambient light.</summary>
+    public static Texture? Reflection { get; set => SetAmbient(ref field, value); }
 
-    public static Color SubtractiveShadowColor { get; set; } = new(0.42f, 0.48f, 0.63f);
+    public static float ReflectionIntensity { get; set => SetAmbient(ref field, value); }
 
-    public static bool Fog { get; set; }
-
-    public static Color FogColor { get; set; } = new(0.5f, 0.5f, 0.5f);
-
-    /// <summary>Distance at which the fog begins, in metres.</summary>
-    public static float FogStart { get; set; }
-
-    /// <summary>Distance from which on nothing but fog is seen, in metres.</summary>
-    public static float FogEnd { get; set; } = 300f;
-
-    public static Lightmap[] Lightmaps
-    {
-        get;
-        set
-        {
-            field = value;
-            boundLightmap = int.MinValue;
-        }
-    } = [];
+    /// <summary>The darkest that realtime shadows make a lightmap in subtractive mode.</summary>
+    public static Color SubtractiveShadowColor { get; set => SetAmbient(ref field, value); }
 
     /// <summary>The ambient light as spherical harmonics.</summary>
-    public static SphericalHarmonics AmbientProbe
+    public static SphericalHarmonics AmbientProbe => AmbientMode switch
     {
-        get
-        {
-            if (AmbientMode == AmbientMode.Custom)
-                return CustomAmbient;
-            var probe = new SphericalHarmonics();
-            var (up, side, down) = (AmbientSky.ToLinear(), AmbientEquator.ToLinear(), AmbientGround.ToLinear());
-            if (AmbientMode == AmbientMode.Flat)
-            {
-                probe.AddAmbient(up * AmbientIntensity);
-                return probe;
-            }
-            for (var c = 0; c < 3; c++)
-            {
-                var (u, s, d) = (Channel(up, c), Channel(side, c), Channel(down, c));
-                // The quadratic in y through the three colours; its square is (1 − zz − (xx − yy)) / 2 on the unit sphere.
-                var curvature = ((u + d) * 0.5f - s) * AmbientIntensity;
-                probe[c, 0] = s * AmbientIntensity + curvature / 3f;
-                probe[c, 1] = (u - d) * 0.5f * AmbientIntensity;
-                probe[c, 6] = -curvature / 6f;
-                probe[c, 8] = -curvature / 2f;
-            }
-            return probe;
-        }
+        AmbientMode.Custom => CustomAmbient,
+        AmbientMode.Flat => Gradient(AmbientLight, AmbientLight, AmbientLight),
+        _ => Gradient(AmbientSky, AmbientEquator, AmbientGround),
+    };
+
+    /// <summary>The cubemap that is reflected outside all probes, or null.</summary>
+    internal static Texture? DefaultReflection => ReflectionMode == ReflectionMode.Custom ? Reflection : null;
+
+    /// <summary>The interpolated light probe at a position; the ambient probe outside every <see cref="LightProbeGrid"/>.</summary>
+    public static SphericalHarmonics ProbeAt(Vector3 position)
+    {
+        var grid = LightProbeGrid.Containing(position);
+        return grid != null ? grid.Sample(position) : AmbientProbe;
     }
 
-    /// <summary>The light probe at a position. Scenes hold no baked probes, so this is the ambient probe everywhere.</summary>
-    public static SphericalHarmonics ProbeAt(Vector3 position) => AmbientProbe;
+    /// <summary>Restores the defaults and empties the lightmap table.</summary>
+    public static void Reset()
+    {
+        Sun = null;
+        Sky = null;
+        ambientLight = null;
+        AmbientMode = AmbientMode.Trilight;
+        AmbientIntensity = 1f;
+        AmbientSky = new Color(0.45f, 0.5f, 0.6f);
+        AmbientEquator = new Color(0.35f, 0.37f, 0.4f);
+        AmbientGround = new Color(0.2f, 0.19f, 0.18f);
+        CustomAmbient = default;
+        ReflectionMode = ReflectionMode.Custom;
+        Reflection = null;
+        ReflectionIntensity = 1f;
+        SubtractiveShadowColor = new Color(0.42f, 0.48f, 0.63f);
+        ResetFog();
+        LightmapTable.Lightmaps = [];
+        Shader.SetGlobalFloat(LightmapIntensityId, 1f);
+    }
 
-    /// <summary>Sets the current values as shader globals.</summary>
+    /// <summary>Sets all values as shader globals again, in case the globals were cleared or a texture was destroyed.</summary>
     internal static void Publish()
     {
-        Span<Vector4> vectors = stackalloc Vector4[7];
-        AmbientProbe.Write(vectors);
-        Shader.SetGlobalVectorArray(PerObjectProperties.LightProbe, vectors);
-        SetReflection(Reflection, new Vector4(ReflectionIntensity, 1f, 0f, 0f));
-        boundProbe = null;
-        Shader.SetGlobalColor(FogColorId, FogColor);
-        // The fog factor is distance × x + y.
-        var length = MathF.Max(FogEnd - FogStart, 0.001f);
-        Shader.SetGlobalVector(FogRangeId, Fog ? new Vector4(1f / length, -FogStart / length, 0f, 0f) : Vector4.Zero);
+        PublishAmbient();
+        PublishFog();
+        if (ShaderValues.Global.IndexOf(LightmapIntensityId) < 0)
+            Shader.SetGlobalFloat(LightmapIntensityId, 1f);
     }
 
-    /// <summary>Binds the lightmap with this index for the following draws.</summary>
-    internal static void UseLightmap(int index)
+    private static void SetAmbient<T>(ref T storage, T value)
     {
-        if (index == boundLightmap)
-            return;
-        boundLightmap = index;
-        var map = index >= 0 && index < Lightmaps.Length ? Lightmaps[index] : null;
-        Shader.SetGlobalTexture(LightmapId, map?.Color);
-        Shader.SetGlobalTexture(ShadowMaskId, map?.ShadowMask);
+        storage = value;
+        PublishAmbient();
     }
 
-    /// <summary>Enables the costlier shader variant that samples a reflection cubemap only when there is one.</summary>
-    internal static void SetReflectionsKeyword(bool hasProbes) => ShaderValues.GlobalKeywords.Set(ReflectionsKeyword, hasProbes || Reflection != null);
-
-    /// <summary>Binds a probe's cubemap for the following draws; null binds the scene's own reflection.</summary>
-    internal static void UseReflection(ReflectionProbe? probe)
+    private static void PublishAmbient()
     {
-        if (ReferenceEquals(probe, boundProbe))
-            return;
-        boundProbe = probe;
-        if (ReferenceEquals(probe, null))
-            SetReflection(Reflection, new Vector4(ReflectionIntensity, 1f, 0f, 0f));
-        else
-            SetReflection(probe.Texture, probe.HdrDecode);
+        ObjectBindings.SetLightProbe(AmbientProbe);
+        ObjectBindings.SetReflection(null);
+        Shader.SetGlobalColor(SubtractiveShadowColorId, SubtractiveShadowColor);
     }
 
-    private static void SetReflection(Texture? cubemap, Vector4 decode)
-    {
-        var ids = PerObjectProperties.Reflections[0];
-        Shader.SetGlobalTexture(ids.Cube, cubemap);
-        Shader.SetGlobalVector(ids.Decode, cubemap != null ? decode : Vector4.Zero);
-        Shader.SetGlobalVector(ids.BoxMin, Vector4.UnitW);
-    }
-
-    private static float Channel(Color color, int index) => index switch { 0 => color.R, 1 => color.G, _ => color.B };
+    private static SphericalHarmonics Gradient(Color sky, Color equator, Color ground) =>
+        SphericalHarmonics.FromGradient(sky.ToLinear() * AmbientIntensity, equator.ToLinear() * AmbientIntensity, ground.ToLinear() * AmbientIntensity);
 }

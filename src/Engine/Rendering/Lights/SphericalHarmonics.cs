@@ -8,7 +8,10 @@ namespace Engine;
 /// </summary>
 public struct SphericalHarmonics
 {
-    private const int PerChannel = 9;
+    public const int PerChannel = 9;
+
+    /// <summary>The number of vectors that <see cref="Write"/> packs the coefficients into.</summary>
+    public const int VectorCount = 7;
 
     private Coefficients coefficients;
 
@@ -20,6 +23,30 @@ public struct SphericalHarmonics
         set => coefficients[channel * PerChannel + index] = value;
     }
 
+    /// <summary>Light that varies with height through three linear colours.</summary>
+    public static SphericalHarmonics FromGradient(Color up, Color side, Color down)
+    {
+        var probe = new SphericalHarmonics();
+        var (top, middle, bottom) = (up.ToVector(), side.ToVector(), down.ToVector());
+        for (var channel = 0; channel < 3; channel++)
+        {
+            // The quadratic in y through the three colours; y² is (1 − zz − (xx − yy)) / 2 on the unit sphere.
+            var curvature = (top[channel] + bottom[channel]) * 0.5f - middle[channel];
+            probe[channel, 0] = middle[channel] + curvature / 3f;
+            probe[channel, 1] = (top[channel] - bottom[channel]) * 0.5f;
+            probe[channel, 6] = -curvature / 6f;
+            probe[channel, 8] = -curvature / 2f;
+        }
+        return probe;
+    }
+
+    /// <summary>Adds the weighted coefficients of another probe, given channel by channel.</summary>
+    public void Add(ReadOnlySpan<float> other, float weight)
+    {
+        for (var i = 0; i < other.Length; i++)
+            coefficients[i] += other[i] * weight;
+    }
+
     /// <summary>Adds constant light from all directions.</summary>
     public void AddAmbient(Color light)
     {
@@ -28,7 +55,7 @@ public struct SphericalHarmonics
         this[2, 0] += light.B;
     }
 
-    /// <summary>Writes the seven vectors that shaders work with; see lighting.glsl.</summary>
+    /// <summary>Writes the seven vectors that shaders work with; see ambient.glsl.</summary>
     public readonly void Write(Span<Vector4> vectors)
     {
         for (var c = 0; c < 3; c++)

@@ -18,11 +18,13 @@ public sealed class Surroundings : Behaviour
 
     public bool Fog;
 
+    public FogMode FogMode = FogMode.Linear;
     public Color FogColor = SceneEnvironment.FogColor;
 
     public float FogStart;
 
     public float FogEnd = 300f;
+    public float FogDensity = 0.01f;
 
     protected override void OnEnable()
     {
@@ -37,5 +39,7 @@ public sealed class Surroundings : Behaviour
         SceneEnvironment.FogColor = FogColor;
         SceneEnvironment.FogStart = FogStart;
         SceneEnvironment.FogEnd = FogEnd;
+        SceneEnvironment.FogMode = FogMode;
+        SceneEnvironment.FogDensity = FogDensity;
     }
 }

@@ -4,9 +4,12 @@ namespace Engine;
 public static class GraphicsSettings
 {
     private static RenderPipeline? pipeline;
+    private static bool isLocked;
+    private static bool isOutdated;
 
     /// <summary>
-    /// The pipeline in use; null leaves drawing to the built-in path. Setting it ends the present pipeline inside the call.
+    /// The pipeline in use; null leaves drawing to the built-in path. Setting it disposes the current pipeline at once,
+    /// or, while cameras are rendering, when the last of them is done.
     /// </summary>
     public static RenderPipelineAsset? PipelineAsset
     {
@@ -16,9 +19,9 @@ public static class GraphicsSettings
             if (field == value && pipeline is { IsDisposed: false })
                 return;
             field = value;
-            var old = pipeline;
-            pipeline = null;
-            old?.Dispose();
+            isOutdated = pipeline is not null;
+            if (!isLocked)
+                DisposeOutdated();
         }
     }
 
@@ -27,6 +30,8 @@ public static class GraphicsSettings
     {
         get
         {
+            if (isOutdated)
+                return pipeline;
             if (PipelineAsset == null)
                 return null;
             if (pipeline is null or { IsDisposed: true })
@@ -43,4 +48,22 @@ public static class GraphicsSettings
 
     /// <summary>Written by pipelines; intensities always multiply the light.</summary>
     public static bool LightsUseLinearIntensity { get; set; } = true;
+
+    /// <summary>Keeps the current pipeline object in use, whatever happens to the asset, until <see cref="UnlockPipeline"/>.</summary>
+    internal static void LockPipeline() => isLocked = true;
+
+    internal static void UnlockPipeline()
+    {
+        isLocked = false;
+        DisposeOutdated();
+    }
+
+    private static void DisposeOutdated()
+    {
+        if (!isOutdated)
+            return;
+        var old = pipeline!;
+        (pipeline, isOutdated) = (null, false);
+        old.Dispose();
+    }
 }

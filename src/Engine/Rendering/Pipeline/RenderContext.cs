@@ -18,7 +18,8 @@ public sealed partial class RenderContext
         Targets.SetCamera(camera.Target, camera.PixelRect);
         ViewBlock.SetRange(camera.Near, camera.Far);
         ViewBlock.Set(camera.WorldToCamera, camera.Projection);
-        Shader.SetGlobalVector(CameraPositionId, new Vector4(camera.Transform.Position, 1f));
+        SetCameraPosition(camera);
+        ObjectBindings.SetDefaultLightmapDecode();
     }
 
     /// <summary>Culls renderers, lights and probes, and raises the will-render callback on the visible renderers' objects.</summary>
@@ -37,15 +38,17 @@ public sealed partial class RenderContext
     /// <summary>Draws the passes with the tags asked for, of all visible renderers that pass the filter.</summary>
     public void DrawRenderers(CullingResults results, in DrawSettings settings, in DrawFilter filter, DepthOverride? depth = null)
     {
+        if ((settings.ObjectData & ObjectData.LightIndices) != 0)
+            results.AssignLights(lightSource ?? results);
         var list = freeLists.TryPop(out var free) ? free : new DrawList();
         list.Draw(results, settings, filter, depth);
         freeLists.Push(list);
     }
 
-    /// <summary>Draws the scene's sky behind everything, with the view that is set now.</summary>
+    /// <summary>Draws the camera's or the scene's sky behind everything, with the view that is set now.</summary>
     public void DrawSky(Camera camera)
     {
-        var sky = SceneEnvironment.Sky;
+        var sky = camera.Sky != null ? camera.Sky : SceneEnvironment.Sky;
         if (sky == null)
             return;
         var record = InstanceBuffer.Append(Matrix4.Translation(camera.Transform.Position));
@@ -59,5 +62,11 @@ public sealed partial class RenderContext
     public void Submit() => GraphicsDevice.Gl.Flush();
 
     /// <summary>The culling results of this render call end with it.</summary>
-    internal void EndCall() => usedResults = 0;
+    internal void EndCall()
+    {
+        usedResults = 0;
+        lightSource = null;
+    }
+
+    private static void SetCameraPosition(Camera camera) => Shader.SetGlobalVector(CameraPositionId, new Vector4(camera.Transform.Position, 1f));
 }

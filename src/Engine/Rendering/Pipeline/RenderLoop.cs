@@ -7,6 +7,7 @@ internal static class RenderLoop
     private static readonly List<Camera> Order = [];
 
     private static Camera[] screenCameras = [];
+    private static bool isRendering;
     private static readonly Camera[] Single = new Camera[1];
 
     public static void Run()
@@ -16,21 +17,45 @@ internal static class RenderLoop
         FrameTimings.BeginDrawing();
         ViewBlock.BeginFrame();
         SceneEnvironment.Publish();
+        var queuedMeshes = QueuedMeshes.Count;
+        GraphicsSettings.LockPipeline();
         Sort();
         foreach (var camera in Order)
         {
             // Drawing calls components, which may change other cameras.
             if (!camera.IsRunning || camera.TargetTexture == null)
                 continue;
-            Single[0] = camera;
-            Render(Single, camera.Target);
+            RenderSingle(camera);
         }
-        Array.Clear(Single); // nothing here may keep a destroyed camera alive
         Order.RemoveAll(static camera => !camera.IsRunning || camera.TargetTexture != null);
         if (screenCameras.Length != Order.Count)
             screenCameras = new Camera[Order.Count];
         Order.CopyTo(screenCameras);
         Render(screenCameras, Display.Screen);
+        QueuedMeshes.RemoveOldest(queuedMeshes);
+        GraphicsSettings.UnlockPipeline();
+    }
+
+    /// <summary>Renders one camera at once, between frames or from inside another camera.</summary>
+    public static void RenderNow(Camera camera)
+    {
+        if (!Display.IsOpen)
+            return;
+        if (camera.IsRendering)
+        {
+            Log.Error($"The camera '{camera.Name}' can't be rendered from inside its own rendering.");
+            return;
+        }
+        if (isRendering)
+        {
+            Context.RenderNested(camera, Camera.Current);
+            return;
+        }
+        var targets = Targets.Save();
+        ViewBlock.BeginFrame();
+        SceneEnvironment.Publish();
+        RenderSingle(camera);
+        Targets.Restore(targets);
     }
 
     public static void EndFrame()
@@ -39,11 +64,15 @@ internal static class RenderLoop
             return;
         FrameTimings.EndDrawing();
         Display.Present();
-        InstanceBuffer.EndFrame();
         QuadStream.EndFrame();
-        ViewBlock.EndFrame();
-        RenderTexturePool.Trim();
-        GraphicsDevice.DeleteReleased();
+        GraphicsDevice.EndFrame();
+    }
+
+    private static void RenderSingle(Camera camera)
+    {
+        Single[0] = camera;
+        Render(Single, camera.Target);
+        Array.Clear(Single); // nothing here may keep a destroyed camera alive
     }
 
     private static void Render(Camera[] cameras, RenderTexture target)
@@ -53,18 +82,25 @@ internal static class RenderLoop
         // Areas outside every viewport must not show the previous frame.
         if (cameras.Length == 0 || cameras[0].PixelRect != all)
             ClearTarget();
+        isRendering = true;
         try
         {
             if (GraphicsSettings.CurrentPipeline is { } pipeline)
+            {
                 pipeline.Render(Context, cameras);
+            }
             else
-                BuiltInPath.Render(Context, cameras);
+            {
+                foreach (var camera in cameras)
+                    BuiltInPath.Render(Context, camera);
+            }
         }
         catch (Exception e)
         {
             Log.Exception(e);
         }
         // State left behind by a failed pass must not affect the next render call.
+        isRendering = false;
         Camera.Current = null;
         RenderStates.InvertCulling = false;
         Context.EndCall();

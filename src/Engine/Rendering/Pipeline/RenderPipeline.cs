@@ -30,15 +30,13 @@ public abstract class RenderPipeline : IDisposable
     /// <summary>Raises the callbacks that precede a camera's culling. Renderers may still be changed.</summary>
     protected static void BeginCamera(RenderContext context, Camera camera)
     {
-        Camera.Current = camera;
-        camera.RaiseOnSiblings(Behaviour.BeforeCull);
+        camera.BeginRendering();
         Events.Raise(CameraBeginning, context, camera);
     }
 
     protected static void EndCamera(RenderContext context, Camera camera)
     {
         Events.Raise(CameraEnded, context, camera);
-        camera.RaiseOnSiblings(Behaviour.AfterRender);
-        Camera.Current = null;
+        camera.EndRendering();
     }
 }

@@ -19,5 +19,8 @@ public abstract class RenderPipelineAsset : DataAsset
 
     public virtual Shader? TerrainDetailGrassShader => null;
 
+    /// <summary>Whether the pipeline draws real-time shadows with these settings.</summary>
+    public virtual bool SupportsShadows => false;
+
     public abstract RenderPipeline CreatePipeline();
 }

@@ -141,7 +141,23 @@ public abstract class Renderer : Component
         set => Change(ref field, value);
     } = true;
 
-    /// <summary>The index into the scene's lightmaps; −1 if it isn't lightmapped.</summary>
+    /// <summary>Without this it gets the ambient light even inside a <see cref="LightProbeGrid"/>.</summary>
+    [Saved]
+    public bool UseLightProbes
+    {
+        get;
+        set => Change(ref field, value);
+    } = true;
+
+    /// <summary>Without this it reflects the scene's default reflection even inside a <see cref="ReflectionProbe"/>.</summary>
+    [Saved]
+    public bool UseReflectionProbes
+    {
+        get;
+        set => Change(ref field, value);
+    } = true;
+
+    /// <summary>The index into the <see cref="LightmapTable"/>; −1 if it isn't lightmapped.</summary>
     [Saved]
     public int LightmapIndex
     {
@@ -163,7 +179,14 @@ public abstract class Renderer : Component
 
     internal PropertySheet? Block => block is { IsEmpty: false } ? block : null;
 
-    internal bool IsHidden => forceOff || IsCulled;
+    internal bool IsHidden => forceOff || IsCulled || IsHiddenByLod;
+
+    /// <summary>Set by the <see cref="LodGroup"/> that the renderer belongs to.</summary>
+    internal bool IsHiddenByLod
+    {
+        get;
+        set => Change(ref field, value);
+    }
 
     /// <summary>Draws of one canvas keep this order; 0 elsewhere.</summary>
     internal virtual int Sequence => 0;

@@ -25,6 +25,10 @@ public sealed class CanvasScaler : UiBehaviour
     [Saved("match"), ScriptMember]
     public float Match { get; set => Set(ref field, value); }
 
+    /// <summary>Keeps the canvas at least as large as the reference resolution on both axes; overrides <see cref="Match"/>.</summary>
+    [Saved("expand"), ScriptMember]
+    public bool Expand { get; set => Set(ref field, value); }
+
     /// <summary>Font pixels in one unit of a canvas in the world.</summary>
     [Saved("dynamicPixelsPerUnit"), ScriptMember]
     public float DynamicPixelsPerUnit { get; set => Set(ref field, value); } = 1f;
@@ -36,6 +40,8 @@ public sealed class CanvasScaler : UiBehaviour
         if (ScaleMode == ScaleMode.ConstantPixelSize)
             return ScaleFactor;
         var ratio = screen / Vector2.Max(ReferenceResolution, Vector2.One);
+        if (Expand)
+            return MathF.Min(ratio.X, ratio.Y);
         return Match switch
         {
             <= 0f => ratio.X,

@@ -16,21 +16,22 @@ public partial class InputField
     {
         foreach (ref readonly var inputEvent in Input.Events)
         {
-            if (!IsFocused)
+            if (!IsFocused || submitFrame == Time.FrameCount)
                 return;
             if (inputEvent.Kind == InputKind.Text)
                 Insert(inputEvent.Text ?? "");
             else if (inputEvent.Kind == InputKind.Composition)
                 UpdateLabel();
             else if (inputEvent.Kind == InputKind.KeyDown && Input.Composition.Length == 0)
-                Press(inputEvent.Key);
+                Press(inputEvent);
         }
         Blink();
     }
 
-    private void Press(Key key)
+    private void Press(in InputEvent press)
     {
-        var extendSelection = Input.IsShiftDown;
+        var key = press.Key;
+        var extendSelection = press.WithShift;
         switch (key)
         {
             case Key.Backspace:
@@ -67,16 +68,16 @@ public partial class InputField
                 Content = contentBefore;
                 Deactivate();
                 break;
-            case Key.A when Input.IsControlDown:
+            case Key.A when press.WithControl:
                 anchor = 0;
                 MoveTo(content.Length, extendSelection: true);
                 break;
-            case Key.C or Key.X when Input.IsControlDown && caret != anchor && !IsPassword:
+            case Key.C or Key.X when press.WithControl && caret != anchor && !IsPassword:
                 Clipboard.Text = content[SelectionStart..SelectionEnd];
                 if (key == Key.X)
                     Erase(caret);
                 break;
-            case Key.V when Input.IsControlDown:
+            case Key.V when press.WithControl:
                 Insert(Clipboard.Text);
                 break;
         }

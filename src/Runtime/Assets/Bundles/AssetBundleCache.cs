@@ -15,6 +15,9 @@ internal sealed class AssetBundleCache
 
     private readonly HashSet<string> streamingFiles;
 
+    /// <summary>The cached files that were found intact in this run.</summary>
+    private readonly HashSet<string> verifiedFiles = new(StringComparer.Ordinal);
+
     public AssetBundleCache()
     {
         streamingFiles = new HashSet<string>(ReadPackagedList(), StringComparer.Ordinal);
@@ -67,21 +70,34 @@ internal sealed class AssetBundleCache
     {
         while (Find(bundleName, hash, ignoreHashCheck) is { Length: > 0 } path)
         {
-            var bundle = Bundle.Open(path);
-            if (!ReferenceEquals(bundle, null) || !path.StartsWith(CachePath, StringComparison.Ordinal))
-                return bundle;
-            // A corrupt cached file would shadow the packaged copy and prevent a new download.
-            File.Delete(path);
+            if (!NeedsVerifying(path) || BundleFileCheck.IsIntact(path))
+            {
+                MarkVerified(path);
+                return Bundle.Open(path);
+            }
+            if (!DropCorruptFile(path, bundleName, hash))
+                break;
         }
         return null;
     }
 
-    /// <returns>The bundle that is being opened; null if there is no such file.</returns>
-    public BundleOpenRequest? LoadFromCache(string bundleName, Hash128 hash = default, bool ignoreHashCheck = false)
+    /// <summary>Whether a file is a cached one that hasn't been checked for corruption yet.</summary>
+    public bool NeedsVerifying(string path) => path.StartsWith(CachePath, StringComparison.Ordinal) && !verifiedFiles.Contains(path);
+
+    public void MarkVerified(string path) => verifiedFiles.Add(path);
+
+    /// <summary>Reports and deletes a corrupt cached file, which would shadow the packaged copy and prevent a new download.</summary>
+    /// <returns>False if the file can't be deleted.</returns>
+    public bool DropCorruptFile(string path, string bundleName, Hash128 hash)
     {
-        var path = Find(bundleName, hash, ignoreHashCheck);
-        return path.Length > 0 ? Bundle.OpenAsync(path) : null;
+        Log.Error(CorruptFileError(bundleName, hash));
+        verifiedFiles.Remove(path);
+        return SrpEngine.FilesUtility.DeleteFile(path);
     }
+
+    public static string CorruptFileError(string bundleName, Hash128 hash) => hash.IsValid
+        ? $"The asset at: {bundleName} with hash {hash} in cache is not an asset bundle."
+        : $"The asset at: {bundleName} in cache is not an asset bundle.";
 
     /// <summary>The version string that was saved last, or the one that shipped with the game.</summary>
     public string LoadVersion()
@@ -115,6 +131,7 @@ internal sealed class AssetBundleCache
         return [];
     }
 
-    private string Find(string bundleName, Hash128 hash, bool ignoreHashCheck) =>
+    /// <returns>The bundle's file on disk; empty if there is none.</returns>
+    public string Find(string bundleName, Hash128 hash, bool ignoreHashCheck) =>
         ignoreHashCheck ? GetLocalPathIgnoreHash(bundleName, hash) : GetLocalPath(bundleName, hash);
 }

@@ -30,7 +30,7 @@ public sealed class AssetBundleFileInfo
         if (Loaded)
             return new WaitLoadFileInfo(this, null);
         Log.Info($"Start Load File Info: {url}");
-        return wait = new WaitLoadFileInfo(this, HttpRequest.Get(url).Send());
+        return wait = new WaitLoadFileInfo(this, new HttpRequest(url) { StallTimeout = HostSettings.Current.DownloadStallSeconds }.Send());
     }
 
     internal void LoadComplete() => wait = null;

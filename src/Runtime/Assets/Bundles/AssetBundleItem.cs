@@ -9,6 +9,7 @@ internal sealed class AssetBundleItem(string bundleName)
     private AssetBundleLoadTask? task;
     private float lastFreeTime;
     private bool hasEnded;
+    private string? ownError;
 
     public string BundleName { get; } = bundleName;
 
@@ -17,11 +18,19 @@ internal sealed class AssetBundleItem(string bundleName)
 
     public Bundle? AssetBundle { get; private set; }
 
-    /// <summary>Why the bundle is unusable, or null.</summary>
-    public string? Error { get; private set; }
+    /// <summary>Why the bundle is unusable: its own error or that of a dependency. Null once a retry has begun.</summary>
+    public string? Error => ownError ?? Array.Find(Dependencies, static dependency => dependency?.ownError is not null)?.ownError;
 
     /// <summary>The transitive dependencies; an element is null if the manifest doesn't list that bundle.</summary>
     public AssetBundleItem?[] Dependencies { get; set; } = [];
+
+    /// <summary>This bundle's own load has failed, or the bundle was closed behind the registry's back.</summary>
+    public bool HasFailed => hasEnded && AssetBundle == null;
+
+    public bool IsDownloading => task is { Updating: true };
+
+    /// <summary>The load has deleted a corrupt cached file and has to start over with another copy.</summary>
+    public bool NeedsRestart => task is { HasDroppedCorruptFile: true };
 
     public void Retain() => RefCount++;
 
@@ -41,8 +50,17 @@ internal sealed class AssetBundleItem(string bundleName)
 
     public void Fail(string error)
     {
-        Error = error;
+        ownError = error;
         hasEnded = true;
+    }
+
+    /// <summary>Forgets the last load. References stay, since callers and dependent bundles still hold this entry.</summary>
+    public void Reset()
+    {
+        task = null;
+        ownError = null;
+        AssetBundle = null;
+        hasEnded = false;
     }
 
     /// <summary>Polls the load task and adopts its result.</summary>
@@ -72,25 +90,12 @@ internal sealed class AssetBundleItem(string bundleName)
             Fail($"The bundle {BundleName} was closed while it was in use.");
             return true;
         }
-        foreach (var dependency in Dependencies)
-        {
-            if (dependency is null)
-                continue;
-            if (dependency.Error is { } error)
-            {
-                Fail(error);
-                return true;
-            }
-            if (!dependency.hasEnded)
-                return false;
-        }
-        return true;
+        return Array.TrueForAll(Dependencies, static dependency => dependency is null || dependency.hasEnded);
     }
 
-    /// <summary>Nobody uses the bundle, or it couldn't be loaded: then the next one who asks gets a new try.</summary>
-    /// <param name="now">Doesn't wait whether it will be used again.</param>
-    public bool CanUnload(bool now) =>
-        Error is not null || (RefCount == 0 && hasEnded && (now || Time.Now >= lastFreeTime + ReleaseDelayTime));
+    /// <summary>Whether the bundle is unreferenced and its load has ended.</summary>
+    /// <param name="now">Skips the release delay.</param>
+    public bool CanUnload(bool now) => RefCount == 0 && hasEnded && (now || Time.Now >= lastFreeTime + ReleaseDelayTime);
 
     /// <summary>Closes the bundle and releases its dependencies.</summary>
     public void Destroy(bool unloadAllLoadedObjects)

@@ -7,6 +7,8 @@ internal sealed class AssetBundleLoadTask
 
     private readonly AssetBundleCache? cache;
     private readonly AssetBundleDownloader? downloader;
+    private readonly string localPath = "";
+    private Task<bool>? verifying;
     private HttpRequest? www;
     private Task<AtomicFile>? writing;
     private BundleOpenRequest? request;
@@ -25,10 +27,14 @@ internal sealed class AssetBundleLoadTask
     }
 
     /// <summary>A file on disk that is being opened.</summary>
-    public AssetBundleLoadTask(AssetBundleCache cache, BundleOpenRequest request, string bundleName, Hash128 hash)
+    public AssetBundleLoadTask(AssetBundleCache cache, string path, string bundleName, Hash128 hash)
     {
         this.cache = cache;
-        this.request = request;
+        localPath = path;
+        if (cache.NeedsVerifying(path))
+            verifying = Task.Run(() => BundleFileCheck.IsIntact(path));
+        else
+            request = Bundle.OpenAsync(path);
         BundleName = bundleName;
         Hash = hash;
     }
@@ -62,6 +68,9 @@ internal sealed class AssetBundleLoadTask
     /// <summary>A download-only task has stored its file.</summary>
     public bool IsStoredOnly => UpdateOnly && isStored;
 
+    /// <summary>The cached file was corrupt and has been deleted; a new task will find another copy.</summary>
+    public bool HasDroppedCorruptFile { get; private set; }
+
     public float Progress => isStored ? 1f : www?.Progress ?? 0f;
 
     public int DownloadSpeed => speed.BytesPerSecond;
@@ -71,18 +80,20 @@ internal sealed class AssetBundleLoadTask
     public void StartDownload()
     {
         bytesDownloaded = 0;
-        www = HttpRequest.Get(Url).Send();
+        www = new HttpRequest(Url) { StallTimeout = HostSettings.Current.DownloadStallSeconds }.Send();
     }
 
     /// <summary>The task has succeeded or failed.</summary>
-    public bool IsOver => Error is not null || !ReferenceEquals(AssetBundle, null) || IsStoredOnly;
+    public bool IsOver => Error is not null || !ReferenceEquals(AssetBundle, null) || IsStoredOnly || HasDroppedCorruptFile;
 
     /// <summary>Runs once per frame.</summary>
     public void Update()
     {
         try
         {
-            if (writing is not null)
+            if (verifying is not null)
+                UpdateVerifying();
+            else if (writing is not null)
                 UpdateWriting();
             else if (www is not null)
                 UpdateDownload();
@@ -104,6 +115,27 @@ internal sealed class AssetBundleLoadTask
         manifestFile?.Dispose();
         if (request is not null)
             request.Completed += static opening => ((BundleOpenRequest)opening).Bundle.OrNull()?.Close(destroyObjects: true);
+    }
+
+    private void UpdateVerifying()
+    {
+        if (!verifying!.IsCompleted)
+            return;
+        var isIntact = verifying.Result;
+        verifying = null;
+        if (isIntact)
+        {
+            cache!.MarkVerified(localPath);
+            request = Bundle.OpenAsync(localPath);
+        }
+        else if (cache!.DropCorruptFile(localPath, BundleName, Hash))
+        {
+            HasDroppedCorruptFile = true;
+        }
+        else
+        {
+            Error = AssetBundleCache.CorruptFileError(BundleName, Hash);
+        }
     }
 
     private void UpdateDownload()
@@ -167,6 +199,8 @@ internal sealed class AssetBundleLoadTask
         isStored = true;
         if (!Hash.IsValid)
             manifestFile = written.Result;
+        else
+            cache!.MarkVerified(cache.GetCachePath(BundleName, Hash));
         if (UpdateOnly)
             manifestFile?.Dispose();
         else
@@ -176,9 +210,11 @@ internal sealed class AssetBundleLoadTask
 
     private void TryAgain(string error)
     {
-        www!.Dispose();
+        // A stalled attempt has already used up the time that a caller can be asked to wait.
+        var mayRetry = !www!.HasStalled;
+        www.Dispose();
         www = null;
-        if (++tryReDownloadCount <= MaxRetries)
+        if (mayRetry && ++tryReDownloadCount <= MaxRetries)
         {
             downloader!.Complete(this, isTryReDownload: true);
             return;
@@ -202,9 +238,7 @@ internal sealed class AssetBundleLoadTask
     private void FailToOpen()
     {
         cache!.DeleteCache(BundleName, Hash);
-        Error = Hash.IsValid
-            ? $"The asset at: {BundleName} with hash {Hash} in cache is not an asset bundle."
-            : $"The asset at: {BundleName} in cache is not an asset bundle.";
+        Error = AssetBundleCache.CorruptFileError(BundleName, Hash);
     }
 
     private void AdoptManifest(Bundle? bundle, AtomicFile file)

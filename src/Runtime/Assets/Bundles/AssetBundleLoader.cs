@@ -17,9 +17,9 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     /// <returns>Null if hashes are ignored and there is no version of the bundle on disk.</returns>
     public AssetBundleLoadTask? Load(string bundleName, Hash128 hash, bool sync)
     {
-        if (IgnoreHashCheck || IsLocalCached(bundleName, hash))
-            return LoadLocal(bundleName, hash, sync);
-        return Download(bundleName, hash, updateOnly: false);
+        var local = LoadLocal(bundleName, hash, sync);
+        // The lookup comes second, since a synchronous open deletes a corrupt cached file.
+        return local is not null || IgnoreHashCheck || IsLocalCached(bundleName, hash) ? local : Download(bundleName, hash, updateOnly: false);
     }
 
     /// <returns>Null if there is no such file, or a synchronous open finds it corrupt.</returns>
@@ -27,8 +27,8 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     {
         if (sync)
             return LoadLocalSync(bundleName, hash) is { } bundle ? new AssetBundleLoadTask(bundleName, hash, bundle) : null;
-        var opening = cache.LoadFromCache(bundleName, hash, IgnoreHashCheck && hash.IsValid);
-        return opening is null ? null : Add(new AssetBundleLoadTask(cache, opening, bundleName, hash));
+        var path = cache.Find(bundleName, hash, IgnoreHashCheck && hash.IsValid);
+        return path.Length == 0 ? null : Add(new AssetBundleLoadTask(cache, path, bundleName, hash));
     }
 
     public Bundle? LoadLocalSync(string bundleName, Hash128 hash) => cache.LoadFromCacheSync(bundleName, hash, IgnoreHashCheck && hash.IsValid);
@@ -74,7 +74,7 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     /// <summary>Starts a download, or joins the one that is already running for this file.</summary>
     private AssetBundleLoadTask Download(string bundleName, Hash128 hash, bool updateOnly)
     {
-        var running = tasks.Find(task => task.BundleName == bundleName && task.Hash == hash);
+        var running = tasks.Find(task => task.BundleName == bundleName && task.Hash == hash && !task.IsOver);
         if (running is not null)
         {
             running.UpdateOnly &= updateOnly;

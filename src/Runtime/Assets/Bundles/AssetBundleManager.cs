@@ -28,7 +28,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     /// <summary>How many bundles load concurrently while the queue is short.</summary>
     public int MaxLoadingCount { private get; set; } = 5;
 
-    /// <summary>Takes a reference on a bundle and loads it and its dependencies.</summary>
+    /// <summary>Takes a reference on a bundle and loads it and its dependencies, retrying those that have failed.</summary>
     /// <param name="assetBundleName">The name in the manifest.</param>
     /// <param name="sync">Opens local files synchronously; downloads stay asynchronous.</param>
     /// <returns>Null, with an error in the log, if it can't be loaded.</returns>
@@ -45,6 +45,11 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
                 return null;
             assetBundles.Add(assetBundleName, item);
             item.Dependencies = Array.ConvertAll(Manifest!.GetAllDependencies(assetBundleName), name => LoadDependency(name, sync));
+        }
+        else if (Manifest != null)
+        {
+            foreach (var failed in FailedParts(item))
+                Retry(failed, sync);
         }
         item.Retain();
         return item;
@@ -101,7 +106,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         loadingAssetBundles.Clear();
     }
 
-    public bool HasLoadingBundles() => loadingAssetBundles.Exists(static item => !item.CheckLoading());
+    public bool HasLoadingBundles() => loadingAssetBundles.Exists(static item => !item.CheckLoading() && !item.NeedsRestart);
 
     /// <summary>Lists the bundle and its dependencies, leaving out those that are already on disk.</summary>
     public List<string> GetBundlesWithoutCached(string assetBundleName)
@@ -121,6 +126,13 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     public void Update()
     {
         loadingAssetBundles.RemoveAll(static item => item.CheckLoading());
+        for (var i = loadingAssetBundles.Count - 1; i >= 0; i--)
+        {
+            if (loadingAssetBundles[i] is not { NeedsRestart: true } item)
+                continue;
+            loadingAssetBundles.RemoveAt(i);
+            Retry(item, sync: false);
+        }
         if (Time.RealNow - lastCheckSweepTime >= SweepInterval)
         {
             lastCheckSweepTime = Time.RealNow;
@@ -141,6 +153,11 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
             assetBundles.Add(assetBundleName, item);
             item.Dependencies = Array.ConvertAll(Manifest!.GetAllDependencies(assetBundleName), RetainLocal);
         }
+        else if (Manifest != null)
+        {
+            foreach (var failed in FailedParts(item))
+                RetryLocal(failed);
+        }
         item.Retain();
         return item;
     }
@@ -158,8 +175,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         foreach (var item in unloading)
         {
             assetBundles.Remove(item.BundleName);
-            // Assets that were loaded before the bundle failed may still be in use.
-            item.Destroy(unloadAllLoadedObjects: item.Error is null);
+            item.Destroy(unloadAllLoadedObjects: true);
         }
         ListPool<AssetBundleItem>.Release(unloading);
         return count;
@@ -167,15 +183,40 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
 
     private void QueueLoad()
     {
-        if (Manifest == null)
+        if (Manifest == null || waitLoadQueue.Count == 0)
             return;
-        var free = MaxLoadingCount + waitLoadQueue.Count / QueuedPerExtraLoad - loadingAssetBundles.Count;
+        // Downloads have their own limit. Counted here, a slow server would hold up the bundles that are on disk.
+        var free = MaxLoadingCount + waitLoadQueue.Count / QueuedPerExtraLoad - loadingAssetBundles.Count(static item => !item.IsDownloading);
         for (; free > 0 && waitLoadQueue.TryDequeue(out var item); free--)
-        {
-            var hash = Manifest.GetHash(item.BundleName);
-            if (!Start(item, hash, sync: false))
-                item.Fail($"Load bundle {item.BundleName} with hash {hash} is failed.");
-        }
+            StartOrFail(item, sync: false);
+    }
+
+    /// <summary>Those of a bundle and its dependencies whose load has failed.</summary>
+    private static IEnumerable<AssetBundleItem> FailedParts(AssetBundleItem item) =>
+        item.Dependencies.Prepend(item).OfType<AssetBundleItem>().Where(static part => part.HasFailed);
+
+    private void Retry(AssetBundleItem item, bool sync)
+    {
+        item.Reset();
+        if (sync)
+            StartOrFail(item, sync: true);
+        else
+            waitLoadQueue.Enqueue(item);
+    }
+
+    private void RetryLocal(AssetBundleItem item)
+    {
+        if (loader.LoadLocalSync(item.BundleName, Manifest!.GetHash(item.BundleName)) is not { } bundle)
+            return;
+        item.Reset();
+        item.SetBundle(bundle);
+    }
+
+    private void StartOrFail(AssetBundleItem item, bool sync)
+    {
+        var hash = Manifest!.GetHash(item.BundleName);
+        if (!Start(item, hash, sync))
+            item.Fail($"Load bundle {item.BundleName} with hash {hash} is failed.");
     }
 
     private bool Start(AssetBundleItem item, Hash128 hash, bool sync)

@@ -75,7 +75,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
     public WaitSpawnGameObject SpawnAssetWithQueue(AssetID assetID, InstantiateQueue? queue, int instantiatePriority)
     {
         Log.Assert(!assetID.IsEmpty);
-        if (!assetCaches.TryGetValue(assetID, out var cache) || cache.IsAssetDestroyed)
+        if (!assetCaches.TryGetValue(assetID, out var cache) || cache.IsAssetDestroyed || cache.Error is not null)
         {
             cache = MakeCache();
             assetCaches[assetID] = cache;

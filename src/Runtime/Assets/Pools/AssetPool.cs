@@ -119,7 +119,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
     /// <summary>Takes a reference on an asset and starts loading it if necessary.</summary>
     private protected AssetCache<TAsset> Find(AssetID assetID, bool isSync)
     {
-        if (caches.TryGetValue(assetID, out var cache) && cache.IsAssetDestroyed)
+        if (caches.TryGetValue(assetID, out var cache) && (cache.IsAssetDestroyed || cache.Error is not null))
         {
             Unload(cache);
             cache = null;
@@ -178,10 +178,10 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         {
             Keep(cache, asset);
         }
-        else if (load.Error is null)
+        else
         {
-            cache.Error = string.Format(rules.WrongTypeError, cache.AssetID);
-            AssetManager.UnloadAsseBundle(cache.AssetID.BundleName);
+            cache.Error ??= string.Format(rules.WrongTypeError, cache.AssetID);
+            load.ReleaseBundle();
         }
         return true;
     }

@@ -9,4 +9,9 @@ public abstract class WaitLoadObject : WaitLoadAsset
 
     /// <summary>The asset if it is of this type.</summary>
     public T? GetObject<T>() where T : EngineObject => GetObject() as T;
+
+    /// <summary>Releases the bundle reference that this load took, if it took one.</summary>
+    internal virtual void ReleaseBundle()
+    {
+    }
 }

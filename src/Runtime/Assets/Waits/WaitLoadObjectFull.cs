@@ -23,15 +23,27 @@ internal class WaitLoadObjectFull(AssetBundleItem? bundle, string assetName, Typ
             Fail(error);
             return false;
         }
+        var source = bundle.AssetBundle!;
         if (sync)
         {
-            assetObject = bundle.AssetBundle!.Load(assetName, assetType);
+            assetObject = source.Load(assetName, assetType);
             hasLoaded = true;
+            FailIfUnreadable(source);
         }
         else
         {
-            request = bundle.AssetBundle!.LoadAsync(assetName, assetType);
+            request = source.LoadAsync(assetName, assetType);
+            request.Completed += _ => FailIfUnreadable(source);
         }
         return false;
+    }
+
+    internal override void ReleaseBundle() => bundle?.Release();
+
+    /// <summary>An asset that the bundle lacks is not an error, but one that it has and can't load is.</summary>
+    private void FailIfUnreadable(Bundle source)
+    {
+        if (GetObject() == null && source.GetLoadError(assetName) is { } error)
+            Fail(error);
     }
 }

@@ -59,7 +59,7 @@ public static partial class UtilHost
         return true;
     }
 
-    private static void Run(HttpRequest request, int timeout, Action<HttpRequest> end)
+    internal static void Run(HttpRequest request, int timeout, Action<HttpRequest> end)
     {
         if (GameRoot.Instance is not { } root || root == null)
         {

@@ -23,6 +23,9 @@ public static class GameReset
         DownloadBufferMgr.OnGameStop,
 
         // Further subsystems go here, in alphabetical order, while the assets that they hold are still loaded.
+        QualitySettings.Reset,
+        SceneEnvironment.Reset,
+        Volumes.Reset,
 
         static () => Scheduler.Instance.StopAllRoutines(),
         AssetManager.OnGameStop,

@@ -11,8 +11,12 @@ public sealed partial class GameRoot
     private ScriptFunction? sendInfoToLuaConsole, getAllResources, getAllGameObject, getResLoaderTraceBack, getAssetBundleLeak;
     private ScriptFunction? gameClearCacheRestart, playAudio;
 
+    /// <summary>The last start of the scripts ended in an error.</summary>
+    public static bool HasStartFailed { get; private set; }
+
     private void StartGame()
     {
+        HasStartFailed = true;
         Log.Info("gameroot start game");
         ArmFixCountdown();
         EncryptMgr.InitEncryptKey();
@@ -44,6 +48,7 @@ public sealed partial class GameRoot
         {
             Log.Info("lib/startup lua");
             state.RunFile("lib/startup.lua");
+            HasStartFailed = false;
             // The script may have asked for a restart already.
             if (LuaState != state)
                 return;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 using System.Text.Json;
 using Scripting;
 
@@ -7,24 +6,38 @@ namespace Brennik;
 
 /// <summary>
 /// Asks the operators once whether there is a script patch, and runs it if its signature is theirs. New scripts
-/// after a restart get it too.
+/// after a restart get it too, unless it is the fix that restarts the game.
 /// </summary>
 internal sealed partial class HotFix
 {
     private const int Timeout = 60;
 
+    /// <summary>A restart within this many unscaled seconds after the fix has run may be one that the fix has scheduled.</summary>
+    private const float QuickRestartSeconds = 30f;
+
+    /// <summary>One quick restart may be the player's; after this many in a row the fix is not run again.</summary>
+    private const int MaxQuickRestarts = 2;
+
     /// <summary>The query has completed. Until then a restart, which cancels all requests, sends it again.</summary>
     private bool isAnswered;
 
     private int fallBackUrlIndex;
-    private string? code;
+    private int quickRestarts;
+    private float lastRunTime;
+    private byte[]? code;
     private string queryData = "";
 
     /// <summary>A fix that has been fetched runs again; a query that a restart has cut off is asked again.</summary>
     public void SendFixRequest()
     {
         if (code is not null)
-            Run();
+        {
+            quickRestarts = Time.RealNow - lastRunTime < QuickRestartSeconds ? quickRestarts + 1 : 0;
+            if (quickRestarts < MaxQuickRestarts)
+                Run();
+            else
+                Abandon();
+        }
         if (isAnswered)
             return;
         fallBackUrlIndex = 0;
@@ -47,19 +60,21 @@ internal sealed partial class HotFix
         if (answer.UpdateUrl2.Length > 0 && Random.Shared.Next() % 2 == 0)
             url = answer.UpdateUrl2;
         var address = $"{url}/fixcode.lua";
-        UtilHost.RequestGet(address, (hasCode, fetched) =>
+        UtilHost.Run(HttpRequest.Get(address), Timeout, request =>
         {
-            if (hasCode && fetched.Length > 0)
+            // The signature is over the bytes as they were sent, which decoding them as text would change.
+            var fetched = request.Data;
+            if (request.Error is null && fetched.Length > 0)
                 UtilHost.RequestGet(address + ".sig", (hasSignature, signature) => Accept(fetched, hasSignature ? signature : "", text), Timeout);
             else
                 isAnswered = true;
-        }, Timeout);
+        });
     }
 
-    private void Accept(string fetched, string signature, string answer)
+    private void Accept(byte[] fetched, string signature, string answer)
     {
         isAnswered = true;
-        if (!HotFixSignature.IsValid(Encoding.UTF8.GetBytes(fetched), signature))
+        if (!HotFixSignature.IsValid(fetched, signature))
         {
             Log.Error("The hot fix isn't signed by the operators of this game; it doesn't run.");
             return;
@@ -74,13 +89,22 @@ internal sealed partial class HotFix
             return;
         try
         {
+            lastRunTime = Time.RealNow;
             state["QueryData"] = queryData;
-            state.Run(code!);
+            state.Run(code!, "chunk");
         }
         catch (ScriptException e)
         {
             Log.Error($"FixCode Error: {e}");
         }
+        if (GameRoot.Instance == null || GameRoot.Instance.LuaState != state)
+            Abandon();
+    }
+
+    private void Abandon()
+    {
+        code = null;
+        Log.Warning("The hot fix restarts the game, so it isn't run again.");
     }
 
     private void QueryNextUrl()

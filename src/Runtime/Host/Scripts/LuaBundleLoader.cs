@@ -56,6 +56,11 @@ public sealed class LuaBundleLoader : ScriptLoader
     public void SetupLuaLoader(ScriptState state)
     {
         Log.Info("Start setup lua lookup");
+        state.SetFunction("VerifyLuaBundle", static stack =>
+        {
+            stack.Push(VerifyCachedBundle(stack.String(1)!));
+            return 1;
+        });
         using var stream = typeof(LuaBundleLoader).Assembly.GetManifestResourceStream("bootstrap.lua")!;
         using var reader = new StreamReader(stream);
         state.Run(reader.ReadToEnd(), "=bootstrap");
@@ -114,11 +119,25 @@ public sealed class LuaBundleLoader : ScriptLoader
             var copy = $"{Application.PersistentDataFolder}/{EncryptMgr.GetEncryptPath("DecryptLuaCache" + inPackage)}";
             if (EncryptMgr.DecryptAssetBundle(bundlePath, copy))
                 loadPath = copy;
+            // The decrypted copy is reused from run to run, so a corrupt one is made again.
+            if (loadPath == copy && !VerifyCachedBundle(copy))
+                EncryptMgr.DecryptAssetBundle(bundlePath, copy);
         }
         var bundle = Bundle.Open(loadPath);
         if (bundle == null)
             Log.Error($"[LuaBundleLoader] Loading the bundle file is failed! {bundlePath}, {fileName}, {loadPath}");
         return bundle;
+    }
+
+    /// <summary>Reports and deletes a corrupt file.</summary>
+    /// <returns>Whether the file is intact.</returns>
+    private static bool VerifyCachedBundle(string path)
+    {
+        if (BundleFileCheck.IsIntact(path))
+            return true;
+        Log.Error($"[LuaBundleLoader] The cached bundle {path} is corrupt and is deleted.");
+        SrpEngine.FilesUtility.DeleteFile(path);
+        return false;
     }
 
     private void NeverCache(string bundlePath)

@@ -2,47 +2,95 @@
 -- API and plain Lua.
 
 if not PLATFORM_EDITOR then
-    local EncryptMgr, GameRoot = EncryptMgr, GameRoot
+    local EncryptMgr, GameRoot, File = EncryptMgr, GameRoot, Std.IO.File
     local Application = Engine.Application
     local manifest_name = "LuaAssetBundle/LuaAssetBundle.lua"
+    local start_script = "assets/game/luabundle/lib/startup.lua.bytes"
     local cache_folder = Application.PersistentDataFolder .. "/" .. EncryptMgr.GetEncryptPath("BundleCache")
+    local cached_manifest = cache_folder .. "/" .. EncryptMgr.GetEncryptPath(manifest_name)
 
     local function parse(text)
         return assert(loadstring(text, "@" .. manifest_name))().bundleInfos
     end
 
-    -- A truncated download of the manifest must not prevent every later start.
-    local function read_cached()
-        local cached = cache_folder .. "/" .. EncryptMgr.GetEncryptPath(manifest_name)
-        if Std.IO.File.Exists(cached) then
-            local fine, infos = pcall(parse, Std.IO.File.ReadAllText(cached))
-            if fine and infos then
-                return infos
-            end
-            print_error("The downloaded script manifest is corrupt, the packaged one is used: " .. tostring(infos))
-        end
-    end
-
     local function read_packaged()
         local packaged = GameRoot.GetAliasResPath("AssetBundle/" .. manifest_name)
         if EncryptMgr.IsEncryptAsset() then
-            return EncryptMgr.ReadEncryptFile(Application.StreamingAssetsFolder .. "/" .. packaged)
+            return parse(EncryptMgr.ReadEncryptFile(Application.StreamingAssetsFolder .. "/" .. packaged))
         end
-        return StreamingAssets.ReadAllText(packaged)
+        return parse(StreamingAssets.ReadAllText(packaged))
     end
 
-    for name, info in pairs(read_cached() or parse(read_packaged())) do
-        if name:match("lua/.+") then
-            local path = cache_folder .. "/" .. EncryptMgr.GetEncryptPath("LuaAssetBundle/" .. name .. "-" .. info.hash)
-            if not Std.IO.File.Exists(path) then
-                path = Application.StreamingAssetsFolder .. "/"
-                    .. GameRoot.GetAliasResPath(("AssetBundle/LuaAssetBundle/%s-%s"):format(name, info.hash))
-            end
-            for _, file in ipairs(info.deps) do
-                AddLuaBundle(file, path)
+    -- Returns the path of a bundle's file, and whether a corrupt download of it was deleted.
+    local function locate(name, hash)
+        local cached = cache_folder .. "/" .. EncryptMgr.GetEncryptPath("LuaAssetBundle/" .. name .. "-" .. hash)
+        local is_cached = File.Exists(cached)
+        if is_cached and VerifyLuaBundle(cached) then
+            return cached, false
+        end
+        return Application.StreamingAssetsFolder .. "/"
+            .. GameRoot.GetAliasResPath(("AssetBundle/LuaAssetBundle/%s-%s"):format(name, hash)), is_cached
+    end
+
+    -- Returns the bundle path of each script file. `require_bundle` is called for each bundle and may raise an error.
+    local function resolve(infos, require_bundle)
+        local paths = {}
+        for name, info in pairs(infos) do
+            if name:match("lua/.+") then
+                local path, was_corrupt = locate(name, info.hash)
+                if require_bundle then
+                    require_bundle(name, path, was_corrupt)
+                end
+                for _, file in ipairs(info.deps) do
+                    paths[file:lower()] = paths[file:lower()] or path
+                end
             end
         end
+        return paths
+    end
+
+    -- The downloaded manifest has no checksum, so it is checked against the package and the files that it names. Scripts of
+    -- different versions are never mixed: if one bundle is lost, all come from the package.
+    local function resolve_cached()
+        local infos = parse(File.ReadAllText(cached_manifest))
+        local has_package, packaged = pcall(read_packaged)
+        packaged = has_package and packaged or {}
+        local packaged_names = {}
+        for name, info in pairs(packaged) do
+            packaged_names[info.hash] = name
+        end
+        for name, info in pairs(infos) do
+            local twin = packaged_names[info.hash]
+            if twin and (twin ~= name or table.concat(info.deps, "\n") ~= table.concat(packaged[twin].deps, "\n")) then
+                error("the entry of " .. twin .. " doesn't match its hash", 0)
+            end
+        end
+        local paths = resolve(infos, function(name, path, was_corrupt)
+            -- A bundle that is new to the package may be one that the scripts download on demand.
+            if (was_corrupt or packaged[name]) and not File.Exists(path) then
+                error("the bundle " .. name .. " is missing", 0)
+            end
+        end)
+        if not (paths[start_script] and File.Exists(paths[start_script])) then
+            error("it has no start script", 0)
+        end
+        return paths
+    end
+
+    local paths
+    if File.Exists(cached_manifest) then
+        local is_usable, result = pcall(resolve_cached)
+        if is_usable then
+            paths = result
+        else
+            print_error("The downloaded list of scripts is damaged, the packaged one is used: " .. tostring(result))
+            pcall(File.Delete, cached_manifest)
+        end
+    end
+    for file, path in pairs(paths or resolve(read_packaged())) do
+        AddLuaBundle(file, path)
     end
 end
 
 AddLuaBundle = nil
+VerifyLuaBundle = nil

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using NGettext;
 using Scripting;
@@ -136,20 +137,23 @@ public static class I18N
         else
         {
             var requested = Language;
-            AssetManager.LoadObject(asset, typeof(TextAsset), loaded => TakeCatalog(requested, asset, loaded as TextAsset));
+            Scheduler.RunCoroutine(LoadCatalog(requested, asset));
         }
     }
 
-    private static void TakeCatalog(SystemLanguage requested, AssetID asset, TextAsset? file)
+    private static IEnumerator LoadCatalog(SystemLanguage requested, AssetID asset)
     {
+        var load = AssetManager.LoadObject(asset, typeof(TextAsset));
+        yield return load;
+        if (load.Error is { } error)
+            Logger.LogError(error);
         // A newer choice may be under way.
         if (requested == Language)
         {
-            ReadCatalog(asset, file);
+            ReadCatalog(asset, load.GetObject<TextAsset>());
             Notify();
         }
-        if (file != null)
-            AssetManager.UnloadAsseBundle(asset.BundleName);
+        load.ReleaseBundle();
     }
 
     private static void ReadCatalog(AssetID asset, TextAsset? file)

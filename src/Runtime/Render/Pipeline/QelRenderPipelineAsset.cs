@@ -55,6 +55,8 @@ public sealed partial class QelRenderPipelineAsset : RenderPipelineAsset
 
     public override Shader? TerrainDetailGrassShader => Choose(static resources => resources.terrainDetailGrassShader);
 
+    public override bool SupportsShadows => shadow.isSupportShadow;
+
     public override RenderPipeline CreatePipeline()
     {
         MarkDirty();

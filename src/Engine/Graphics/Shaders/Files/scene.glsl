@@ -42,6 +42,10 @@ layout(location = 10) in uint objectIndex;
 
 flat out uint objectId;
 
+// All instances of an indirect draw share one InstanceData with the identity transform; the shader fetches its own by gl_InstanceID.
+uniform int indirectInstance;
+bool isIndirectDraw() { return indirectInstance != 0; }
+
 // Depth and colour passes must produce bit-identical positions.
 invariant gl_Position;
 

@@ -36,6 +36,7 @@ public sealed partial class DrawPass(DepthMap depthMap) : IExecute, IBlit
         {
             case CameraTag.UISceneCamera:
                 DrawOpaque(pipelineContext, shaderTagTagItem.TagIdList, SortFlags.CommonOpaque);
+                DrawProjectors(pipelineContext);
                 Features.Instance.Execute(PassEvent.AfterRenderingOpaques, pipelineContext);
                 depthMap.CopyDepthMap(pipelineContext);
                 break;
@@ -70,9 +71,17 @@ public sealed partial class DrawPass(DepthMap depthMap) : IExecute, IBlit
             Clusters.Instance.DrawOpaque(context);
         using (Profilings.Sample("Terrains", ProfilingLevel.Level2))
             Terrains.Instance.Draw(context);
+        DrawProjectors(context);
         depthMap.CopyDepthMap(context);
         MainShadowmap.ResolveScreenSpaceShadow(context);
         Features.Instance.Execute(PassEvent.AfterRenderingOpaques, context);
+    }
+
+    private void DrawProjectors(PipelineContext context)
+    {
+        var settings = RenderPipelineUtil.CreateDrawingSettings(context, shaderTagTagItem.TagIdList, SortFlags.CommonOpaque);
+        var filter = RenderPipelineUtil.CreateFilteringSettings(context, RenderQueueRange.Opaque, context.camera.CullingMask, DefaultLayers);
+        context.context.DrawProjectors(context.cullingResults, settings, filter);
     }
 
     private void DrawTransparents(PipelineContext context)

@@ -5,12 +5,10 @@ namespace SrpEngine;
 /// <summary>Writes light probe coefficients into the property blocks of draws that the pipeline issues itself.</summary>
 public static class LightProbeUtility
 {
-    private const int VectorCount = 7;
-
     /// <summary>Samples the light probe at one position.</summary>
     public static void SampleLightProbe(Vector3 position, PropertyBlock block)
     {
-        Span<Vector4> vectors = stackalloc Vector4[VectorCount];
+        Span<Vector4> vectors = stackalloc Vector4[SphericalHarmonics.VectorCount];
         SceneEnvironment.ProbeAt(position).Write(vectors);
         block.SetVectorArray(PerObjectProperties.LightProbe, vectors);
     }

@@ -10,6 +10,14 @@ public sealed partial class MainShadowmap : IExecute
 {
     private const int k_ShadowmapBufferBits = 16;
 
+    private static readonly string[] ReceiverKeywords =
+    [
+        ShaderKeywordStrings.MainLightShadows,
+        ShaderKeywordStrings.MainLightShadowCascades,
+        ShaderKeywordStrings.SoftShadows,
+        ShaderKeywordStrings.MainLightShadowScreen,
+    ];
+
     private static MainShadowmap impl = null!;
 
     private readonly CSMData csmData = new();
@@ -31,7 +39,15 @@ public sealed partial class MainShadowmap : IExecute
     {
         if (processStep == ProcessStep.PipelineDispose)
         {
+            // Whatever draws next must not sample the released shadow map.
+            foreach (var keyword in ReceiverKeywords)
+                Shader.DisableKeyword(keyword);
             ReleaseShadowmap();
+        }
+        else if (processStep == ProcessStep.CameraRenderBegin)
+        {
+            // Only the camera that draws the shadow map has the intermediate and depth textures that resolving needs.
+            isUseScreenShadow = false;
         }
         else if (processStep == ProcessStep.CamerRender && CanHaveShadows(pipelineContext))
         {
@@ -47,12 +63,9 @@ public sealed partial class MainShadowmap : IExecute
 
     private void DisableShadows(PipelineContext context)
     {
-        isUseScreenShadow = false;
         var commands = CommandBuffer.Get("ClearShadowState");
-        commands.DisableKeyword(ShaderKeywordStrings.MainLightShadows);
-        commands.DisableKeyword(ShaderKeywordStrings.MainLightShadowCascades);
-        commands.DisableKeyword(ShaderKeywordStrings.SoftShadows);
-        commands.DisableKeyword(ShaderKeywordStrings.MainLightShadowScreen);
+        foreach (var keyword in ReceiverKeywords)
+            commands.DisableKeyword(keyword);
         context.Run(commands);
         ReleaseShadowmap();
     }

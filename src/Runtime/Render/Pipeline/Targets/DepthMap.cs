@@ -20,7 +20,7 @@ public sealed partial class DepthMap : IExecute
     private enum DrawMode { None = 0, PreDraw = 1, DelayBlit = 2 }
 
     public AttributeFlag GetAttributeFlag(PipelineContext context) =>
-        !context.isUIcamera && context.depthMapOption == DepthMapOption.DelayBlit
+        !context.isUIcamera && (context.depthMapOption == DepthMapOption.DelayBlit || context.camera.DepthTextureMode == DepthTextureMode.Depth)
             ? AttributeFlag.DepthMap | AttributeFlag.Intermediate
             : AttributeFlag.None;
 

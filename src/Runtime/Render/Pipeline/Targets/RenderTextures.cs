@@ -17,11 +17,12 @@ public static class RenderTextures
     public static RenderTextureDescriptor GetColorRtDescriptor(PipelineContext context, RtDimensionSize size, bool needAlpha) =>
         Describe(size, GetRenderTextureFormat(context.quality.colorFormat, needAlpha), 0);
 
-    /// <summary>Describes a colour target that is HDR if the quality settings allow it.</summary>
+    /// <summary>Describes a colour target that is HDR if both the quality settings and the camera allow it.</summary>
     public static RenderTextureDescriptor GetHDRColorRtDescriptor(PipelineContext context, RtDimensionSize size, bool needAlpha)
     {
         var quality = context.quality;
-        return Describe(size, GetRenderTextureFormat(quality.isHDR ? quality.hdrColorFormat : quality.colorFormat, needAlpha), 0);
+        var isHdr = quality.isHDR && (context.camera == null || context.camera.AllowHdr);
+        return Describe(size, GetRenderTextureFormat(isHdr ? quality.hdrColorFormat : quality.colorFormat, needAlpha), 0);
     }
 
     public static RenderTextureDescriptor GetDepthRtDescriptor(PipelineContext context, int depthBufferBits) =>

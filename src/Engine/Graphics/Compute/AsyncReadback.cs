@@ -1,0 +1,92 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>
+/// Reads buffers back without stalling: the GPU copies into a staging buffer, and a fence tells when it is done. Callbacks run on
+/// the main thread at the start of a later frame, in the order of their requests.
+/// </summary>
+public static class AsyncReadback
+{
+    private static readonly Queue<Transfer> Pending = new();
+    private static readonly Stack<Transfer> Free = new();
+
+    /// <summary>Requests the content that the buffer has now; changing or destroying it afterwards does no harm.</summary>
+    public static void Request(GraphicsBuffer? buffer, Action<ReadbackResult> callback)
+    {
+        var transfer = Free.TryPop(out var pooled) ? pooled : new Transfer();
+        transfer.Begin(buffer, callback);
+        Pending.Enqueue(transfer);
+    }
+
+    /// <summary>Runs the callbacks of finished requests; those that a callback makes wait for the next frame.</summary>
+    internal static void Deliver()
+    {
+        for (var due = Pending.Count; due > 0 && Pending.Peek().Poll(); due--)
+        {
+            var transfer = Pending.Dequeue();
+            transfer.Finish();
+            Free.Push(transfer);
+        }
+    }
+
+    private sealed class Transfer
+    {
+        private GraphicsBuffer? staging;
+        private byte[] data = [];
+        private int byteCount;
+        private nint fence;
+        private bool hasError;
+        private Action<ReadbackResult>? callback;
+
+        public void Begin(GraphicsBuffer? source, Action<ReadbackResult> onDone)
+        {
+            callback = onDone;
+            hasError = source == null;
+            if (hasError)
+                return;
+            byteCount = source!.ByteCount;
+            if (staging == null || staging.ByteCount < byteCount)
+            {
+                EngineObject.DestroyNow(staging);
+                staging = new GraphicsBuffer(byteCount, 1);
+                data = new byte[byteCount];
+            }
+
+            var gl = GraphicsDevice.Gl;
+            gl.CopyNamedBufferSubData(source.Handle, staging.Handle, 0, 0, (nuint)byteCount);
+            fence = gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None);
+        }
+
+        /// <summary>Whether the copy has finished or failed.</summary>
+        public bool Poll()
+        {
+            if (hasError)
+                return true;
+            var gl = GraphicsDevice.Gl;
+            var status = gl.ClientWaitSync(fence, SyncObjectMask.Bit, 0);
+            if (status == GLEnum.TimeoutExpired)
+                return false;
+            gl.DeleteSync(fence);
+            hasError = status == GLEnum.WaitFailed;
+            return true;
+        }
+
+        public void Finish()
+        {
+            var result = data.AsMemory(0, hasError ? 0 : byteCount);
+            if (!hasError)
+                staging!.GetData(result.Span);
+            try
+            {
+                callback!(new ReadbackResult(result, hasError));
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
+
+            callback = null;
+        }
+    }
+}

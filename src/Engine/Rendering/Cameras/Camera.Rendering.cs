@@ -1,0 +1,71 @@
+namespace Engine;
+
+// Rendering on demand, replacement shaders, and the callbacks around a camera's rendering.
+public sealed partial class Camera
+{
+    // The behaviours that got the callback before culling, and so are owed the one after rendering.
+    private readonly List<Behaviour> notified = [];
+
+    /// <summary>The shader that all renderers are drawn with, or null.</summary>
+    internal Shader? ReplacementShader { get; private set; }
+
+    internal string ReplacementTag { get; private set; } = "";
+
+    /// <summary>True between the callbacks before and after its rendering.</summary>
+    internal bool IsRendering { get; private set; }
+
+    /// <summary>Renders the camera now, even if it is disabled. It may be called from the callbacks of another camera.</summary>
+    [ScriptMember]
+    public void Render() => RenderLoop.RenderNow(this);
+
+    /// <summary>Renders the camera now with a replacement shader; see <see cref="SetReplacementShader"/>.</summary>
+    public void RenderWithShader(Shader? shader, string tag)
+    {
+        var (oldShader, oldTag) = (ReplacementShader, ReplacementTag);
+        SetReplacementShader(shader, tag);
+        Render();
+        SetReplacementShader(oldShader, oldTag);
+    }
+
+    /// <summary>Draws every renderer with this shader instead of its own; the materials' values still apply.</summary>
+    /// <param name="shader">The replacement; null ends replacing.</param>
+    /// <param name="tag">
+    /// Unless it is empty, each material is drawn with the technique that has the same value for this tag, and is skipped if there is none.
+    /// </param>
+    public void SetReplacementShader(Shader? shader, string tag) => (ReplacementShader, ReplacementTag) = (shader, tag);
+
+    public void ResetReplacementShader() => SetReplacementShader(null, "");
+
+    /// <summary>Makes this the current camera and raises the callback before culling on its object.</summary>
+    internal void BeginRendering()
+    {
+        Current = this;
+        IsRendering = true;
+        NamedTargets.BeginCamera();
+        notified.Clear();
+        GameObject.GetComponents(notified);
+        for (var i = 0; i < notified.Count; i++)
+        {
+            if (notified[i].IsRunning)
+                notified[i].Call(BeforeCull);
+            else
+                notified.RemoveAt(i--);
+        }
+        if (!IsDestroyed)
+            LodGroup.SelectLevels(this);
+    }
+
+    /// <summary>Raises the callback after rendering, also on behaviours that were disabled meanwhile, so that they can undo their changes.</summary>
+    internal void EndRendering()
+    {
+        foreach (var behaviour in notified)
+        {
+            if (behaviour != null)
+                behaviour.Call(AfterRender);
+        }
+        notified.Clear();
+        NamedTargets.EndCamera();
+        IsRendering = false;
+        Current = null;
+    }
+}

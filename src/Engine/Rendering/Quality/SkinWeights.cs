@@ -1,0 +1,4 @@
+namespace Engine;
+
+/// <summary>How many bones may influence a vertex.</summary>
+public enum SkinWeights { OneBone = 1, TwoBones = 2, FourBones = 4, Unlimited = 255 }

@@ -1,0 +1,82 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Shows one of several sets of renderers by the group's height on the screen. While it is disabled it hides none of them.</summary>
+public sealed class LodGroup : Behaviour
+{
+    private const int Unselected = -1;
+
+    private static readonly List<LodGroup> Running = [];
+
+    private int selected = Unselected;
+
+    /// <summary>The group's height in its object's space, in metres.</summary>
+    public float Size = 1f;
+
+    /// <summary>From the most detailed level on. Below the last level's height nothing is drawn.</summary>
+    [Saved]
+    public LodLevel[] Levels
+    {
+        get;
+        set
+        {
+            ShowAll();
+            field = value;
+        }
+    } = [];
+
+    /// <summary>Selects the level of every group for a camera that is about to be culled.</summary>
+    internal static void SelectLevels(Camera camera)
+    {
+        if (Running.Count == 0)
+            return;
+        var position = camera.Transform.Position;
+        var halfHeightPerMetre = MathF.Tan(camera.FieldOfView * 0.5f * Maths.DegreesToRadians);
+        foreach (var group in Running)
+        {
+            var halfViewHeight = camera.Orthographic ? camera.OrthographicSize : Vector3.Distance(position, group.Transform.Position) * halfHeightPerMetre;
+            var size = group.Size * group.Transform.LocalToWorld.Column(1).Xyz().Length();
+            group.Select(QualitySettings.LodBias * size / (2f * halfViewHeight));
+        }
+    }
+
+    protected override void OnEnable() => Running.Add(this);
+
+    protected override void OnDisable()
+    {
+        Running.Remove(this);
+        ShowAll();
+    }
+
+    private static void SetHidden(LodLevel level, bool isHidden)
+    {
+        foreach (var renderer in level.Renderers)
+        {
+            if (renderer != null)
+                renderer.IsHiddenByLod = isHidden;
+        }
+    }
+
+    private void Select(float screenHeight)
+    {
+        var level = Math.Max(Math.Min(QualitySettings.MaximumLodLevel, Levels.Length - 1), 0);
+        while (level < Levels.Length && screenHeight < Levels[level].ScreenHeight)
+            level++;
+        if (level == selected)
+            return;
+        selected = level;
+        // A renderer may belong to several levels, so the selected one is shown last.
+        foreach (var other in Levels)
+            SetHidden(other, true);
+        if (level < Levels.Length)
+            SetHidden(Levels[level], false);
+    }
+
+    private void ShowAll()
+    {
+        selected = Unselected;
+        foreach (var level in Levels)
+            SetHidden(level, false);
+    }
+}

@@ -1,0 +1,16 @@
+namespace Brennik;
+
+/// <summary>Passes clicks on a toggle on, whether they switch it or not.</summary>
+public class ToggleClickHandler : Behaviour, IPointerClickHandler
+{
+    [ScriptType("Brennik.ToggleClickHandler.PointerEventDelegate")]
+    public delegate void PointerEventDelegate(PointerEventData eventData);
+
+    public event PointerEventDelegate? PointerClickEvent;
+
+    public virtual void OnPointerClick(PointerEventData data) => PointerClickEvent?.Invoke(data);
+
+    public void AddClickListener(PointerEventDelegate call) => PointerClickEvent += call;
+
+    public void RemoveAllListeners() => PointerClickEvent = null;
+}

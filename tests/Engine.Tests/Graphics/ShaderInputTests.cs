@@ -1,0 +1,125 @@
+using System.Numerics;
+using static Engine.Tests.TestShaders;
+
+namespace Engine.Tests;
+
+public sealed class ShaderInputTests : GraphicsTest
+{
+    private static readonly int DataId = Shader.Id("TestData");
+
+    private readonly RenderTexture target = Strip(2);
+    private readonly Mesh quad = FirstPixel(2);
+    private readonly Matrix4[] bothPixels = [ToPixel(0, 2), ToPixel(1, 2)];
+    private readonly PropertyBlock block = new();
+
+    [Theory]
+    [InlineData("layout(std430) buffer TestData { vec4 data[]; };")]
+    [InlineData("layout(std140) uniform TestData { vec4 data[2]; };")]
+    public void A_block_of_either_kind_takes_a_buffer_range_or_an_array(string declaration)
+    {
+        var material = Tinted(declaration, "tint = data[gl_InstanceID];");
+        Vector4[] values = [.. Enumerable.Range(0, 5000).Select(static i => new Vector4(i))];
+
+        block.SetBuffer(DataId, GraphicsBuffer.From<Vector4>(values), byteOffset: 256, byteCount: 32);
+        Assert.Equal([16, 17], DrawBoth(material));
+        block.SetVectorArray(DataId, values.AsSpan(3));
+        Assert.Equal([3, 4], DrawBoth(material));
+    }
+
+    [Fact]
+    public void Instances_get_their_own_lightmap_regions_and_probes()
+    {
+        var material = Tinted("buffer InstanceProbes { vec4 probes[]; };", """
+            tint = objects[objectIndex].lightmapScaleOffset;
+            #ifdef INSTANCE_PROBES
+            tint += probes[gl_InstanceID * 7].w;
+            #endif
+            """);
+        var probes = new SphericalHarmonics[2];
+        probes[0].AddAmbient(new Color(10, 0, 0));
+        probes[1].AddAmbient(new Color(20, 0, 0));
+
+        block.SetVectorArray(PerObjectProperties.LightmapScaleOffset, [new Vector4(0.25f), new Vector4(0.5f)]);
+        Assert.Equal([0.25f, 0.5f], DrawBoth(material));
+        block.SetLightProbes(probes);
+        Assert.Equal([10.25f, 20.5f], DrawBoth(material));
+    }
+
+    [Fact]
+    public void An_array_keeps_its_tail_until_the_block_is_cleared_and_does_not_leak_into_later_draws()
+    {
+        var material = Tinted("uniform float TestData[2];", "tint = vec4(TestData[gl_InstanceID]);");
+
+        block.SetFloatArray(DataId, [1, 2, 3]);
+        Assert.Equal([1, 2], DrawBoth(material));
+        block.SetFloatArray(DataId, [5]);
+        Assert.Equal([5, 2], DrawBoth(material));
+        block.Clear();
+        Assert.Equal([0, 0], DrawBoth(material));
+    }
+
+    [Fact]
+    public void Float_vertex_colours_reach_the_shader_unclamped()
+    {
+        var material = Tinted("", "tint = color;");
+        quad.Colors = [.. Enumerable.Repeat(Color32.White, 4)];
+        Assert.Equal([1, 1], DrawBoth(material));
+
+        quad.SetColors(Enumerable.Repeat(new Color(17.5f, 0, 0), 4).ToArray());
+        Assert.Equal([17.5f, 17.5f], DrawBoth(material));
+    }
+
+    [Fact]
+    public void Recording_and_executing_allocates_nothing_once_it_is_warm()
+    {
+        var material = Tinted("uniform vec4 TestData[2];", "tint = TestData[0];");
+        var named = Shader.Id("_TestTarget");
+        Vector3[] vertices = quad.Vertices;
+        var colors = new Color[4];
+        var commands = new CommandBuffer { Name = "steady" };
+
+        Assert.Equal(0, Allocated(() =>
+        {
+            quad.Clear();
+            quad.SetVertices(vertices);
+            quad.SetColors(colors);
+            quad.SetTriangles([0, 1, 2], 0);
+            block.Clear();
+            block.SetMatrix(named, Matrix4.Identity);
+            block.SetVectorArray(DataId, [Vector4.One, Vector4.One]);
+            commands.AcquireTarget(named, new RenderTextureDescriptor(2, 1));
+            commands.Blit(TargetId.Named(named), target, material, material.FindPass("Forward"), block);
+            material.SetTextureOffset("_MainTex", Vector2.One);
+            material.SetMatrix(DataId, Matrix4.Identity);
+            commands.DrawMesh(quad, Matrix4.Identity, material, values: block);
+            material.EnableKeyword("UNUSED");
+            commands.Execute();
+            commands.Clear();
+            NamedTargets.ReleaseAll();
+        }));
+    }
+
+    [Fact]
+    public void Combined_meshes_keep_vertex_order_and_face_outwards_when_mirrored()
+    {
+        quad.RecalculateNormals();
+        var coloured = FirstPixel(2);
+        coloured.Colors = new Color32[4];
+
+        var combined = Mesh.Combine([(coloured, ToPixel(1, 2)), (quad, Matrix4.Scaling(new Vector3(2, 1, -1)))]);
+
+        Assert.Equal([0, 0, 1, 1, -2, -2, 0, 0], combined.Vertices.Select(static vertex => vertex.X));
+        Assert.Equal([default, Color32.White], combined.Colors[3..5]);
+        Assert.Equal(Vector3.UnitZ, combined.Normals[4]);
+        combined.RecalculateNormals();
+        Assert.Equal(Vector3.UnitZ, combined.Normals[4]);
+    }
+
+    private float[] DrawBoth(Material material)
+    {
+        var commands = Begin(target);
+        commands.DrawInstanced(quad, 0, material, 0, bothPixels, block);
+        commands.Execute();
+        return Reds(target);
+    }
+}

@@ -1,0 +1,110 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class CameraFeatureTests : RenderingTest
+{
+    private const string Replacement = """
+        shader "Test/Replacement"
+        property color _Own = #00ff00
+        property color _MainColor = #000000
+        technique
+        tag RenderType TransparentCutout
+        surface color
+            define UNLIT
+            fragment
+                void describeSurface(inout Surface s) { s.color = _Own.rgb; }
+            end
+        technique
+        tag RenderType Opaque
+        surface color
+            define UNLIT
+            fragment
+                void describeSurface(inout Surface s) { s.color = _MainColor.bgr; }
+            end
+        """;
+
+    [Fact]
+    public void A_replacement_shader_is_chosen_by_tag_and_sees_the_materials_values()
+    {
+        Wall(Unlit(Red), -2, 1);
+        Wall(Unlit(Red, queue: 2450), 0, 1);
+        Wall(Unlit(Red, queue: 3000), 2, 1);
+        var shader = Shader.Create(Replacement, "replacement.shader");
+
+        Camera.SetReplacementShader(shader, "RenderType");
+        Assert.Equal([Blue, Green, Black], [Draw(0.1f), Draw(0.5f), Draw(0.9f)]);
+
+        Camera.ResetReplacementShader();
+        Camera.RenderWithShader(shader, "");
+        Near(Green, At(Camera.TargetTexture!, 0.9f, 0.5f));
+        Near(Red, Draw(0.9f));
+    }
+
+    [Fact]
+    public void A_camera_rendered_inside_another_leaves_the_outer_ones_target_view_and_lights()
+    {
+        var wall = Wall(Matte());
+        var light = new GameObject("light").AddComponent<Light>();
+        (light.Color, light.Intensity, light.Transform.Position) = (new Color(0, 1, 0), 20f, new Vector3(0, 0, -2));
+        var inner = AddCamera();
+        (inner.Enabled, inner.Transform.Position) = (false, new Vector3(100, 0, -5));
+        Wall(Matte(), x: 100);
+        var innerLight = new GameObject("inner light").AddComponent<Light>();
+        (innerLight.Color, innerLight.Intensity, innerLight.Transform.Position) = (new Color(1, 0, 0), 20f, new Vector3(100, 0, -2));
+        Camera? currentAfterwards = null;
+        wall.GameObject.AddComponent<Hooks>().Visible = () =>
+        {
+            inner.Render();
+            currentAfterwards = Camera.Current;
+        };
+
+        Near(Green, Draw());
+        Near(Red, At(inner.TargetTexture!, 0.5f, 0.5f));
+        Assert.Same(Camera, currentAfterwards);
+
+        // A mirror that sees itself must not recurse for ever.
+        inner.Transform.Position = Camera.Transform.Position;
+        Near(Green, Draw());
+        Assert.Contains("its own rendering", Assert.Single(TakeErrors()));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_projector_draws_its_texture_on_the_receivers_in_its_frustum(bool isOrthographic)
+    {
+        Wall(Unlit(White));
+        var projector = new GameObject("projector").AddComponent<Projector>();
+        (projector.Orthographic, projector.OrthographicSize, projector.FieldOfView) = (isOrthographic, 2f, 90f);
+        projector.Transform.Position = new Vector3(0, 0, -2);
+        projector.Material = new Material(Shader.Find("Brennik/Projector"));
+        projector.Material.SetTexture("_ShadowTex", Row(Red, Green));
+
+        Assert.Equal([White, Red, Green, White], [Draw(0.05f), Draw(0.3f), Draw(0.7f), Draw(0.95f)]);
+
+        projector.Far = 1.5f;
+        Near(White, Draw(0.3f));
+        (projector.Far, projector.IgnoreLayers) = (10f, 1);
+        Near(White, Draw(0.3f));
+    }
+
+    [Fact]
+    public void A_lod_group_shows_one_level_for_each_camera()
+    {
+        var group = new GameObject("group").AddComponent<LodGroup>();
+        var (detailed, coarse) = (Wall(Unlit(Red)), Wall(Unlit(Green)));
+        group.Size = 4;
+        group.Levels = [new() { ScreenHeight = 0.5f, Renderers = [detailed] }, new() { ScreenHeight = 0.1f, Renderers = [coarse] }];
+        var distant = AddCamera();
+        distant.Transform.Position = new Vector3(0, 0, -20);
+
+        Near(Red, Draw());
+        Near(Green, At(distant.TargetTexture!, 0.5f, 0.5f));
+
+        Camera.Transform.Position = new Vector3(0, 0, -90);
+        Near(Black, Draw());
+        group.Enabled = false;
+        Assert.NotEqual(Black, Draw());
+    }
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class SurfaceShaderTests : RenderingTest
+{
+    private const string Cutout = """
+        shader "Test/Cutout"
+        surface
+            define ENABLE_ALPHA_TEST MODIFY_COLOR
+            vertex
+                void modifyVertex(inout Vertex v) { v.position.y += 10.0; }
+            end
+            fragment
+                void describeSurface(inout Surface s) { alphaTest(s.position.x, 0.0); s.emission = vec3(1.0, 0.0, 0.0); }
+                void modifyColor(Surface s, inout vec4 color) { color.rgb = color.grb; }
+            end
+        """;
+
+    /// <summary>The surface is moved into the upper half and cut out of the left half; a wall behind it shows where it wrote no depth.</summary>
+    [Theory]
+    [InlineData("Forward", true)]
+    [InlineData("Forward_Mid", true)]
+    [InlineData("Forward_Low", true)]
+    [InlineData("BaseOnly", true)]
+    [InlineData("DepthOnly", false)]
+    [InlineData("DepthOnly_Mid", false)]
+    [InlineData("DepthOnly_Low", false)]
+    [InlineData("ShadowCaster", false)]
+    public void Every_pass_runs_the_same_hooks(string pass, bool drawsColor)
+    {
+        var material = new Material(Shader.Create(Cutout, "cutout.shader"));
+        var mesh = Wall(material).GetComponent<MeshFilter>()!.SharedMesh!;
+        var target = Camera.TargetTexture!;
+        var commands = CommandBuffer.Get();
+        commands.SetTarget(target);
+        commands.Clear(depth: true, color: true, Color.Black);
+        commands.SetViewAndProjection(Camera.WorldToCamera, Camera.Projection);
+        commands.SetGlobalVector(Shader.Id("_MainLightColor"), Vector4.Zero);
+        commands.DrawMesh(mesh, Matrix4.Scaling(new Vector3(10)), material, pass: material.FindPass(pass));
+        commands.DrawMesh(mesh, Matrix4.Translation(new Vector3(0, 0, 3)) * Matrix4.Scaling(new Vector3(10)), Unlit(Blue));
+        commands.Execute();
+
+        Near(drawsColor ? Green : Black, At(target, 0.8f, 0.8f));
+        Near(Blue, At(target, 0.2f, 0.8f));
+        Near(Blue, At(target, 0.8f, 0.2f));
+    }
+
+    /// <summary>Each effect turns the bottom of a red wall green and leaves its top alone.</summary>
+    [Theory]
+    [InlineData("ENABLE_HEIGHT_FOG")]
+    [InlineData("ENABLE_VERTICAL_FOG")]
+    [InlineData("ENABLE_SCENE_GRADIENT")]
+    public void Scene_effects_follow_their_keyword(string keyword)
+    {
+        Wall(Unlit(Red));
+        var green = new Vector4(0, 1, 0, 1);
+        foreach (var (name, value) in new[] { ("Density", 1f), ("Rate", 1), ("HightStart", -1), ("HightEnd", 1), ("HightRate", 1), ("DepthEnd", 1), ("DepthRate", 1) })
+            Shader.SetGlobalFloat("_Fog" + name, value);
+        Shader.SetGlobalVector("_FogHightColor", green);
+        Shader.SetGlobalVector("_VerticalFogColor", green);
+        Shader.SetGlobalVector("_VerticalFogParam", new Vector4(1, 1, -1, 0));
+        Shader.SetGlobalVector("_SceneGradCenter", new Vector4(0, -3, 0, 0));
+        Shader.SetGlobalVector("_SceneGradRangeData", new Vector4(3, 0.1f, 1, 1));
+        Shader.SetGlobalVector("_SceneGradColor", green * 5f);
+        Near(Red, Draw(0.5f, 0.1f));
+
+        EnableKeyword(keyword);
+
+        Near(Green, Draw(0.5f, 0.1f));
+        Near(Red, Draw(0.5f, 0.9f));
+    }
+
+    [Theory]
+    [InlineData(FogMode.Linear, 0.25f)]
+    [InlineData(FogMode.Exponential, 0.632f)]
+    [InlineData(FogMode.ExponentialSquared, 0.632f)]
+    public void Distance_fog_covers_opaque_surfaces_and_fades_additive_ones(FogMode mode, float opacity)
+    {
+        var material = Unlit(Red);
+        Wall(material);
+        (SceneEnvironment.Fog, SceneEnvironment.FogMode, SceneEnvironment.FogColor) = (true, mode, new Color(0, 1, 0));
+        (SceneEnvironment.FogEnd, SceneEnvironment.FogDensity) = (20f, 0.2f);
+        Near(Color32.From(new Color(1 - opacity, opacity, 0).ToSrgb()), Draw());
+
+        material.SetFloat("_DstBlend", 1);
+        Near(Color32.From(new Color(1 - opacity, 0, 0).ToSrgb()), Draw());
+    }
+
+    [Fact]
+    public void Environment_values_set_around_one_camera_affect_only_it_even_if_their_setter_is_disabled_meanwhile()
+    {
+        Wall(Matte());
+        var later = AddCamera();
+        later.Depth = 1;
+        var hooks = Camera.GameObject.AddComponent<Hooks>();
+        hooks.Before = () => (SceneEnvironment.AmbientLight, hooks.Enabled) = (new Color(0, 1, 0), false);
+        hooks.After = () => SceneEnvironment.AmbientLight = Color.Black;
+
+        Near(Green, Draw());
+        Near(Black, At(later.TargetTexture!, 0.5f, 0.5f));
+    }
+}

@@ -1,0 +1,119 @@
+using Packer;
+
+namespace Runtime.Tests.Assets;
+
+/// <summary>What happens around failed downloads. "a" needs "b", which needs "c"; "c" and "far0" to "far5" are downloads.</summary>
+public sealed class RetryTests : AssetTest
+{
+    private const int AllAttempts = 7;
+    private const float LongerThanAnyReleaseDelay = 3f;
+
+    private static readonly string[] FarBundles = [.. Enumerable.Range(0, 6).Select(static n => $"far{n}")];
+
+    public override void Dispose()
+    {
+        HostSettings.Current.DownloadStallSeconds = new HostSettings().DownloadStallSeconds;
+        base.Dispose();
+    }
+
+    protected override void MakePackagedFiles()
+    {
+        var bundles = string.Join(", ", FarBundles.Concat(["a", "b", "c", "near"]).Select(static name => $"\"{name}\": \"{name}\""));
+        WriteGame("pack.json", $$"""{ "bundles": { {{bundles}} }, "download": ["c", "{{string.Join("\", \"", FarBundles)}}"] }""");
+        WriteGame("a/a.prefab", """{ "children": [{ "template": "b/b.prefab" }] }""");
+        WriteGame("b/b.prefab", """{ "children": [{ "template": "c/c.prefab" }] }""");
+        WriteGame("c/c.prefab", "{}");
+        foreach (var name in FarBundles.Append("near"))
+            WriteGame($"{name}/{name}.txt", name);
+        Pack();
+    }
+
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(0.3f)]
+    [InlineData(LongerThanAnyReleaseDelay)]
+    public void A_dependency_that_failed_once_leaves_no_trace_after_a_retry(float pause)
+    {
+        Server.Break("c", new Fault { Status = 404, Times = AllAttempts });
+        Assert.EndsWith("404", Load("a", "a").Error);
+        AssetManager.UnloadAsseBundle("a");
+        RunSeconds(pause);
+        var prefab = Load("a", "a").GetObject();
+        RunSeconds(LongerThanAnyReleaseDelay);
+        Assert.Null(Load("b", "b").Error);
+        AssetManager.UnloadAsseBundle("b");
+        RunSeconds(LongerThanAnyReleaseDelay);
+        Assert.True(prefab);
+        Assert.Equal(["a", "b", "c"], OpenBundles());
+
+        AssetManager.UnloadAsseBundle("a");
+        AssetManager.UnloadAllUnUsedAssetBundle();
+        Assert.Empty(OpenBundles());
+    }
+
+    [Fact]
+    public void Releasing_a_failed_load_does_not_take_the_reference_of_a_later_one()
+    {
+        Server.Break("c", new Fault { Status = 404, Times = AllAttempts });
+        Assert.NotNull(Load("c", "c").Error);
+        RunSeconds(LongerThanAnyReleaseDelay);
+        var prefab = Load("c", "c").GetObject();
+        AssetManager.UnloadAsseBundle("c");
+        RunSeconds(LongerThanAnyReleaseDelay);
+        Assert.True(prefab);
+    }
+
+    [Fact]
+    public void A_pool_retries_at_once_and_keeps_no_reference_of_the_failed_load()
+    {
+        Server.Break("c", new Fault { Status = 404, Times = AllAttempts });
+        var results = new List<GameObject?>();
+        PrefabPool.Instance.Load(new AssetID("a", "a"), first =>
+        {
+            results.Add(first);
+            PrefabPool.Instance.Load(new AssetID("a", "a"), results.Add, isSync: true);
+        });
+        RunUntil(() => results.Count == 2);
+        Assert.EndsWith("404", Assert.Single(TakeErrors()));
+        Assert.True(results[1]);
+        PrefabPool.Instance.Free(results[1], destroy: true);
+        AssetManager.UnloadAllUnUsedAssetBundle();
+        Assert.Empty(OpenBundles());
+    }
+
+    [Fact]
+    public void Every_request_for_a_failed_bundle_starts_a_new_try()
+    {
+        AssetManager.DownloadingURL = "";
+        var failed = LoadFarBundles();
+        RunUntil(() => failed.All(static load => load.Error is not null));
+        AssetManager.DownloadingURL = Server.Url;
+        var retried = LoadFarBundles();
+        RunUntil(() => retried.All(static load => !load.StillWaiting));
+        Assert.Equal(FarBundles, retried.Select(static load => load.GetObject<TextAsset>().OrNull()?.Text));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_silent_server_holds_up_no_packaged_bundle_and_its_downloads_fail(bool sendsHeaders)
+    {
+        var never = new TaskCompletionSource();
+        using var silent = new LoopbackServer(async (_, stream) =>
+        {
+            if (sendsHeaders)
+                await stream.WriteAsync(LoopbackServer.Head(200, "Content-Length: 100"));
+            await never.Task;
+        });
+        AssetManager.DownloadingURL = silent.Address;
+        HostSettings.Current.DownloadStallSeconds = 0.4f;
+        var stalled = LoadFarBundles();
+        Assert.Equal("near", LoadText("near", "near.txt"));
+        Assert.All(stalled, static load => Assert.True(load.StillWaiting));
+        RunUntil(() => stalled.All(static load => !load.StillWaiting));
+        Assert.All(stalled, static load => Assert.Contains("sent nothing", load.Error));
+        never.SetResult();
+    }
+
+    private static WaitLoadObject[] LoadFarBundles() => [.. FarBundles.Select(static name => AssetManager.LoadObject(name, name, typeof(TextAsset)))];
+}
