@@ -116,6 +116,7 @@ public partial class Transform : Component
 
     [ScriptMember] public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
 
+    [ScriptMember]
     public ref readonly Matrix4 LocalToWorld
     {
         get
@@ -125,9 +126,10 @@ public partial class Transform : Component
         }
     }
 
-    public Matrix4 WorldToLocal => LocalToWorld.Inverse();
+    [ScriptMember] public Matrix4 WorldToLocal => LocalToWorld.Inverse();
 
     /// <summary>Sets the world position and rotation.</summary>
+    [ScriptMember]
     public void SetPositionAndRotation(Vector3 position, Quaternion rotation)
     {
         Rotation = rotation;
@@ -145,6 +147,7 @@ public partial class Transform : Component
     }
 
     /// <summary>Rotates by Euler angles about the object's own axes.</summary>
+    [ScriptMember]
     public void Rotate(Vector3 degrees) => LocalRotation = (localRotation * Rotations.Euler(degrees)).Normalized();
 
     /// <summary>Transforms a point from local to world space, including scale.</summary>
@@ -193,13 +196,17 @@ public partial class Transform : Component
         if (isWorldValid)
             return;
         ResolveLocalPosition();
-        localToWorld = Matrix4.FromTrs(localPosition, localRotation, localScale);
-        worldRotation = localRotation;
         if (!ReferenceEquals(parent, null))
-        {
-            localToWorld = parent.LocalToWorld * localToWorld;
-            worldRotation = parent.worldRotation * localRotation;
-        }
-        isWorldValid = true;
+            parent.UpdateWorldMatrix();
+        ComputeWorldMatrix();
+    }
+
+    /// <summary>Each field is stored once and the flag last, so workers that compute the same transform at once don't disturb each other.</summary>
+    private void ComputeWorldMatrix()
+    {
+        var local = Matrix4.FromTrs(localPosition, localRotation, localScale);
+        localToWorld = ReferenceEquals(parent, null) ? local : parent.localToWorld * local;
+        worldRotation = ReferenceEquals(parent, null) ? localRotation : parent.worldRotation * localRotation;
+        Volatile.Write(ref isWorldValid, true);
     }
 }

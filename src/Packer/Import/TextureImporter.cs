@@ -17,15 +17,10 @@ public sealed class TextureImporter : Importer
         var settings = ReadSettings(file);
         if (AtlasLayout.FindAtlasOf(file, game) is { } atlas)
             return [MakeSprite(file, settings, atlas, AtlasLayout.Of(atlas, game).Rects[file])];
-        var isJpeg = file.Extension != ".png";
         var image = Decode(file);
-        var texture = isJpeg
-            ? TextureAssetKind.Pack(settings, 0, 0, file.Read())
-            : TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba);
         if (settings.Slices > 0 && image.Height % settings.Slices != 0)
             throw new PackException($"{file.FullPath}: a height of {image.Height} can't be cut into {settings.Slices} slices");
-        var kind = settings.Cube ? "cubemap" : settings.Slices > 0 ? "texture3d" : "texture";
-        var objects = new List<ImportedObject> { new(kind, file.Title, texture, [], IsPacked: isJpeg) };
+        List<ImportedObject> objects = [Pack(file.Title, image, file.Extension == ".png" ? null : file.Read(), settings)];
         if (settings.Sprite)
             objects.Add(MakeSprite(file, settings, file, new Rect(0f, 0f, image.Width, image.Height)));
         return objects;
@@ -45,6 +40,14 @@ public sealed class TextureImporter : Importer
             PixelsPerUnit = settings.PixelsPerUnit,
         };
         return new ImportedObject("sprite", file.Title, SavedData.Write(sprite), [texture.AssetName]);
+    }
+
+    /// <summary>Stores an image as texels or, if it came from a JPEG file, as that file.</summary>
+    internal static ImportedObject Pack(string name, ImageData image, byte[]? jpeg, TextureSettings settings)
+    {
+        var texture = jpeg is null ? TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba) : TextureAssetKind.Pack(settings, 0, 0, jpeg);
+        var kind = settings.Cube ? "cubemap" : settings.Slices > 0 ? "texture3d" : "texture";
+        return new ImportedObject(kind, name, texture, [], IsPacked: jpeg is not null);
     }
 
     private TextureSettings ReadSettings(SourceFile file)

@@ -13,7 +13,7 @@ public sealed class AtlasImporter : Importer
         return
         [
             new ImportedObject("data", file.Title, WriteAtlas(sprites), sprites),
-            new ImportedObject("texture", file.Title, TextureAssetKind.Pack(settings, layout.Image.Width, layout.Image.Height, layout.Image.Rgba), []),
+            TextureImporter.Pack(file.Title, layout.Image, jpeg: null, settings),
         ];
     }
 

@@ -7,9 +7,45 @@ namespace Packer;
 /// <summary>Merges the primitives of a glTF mesh into one mesh with a submesh for each.</summary>
 internal static class ModelMesh
 {
-    public static StoredMesh Convert(SharpGLTF.Schema2.Mesh mesh)
+    public static StoredMesh Convert(SharpGLTF.Schema2.Mesh mesh, Action<string> warn)
     {
-        var primitives = mesh.Primitives;
+        var converted = Merge(mesh.Primitives);
+        AddSkin(converted, mesh, warn);
+        converted.Complete();
+        var name = ModelImporter.NameOf(mesh);
+        if (converted.IsInsideOut())
+            warn($"the triangles of '{name}' face away from their normals, so it shows its inside");
+        if (mesh.Primitives.Any(primitive => primitive.MorphTargetsCount > 0))
+            warn($"the morph targets of '{name}' are left out");
+        if (converted.Parts.Contains(0))
+            warn($"the points and lines of '{name}' are left out");
+        return converted;
+    }
+
+    private static void AddSkin(StoredMesh converted, SharpGLTF.Schema2.Mesh mesh, Action<string> warn)
+    {
+        var skins = mesh.VisualParents.Select(node => node.Skin).OfType<Skin>().ToArray();
+        if (skins.Length == 0)
+            return;
+        var name = ModelImporter.NameOf(mesh);
+        converted.BindPoses = BindPosesOf(skins[0]);
+        converted.BoneWeights = Join(mesh.Primitives, "WEIGHTS_0", accessor => accessor.AsVector4Array(), weights => weights);
+        converted.BoneIndices =
+        [
+            .. Join(mesh.Primitives, "JOINTS_0", accessor => accessor.AsVector4Array(), joints => joints)
+                .SelectMany(joints => new[] { (ushort)joints.X, (ushort)joints.Y, (ushort)joints.Z, (ushort)joints.W }),
+        ];
+        if (skins.Any(skin => !BindPosesOf(skin).SequenceEqual(converted.BindPoses)))
+            warn($"'{name}' is used with skins of different bind poses, and gets those of the first");
+        if (mesh.Primitives.Any(primitive => primitive.GetVertexAccessor("JOINTS_1") is not null))
+            warn($"only the first four bones of each vertex of '{name}' are used");
+    }
+
+    private static Matrix4[] BindPosesOf(Skin skin) =>
+        [.. Enumerable.Range(0, skin.JointsCount).Select(joint => ModelImporter.Mirror(skin.GetJoint(joint).InverseBindMatrix))];
+
+    private static StoredMesh Merge(IReadOnlyList<MeshPrimitive> primitives)
+    {
         var triangles = new List<int>();
         var parts = new List<int>();
         var first = 0;
