@@ -39,6 +39,24 @@ public sealed class EffectDrawingTests : GraphicsTest
     }
 
     [Fact]
+    public void Soft_particles_fade_in_front_of_a_surface()
+    {
+        var target = AddCamera(new Vector3(0f, 0f, -5f));
+        GameObject.Find("camera")!.GetComponent<Camera>()!.DepthTextureMode = DepthTextureMode.Depth;
+        var wall = new GameObject("wall", typeof(MeshRenderer));
+        wall.GetComponent<MeshFilter>()!.SharedMesh = BuiltInMeshes.Cube;
+        wall.Transform.Position = new Vector3(0.5f, 0f, 0.75f);
+        var black = new Material(Shader.Find("Brennik/Lit"));
+        black.SetColor("_MainColor", Color.Black);
+        wall.GetComponent<Renderer>()!.SharedMaterial = black;
+        solid.EnableKeyword("SOFT_PARTICLES");
+        AddSystem().Emit(1);
+        Frame.Run();
+        Near(Red, At(target, 0.45f, 0.5f));
+        Assert.InRange(At(target, 0.55f, 0.5f).R, 180, 200);
+    }
+
+    [Fact]
     public void A_looping_system_sleeps_while_it_is_off_screen_and_a_steady_frame_allocates_nothing()
     {
         AddCamera(new Vector3(0f, 0f, -5f));
