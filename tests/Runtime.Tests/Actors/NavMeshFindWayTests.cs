@@ -107,9 +107,4 @@ public sealed class NavMeshFindWayTests : RuntimeTest
         NavMeshFindWay.GetPathPoint(index, out var x, out var z);
         return $"{x:0.##},{z:0.##}";
     }));
-
-    private sealed class NoScripts : ScriptLoader
-    {
-        public override byte[]? Read(string name) => null;
-    }
 }

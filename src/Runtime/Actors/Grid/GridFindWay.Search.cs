@@ -64,6 +64,8 @@ public sealed partial class GridFindWay
 
     private static int Manhattan(GridPoint a, GridPoint b) => Math.Abs(a.X - b.X) + Math.Abs(a.Y - b.Y);
 
+    private int GetHeuristic(GridPoint point) => Manhattan(point, end);
+
     private void ResetAStar()
     {
         _openList.Clear();
@@ -79,7 +81,7 @@ public sealed partial class GridFindWay
     private bool Search(int mask)
     {
         ResetAStar();
-        var f = Manhattan(start, end);
+        var f = GetHeuristic(start);
         cells[IndexOf(start.X, start.Y)] = new GridCell { visited = searchNumber, F = f };
         _openList.Push(start);
         for (var removals = 0; removals <= _maxIteration; removals++)
@@ -92,7 +94,7 @@ public sealed partial class GridFindWay
             if (cells[index].F == GridCell.Closed)
                 continue;
             cells[index].F = GridCell.Closed;
-            if (Manhattan(point, end) == 1)
+            if (GetHeuristic(point) == 1)
             {
                 cells[IndexOf(end.X, end.Y)].Parent = index;
                 return true;
