@@ -29,7 +29,7 @@ public sealed class ClickManager : Behaviour
 
     /// <summary>Ignores taps between a rectangle's two offsets, which are taken as screen pixels.</summary>
     [ScriptMember]
-    public void SetResearveArea(RectTransform rect_transform) => reserve_rect = Rect.Between(rect_transform.OffsetMin, rect_transform.OffsetMax);
+    public void SetResearveArea(RectTransform rect_transform) => reserve_rect = Rect.FromMinMax(rect_transform.OffsetMin, rect_transform.OffsetMax);
 
     protected override void OnCreate()
     {
