@@ -9,7 +9,7 @@ public sealed class SceneDriverTests : DevToolsTest
     [Fact]
     public void Without_the_game_a_character_from_the_package_walks_flies_and_lands()
     {
-        Write("pack.json", """{ "bundles": { "scenes_prefab": "rig", "actors/role/10001_prefab": "role" } }""");
+        Write("pack.json", """{ "bundles": { "rig": "scenes_prefab", "role": "actors/role/10001_prefab" } }""");
         Write("rig/CameraFollow.prefab", """{ "tag": "MainCamera", "position": [0, 10, 0], "rotation": [45, 90, 0], "Camera": {} }""");
         Write("role/10001.prefab", "{}");
         GamePacker.Pack(new PackOptions(Sources, Output));
