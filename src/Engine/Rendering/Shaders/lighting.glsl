@@ -150,8 +150,14 @@ vec3 shadeSurface(Surface s)
 #endif
 
 #ifndef NO_OBJECT_LIGHTS
-    for (uint i = 0u; i < s.lights.count; i++)
-        result += shadeLight(s, additionalLight(s, i));
+    // The software rasteriser would run the body of a for loop once more than needed, with all lanes masked.
+    uint i = 0u;
+    do
+    {
+        vec3 light = shadeLight(s, additionalLight(s, i));
+        result += i < s.lights.count ? light : vec3(0.0);
+    }
+    while (++i < s.lights.count);
 #endif
     return result;
 }
