@@ -1,4 +1,3 @@
-using System.Numerics;
 using SrpEngine;
 
 namespace Benchmarks;
@@ -12,7 +11,7 @@ internal sealed class CrowdedScene : Benchmark
 
     public override void Run()
     {
-        Fill();
+        Crowd.Create(10_000, materialCount: 4);
         Timing.ReportFrame("10,000 objects, built-in path", Goal);
         var pipeline = DataAsset.Create<QelRenderPipelineAsset>();
         pipeline.shadow.renderingLayerMask = RenderingLayerMask.Default;
@@ -23,41 +22,5 @@ internal sealed class CrowdedScene : Benchmark
         pipeline.shadow.shadowDistance = 200f;
         pipeline.shadow.isSupportSoftShadow = true;
         Timing.ReportFrame("the same with shadows", goalMilliseconds: null);
-    }
-
-    private static void Fill()
-    {
-        var camera = new GameObject("camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
-        camera.Transform.Position = new Vector3(0, 0, -150);
-        var sun = new GameObject("sun").AddComponent<Light>();
-        sun.Type = LightType.Directional;
-        sun.Shadows = LightShadows.Soft;
-        var meshes = Enumerable.Range(3, 5).Select(Ring).ToArray();
-        var materials = Enumerable.Range(0, 4).Select(_ => new Material(Shader.Find("Brennik/Lit"))).ToArray();
-        for (var i = 0; i < 10_000; i++)
-        {
-            var instance = new GameObject("instance", typeof(MeshRenderer));
-            instance.GetComponent<MeshFilter>()!.SharedMesh = meshes[i % 5];
-            instance.GetComponent<MeshRenderer>()!.SharedMaterials = [materials[i % 4]];
-            instance.Transform.Position = new Vector3(i % 100 - 50, i / 100 - 50, i % 7);
-        }
-    }
-
-    private static Mesh Ring(int sides)
-    {
-        var mesh = new Mesh();
-        var vertices = new Vector3[sides + 1];
-        var triangles = new List<int>();
-        for (var i = 0; i < sides; i++)
-        {
-            var (sin, cos) = MathF.SinCos(MathF.Tau * i / sides);
-            vertices[i + 1] = new Vector3(cos, sin, 0) * 0.4f;
-            triangles.AddRange([0, (i + 1) % sides + 1, i + 1]);
-        }
-        mesh.SetVertices(vertices);
-        mesh.SetTriangles([.. triangles], 0);
-        mesh.RecalculateNormals();
-        mesh.RecalculateBounds();
-        return mesh;
     }
 }

@@ -17,6 +17,9 @@ internal abstract partial class Benchmark
     /// <summary>Whether an offscreen display is opened before it runs.</summary>
     public virtual bool NeedsDisplay => false;
 
+    /// <summary>Whether the driver really draws, instead of throwing the GPU's work away.</summary>
+    public virtual bool NeedsRealDriver => false;
+
     /// <summary>All benchmarks, ordered by heading.</summary>
     public static IEnumerable<Benchmark> All() => typeof(Benchmark).Assembly.GetTypes()
         .Where(type => type.IsSubclassOf(typeof(Benchmark)) && type != typeof(TourStop) && !type.IsAbstract)

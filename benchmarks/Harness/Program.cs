@@ -33,6 +33,8 @@ static bool RunInChild(Benchmark benchmark)
     Console.WriteLine(benchmark.Heading);
     // The driver throws all drawing away: what remains is the work of the CPU.
     var start = new ProcessStartInfo(Environment.ProcessPath!, [childOption, benchmark.Heading]) { Environment = { ["GALLIUM_NOOP"] = "1" } };
+    if (benchmark.NeedsRealDriver)
+        start.Environment.Remove("GALLIUM_NOOP");
     using var child = Process.Start(start)!;
     child.WaitForExit();
     if (child.ExitCode != 0)

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
 
 namespace Benchmarks;
 
@@ -23,14 +22,7 @@ internal sealed class SampleGame : IDisposable
     }
 
     /// <summary>The CPU time that the player's main thread has used so far.</summary>
-    public TimeSpan MainThreadTime
-    {
-        get
-        {
-            var nanoseconds = File.ReadAllText($"/proc/{process.Id}/task/{process.Id}/schedstat").Split(' ')[0];
-            return TimeSpan.FromTicks(long.Parse(nanoseconds, CultureInfo.InvariantCulture) / TimeSpan.NanosecondsPerTick);
-        }
-    }
+    public TimeSpan MainThreadTime => Timing.MainThreadTime(process.Id);
 
     /// <summary>Reads the log up to a line that contains the text, and returns what follows it in that line.</summary>
     public string WaitFor(string text)

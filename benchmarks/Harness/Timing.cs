@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 
 namespace Benchmarks;
 
@@ -21,6 +22,13 @@ internal static class Timing
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         Array.Sort(times);
         return (times[runs / 2], allocated / runs);
+    }
+
+    /// <summary>The CPU time that the main thread of a process has used so far.</summary>
+    public static TimeSpan MainThreadTime(int processId)
+    {
+        var nanoseconds = File.ReadAllText($"/proc/{processId}/task/{processId}/schedstat").Split(' ')[0];
+        return TimeSpan.FromTicks(long.Parse(nanoseconds, CultureInfo.InvariantCulture) / TimeSpan.NanosecondsPerTick);
     }
 
     /// <summary>Reports the median time of a steady frame of the present scene, and what it allocates.</summary>

@@ -2,6 +2,8 @@ using System.Runtime.InteropServices;
 using NVorbis;
 using SDL;
 using static SDL.SDL3;
+using ContainerReader = NVorbis.Ogg.ContainerReader;
+using IPacketProvider = NVorbis.Contracts.IPacketProvider;
 
 namespace Engine;
 
@@ -18,17 +20,35 @@ internal static unsafe class SoundFile
     private static short[] DecodeOgg(ReadOnlySpan<byte> file, out int channels)
     {
         var bytes = file.ToArray();
-        VorbisHeaders.Check(bytes);
-        using var reader = new VorbisReader(new MemoryStream(bytes), closeOnDispose: true);
+        using (OpenOgg(bytes, out var headers))
+            VorbisHeaders.Check(headers);
+        using var container = OpenOgg(bytes, out var stream);
+        var packets = new UntimedPackets(stream);
+        using var reader = new StreamDecoder(packets);
         var samples = new List<float>();
         var block = new float[4096 * reader.Channels];
-        for (int count; (count = reader.ReadSamples(block)) > 0;)
+        for (int count; (count = reader.Read(block, 0, block.Length)) > 0;)
         {
             UnpackLimit.Check(((long)samples.Count + count) * sizeof(float));
             samples.AddRange(block.AsSpan(0, count));
         }
+        // The last packet is padded to a whole block.
+        if (packets.FinalPosition is > 0 and var frames && frames < samples.Count / reader.Channels)
+            CollectionsMarshal.SetCount(samples, (int)frames * reader.Channels);
         var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = reader.Channels, freq = reader.SampleRate };
         return Convert(spec, MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(samples)), out channels);
+    }
+
+    private static ContainerReader OpenOgg(byte[] file, out IPacketProvider firstStream)
+    {
+        IPacketProvider? found = null;
+        var container = new ContainerReader(new MemoryStream(file), closeOnDispose: true)
+        {
+            NewStreamCallback = stream => (found ??= stream) == stream,
+        };
+        container.TryInit();
+        firstStream = found ?? throw new InvalidDataException("it holds no Ogg stream");
+        return container;
     }
 
     private static short[] DecodeWav(ReadOnlySpan<byte> file, out int channels)

@@ -1,6 +1,5 @@
 using System.Numerics;
 using NVorbis.Contracts;
-using NVorbis.Ogg;
 
 namespace Engine;
 
@@ -14,17 +13,8 @@ internal static class VorbisHeaders
     private const long MaxCodebookValues = 1 << 22;
 
     /// <exception cref="InvalidDataException">A header is missing or claims more than it can hold.</exception>
-    public static void Check(byte[] file)
+    public static void Check(IPacketProvider packets)
     {
-        IPacketProvider? packets = null;
-        using var container = new ContainerReader(new MemoryStream(file), closeOnDispose: true);
-        container.NewStreamCallback = stream =>
-        {
-            packets ??= stream;
-            return true;
-        };
-        if (!container.TryInit() || packets is null)
-            throw Corrupt();
         if (NextHeader(packets).BitsRemaining <= 0)
             throw Corrupt();
         CheckComments(NextHeader(packets));

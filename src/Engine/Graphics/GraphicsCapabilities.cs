@@ -3,9 +3,10 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>The features and limits of the GPU as this engine uses it. Valid once the display is open.</summary>
+[ScriptType("Engine.Rendering.GraphicsCapabilities")]
 public static class GraphicsCapabilities
 {
-    public static bool ComputeShaders => GraphicsDevice.IsRunning;
+    [ScriptMember] public static bool ComputeShaders => GraphicsDevice.IsRunning;
 
     /// <summary>How many buffers a compute shader can read and write.</summary>
     public static int ComputeBuffers => QueryLimit(GLEnum.MaxComputeShaderStorageBlocks);
@@ -17,14 +18,14 @@ public static class GraphicsCapabilities
     public static bool AsyncCompute => false;
 
     /// <summary>Whether buffers can be read back without stalling, see <see cref="Engine.AsyncReadback"/>.</summary>
-    public static bool AsyncReadback => GraphicsDevice.IsRunning;
+    [ScriptMember] public static bool AsyncReadback => GraphicsDevice.IsRunning;
 
-    public static bool Instancing => true;
+    [ScriptMember] public static bool Instancing => true;
 
     /// <summary>Whether texels can be copied on the GPU, see <see cref="TextureCopy"/>.</summary>
     public static bool CopyTexture => GraphicsDevice.IsRunning;
 
-    public static int MaxTextureSize => GraphicsDevice.MaxTextureSize;
+    [ScriptMember] public static int MaxTextureSize => GraphicsDevice.MaxTextureSize;
 
     /// <summary>Always false: texture coordinates start at the bottom left, in render textures too.</summary>
     public static bool UvStartsAtTop => false;

@@ -13,6 +13,7 @@ public sealed class Sprite : EngineObject
     /// <param name="border">The nine-slice borders at the left, bottom, right and top, in texels.</param>
     /// <param name="pivot">The pivot as a fraction of the size; the centre by default.</param>
     /// <param name="pixelsPerUnit">How many texels make one unit of length.</param>
+    [ScriptMember]
     public Sprite(Texture2D texture, Rect rect, Vector4 border = default, Vector2? pivot = null, float pixelsPerUnit = DefaultPixelsPerUnit)
     {
         Name = texture.Name;

@@ -53,10 +53,13 @@ public static partial class Input
     [ScriptMember]
     public static bool WentUp(Key key) => IsKey(key) && KeysUpAt[(int)key] == frame;
 
+    [ScriptMember]
     public static bool IsDown(PointerButton button) => ButtonsHeld[(int)button];
 
+    [ScriptMember]
     public static bool WentDown(PointerButton button) => ButtonsDownAt[(int)button] == frame;
 
+    [ScriptMember]
     public static bool WentUp(PointerButton button) => ButtonsUpAt[(int)button] == frame;
 
     internal static bool IsShiftDown => IsDown(Key.LeftShift) || IsDown(Key.RightShift);

@@ -1,50 +1,59 @@
 namespace Engine;
 
 /// <summary>How a curve or clip continues beyond its first and last key.</summary>
+[ScriptType("Engine.WrapMode")]
 public enum WrapMode { Default = 0, Once = 1, Loop = 2, PingPong = 4, ClampForever = 8 }
 
 /// <summary>A key of a curve: a value at a time, with its in and out tangents.</summary>
+[ScriptType("Engine.Keyframe")]
+[method: ScriptMember]
 public struct Keyframe(float time, float value, float inTangent = 0f, float outTangent = 0f)
 {
-    public float Time = time;
+    [ScriptMember] public float Time = time;
     public float Value = value;
-    public float InTangent = inTangent;
+    [ScriptMember] public float InTangent = inTangent;
     public float OutTangent = outTangent;
     public int TangentMode;
 }
 
 /// <summary>A cubic Hermite curve; it is clamped outside its keys by default and is 0 without keys.</summary>
+[ScriptType("Engine.AnimationCurve")]
 public sealed class AnimationCurve
 {
     private Keyframe[] keys;
 
+    [ScriptMember]
     public AnimationCurve(params Keyframe[] keys) => this.keys = Sorted(keys);
 
-    public WrapMode PreWrapMode { get; set; } = WrapMode.ClampForever;
+    [ScriptMember] public WrapMode PreWrapMode { get; set; } = WrapMode.ClampForever;
 
-    public WrapMode PostWrapMode { get; set; } = WrapMode.ClampForever;
+    [ScriptMember] public WrapMode PostWrapMode { get; set; } = WrapMode.ClampForever;
 
     /// <summary>The keys in order of time; reading gives a copy.</summary>
+    [ScriptMember]
     public Keyframe[] Keys
     {
         get => (Keyframe[])keys.Clone();
         set => keys = Sorted(value);
     }
 
-    public int Length => keys.Length;
+    [ScriptMember] public int Length => keys.Length;
 
     public Keyframe this[int index] => keys[index];
 
+    [ScriptMember]
     public static AnimationCurve Linear(float fromTime, float fromValue, float toTime, float toValue)
     {
         var slope = toTime == fromTime ? 0f : (toValue - fromValue) / (toTime - fromTime);
         return new AnimationCurve(new Keyframe(fromTime, fromValue, slope, slope), new Keyframe(toTime, toValue, slope, slope));
     }
 
+    [ScriptMember]
     public static AnimationCurve Smooth(float fromTime, float fromValue, float toTime, float toValue) =>
         new(new Keyframe(fromTime, fromValue), new Keyframe(toTime, toValue));
 
     /// <summary>Adds a key and returns its index, or −1 if that time has one already.</summary>
+    [ScriptMember]
     public int AddKey(Keyframe key)
     {
         var index = 0;
@@ -56,6 +65,7 @@ public sealed class AnimationCurve
         return index;
     }
 
+    [ScriptMember]
     public float Evaluate(float time)
     {
         if (keys.Length == 0)

@@ -15,6 +15,7 @@ public struct AlphaKey(float alpha, float time)
 }
 
 /// <summary>Colours and alpha values blended along a line from 0 to 1; opaque white when new.</summary>
+[ScriptType("Engine.Gradient")]
 public sealed class Gradient
 {
     private ColorKey[] colorKeys = [new(Color.White, 0f), new(Color.White, 1f)];
@@ -32,6 +33,7 @@ public sealed class Gradient
         set => alphaKeys = [.. value.OrderBy(key => key.Time)];
     }
 
+    [ScriptMember]
     public Color Evaluate(float time)
     {
         time = Maths.Clamp01(time);

@@ -7,6 +7,7 @@ namespace Engine;
 
 /// <summary>A 4×4 matrix for column vectors (clip = P · V · M · v), addressed [row, column] and stored column by column, as shaders take it.</summary>
 [StructLayout(LayoutKind.Sequential)]
+[ScriptType("Engine.Matrix4")]
 public struct Matrix4 : IEquatable<Matrix4>
 {
     public float M00, M10, M20, M30;
@@ -14,7 +15,7 @@ public struct Matrix4 : IEquatable<Matrix4>
     public float M02, M12, M22, M32;
     public float M03, M13, M23, M33;
 
-    public static readonly Matrix4 Identity = new() { M00 = 1f, M11 = 1f, M22 = 1f, M33 = 1f };
+    [ScriptMember] public static readonly Matrix4 Identity = new() { M00 = 1f, M11 = 1f, M22 = 1f, M33 = 1f };
 
     public float this[int row, int column]
     {
@@ -30,12 +31,15 @@ public struct Matrix4 : IEquatable<Matrix4>
         }
     }
 
-    public readonly Vector3 Position => new(M03, M13, M23);
+    [ScriptMember] public readonly Vector3 Position => new(M03, M13, M23);
 
+    [ScriptMember]
     public readonly Vector4 Column(int column) => new(this[0, column], this[1, column], this[2, column], this[3, column]);
 
+    [ScriptMember]
     public readonly Vector4 Row(int row) => new(this[row, 0], this[row, 1], this[row, 2], this[row, 3]);
 
+    [ScriptMember]
     public void SetRow(int row, Vector4 value)
     {
         this[row, 0] = value.X;
@@ -44,6 +48,7 @@ public struct Matrix4 : IEquatable<Matrix4>
         this[row, 3] = value.W;
     }
 
+    [ScriptMember]
     public static Matrix4 Translation(Vector3 position)
     {
         var m = Identity;
@@ -53,11 +58,14 @@ public struct Matrix4 : IEquatable<Matrix4>
         return m;
     }
 
+    [ScriptMember]
     public static Matrix4 Rotation(Quaternion rotation) => From(Matrix4x4.CreateFromQuaternion(rotation));
 
+    [ScriptMember]
     public static Matrix4 Scaling(Vector3 scale) => new() { M00 = scale.X, M11 = scale.Y, M22 = scale.Z, M33 = 1f };
 
     /// <summary>Builds a translation × rotation × scale matrix: it scales first, then rotates, then translates.</summary>
+    [ScriptMember]
     public static Matrix4 FromTrs(Vector3 position, Quaternion rotation, Vector3 scale)
     {
         var m = Rotation(rotation);
@@ -72,6 +80,7 @@ public struct Matrix4 : IEquatable<Matrix4>
     /// <param name="aspect">Width divided by height.</param>
     /// <param name="near">Distance of the near plane.</param>
     /// <param name="far">Distance of the far plane.</param>
+    [ScriptMember]
     public static Matrix4 Perspective(float fieldOfView, float aspect, float near, float far)
     {
         var cotangent = 1f / MathF.Tan(fieldOfView * Maths.DegreesToRadians * 0.5f);
@@ -85,6 +94,7 @@ public struct Matrix4 : IEquatable<Matrix4>
         };
     }
 
+    [ScriptMember]
     public static Matrix4 Orthographic(float left, float right, float bottom, float top, float near, float far) => new()
     {
         M00 = 2f / (right - left),
@@ -115,8 +125,10 @@ public struct Matrix4 : IEquatable<Matrix4>
     public static Vector4 operator *(in Matrix4 m, Vector4 v) => Vector4.Transform(v, ToNumerics(m));
 
     /// <summary>The inverse; all zero if the matrix is singular.</summary>
+    [ScriptMember]
     public readonly Matrix4 Inverse() => Matrix4x4.Invert(ToNumerics(this), out var inverse) ? From(inverse) : default;
 
+    [ScriptMember]
     public readonly Matrix4 Transpose() => From(Matrix4x4.Transpose(ToNumerics(this)));
 
     /// <summary>Whether an affine matrix flips handedness (has a negative determinant).</summary>
@@ -125,9 +137,11 @@ public struct Matrix4 : IEquatable<Matrix4>
 
     /// <summary>Transforms a point by an affine matrix.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    [ScriptMember]
     public readonly Vector3 TransformPoint(Vector3 p) => Vector3.Transform(p, ToNumerics(this));
 
     /// <summary>Transforms a point by any matrix, with the perspective divide.</summary>
+    [ScriptMember]
     public readonly Vector3 Project(Vector3 p)
     {
         var v = Vector4.Transform(p, ToNumerics(this));
@@ -136,9 +150,11 @@ public struct Matrix4 : IEquatable<Matrix4>
 
     /// <summary>Transforms a vector, ignoring the translation.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    [ScriptMember]
     public readonly Vector3 TransformVector(Vector3 v) => Vector3.TransformNormal(v, ToNumerics(this));
 
     /// <summary>The AABB of a box transformed by an affine matrix.</summary>
+    [ScriptMember]
     public readonly Bounds TransformBounds(in Bounds box)
     {
         var extents = new Vector3(

@@ -1,14 +1,16 @@
 namespace Engine;
 
 /// <summary>The engine's random number generator; seeding it makes a run deterministic.</summary>
+[ScriptType("Engine.RandomNumbers")]
 public static class RandomNumbers
 {
     private static Random source = new();
 
+    [ScriptMember]
     public static void Seed(int seed) => source = new Random(seed);
 
     /// <summary>From 0 to 1, both included.</summary>
-    public static float Value => (float)source.NextDouble();
+    [ScriptMember] public static float Value => (float)source.NextDouble();
 
     public static float Range(float min, float max) => min + (max - min) * Value;
 

@@ -116,6 +116,7 @@ public partial class Transform : Component
 
     [ScriptMember] public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
 
+    [ScriptMember]
     public ref readonly Matrix4 LocalToWorld
     {
         get
@@ -125,9 +126,10 @@ public partial class Transform : Component
         }
     }
 
-    public Matrix4 WorldToLocal => LocalToWorld.Inverse();
+    [ScriptMember] public Matrix4 WorldToLocal => LocalToWorld.Inverse();
 
     /// <summary>Sets the world position and rotation.</summary>
+    [ScriptMember]
     public void SetPositionAndRotation(Vector3 position, Quaternion rotation)
     {
         Rotation = rotation;
@@ -145,6 +147,7 @@ public partial class Transform : Component
     }
 
     /// <summary>Rotates by Euler angles about the object's own axes.</summary>
+    [ScriptMember]
     public void Rotate(Vector3 degrees) => LocalRotation = (localRotation * Rotations.Euler(degrees)).Normalized();
 
     /// <summary>Transforms a point from local to world space, including scale.</summary>

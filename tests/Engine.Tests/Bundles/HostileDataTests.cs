@@ -74,6 +74,14 @@ public sealed class HostileDataTests : BundleTest
     }
 
     [Fact]
+    public void A_sound_whose_last_page_claims_an_early_end_is_cut_there()
+    {
+        const int granulePositionOffset = 2;
+        var bundle = OpenRaw(writer => writer.Add("a.ogg", "sound", "a", PatchedOgg("OggS"u8, granulePositionOffset, [100, 0, 0, 0])));
+        Assert.InRange(bundle.Load<AudioClip>("a")!.Length, 0.001f, 0.02f);
+    }
+
+    [Fact]
     public void Nothing_unpacks_to_more_than_the_limit()
     {
         var bundle = OpenRaw(writer =>
@@ -156,15 +164,16 @@ public sealed class HostileDataTests : BundleTest
         .. BitConverter.GetBytes(rate), .. BitConverter.GetBytes(rate), 1, 0, 8, 0, .. "data"u8, .. BitConverter.GetBytes(bytes), .. new byte[bytes],
     ];
 
-    /// <summary>A real file with bytes replaced at an offset after a packet's signature, and the page's checksum made right again.</summary>
+    /// <summary>A real file with bytes replaced at an offset after the last occurrence of a signature, and the page's checksum made right again.</summary>
     private static byte[] PatchedOgg(ReadOnlySpan<byte> signature, int offset, byte[] patch)
     {
         using var stream = typeof(HostileDataTests).Assembly.GetManifestResourceStream("beep.ogg")!;
         var file = new byte[stream.Length];
         stream.ReadExactly(file);
-        var at = file.AsSpan().IndexOf(signature) + signature.Length + offset;
+        var at = file.AsSpan().LastIndexOf(signature) + signature.Length + offset;
         patch.CopyTo(file, at);
-        var page = file.AsSpan()[file.AsSpan(0, at).LastIndexOf("OggS"u8)..(at + file.AsSpan(at).IndexOf("OggS"u8))];
+        var nextPage = file.AsSpan(at).IndexOf("OggS"u8);
+        var page = file.AsSpan()[file.AsSpan(0, at).LastIndexOf("OggS"u8)..(nextPage < 0 ? file.Length : at + nextPage)];
         var checksumField = page.Slice(22, 4);
         checksumField.Clear();
         var checksum = 0u;

@@ -78,6 +78,23 @@ public sealed class SceneTests : EngineTest
         Assert.NotNull(GameObject.Find("here"));
     }
 
+    [Fact]
+    public void Roots_keep_their_order_through_removals_and_moves()
+    {
+        var roots = Enumerable.Range(0, 8).Select(static index => new GameObject($"{index}")).ToArray();
+        var scene = roots[0].Scene!;
+        foreach (var index in (int[])[0, 2, 3, 5, 6])
+            EngineObject.DestroyNow(roots[index]);
+        var added = new GameObject("8");
+        roots[1].Transform.SetParent(added.Transform);
+        added.Transform.SiblingIndex = 1;
+        EngineObject.DestroyNow(roots[7]);
+        roots[1].Transform.SetParent(null);
+
+        Assert.Equal(3, scene.RootCount);
+        Assert.Equal(["4", "8", "1"], scene.Roots.Select(static root => root.Name));
+    }
+
     private sealed class Undying : Behaviour
     {
         protected override void OnDestroy() => new GameObject("undying").AddComponent<Undying>();

@@ -10,16 +10,6 @@ public sealed class ControlTests : UiTest
         Frame.Run();
     }
 
-    private static void Press(params Key[] keys)
-    {
-        foreach (var key in keys)
-            Input.Feed(new InputEvent(InputKind.KeyDown) { Key = key });
-        Frame.Run();
-        foreach (var key in keys)
-            Input.Feed(new InputEvent(InputKind.KeyUp) { Key = key });
-        Frame.Run();
-    }
-
     [Fact]
     public void A_button_fires_while_it_and_its_groups_are_interactable()
     {
@@ -28,6 +18,7 @@ public sealed class ControlTests : UiTest
         var clicks = 0;
         button.Click.Add(() => clicks++);
         Click(10, 10);
+        button.Select();
         Press(Key.Return);
         Assert.Equal(2, clicks);
         var group = button.GameObject.AddComponent<CanvasGroup>();

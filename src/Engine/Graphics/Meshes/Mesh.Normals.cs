@@ -6,6 +6,7 @@ namespace Engine;
 public sealed partial class Mesh
 {
     /// <summary>Sets each vertex normal to the area-weighted average of its faces' normals.</summary>
+    [ScriptMember]
     public void RecalculateNormals()
     {
         var vertices = Span<Vector3>(VertexChannel.Position);
@@ -25,6 +26,7 @@ public sealed partial class Mesh
     }
 
     /// <summary>Computes tangents from the first UV set.</summary>
+    [ScriptMember]
     public void RecalculateTangents()
     {
         var vertices = Span<Vector3>(VertexChannel.Position);

@@ -23,6 +23,7 @@ public sealed partial class Mesh
 
     /// <summary>Uploads the mesh now instead of at its first draw.</summary>
     /// <param name="keepReadable">False drops the copy in main memory: the mesh can't be changed or read any more.</param>
+    [ScriptMember]
     public void Upload(bool keepReadable = true)
     {
         Prepare();

@@ -4,6 +4,7 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>Vertices and the triangles between them. Arrays are copied when they are set and when they are read.</summary>
+[ScriptType("Engine.Mesh", HasNew = true)]
 public sealed partial class Mesh : EngineObject
 {
     private static readonly SortIds Ids = new();
@@ -13,9 +14,10 @@ public sealed partial class Mesh : EngineObject
     private int indexCount;
     private readonly List<SubMesh> subMeshes = [];
 
-    public int VertexCount { get; private set; }
+    [ScriptMember] public int VertexCount { get; private set; }
 
     /// <summary>The bounding box in object space. Set it directly or with <see cref="RecalculateBounds"/>.</summary>
+    [ScriptMember]
     public Bounds Bounds
     {
         get;
@@ -26,7 +28,7 @@ public sealed partial class Mesh : EngineObject
         }
     }
 
-    public bool IsReadable { get; private set; } = true;
+    [ScriptMember] public bool IsReadable { get; private set; } = true;
 
     /// <summary>A small id for sort keys, unique among live meshes.</summary>
     internal int SortId { get; } = Ids.Take();
@@ -34,12 +36,14 @@ public sealed partial class Mesh : EngineObject
     /// <summary>The head of the list of those who must hear of changes to the bounds or sub-meshes.</summary>
     internal MeshSubscription? FirstSubscription { get; set; }
 
+    [ScriptMember]
     public Vector3[] Vertices
     {
         get => Get<Vector3>(VertexChannel.Position);
         set => SetVertices(value);
     }
 
+    [ScriptMember]
     public Vector3[] Normals
     {
         get => Get<Vector3>(VertexChannel.Normal);
@@ -47,6 +51,7 @@ public sealed partial class Mesh : EngineObject
     }
 
     /// <summary>w is the sign of the bitangent, 1 or −1.</summary>
+    [ScriptMember]
     public Vector4[] Tangents
     {
         get => Get<Vector4>(VertexChannel.Tangent);
@@ -61,12 +66,14 @@ public sealed partial class Mesh : EngineObject
         set => SetColors(value);
     }
 
+    [ScriptMember]
     public Vector2[] Uv
     {
         get => GetUv(0);
         set => SetUv(0, value);
     }
 
+    [ScriptMember]
     public Vector2[] Uv2
     {
         get => GetUv(1);
@@ -90,6 +97,7 @@ public sealed partial class Mesh : EngineObject
     public Matrix4[] BindPoses { get; set; } = [];
 
     /// <summary>The indices of all sub-meshes in order; setting them leaves a single sub-mesh.</summary>
+    [ScriptMember]
     public int[] Triangles
     {
         get => Readable(indices.AsSpan(0, indexCount).ToArray());
@@ -101,10 +109,11 @@ public sealed partial class Mesh : EngineObject
         }
     }
 
-    public int SubMeshCount => subMeshes.Count;
+    [ScriptMember] public int SubMeshCount => subMeshes.Count;
 
     public SubMesh GetSubMesh(int index) => subMeshes[index];
 
+    [ScriptMember]
     public int[] GetTriangles(int subMesh)
     {
         var part = subMeshes[subMesh];
@@ -112,6 +121,7 @@ public sealed partial class Mesh : EngineObject
     }
 
     /// <summary>Sets the indices of a sub-mesh; the index after the last sub-mesh adds one.</summary>
+    [ScriptMember]
     public void SetTriangles(ReadOnlySpan<int> triangles, int subMesh) => SetIndices(triangles, subMesh, MeshTopology.Triangles);
 
     public void SetIndices(ReadOnlySpan<int> values, int subMesh, MeshTopology topology)
@@ -160,6 +170,7 @@ public sealed partial class Mesh : EngineObject
     public void SetUv(int set, ReadOnlySpan<Vector4> values) => Set(VertexChannel.Uv0 + set, values, 4);
 
     /// <summary>Empties the mesh but keeps its memory for new content.</summary>
+    [ScriptMember]
     public void Clear()
     {
         DropOtherStreams(0);
@@ -172,6 +183,7 @@ public sealed partial class Mesh : EngineObject
         shapeVersion++;
     }
 
+    [ScriptMember]
     public void RecalculateBounds()
     {
         var vertices = Span<Vector3>(VertexChannel.Position);

@@ -30,7 +30,7 @@ public static class ImageFile
 
     public static byte[] EncodePng(ImageData image) => Encode(image, SKEncodedImageFormat.Png, 100);
 
-    /// <param name="image">The skiaImage.</param>
+    /// <param name="image">The source image.</param>
     /// <param name="quality">From 0 to 100.</param>
     public static byte[] EncodeJpeg(ImageData image, int quality = 75) => Encode(image, SKEncodedImageFormat.Jpeg, quality);
 

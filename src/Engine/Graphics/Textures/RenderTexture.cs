@@ -25,10 +25,10 @@ public sealed class RenderTexture : Texture
 
     public RenderTextureDescriptor Descriptor => descriptor;
 
-    public RenderTextureFormat Format => descriptor.Format;
+    [ScriptMember] public RenderTextureFormat Format => descriptor.Format;
 
     /// <summary>The depth precision that was allocated: 0, 16, 24 or 32.</summary>
-    public int DepthBits => descriptor.StoredDepthBits;
+    [ScriptMember] public int DepthBits => descriptor.StoredDepthBits;
 
     [ScriptMember] public bool IsCreated => Handle != 0;
 
@@ -42,7 +42,13 @@ public sealed class RenderTexture : Texture
     /// <summary>A texture from the pool, with undefined content.</summary>
     public static RenderTexture GetTemporary(RenderTextureDescriptor descriptor) => RenderTexturePool.Rent(descriptor);
 
+    /// <summary>Takes a texture of this size from the pool.</summary>
+    [ScriptMember]
+    public static RenderTexture GetTemporary(int width, int height, int depthBits = 0, RenderTextureFormat format = RenderTextureFormat.Default) =>
+        GetTemporary(new RenderTextureDescriptor(width, height, format, depthBits));
+
     /// <summary>Returns a texture to the pool; it stays readable until it is handed out again.</summary>
+    [ScriptMember]
     public static void ReleaseTemporary(RenderTexture? texture) => RenderTexturePool.Return(texture);
 
     /// <summary>Reads the pixels back from the GPU. Slow: it stalls until all drawing has finished.</summary>
@@ -55,6 +61,7 @@ public sealed class RenderTexture : Texture
     }
 
     /// <summary>Frees the GPU memory. The texture stays usable: it samples as the default texture until it is rendered to again.</summary>
+    [ScriptMember]
     public void Release()
     {
         if (DepthHandle != Handle)

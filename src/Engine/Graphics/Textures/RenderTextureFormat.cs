@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>The pixel formats of render textures; the numbers are fixed, since settings store them.</summary>
+[ScriptType("Engine.RenderTextureFormat")]
 public enum RenderTextureFormat
 {
     /// <summary>8-bit RGBA, sRGB-encoded unless asked for linear.</summary>

@@ -45,10 +45,11 @@ public abstract class Texture : EngineObject
 
     [ScriptMember] public int Height { get; private protected set; }
 
-    public int MipCount { get; private protected set; } = 1;
+    [ScriptMember] public int MipCount { get; private protected set; } = 1;
 
     public abstract TextureDimension Dimension { get; }
 
+    [ScriptMember]
     public FilterMode FilterMode
     {
         get => filterMode;
@@ -61,6 +62,7 @@ public abstract class Texture : EngineObject
         }
     }
 
+    [ScriptMember]
     public TextureWrapMode WrapMode
     {
         get => wrapMode;
@@ -74,6 +76,7 @@ public abstract class Texture : EngineObject
     }
 
     /// <summary>The level of anisotropic filtering, from 1 to 16.</summary>
+    [ScriptMember]
     public int Anisotropy
     {
         get => anisotropy;
@@ -87,6 +90,7 @@ public abstract class Texture : EngineObject
     }
 
     /// <summary>Added to the sampled mip level; negative is sharper.</summary>
+    [ScriptMember]
     public float MipMapBias
     {
         get => mipMapBias;

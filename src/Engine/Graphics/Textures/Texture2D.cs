@@ -45,9 +45,9 @@ public sealed class Texture2D : Texture
         texels = keepReadable ? levels[0].Rgba : null;
     }
 
-    public static Texture2D White { get => SolidColor(ref field, "white", Color32.White); } = null!;
+    [ScriptMember] public static Texture2D White { get => SolidColor(ref field, "white", Color32.White); } = null!;
 
-    public static Texture2D Black { get => SolidColor(ref field, "black", new Color32(0, 0, 0, 255)); } = null!;
+    [ScriptMember] public static Texture2D Black { get => SolidColor(ref field, "black", new Color32(0, 0, 0, 255)); } = null!;
 
     public static Texture2D Gray { get => SolidColor(ref field, "gray", new Color32(128, 128, 128, 255)); } = null!;
 
@@ -58,12 +58,12 @@ public sealed class Texture2D : Texture
 
     public override TextureDimension Dimension => TextureDimension.Texture2D;
 
-    public TextureFormat Format { get; private set; }
+    [ScriptMember] public TextureFormat Format { get; private set; }
 
     /// <summary>True if the texels hold linear data instead of sRGB colours.</summary>
     public bool IsLinear { get; private set; }
 
-    public bool IsReadable => texels is not null;
+    [ScriptMember] public bool IsReadable => texels is not null;
 
     [ScriptMember]
     public void SetPixel(int x, int y, Color color) =>
@@ -72,8 +72,10 @@ public sealed class Texture2D : Texture
     [ScriptMember] public Color GetPixel(int x, int y) => TexelCodec.Read(Readable(), Format, Index(x, y));
 
     /// <summary>Sets all texels, row by row from the bottom.</summary>
+    [ScriptMember]
     public void SetPixels(ReadOnlySpan<Color> colors) => SetPixels(0, 0, Width, Height, colors);
 
+    [ScriptMember]
     public void SetPixels(int x, int y, int width, int height, ReadOnlySpan<Color> colors)
     {
         CheckBlock(x, y, width, height, colors.Length);
@@ -94,8 +96,10 @@ public sealed class Texture2D : Texture
             TexelCodec.Write(data, Format, i, colors[i].ToColor());
     }
 
+    [ScriptMember]
     public Color[] GetPixels() => GetPixels(0, 0, Width, Height);
 
+    [ScriptMember]
     public Color[] GetPixels(int x, int y, int width, int height)
     {
         var colors = new Color[width * height];
@@ -150,14 +154,24 @@ public sealed class Texture2D : Texture
     }
 
     /// <summary>Replaces content and size with a PNG or JPEG image. Returns false, changing nothing, if it can't be loaded.</summary>
+    [ScriptMember]
     public bool LoadImage(ReadOnlySpan<byte> file, bool keepReadable = false)
     {
         if (ImageFile.Decode(file) is not { } image || !IsValidSize(image.Width, image.Height))
             return false;
-        Resize(image.Width, image.Height, TextureFormat.RGBA32, MipCount > 1 ? AllMips : 1, IsLinear);
-        texels = image.Rgba;
+        var isOpaque = Format == TextureFormat.RGB24;
+        Resize(image.Width, image.Height, isOpaque ? TextureFormat.RGB24 : TextureFormat.RGBA32, MipCount > 1 ? AllMips : 1, IsLinear);
+        texels = isOpaque ? WithoutAlpha(image.Rgba) : image.Rgba;
         Apply(keepReadable);
         return true;
+    }
+
+    private static byte[] WithoutAlpha(byte[] rgba)
+    {
+        var rgb = new byte[rgba.Length / 4 * 3];
+        for (var texel = 0; texel < rgba.Length / 4; texel++)
+            rgba.AsSpan(texel * 4, 3).CopyTo(rgb.AsSpan(texel * 3));
+        return rgb;
     }
 
     private void Resize(int width, int height, TextureFormat format, int mipCount, bool linear)

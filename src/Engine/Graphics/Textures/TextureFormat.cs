@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>How the texels of a texture are stored. Not every format that can be named can be drawn: see <see cref="TextureFormats.IsSupported"/>.</summary>
+[ScriptType("Engine.TextureFormat")]
 public enum TextureFormat
 {
     Alpha8, ARGB4444, RGB24, RGBA32, ARGB32, RGB565, R16, DXT1, DXT5, RGBA4444, BGRA32,

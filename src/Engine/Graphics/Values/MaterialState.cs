@@ -114,6 +114,8 @@ internal sealed class MaterialState(Shader? shader)
         var copy = Free.TryPop(out var pooled) ? pooled : new MaterialState(null);
         (copy.shader, copy.Queue, copy.Instancing, copy.Parent) = (shader, Queue, Instancing, Parent);
         copy.Values.CopyFrom(Values);
+        // Programs skip uploads for a state and version that they have seen, and a pooled state may have been another material's.
+        copy.Values.Touch();
         copy.Keywords.CopyFrom(Keywords);
         return copy;
     }

@@ -3,13 +3,14 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Property values that override the material's for one draw or renderer.</summary>
+[ScriptType("Engine.PropertyBlock", HasNew = true)]
 public sealed class PropertyBlock
 {
     internal PropertySheet Values { get; } = new();
 
     public bool IsEmpty => Values.IsEmpty;
 
-    public void Clear() => Values.Clear();
+    [ScriptMember] public void Clear() => Values.Clear();
 
     public void SetFloat(int id, float value) => Values.Set(id, PropertyValue.From(value));
 
@@ -53,13 +54,13 @@ public sealed class PropertyBlock
 
     public Texture? GetTexture(int id) => Values.Get(id).Reference as Texture;
 
-    public void SetInt(string name, int value) => SetInt(Shader.Id(name), value);
+    [ScriptMember] public void SetInt(string name, int value) => SetInt(Shader.Id(name), value);
 
-    public void SetFloat(string name, float value) => SetFloat(Shader.Id(name), value);
+    [ScriptMember] public void SetFloat(string name, float value) => SetFloat(Shader.Id(name), value);
 
-    public void SetVector(string name, Vector4 value) => SetVector(Shader.Id(name), value);
+    [ScriptMember] public void SetVector(string name, Vector4 value) => SetVector(Shader.Id(name), value);
 
-    public void SetColor(string name, Color value) => SetColor(Shader.Id(name), value);
+    [ScriptMember] public void SetColor(string name, Color value) => SetColor(Shader.Id(name), value);
 
-    public void SetTexture(string name, Texture? value) => SetTexture(Shader.Id(name), value);
+    [ScriptMember] public void SetTexture(string name, Texture? value) => SetTexture(Shader.Id(name), value);
 }

@@ -72,6 +72,9 @@ internal sealed class PropertySheet
         Version = ++lastVersion;
     }
 
+    /// <summary>Gives the sheet a version that no other has, as if a value had changed.</summary>
+    public void Touch() => Version = ++lastVersion;
+
     /// <summary>Makes this sheet an independent copy of another one.</summary>
     public void CopyFrom(PropertySheet other)
     {

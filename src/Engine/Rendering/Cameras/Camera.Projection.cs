@@ -41,6 +41,7 @@ public sealed partial class Camera
     }
 
     /// <summary>From camera space to clip space. Once set it stays until <see cref="ResetProjection"/>.</summary>
+    [ScriptMember]
     public Matrix4 Projection
     {
         get => customProjection ?? (Orthographic
@@ -50,6 +51,7 @@ public sealed partial class Camera
     }
 
     /// <summary>From the world to camera space, which looks down −z. Once set it stays until <see cref="ResetWorldToCamera"/>.</summary>
+    [ScriptMember]
     public Matrix4 WorldToCamera
     {
         get => customView ?? Matrix4.View(Transform.Position, Transform.Rotation);
@@ -63,10 +65,13 @@ public sealed partial class Camera
         set => customCullingMatrix = value;
     }
 
+    [ScriptMember]
     public void ResetAspect() => customAspect = null;
 
+    [ScriptMember]
     public void ResetProjection() => customProjection = null;
 
+    [ScriptMember]
     public void ResetWorldToCamera() => customView = null;
 
     public void ResetCullingMatrix() => customCullingMatrix = null;
@@ -138,6 +143,7 @@ public sealed partial class Camera
     }
 
     /// <summary>The ray from the near plane through a pixel.</summary>
+    [ScriptMember]
     public Ray ScreenToRay(Vector2 position)
     {
         var near = ScreenToWorld(new Vector3(position, Near));

@@ -41,6 +41,7 @@ public sealed partial class Camera
     {
         Current = this;
         IsRendering = true;
+        NamedTargets.BeginCamera();
         notified.Clear();
         GameObject.GetComponents(notified);
         for (var i = 0; i < notified.Count; i++)
@@ -63,6 +64,7 @@ public sealed partial class Camera
                 behaviour.Call(AfterRender);
         }
         notified.Clear();
+        NamedTargets.EndCamera();
         IsRendering = false;
         Current = null;
     }

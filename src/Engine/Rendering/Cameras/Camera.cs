@@ -39,14 +39,14 @@ public sealed partial class Camera : Behaviour
     public Rect Viewport { get; set; } = new(0f, 0f, 1f, 1f);
 
     /// <summary>Lets the camera render into an HDR intermediate target.</summary>
-    [Saved]
+    [Saved, ScriptMember]
     public bool AllowHdr { get; set; } = true;
 
-    [Saved]
+    [Saved, ScriptMember]
     public DepthTextureMode DepthTextureMode { get; set; }
 
     /// <summary>The camera's own sky material; null uses the scene's.</summary>
-    [Saved]
+    [Saved, ScriptMember]
     public Material? Sky { get; set; }
 
     [Saved]

@@ -16,7 +16,7 @@ public sealed class Light : Behaviour
     /// <summary>The full angle of a spot light's cone, in degrees.</summary>
     [ScriptMember] public float SpotAngle = 30f;
 
-    public LightShadows Shadows = LightShadows.None;
+    [ScriptMember] public LightShadows Shadows = LightShadows.None;
 
     /// <summary>From 0, no shadow, to 1, dark.</summary>
     [ScriptMember] public float ShadowStrength = 1f;

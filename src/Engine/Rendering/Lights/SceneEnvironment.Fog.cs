@@ -12,20 +12,21 @@ public static partial class SceneEnvironment
     private static readonly int ExponentialFogKeyword = KeywordSet.Id("FOG_EXP");
     private static readonly int ExponentialSquaredFogKeyword = KeywordSet.Id("FOG_EXP2");
 
+    [ScriptMember]
     public static bool Fog { get; set => SetFog(ref field, value); }
 
-    public static FogMode FogMode { get; set => SetFog(ref field, value); }
+    [ScriptMember] public static FogMode FogMode { get; set => SetFog(ref field, value); }
 
-    public static Color FogColor { get; set => SetFog(ref field, value); }
+    [ScriptMember] public static Color FogColor { get; set => SetFog(ref field, value); }
 
     /// <summary>The distance at which linear fog begins, in metres.</summary>
-    public static float FogStart { get; set => SetFog(ref field, value); }
+    [ScriptMember] public static float FogStart { get; set => SetFog(ref field, value); }
 
     /// <summary>The distance at which linear fog becomes opaque, in metres.</summary>
-    public static float FogEnd { get; set => SetFog(ref field, value); }
+    [ScriptMember] public static float FogEnd { get; set => SetFog(ref field, value); }
 
     /// <summary>The density of exponential fog, per metre.</summary>
-    public static float FogDensity { get; set => SetFog(ref field, value); }
+    [ScriptMember] public static float FogDensity { get; set => SetFog(ref field, value); }
 
     private static void ResetFog()
     {

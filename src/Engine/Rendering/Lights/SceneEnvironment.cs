@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>The scene's sky, sun, ambient light, reflection and fog. Every change reaches the draws that follow it, even within a camera.</summary>
+[ScriptType("Engine.SceneEnvironment")]
 public static partial class SceneEnvironment
 {
     private static readonly int SubtractiveShadowColorId = Shader.Id("_SubtractiveShadowColor");
@@ -14,26 +15,27 @@ public static partial class SceneEnvironment
     static SceneEnvironment() => Reset();
 
     /// <summary>The main light; the strongest directional light unless it is set.</summary>
+    [ScriptMember]
     public static Light? Sun
     {
         get => sun != null ? sun : LightTable.BrightestDirectionalLight();
         set => sun = value;
     }
 
-    public static Material? Sky { get; set; }
+    [ScriptMember] public static Material? Sky { get; set; }
 
-    public static AmbientMode AmbientMode { get; set => SetAmbient(ref field, value); }
+    [ScriptMember] public static AmbientMode AmbientMode { get; set => SetAmbient(ref field, value); }
 
-    public static float AmbientIntensity { get; set => SetAmbient(ref field, value); }
+    [ScriptMember] public static float AmbientIntensity { get; set => SetAmbient(ref field, value); }
 
     /// <summary>The colour of flat ambient light; it follows <see cref="AmbientSky"/> until it is set.</summary>
-    public static Color AmbientLight { get => ambientLight ?? AmbientSky; set => SetAmbient(ref ambientLight, value); }
+    [ScriptMember] public static Color AmbientLight { get => ambientLight ?? AmbientSky; set => SetAmbient(ref ambientLight, value); }
 
-    public static Color AmbientSky { get; set => SetAmbient(ref field, value); }
+    [ScriptMember] public static Color AmbientSky { get; set => SetAmbient(ref field, value); }
 
-    public static Color AmbientEquator { get; set => SetAmbient(ref field, value); }
+    [ScriptMember] public static Color AmbientEquator { get; set => SetAmbient(ref field, value); }
 
-    public static Color AmbientGround { get; set => SetAmbient(ref field, value); }
+    [ScriptMember] public static Color AmbientGround { get; set => SetAmbient(ref field, value); }
 
     /// <summary>The light of <see cref="AmbientMode.Custom"/>.</summary>
     public static SphericalHarmonics CustomAmbient { get; set => SetAmbient(ref field, value); }
@@ -43,7 +45,7 @@ public static partial class SceneEnvironment
     /// <summary>The <see cref="Cubemap"/> of <see cref="ReflectionMode.Custom"/>. Without one, surfaces reflect the ambient light.</summary>
     public static Texture? Reflection { get; set => SetAmbient(ref field, value); }
 
-    public static float ReflectionIntensity { get; set => SetAmbient(ref field, value); }
+    [ScriptMember] public static float ReflectionIntensity { get; set => SetAmbient(ref field, value); }
 
     /// <summary>The darkest that realtime shadows make a lightmap in subtractive mode.</summary>
     public static Color SubtractiveShadowColor { get; set => SetAmbient(ref field, value); }

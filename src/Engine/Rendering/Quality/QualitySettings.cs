@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>The engine settings that a quality level writes. The desktop renderer has no use for some of them and only stores those.</summary>
+[ScriptType("Engine.QualitySettings")]
 public static class QualitySettings
 {
     private static int vSyncCount;
@@ -15,6 +16,7 @@ public static class QualitySettings
     }
 
     /// <inheritdoc cref="Texture.AnisotropicFiltering"/>
+    [ScriptMember]
     public static AnisotropicFiltering AnisotropicFiltering
     {
         get => Texture.AnisotropicFiltering;
@@ -22,6 +24,7 @@ public static class QualitySettings
     }
 
     /// <summary>Vertical syncs to wait for in each frame, from 0 to 4.</summary>
+    [ScriptMember]
     public static int VSyncCount
     {
         get => vSyncCount;
@@ -33,7 +36,7 @@ public static class QualitySettings
     }
 
     /// <summary>Whether the active pipeline draws real-time shadows; blob shadows stand in where it doesn't.</summary>
-    public static bool Shadows => RenderPipeline != null && RenderPipeline.SupportsShadows;
+    [ScriptMember] public static bool Shadows => RenderPipeline != null && RenderPipeline.SupportsShadows;
 
     /// <summary>The multisample count. Only stored.</summary>
     public static int AntiAliasing { get; set; }
@@ -42,7 +45,7 @@ public static class QualitySettings
     public static bool BillboardsFaceCameraPosition { get; set; }
 
     /// <summary>Only stored: skinning always blends four bones.</summary>
-    public static SkinWeights SkinWeights { get; set; }
+    [ScriptMember] public static SkinWeights SkinWeights { get; set; }
 
     /// <summary>Multiplies the screen height by which a <see cref="LodGroup"/> selects its level. Scene and actor LOD have their own thresholds.</summary>
     public static float LodBias { get; set; }

@@ -1,12 +1,13 @@
 namespace Engine;
 
 /// <summary>Holds the mesh drawn by the mesh renderer on the same object.</summary>
+[ScriptType("Engine.MeshFilter")]
 public sealed class MeshFilter : Component
 {
     private Mesh? mesh;
 
     /// <summary>The mesh, which others may use too.</summary>
-    [Saved("mesh")]
+    [Saved("mesh"), ScriptMember]
     public Mesh? SharedMesh
     {
         get => mesh;
@@ -19,6 +20,7 @@ public sealed class MeshFilter : Component
     }
 
     /// <summary>A mesh for this object alone: a new one if it had none.</summary>
+    [ScriptMember]
     public Mesh Mesh
     {
         get

@@ -46,6 +46,7 @@ public abstract class Renderer : Component
     }
 
     /// <summary>The world-space bounding box.</summary>
+    [ScriptMember]
     public Bounds Bounds => WorldBounds();
 
     /// <summary>The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.</summary>
@@ -119,14 +120,14 @@ public abstract class Renderer : Component
     }
 
     /// <summary>The rendering layers that passes filter renderers by.</summary>
-    [Saved]
+    [Saved, ScriptMember]
     public uint RenderingLayerMask
     {
         get;
         set => Change(ref field, value);
     } = DefaultRenderingLayers;
 
-    [Saved]
+    [Saved, ScriptMember]
     public ShadowCasting ShadowCasting
     {
         get;
@@ -158,14 +159,14 @@ public abstract class Renderer : Component
     } = true;
 
     /// <summary>The index into the <see cref="LightmapTable"/>; −1 if it isn't lightmapped.</summary>
-    [Saved]
+    [Saved, ScriptMember]
     public int LightmapIndex
     {
         get;
         set => Change(ref field, value);
     } = -1;
 
-    [Saved]
+    [Saved, ScriptMember]
     public System.Numerics.Vector4 LightmapScaleOffset
     {
         get;
@@ -197,6 +198,7 @@ public abstract class Renderer : Component
     private protected Material?[] MaterialList => materials;
 
     /// <summary>Overrides material properties for this renderer. The block's values are copied.</summary>
+    [ScriptMember]
     public void SetPropertyBlock(PropertyBlock? values)
     {
         if (values is null || values.IsEmpty)
@@ -213,6 +215,7 @@ public abstract class Renderer : Component
         UpdateSlot();
     }
 
+    [ScriptMember]
     public void GetPropertyBlock(PropertyBlock values)
     {
         values.Clear();

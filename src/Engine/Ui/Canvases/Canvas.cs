@@ -114,6 +114,10 @@ public sealed partial class Canvas : UiBehaviour
     [ScriptMember]
     public Canvas RootCanvas => ParentCanvas is { } next ? next.RootCanvas : this;
 
+    /// <summary>The number of draw calls of the last canvas pass, for all graphics that are sorted with this canvas.</summary>
+    [ScriptMember]
+    public int BatchCount => IsRunning ? Batcher.Batches.Count : 0;
+
     /// <summary>The nearest enabled canvas on an object or its ancestors.</summary>
     public static Canvas? FindAbove(Transform? transform)
     {

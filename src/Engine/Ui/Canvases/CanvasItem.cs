@@ -101,7 +101,7 @@ public sealed class CanvasItem
             Indices = new int[IndexCount];
         mesh.Vertices.CopyTo(Vertices);
         mesh.Indices.CopyTo(Indices);
-        meshBox = BoxOf(mesh.Vertices);
+        meshBox = UiVertex.BoundsOf(mesh.Vertices);
         isMoved = true;
         Version++;
         MarkChanged();
@@ -173,20 +173,6 @@ public sealed class CanvasItem
         Vertices = [];
         Indices = [];
         VertexCount = IndexCount = 0;
-    }
-
-    private static Rect BoxOf(ReadOnlySpan<UiVertex> vertices)
-    {
-        if (vertices.IsEmpty)
-            return default;
-        var min = vertices[0].Position;
-        var max = min;
-        foreach (ref readonly var vertex in vertices)
-        {
-            min = Vector3.Min(min, vertex.Position);
-            max = Vector3.Max(max, vertex.Position);
-        }
-        return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
     }
 
     private void Set<T>(ref T field, T value)

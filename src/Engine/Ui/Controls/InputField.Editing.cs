@@ -16,7 +16,7 @@ public partial class InputField
     {
         foreach (ref readonly var inputEvent in Input.Events)
         {
-            if (!IsFocused)
+            if (!IsFocused || submitFrame == Time.FrameCount)
                 return;
             if (inputEvent.Kind == InputKind.Text)
                 Insert(inputEvent.Text ?? "");

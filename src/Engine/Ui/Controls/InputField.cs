@@ -10,6 +10,9 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
 
     private string contentBefore = "";
 
+    /// <summary>The frame in which Enter or Space began the editing; that keystroke must not also be typed.</summary>
+    private long submitFrame = -1;
+
     /// <summary>Shows the text.</summary>
     [Saved("textComponent"), ScriptMember]
     public Text? TextComponent
@@ -120,7 +123,12 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     }
 
     [ScriptMember]
-    public virtual void OnSubmit(BaseEventData data) => BeginEditing();
+    public virtual void OnSubmit(BaseEventData data)
+    {
+        if (!IsFocused)
+            submitFrame = Time.FrameCount;
+        BeginEditing();
+    }
 
     protected override void OnEnable()
     {
@@ -139,6 +147,8 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         if (IsFocused || !IsActiveAndEnabled || !IsInteractable)
             return;
         IsFocused = true;
+        if (EventSystem.Current != null)
+            EventSystem.Current.HasKeyboardFocus = true;
         Input.WantsTextInput = true;
         contentBefore = content;
         anchor = 0;

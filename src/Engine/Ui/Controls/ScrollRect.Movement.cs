@@ -69,6 +69,9 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         Velocity = Vector2.Zero;
     }
 
+    /// <summary>Ignores the rest of the drag that is in progress.</summary>
+    internal void CancelDrag() => isDragging = false;
+
     private void MoveTo(Vector2 position)
     {
         var current = Content!.AnchoredPosition;

@@ -19,6 +19,9 @@ public enum ScrollMovement
 [ScriptType("Engine.UI.ScrollRect")]
 public partial class ScrollRect : UiBehaviour
 {
+    /// <summary>The callback order of components that react to scrolling: after the scroll view has moved, in the same frame.</summary>
+    public const int FollowerOrder = 1;
+
     private Vector2 reportedPosition;
     private Vector2 reportedSizes;
 
@@ -89,7 +92,8 @@ public partial class ScrollRect : UiBehaviour
         set => SetNormalized(1, value);
     }
 
-    private RectTransform View => Viewport != null ? Viewport : RectTransform;
+    /// <summary>The visible area: the viewport, or without one the object's own rectangle.</summary>
+    public RectTransform View => Viewport != null ? Viewport : RectTransform;
 
     /// <summary>The content's rectangle as the viewport sees it.</summary>
     private Rect ContentRect
@@ -106,6 +110,18 @@ public partial class ScrollRect : UiBehaviour
 
     [ScriptMember]
     public void StopMovement() => Velocity = Vector2.Zero;
+
+    /// <summary>Scrolls by the least distance that makes a descendant of the content fully visible.</summary>
+    [ScriptMember]
+    public void ScrollIntoView(RectTransform target)
+    {
+        if (Content == null || !target.IsChildOf(Content) || !Content.IsChildOf(View))
+            return;
+        var (view, bounds) = (View.Rect, CanvasSpace.RectIn(View, target));
+        var offset = Vector2.Max(view.Min - bounds.Min, Vector2.Zero) + Vector2.Min(view.Max - bounds.Max, Vector2.Zero);
+        MoveTo(Content.AnchoredPosition + offset);
+        Velocity = Vector2.Zero;
+    }
 
     protected override void OnEnable() => reportedSizes = new Vector2(float.NaN);
 

@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>The base class of controls: tracks hover, press and focus, and shows the resulting state.</summary>
 [ScriptType("Engine.UI.Selectable")]
-public class Selectable : UiBehaviour,
+public partial class Selectable : UiBehaviour,
     IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, ISelectHandler, IDeselectHandler
 {
     private bool isPointerInside;
@@ -81,9 +81,12 @@ public class Selectable : UiBehaviour,
     public SelectionState CurrentState =>
         !IsInteractable ? SelectionState.Disabled
         : isPointerDown ? SelectionState.Pressed
-        : isSelected ? SelectionState.Selected
+        : isSelected && HasKeyboardFocus ? SelectionState.Selected
         : isPointerInside ? SelectionState.Highlighted
         : SelectionState.Normal;
+
+    // A control that was merely clicked doesn't react to the keyboard, so it isn't shown as focused either.
+    private static bool HasKeyboardFocus => EventSystem.Current != null && EventSystem.Current.HasKeyboardFocus;
 
     /// <summary>Gives this control the keyboard focus.</summary>
     [ScriptMember]
@@ -139,8 +142,12 @@ public class Selectable : UiBehaviour,
         }
     }
 
+    /// <summary>Called when the control stays selected but gains or loses the keyboard focus.</summary>
+    internal void OnKeyboardFocusChanged() => ShowState(instant: false);
+
     protected override void OnEnable()
     {
+        JoinNavigation();
         areGroupsInteractable = CanvasGroup.IsInteractable(Transform);
         isSelected = EventSystem.Current is { } system && system != null && ReferenceEquals(system.Selected, GameObject);
         ShowState(instant: true);
@@ -148,6 +155,7 @@ public class Selectable : UiBehaviour,
 
     protected override void OnDisable()
     {
+        LeaveNavigation();
         isPointerInside = isPointerDown = isSelected = false;
         ClearTransition();
     }

@@ -20,7 +20,7 @@ public struct StateColors
     [ScriptMember] public Color Normal = Color.White;
     [ScriptMember] public Color Highlighted = new(0.96f, 0.96f, 0.96f);
     [ScriptMember] public Color Pressed = new(0.78f, 0.78f, 0.78f);
-    [ScriptMember] public Color Selected = new(0.96f, 0.96f, 0.96f);
+    [ScriptMember] public Color Selected = new(0.75f, 0.87f, 1f);
     [ScriptMember] public Color Disabled = new(0.78f, 0.78f, 0.78f, 0.5f);
 
     /// <summary>Seconds.</summary>

@@ -7,7 +7,7 @@ public enum SliderDirection { LeftToRight = 0, RightToLeft = 1, BottomToTop = 2,
 
 /// <summary>Sets a number by dragging a handle along a line.</summary>
 [ScriptType("Engine.UI.Slider")]
-public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler, IMoveHandler
+public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
 {
     // The field is serialized directly, so that instantiating a prefab raises no change event.
     [Saved("value")]
@@ -88,14 +88,16 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler,
     [ScriptMember]
     public virtual void OnInitializePotentialDrag(PointerEventData data) => data.UseDragThreshold = false;
 
-    [ScriptMember]
-    public virtual void OnMove(AxisEventData data)
+    /// <summary>Arrow keys along the slider change its value; the other two move the focus.</summary>
+    public override void OnMove(AxisEventData data)
     {
         if (!IsActiveAndEnabled || !IsInteractable)
             return;
         var step = data.MoveVector[Axis] * (WholeNumbers ? 1f : (MaxValue - MinValue) * 0.1f);
         if (step != 0f)
             Value += IsReversed ? -step : step;
+        else
+            base.OnMove(data);
     }
 
     protected override void OnEnable()

@@ -12,6 +12,7 @@ public sealed partial class EventSystem : Behaviour
     private readonly BaseEventData baseData = new();
     private readonly AxisEventData axisData = new();
     private bool isSelecting;
+    private bool isDispatchingPointer;
 
     /// <summary>The active event system, or null.</summary>
     [ScriptMember]
@@ -25,8 +26,33 @@ public sealed partial class EventSystem : Behaviour
     [ScriptMember]
     public GameObject? Selected { get; private set; }
 
+    /// <summary>
+    /// Whether Enter and Space activate the selected control and the arrow keys leave it. A click selects without this, so that
+    /// those keys stay with the game afterwards; Tab, a text field or a call of <see cref="Select(GameObject)"/> turn it on.
+    /// </summary>
     [ScriptMember]
-    public void Select(GameObject? target)
+    public bool HasKeyboardFocus
+    {
+        get;
+        internal set
+        {
+            if (field == value)
+                return;
+            field = value;
+            var control = Selected != null ? Selected.GetComponent<Selectable>() : null;
+            if (control != null)
+                control.OnKeyboardFocusChanged();
+        }
+    }
+
+    /// <summary>Whether Tab moves the focus. A game that uses the key for something else turns this off.</summary>
+    [Saved("tabNavigation"), ScriptMember]
+    public bool TabNavigation { get; set; } = true;
+
+    [ScriptMember]
+    public void Select(GameObject? target) => Select(target, keyboardFocus: !isDispatchingPointer);
+
+    internal void Select(GameObject? target, bool keyboardFocus)
     {
         if (isSelecting)
         {
@@ -36,10 +62,14 @@ public sealed partial class EventSystem : Behaviour
         if (target == null)
             target = null; // Normalises a destroyed object to a real null.
         if (ReferenceEquals(target, Selected))
+        {
+            HasKeyboardFocus = target != null && (keyboardFocus || Input.WantsTextInput);
             return;
+        }
         isSelecting = true;
         UiEvent.Deselect.Send(Selected, baseData);
         Selected = target;
+        HasKeyboardFocus = target != null && keyboardFocus;
         UiEvent.Select.Send(Selected, baseData);
         isSelecting = false;
     }
@@ -78,17 +108,25 @@ public sealed partial class EventSystem : Behaviour
             Select(null);
         foreach (ref readonly var inputEvent in Input.Events)
         {
-            if (inputEvent.Kind == InputKind.KeyDown)
-                PressKey(inputEvent.Key);
-            else
+            isDispatchingPointer = inputEvent.Kind != InputKind.KeyDown;
+            if (isDispatchingPointer)
                 ProcessPointerEvent(inputEvent);
+            else
+                PressKey(inputEvent.Key);
         }
+        isDispatchingPointer = false;
         UpdateHover();
         UiEvent.UpdateSelected.Send(Selected, baseData);
     }
 
     private void PressKey(Key key)
     {
+        // Text input without a selected control belongs to the immediate GUI.
+        if (key == Key.Tab && TabNavigation && (Selected != null || !Input.WantsTextInput))
+        {
+            Selectable.FocusNext(Selected, backwards: Input.IsShiftDown);
+            return;
+        }
         // A focused text field consumes the keys.
         if (Selected == null || Input.WantsTextInput)
             return;
@@ -113,13 +151,17 @@ public sealed partial class EventSystem : Behaviour
             };
             UiEvent.Move.Send(Selected, axisData);
         }
-        else if (key is Key.Return or Key.KeypadEnter or Key.Space)
+        else if (HasKeyboardFocus && key is Key.Return or Key.KeypadEnter or Key.Space)
         {
             UiEvent.Submit.Send(Selected, baseData);
         }
         else if (key is Key.Escape or Key.Back)
         {
-            UiEvent.Cancel.Send(Selected, baseData);
+            var canceled = Selected;
+            UiEvent.Cancel.Send(canceled, baseData);
+            // Escape hands the keys back to the game, unless a handler has moved the focus, as a closing dropdown does.
+            if (Selected == canceled)
+                HasKeyboardFocus = false;
         }
     }
 }

@@ -22,8 +22,11 @@ public abstract class UiEvent
     public static readonly UiEvent Cancel = new UiEvent<ICancelHandler, BaseEventData>(static (to, data) => to.OnCancel(data));
 
     /// <summary>Calls every handler on one object, in component order. Exceptions are logged and don't stop the others.</summary>
+    /// <param name="target">The object.</param>
+    /// <param name="data">The event's data.</param>
+    /// <param name="skip">Selects handlers that are left out.</param>
     /// <returns>Whether the object had a handler.</returns>
-    public bool Send(GameObject? target, BaseEventData data)
+    public bool Send(GameObject? target, BaseEventData data, Predicate<Component>? skip = null)
     {
         if (target == null || !target.ActiveInHierarchy)
             return false;
@@ -31,7 +34,7 @@ public abstract class UiEvent
         var components = target.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (Handles(components[i]))
+            if (Handles(components[i]) && skip?.Invoke(components[i]) != true)
                 handlers.Add(components[i]);
         }
         var wasHandled = handlers.Count > 0;

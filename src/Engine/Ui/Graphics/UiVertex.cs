@@ -22,4 +22,19 @@ public struct UiVertex
         Tangent = new Vector4(1f, 0f, 0f, -1f),
         Color = Color32.White,
     };
+
+    /// <summary>The bounding rectangle of the vertices in x and y.</summary>
+    public static Rect BoundsOf(ReadOnlySpan<UiVertex> vertices)
+    {
+        if (vertices.IsEmpty)
+            return default;
+        var min = vertices[0].Position;
+        var max = min;
+        foreach (ref readonly var vertex in vertices)
+        {
+            min = Vector3.Min(min, vertex.Position);
+            max = Vector3.Max(max, vertex.Position);
+        }
+        return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+    }
 }

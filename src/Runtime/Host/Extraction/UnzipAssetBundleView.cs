@@ -34,10 +34,14 @@ public sealed class UnzipAssetBundleView
     private static void AddBackground(RawImage image)
     {
         var path = Application.StreamingAssetsFolder + AssetFolder + "loading_bg.png";
-        if (File.Exists(path) && ImageFile.Decode(File.ReadAllBytes(path)) is { } decoded)
-            image.Texture = new Texture2D(decoded, mipMaps: false);
-        else
+        try
+        {
+            image.GameObject.AddComponent<LoadRawImageURL>().URL = path;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
             Log.Error($"unzip bg not found:{path}");
+        }
     }
 
     private void AddProgress()

@@ -10,5 +10,7 @@ public class ToggleClickHandler : Behaviour, IPointerClickHandler
 
     public virtual void OnPointerClick(PointerEventData data) => PointerClickEvent?.Invoke(data);
 
+    public void AddClickListener(PointerEventDelegate call) => PointerClickEvent += call;
+
     public void RemoveAllListeners() => PointerClickEvent = null;
 }

@@ -1,0 +1,141 @@
+using System.Numerics;
+
+namespace Engine;
+
+// Keyboard navigation: arrow keys move the focus by position, Tab by draw order.
+public partial class Selectable : IMoveHandler
+{
+    private static readonly List<Selectable> Running = [];
+
+    /// <summary>The control's index in <see cref="Running"/>, so that long lists enable and disable cells in constant time.</summary>
+    private int runningIndex = -1;
+
+    [Saved("navigation"), ScriptMember]
+    public Navigation Navigation { get; set; } = new();
+
+    private bool CanTakeFocus => IsActiveAndEnabled && IsInteractable && Navigation.Mode != NavigationMode.None;
+
+    private Vector3 WorldCenter => Transform.PointToWorld(new Vector3(RectTransform.Rect.Center, 0f));
+
+    /// <summary>Moves the focus to the neighbouring control, unless this one was only selected by a click.</summary>
+    [ScriptMember]
+    public virtual void OnMove(AxisEventData data)
+    {
+        var system = EventSystem.Current;
+        if (system == null || !system.HasKeyboardFocus)
+            return;
+        var next = FindSelectable(data.Direction);
+        if (next != null)
+            next.Focus();
+    }
+
+    /// <returns>The control that an arrow key leads to, or null.</returns>
+    [ScriptMember]
+    public Selectable? FindSelectable(MoveDirection direction)
+    {
+        var navigation = Navigation;
+        var (named, vector, axisMode) = direction switch
+        {
+            MoveDirection.Left => (navigation.Left, -Vector3.UnitX, NavigationMode.Horizontal),
+            MoveDirection.Right => (navigation.Right, Vector3.UnitX, NavigationMode.Horizontal),
+            MoveDirection.Up => (navigation.Up, Vector3.UnitY, NavigationMode.Vertical),
+            MoveDirection.Down => (navigation.Down, -Vector3.UnitY, NavigationMode.Vertical),
+            _ => (null, Vector3.Zero, NavigationMode.Automatic),
+        };
+        if (navigation.Mode == NavigationMode.Explicit)
+            return named != null && named.IsActiveAndEnabled && named.IsInteractable ? named : null;
+        return navigation.Mode == NavigationMode.Automatic || navigation.Mode == axisMode ? FindNearest(vector) : null;
+    }
+
+    /// <summary>Focuses the control after or before an object in hierarchy order, wrapping around; from null, the first or last one.</summary>
+    internal static void FocusNext(GameObject? from, bool backwards)
+    {
+        var order = new List<Selectable>();
+        foreach (var canvas in Canvas.All)
+        {
+            if (canvas.IsRoot)
+                order.AddRange(canvas.GetComponentsInChildren<Selectable>());
+        }
+        if (backwards)
+            order.Reverse();
+        var start = order.FindIndex(control => control.GameObject == from);
+        for (var step = 1; step <= order.Count; step++)
+        {
+            var candidate = order[(start + step) % order.Count];
+            if (candidate.CanTakeFocus && !candidate.IsCovered())
+            {
+                candidate.Focus();
+                return;
+            }
+        }
+    }
+
+    /// <summary>Selects the control for the keyboard and scrolls it into view.</summary>
+    internal void Focus()
+    {
+        var system = EventSystem.Current;
+        if (system != null)
+            system.Select(GameObject, keyboardFocus: true);
+        var scrollView = GetComponentInParent<ScrollRect>();
+        if (scrollView != null)
+            scrollView.ScrollIntoView(RectTransform);
+    }
+
+    /// <summary>Scores candidates by the cosine of their angle to the direction, divided by their distance.</summary>
+    private Selectable? FindNearest(Vector3 localDirection)
+    {
+        var direction = Vector3.Transform(localDirection, Transform.Rotation);
+        var origin = WorldCenter;
+        Selectable? best = null;
+        var bestScore = 0f;
+        foreach (var candidate in Running)
+        {
+            if (candidate == this || !candidate.CanTakeFocus)
+                continue;
+            var offset = candidate.WorldCenter - origin;
+            var along = Vector3.Dot(direction, offset);
+            // A neighbour that is level with this control must not count as ahead of it through rounding.
+            if (along <= offset.Length() * 0.01f || along / offset.LengthSquared() <= bestScore || candidate.IsCovered())
+                continue;
+            best = candidate;
+            bestScore = along / offset.LengthSquared();
+        }
+        return best;
+    }
+
+    /// <summary>Whether something else, such as a modal dialog, would take a click on the control's centre.</summary>
+    private bool IsCovered()
+    {
+        var system = EventSystem.Current;
+        var canvas = Canvas.FindAbove(Transform);
+        if (system == null || canvas == null)
+            return false;
+        // A control that is scrolled out of sight is reachable if its scroll view is.
+        var scrollView = GetComponentInParent<ScrollRect>();
+        var area = scrollView != null ? scrollView.RectTransform : RectTransform;
+        var center = area.PointToWorld(new Vector3(area.Rect.Center, 0f));
+        if (canvas.RootCanvas.EffectiveMode != CanvasMode.Overlay && canvas.WorldCamera != null)
+            center = canvas.WorldCamera.WorldToScreen(center);
+
+        var hits = new List<RaycastResult>();
+        system.RaycastAll(new PointerEventData { Position = new Vector2(center.X, center.Y) }, hits);
+        var own = hits.FindIndex(hit => hit.GameObject!.Transform.IsChildOf(area));
+        return own > 0;
+    }
+
+    private void JoinNavigation()
+    {
+        runningIndex = Running.Count;
+        Running.Add(this);
+    }
+
+    private void LeaveNavigation()
+    {
+        if (runningIndex < 0)
+            return;
+        Running[runningIndex] = Running[^1];
+        Running[runningIndex].runningIndex = runningIndex;
+        Running.RemoveAt(Running.Count - 1);
+        runningIndex = -1;
+    }
+}

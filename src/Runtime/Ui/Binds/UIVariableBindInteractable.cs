@@ -1,0 +1,14 @@
+namespace Brennik;
+
+/// <summary>Makes a control interactable while the tests hold.</summary>
+public sealed class UIVariableBindInteractable : UIVariableBindBool
+{
+    [Saved] internal Selectable? selectable;
+
+    protected override void OnValueChanged()
+    {
+        var target = Widget(ref selectable);
+        if (target != null)
+            target.Interactable = GetResult();
+    }
+}

@@ -1,0 +1,101 @@
+namespace Brennik;
+
+/// <summary>Loads a raw image's texture from an asset variable. Writes within one frame cause a single load.</summary>
+public sealed class UIVariableBindRawImage : UIVariableBind
+{
+    [Saved, VariableName(UIVariableType.Asset)] internal string? textureBind;
+    [Saved] internal bool autoFitNativeSize;
+    [Saved] internal bool isSync;
+
+    /// <summary>Unloads a texture as soon as it is released, instead of leaving it to the pool's sweep.</summary>
+    [Saved] internal bool isRealtimeUnload;
+
+    [Saved] internal RawImage? rawImage;
+
+    /// <summary>The one texture on which this bind holds a pool reference.</summary>
+    private Texture? texture;
+
+    private AssetID textureAsset;
+    private UIVariable? textureVariable;
+    private bool isDirty;
+
+    public override void BindVariables()
+    {
+        if (Subscribe(ref textureVariable, textureBind, MarkDirty))
+            MarkDirty();
+    }
+
+    public override void UnbindVariables()
+    {
+        Unsubscribe(ref textureVariable, MarkDirty);
+        ReleaseTexture();
+        // This also makes a load that is still in flight stale.
+        textureAsset = default;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        var target = Widget(ref rawImage);
+        if (target != null)
+            target.Enabled = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!isDirty || textureVariable is null)
+            return;
+        isDirty = false;
+        var id = textureVariable.GetAsset();
+        if (id == textureAsset)
+            return;
+        ReleaseTexture();
+        textureAsset = id;
+        if (id.IsEmpty)
+            Show(null);
+        else
+            Load(id);
+    }
+
+    private void MarkDirty() => isDirty = true;
+
+    private void Load(AssetID id) => TexturePool.Instance.Load(id, loaded => OnTextureLoaded(id, loaded), isSync);
+
+    private void OnTextureLoaded(AssetID id, Texture? loaded)
+    {
+        if (rawImage != null && loaded == null)
+            LogSystem.GetLogger(LoggerName).LogError(GameObject, "Load texture {0} failed.", id);
+        if (rawImage == null || id != textureAsset)
+        {
+            Release(loaded);
+            return;
+        }
+        // After the changes A, B, A both loads of A are current, and each brings a reference.
+        ReleaseTexture();
+        texture = loaded;
+        Show(loaded);
+    }
+
+    // A raw image without a texture would draw a white rectangle, so it is disabled.
+    private void Show(Texture? shown)
+    {
+        if (rawImage == null)
+            return;
+        rawImage.Texture = shown;
+        rawImage.Enabled = shown != null;
+        if (autoFitNativeSize)
+            rawImage.SetNativeSize();
+    }
+
+    private void ReleaseTexture()
+    {
+        Release(texture);
+        texture = null;
+    }
+
+    private void Release(Texture? held)
+    {
+        if (held != null)
+            TexturePool.Instance.Free(held, isRealtimeUnload);
+    }
+}

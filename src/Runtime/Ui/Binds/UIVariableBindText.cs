@@ -1,0 +1,65 @@
+namespace Brennik;
+
+/// <summary>Shows variables in a text, through a composite format such as "{0}/{1}".</summary>
+public sealed class UIVariableBindText : UIVariableBind, ITextFormat
+{
+    [Saved] internal string? format;
+    [Saved, VariableName] internal string?[]? paramBinds;
+    [Saved] internal Text? text;
+
+    private UIVariable?[]? paramVariables;
+
+    /// <summary>The composite format; an empty one shows the first variable as it is.</summary>
+    public string Format
+    {
+        get => format ?? "";
+        set
+        {
+            if (format == value)
+                return;
+            format = value;
+            Render();
+        }
+    }
+
+    public override void BindVariables()
+    {
+        Log.Assert(paramVariables is null, "A text is bound again without having been unbound.");
+        UnbindVariables();
+        if (paramBinds is not { Length: > 0 })
+            return;
+        paramVariables = new UIVariable[paramBinds.Length];
+        for (var i = 0; i < paramBinds.Length; i++)
+            Subscribe(ref paramVariables[i], paramBinds[i], Render);
+        Render();
+    }
+
+    public override void UnbindVariables()
+    {
+        for (var i = 0; i < paramVariables?.Length; i++)
+            Unsubscribe(ref paramVariables[i], Render);
+        paramVariables = null;
+    }
+
+    private void Render()
+    {
+        var target = Widget(ref text);
+        if (target == null || paramVariables is null)
+            return;
+        if (string.IsNullOrEmpty(format))
+        {
+            if (paramVariables[0]?.ValueObject is { } value)
+                target.Content = UIValueFormatter.ToText(value);
+            return;
+        }
+        try
+        {
+            var arguments = Array.ConvertAll(paramVariables, static variable => variable?.ValueObject);
+            target.Content = string.Format(UIValueFormatter.Instance, format, arguments);
+        }
+        catch (FormatException e)
+        {
+            LogSystem.GetLogger(LoggerName).LogError(this, e.Message);
+        }
+    }
+}

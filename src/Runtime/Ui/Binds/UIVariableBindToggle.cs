@@ -1,0 +1,14 @@
+namespace Brennik;
+
+/// <summary>Turns a toggle on while the tests hold; the toggle raises its own change event.</summary>
+public sealed class UIVariableBindToggle : UIVariableBindBool
+{
+    [Saved] internal Toggle? toggle;
+
+    protected override void OnValueChanged()
+    {
+        var target = Widget(ref toggle);
+        if (target != null)
+            target.IsOn = GetResult();
+    }
+}

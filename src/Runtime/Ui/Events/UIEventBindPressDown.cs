@@ -1,0 +1,7 @@
+namespace Brennik;
+
+/// <summary>Raises an event when a pointer is pressed on its object.</summary>
+public sealed class UIEventBindPressDown : UIEventBindPointer, IPointerDownHandler
+{
+    public void OnPointerDown(PointerEventData data) => Raise();
+}

@@ -1,0 +1,64 @@
+using Brennik;
+
+namespace Game;
+
+/// <summary>Names a texture that scripts load for the raw image on its object; they are told when it is enabled, disabled and destroyed.</summary>
+[ScriptType("Game.LoadRawImage")]
+public class LoadRawImage : Behaviour
+{
+    [ScriptMember] public string? BundleName;
+    [ScriptMember] public string? AssetName;
+    [ScriptMember] public bool AutoFitNativeSize;
+    [ScriptMember] public bool AutoUpdateAspectRatio;
+
+    private RawImage? rawImage;
+
+    /// <summary>Shows a texture, which stays the caller's to release.</summary>
+    [ScriptMember]
+    public void SetTexture(Texture? texture)
+    {
+        if (rawImage == null)
+            rawImage = GetComponent<RawImage>();
+        if (rawImage == null)
+            return;
+        rawImage.Texture = texture;
+        rawImage.Enabled = true;
+        rawImage.FitToTexture(AutoFitNativeSize, AutoUpdateAspectRatio);
+    }
+
+    protected override void OnCreate()
+    {
+        rawImage = GetComponent<RawImage>();
+        if (rawImage != null)
+            rawImage.Enabled = false;
+    }
+
+    protected override void OnEnable()
+    {
+        if (EventDispatcher.Instance != null)
+            EventDispatcher.Instance.OnLoadRawImageEnable(this);
+    }
+
+    protected override void OnDisable()
+    {
+        if (EventDispatcher.Instance != null)
+            EventDispatcher.Instance.OnLoadRawImageDisable(this);
+        else
+            DestroyRawImageTexture();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (EventDispatcher.Instance != null)
+            EventDispatcher.Instance.OnLoadRawImageDestroy(this);
+        else
+            DestroyRawImageTexture();
+    }
+
+    // Only detaches the texture, which belongs to the scripts.
+    private void DestroyRawImageTexture()
+    {
+        if (rawImage != null)
+            rawImage.Texture = null;
+    }
+}

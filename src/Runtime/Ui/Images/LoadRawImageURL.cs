@@ -1,0 +1,125 @@
+using System.Collections;
+
+namespace Brennik;
+
+/// <summary>Loads a PNG or JPEG from the web or from a file into the raw image on its object, and owns the resulting texture.</summary>
+[ScriptType("Brennik.LoadRawImageURL")]
+public sealed class LoadRawImageURL : Behaviour
+{
+    /// <summary>The web address or file path. Writing this field starts no load; writing <see cref="URL"/> does.</summary>
+    [ScriptMember] public string? url;
+
+    [ScriptMember] public bool autoFitNativeSize;
+    [ScriptMember] public bool autoUpdateAspectRatio;
+
+    /// <summary>Disables the graphic while it has no texture.</summary>
+    [ScriptMember] public bool autoDisable = true;
+
+    private RawImage? rawImage;
+    private Texture2D? loadedTexture;
+
+    /// <summary>A new, non-empty value starts a load. A file is read inside the call, and its errors reach the caller.</summary>
+    [ScriptMember]
+    public string? URL
+    {
+        get => url;
+        set
+        {
+            if (url == value)
+                return;
+            url = value;
+            if (!string.IsNullOrEmpty(value))
+                ChangeURL(value);
+        }
+    }
+
+    [ScriptMember]
+    public bool AutoFitNativeSize
+    {
+        get => autoFitNativeSize;
+        set => autoFitNativeSize = value;
+    }
+
+    [ScriptMember]
+    public bool AutoUpdateAspectRatio
+    {
+        get => autoUpdateAspectRatio;
+        set => autoUpdateAspectRatio = value;
+    }
+
+    [ScriptMember]
+    public bool AutoDisable
+    {
+        get => autoDisable;
+        set => autoDisable = value;
+    }
+
+    // Found lazily, because a bind may write the address before the object is first activated.
+    private RawImage? Target => rawImage != null ? rawImage : rawImage = GetComponent<RawImage>();
+
+    protected override void OnEnable()
+    {
+        var target = Target;
+        if (target == null || target.Texture != null)
+            return;
+        if (!string.IsNullOrEmpty(url))
+            ChangeURL(url);
+        else if (autoDisable)
+            target.Enabled = false;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (rawImage != null)
+            rawImage.Texture = null;
+        Destroy(loadedTexture);
+    }
+
+    private static Texture2D? Decode(ReadOnlySpan<byte> file)
+    {
+        var isPng = file is [_, (byte)'P', (byte)'N', (byte)'G', ..];
+        var texture = new Texture2D(2, 2, isPng ? TextureFormat.RGBA32 : TextureFormat.RGB24);
+        if (texture.LoadImage(file))
+            return texture;
+        DestroyNow(texture);
+        return null;
+    }
+
+    private void ChangeURL(string address)
+    {
+        if (address.Contains("://", StringComparison.Ordinal))
+        {
+            // The scheduler owns the routine, so that deactivating this object doesn't lose the image.
+            Scheduler.RunCoroutine(ChangeURLNetwork(address));
+            return;
+        }
+        var texture = Decode(File.ReadAllBytes(address));
+        if (texture != null)
+            texture.WrapMode = TextureWrapMode.Clamp;
+        Show(texture);
+    }
+
+    private IEnumerator ChangeURLNetwork(string address)
+    {
+        using var request = HttpRequest.Get(address).Send();
+        while (!request.IsDone)
+            yield return null;
+        if (request.IsNetworkError)
+            Log.Error("Load image from url failed: " + request.Error);
+        else if (this != null && url == address)
+            Show(request.IsHttpError ? null : Decode(request.Data));
+    }
+
+    private void Show(Texture2D? texture)
+    {
+        Destroy(loadedTexture);
+        loadedTexture = texture;
+        var target = Target;
+        if (target == null)
+            return;
+        target.Texture = texture;
+        if (autoDisable)
+            target.Enabled = texture != null;
+        target.FitToTexture(autoFitNativeSize, autoUpdateAspectRatio);
+    }
+}

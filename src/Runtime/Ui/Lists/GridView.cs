@@ -1,0 +1,70 @@
+using System.Numerics;
+
+namespace Brennik;
+
+/// <summary>A virtualised grid of equal cells: rows from the top, or columns from the left.</summary>
+public sealed class GridView : ListView
+{
+    public ScrollDirectionEnum scrollDirection;
+    public FillDirectionEnum fillDirection;
+    public Vector2 spacing;
+    public Vector2 cellSize;
+
+    /// <summary>The number of cells in a line, across the scroll direction.</summary>
+    public int arrangeCount = 1;
+
+    /// <summary>Snaps to line boundaries when idle.</summary>
+    public bool snapping;
+
+    public float snapSpeed = 5f;
+
+    /// <summary>The order of the cells within a line.</summary>
+    public enum FillDirectionEnum { Forward = 0, Reverse = 1 }
+
+    private bool IsVertical => scrollDirection == ScrollDirectionEnum.Vertical;
+
+    private int Axis => IsVertical ? 1 : 0;
+
+    private int CellsPerLine => Math.Max(arrangeCount, 1);
+
+    private Vector2 Pitch => cellSize + spacing;
+
+    protected override Vector2 CalculateContentSize(int cellCount) =>
+        Pitch * ColumnAndRow((int)Math.Ceiling((double)cellCount / CellsPerLine), CellsPerLine) - spacing;
+
+    protected override (int Start, int End) CalculateCurrentActiveCellRange(Vector2 position)
+    {
+        var scrolled = (IsVertical ? 1f - position.Y : position.X) * ScrollRange[Axis];
+        var lastLine = MathF.Floor((scrolled + ScrollView.Rect.Size[Axis] - spacing[Axis] / 2f) / Pitch[Axis]);
+        return (FirstIndexOf(LineAt(scrolled)), FirstIndexOf(lastLine + 1f));
+    }
+
+    protected override void LayoutCell(RectTransform cell, int index)
+    {
+        var (line, slot) = Math.DivRem(index, CellsPerLine);
+        if (fillDirection == FillDirectionEnum.Reverse)
+            slot = CellsPerLine - 1 - slot;
+        var position = Pitch * ColumnAndRow(line, slot);
+        cell.AnchorMin = cell.AnchorMax = Vector2.Zero;
+        cell.Pivot = IsVertical ? Vector2.UnitY : Vector2.Zero;
+        cell.SizeDelta = cellSize;
+        cell.AnchoredPosition = IsVertical ? position with { Y = ScrollContent.Rect.Height - position.Y } : position;
+    }
+
+    protected override Vector2 GetCellPositionAtIndex(int index) => Pitch * ColumnAndRow(index / CellsPerLine, index % CellsPerLine);
+
+    protected override void UpdateSnapping()
+    {
+        if (!snapping || Pitch[Axis] <= 0f)
+            return;
+        var line = LineAt(ScrollRect.NormalizedPosition[Axis] * ScrollRange[Axis] + cellSize[Axis] / 2f);
+        SnapTo(Axis, line * Pitch[Axis], snapSpeed);
+    }
+
+    private Vector2 ColumnAndRow(int line, int slot) => IsVertical ? new Vector2(slot, line) : new Vector2(line, slot);
+
+    /// <summary>The line at a distance along the axis; a gap counts towards the line after it.</summary>
+    private float LineAt(float distance) => MathF.Floor((spacing[Axis] + distance) / Pitch[Axis]);
+
+    private int FirstIndexOf(float line) => Maths.ToInt((double)line * CellsPerLine);
+}

@@ -1,0 +1,22 @@
+/// <summary>A cell of a <see cref="RecyclingList"/> that a script function refreshes.</summary>
+[ScriptType]
+public class ListViewCell : RecyclingCell
+{
+    [NotSaved, ScriptMember] public RefreshCell? refreshCell;
+
+    private RefreshCell? refreshThroughSource;
+    private ListViewSimpleDelegate? source;
+
+    /// <summary>Fills the cell again.</summary>
+    [ScriptType("ListViewCell.RefreshCell")]
+    public delegate void RefreshCell();
+
+    public override void RefreshCellView() => refreshCell?.Invoke();
+
+    /// <summary>Routes refreshes to a data source. The delegate is made once per cell, so that scrolling doesn't allocate.</summary>
+    internal void RefreshThrough(ListViewSimpleDelegate dataSource)
+    {
+        source = dataSource;
+        refreshCell = refreshThroughSource ??= () => source.Refresh(this, DataIndex, CellIndex);
+    }
+}

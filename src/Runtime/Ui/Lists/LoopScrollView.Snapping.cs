@@ -1,0 +1,101 @@
+using Brennik;
+
+// Animated moves by whole items, and snapping after a fling.
+public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler
+{
+    private const float SpeedSampleInterval = 0.05f; // seconds
+
+    /// <summary>Snaps to whole items after a fling.</summary>
+    [ScriptMember] public bool isPage;
+
+    [ScriptMember] public float snapTweenTime = 0.2f;
+
+    /// <summary>The speed, in units per second, below which a fling starts to snap.</summary>
+    [ScriptMember] public float startSnapSpeed = 400f;
+
+    /// <summary>Whether a drag is in progress.</summary>
+    [NotSaved, ScriptMember] public bool drapping;
+
+    private readonly HashSet<Tween> moveTweenerSet = [];
+    private Tween? snapTween;
+    private float lastPos;
+    private float speed;
+    private float lastCalSpeedTime;
+    private bool needSnap;
+
+    private float NormalizedPosition => scrollRect.NormalizedPosition[Axis];
+
+    /// <summary>The length of one item in normalised scroll units.</summary>
+    [ScriptMember] public float GetSingleChildNormalizePos() => childSize / moveDistance;
+
+    [ScriptMember]
+    public float GetNearestPagePos()
+    {
+        var unit = GetSingleChildNormalizePos();
+        return unit * MathF.Round(NormalizedPosition / unit, MidpointRounding.ToEven);
+    }
+
+    /// <summary>Animates the view by whole items, and snaps once the last overlapping move has finished.</summary>
+    [ScriptMember]
+    public void Move(int stepCount = 1, float duration = 0.3f, Action? callback = null)
+    {
+        DisarmSnap();
+        moveTweenerSet.Add(ScrollTo(NormalizedPosition + GetSingleChildNormalizePos() * stepCount, duration, finished =>
+        {
+            moveTweenerSet.RemoveWhere(tween => tween == finished || !tween.IsRunning);
+            if (moveTweenerSet.Count == 0)
+                needSnap = true;
+            callback?.Invoke();
+        }));
+    }
+
+    /// <summary>Animates to the nearest whole item, if <see cref="isPage"/> is set.</summary>
+    [ScriptMember]
+    public void Snap()
+    {
+        if (!isPage)
+            return;
+        snapTween?.Stop();
+        snapTween = ScrollTo(GetNearestPagePos(), snapTweenTime, null);
+    }
+
+    [ScriptMember]
+    public void OnBeginDrag(PointerEventData data)
+    {
+        DisarmSnap();
+        drapping = true;
+    }
+
+    [ScriptMember]
+    public void OnEndDrag(PointerEventData data)
+    {
+        needSnap = true;
+        drapping = false;
+    }
+
+    private void DisarmSnap()
+    {
+        needSnap = false;
+        snapTween?.Stop();
+    }
+
+    private Tween ScrollTo(float position, float seconds, Action<Tween>? complete) => isVertical
+        ? scrollRect.DoVerticalPositionAction(NormalizedPosition, position, seconds, complete)
+        : scrollRect.DoHorizontalPositionAction(NormalizedPosition, position, seconds, complete);
+
+    private void UpdateSnapping()
+    {
+        var elapsed = Time.UnscaledNow - lastCalSpeedTime;
+        if (elapsed > SpeedSampleInterval)
+        {
+            var position = scrollRect.Content!.AnchoredPosition[Axis];
+            speed = (lastPos - position) / SpeedSampleInterval;
+            lastPos = position;
+            lastCalSpeedTime = Time.UnscaledNow;
+        }
+        if (MathF.Abs(speed) >= startSnapSpeed || !needSnap || drapping)
+            return;
+        needSnap = false;
+        Snap();
+    }
+}

@@ -1,0 +1,109 @@
+namespace Brennik;
+
+/// <summary>The base of components that turn drags and page toggles into jumps of a list by whole pages.</summary>
+public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHandler
+{
+    /// <summary>One toggle for each page, as indicator and selector.</summary>
+    public Toggle?[] pageToggles = [];
+
+    public int pageCellNumber = 5;
+
+    /// <summary>The drag distance, in screen pixels, that turns the page.</summary>
+    public float touchDelta = 75f;
+
+    /// <summary>The drag speed, in pixels per second, that turns the page.</summary>
+    public float touchSpeed = 150f;
+
+    private Action<bool>[] pageToggleEvents = [];
+    private float dragBeginPosition;
+    private float dragBeginTime;
+    private int dragBeginPage;
+    private int currentPage;
+
+    /// <summary>Raised for each page jump.</summary>
+    [ScriptMember] public event Action? JumpToPageEvent;
+
+    protected int PageCount { get; private set; }
+
+    /// <summary>The drag axis: 0 for x, 1 for y.</summary>
+    protected abstract int Axis { get; }
+
+    /// <summary>The page from which a drag that begins now turns.</summary>
+    protected virtual int VisiblePage => currentPage;
+
+    /// <summary>Starts an animated jump; a page that doesn't exist is ignored.</summary>
+    [ScriptMember] public abstract void JumpToPage(int page);
+
+    /// <summary>The page that was last asked for, even while the jump is under way.</summary>
+    [ScriptMember] public int GetNowPage() => currentPage;
+
+    [ScriptMember]
+    public void SetPageCellNumBer(int count)
+    {
+        if (count > 0)
+            pageCellNumber = count;
+    }
+
+    [ScriptMember] public void SetPageCount(int count) => PageCount = count;
+
+    [ScriptMember]
+    public void OnBeginDrag(PointerEventData data)
+    {
+        dragBeginPosition = data.Position[Axis];
+        dragBeginTime = Time.RealNow;
+        dragBeginPage = VisiblePage;
+    }
+
+    [ScriptMember]
+    public void OnEndDrag(PointerEventData data)
+    {
+        var delta = data.Position[Axis] - dragBeginPosition;
+        var elapsed = Time.RealNow - dragBeginTime;
+        var isTurn = MathF.Abs(delta) > touchDelta || MathF.Abs(delta / elapsed) > touchSpeed;
+        var page = dragBeginPage;
+        if (isTurn && AllowsTurn(delta))
+            page = Math.Clamp(page - MathF.Sign(delta), 0, Math.Max(PageCount - 1, 0));
+        JumpToPage(page);
+    }
+
+    protected virtual bool AllowsTurn(float delta) => true;
+
+    protected override void OnCreate()
+    {
+        PageCount = pageToggles.Length;
+        pageToggleEvents = new Action<bool>[pageToggles.Length];
+        for (var i = 0; i < pageToggles.Length; i++)
+        {
+            var (page, toggle) = (i, pageToggles[i]);
+            pageToggleEvents[i] = isOn =>
+            {
+                if (isOn && this != null)
+                    JumpToPage(page);
+            };
+            if (toggle != null)
+                toggle.ValueChanged.Add(pageToggleEvents[i]);
+        }
+    }
+
+    /// <summary>Makes a page the current one; false if it doesn't exist.</summary>
+    protected bool TrySetPage(int page)
+    {
+        if (page < 0 || page >= PageCount)
+            return false;
+        currentPage = page;
+        return true;
+    }
+
+    protected void ReportJump(int page, bool turnToggleOn)
+    {
+        var toggle = turnToggleOn && page < pageToggleEvents.Length ? pageToggles[page] : null;
+        if (toggle != null)
+        {
+            // Without its listener, turning the toggle on doesn't start another jump.
+            toggle.ValueChanged.Remove(pageToggleEvents[page]);
+            toggle.IsOn = true;
+            toggle.ValueChanged.Add(pageToggleEvents[page]);
+        }
+        JumpToPageEvent?.Invoke();
+    }
+}

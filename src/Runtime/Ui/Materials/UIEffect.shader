@@ -1,0 +1,116 @@
+// UI graphics with any combination of blur, overlay texture, inner bevel and greyscale.
+shader "UI/Effect"
+queue transparent
+property texture _MainTex = white
+property color _Color = #ffffff
+property float _BlurDistance = 0
+property texture _OverlayTex = white
+property int _OverlayColorMode = 0
+property float _OverlaySpeed = 0
+property color _HighlightColor = #ffffff
+property int _HighlightColorMode = 0
+property color _ShadowColor = #000000
+property int _ShadowColorMode = 0
+property vector _HighlightOffset = 0 0 0 0
+property float _GrayLerp = 1
+property int _Stencil = 0
+property int _StencilComp = 8
+property int _StencilOp = 0
+property int _StencilReadMask = 255
+property int _StencilWriteMask = 255
+property int _ColorMask = 15
+property int _UiDepthTest = 8
+
+common
+#include "ui.glsl"
+end
+
+pass DefaultUnlit
+    cull off
+    blend sourcealpha oneminussourcealpha one oneminussourcealpha
+    depthtest _UiDepthTest
+    depthwrite off
+    colormask _ColorMask
+    stencil reference _Stencil test _StencilComp pass _StencilOp read _StencilReadMask write _StencilWriteMask
+    keywords UIEFFECT_BLUR UIEFFECT_OVERLAY UIEFFECT_OVERLAY_ANIMATION UIEFFECT_INNER_BEVEL UIEFFECT_GRAYSCALE UIEFFECT_GRAYSCALE_LERP
+    vertex
+        out vec2 overlayUv;
+        out vec2 bevelOffset;
+
+        void main()
+        {
+            uiVertex();
+            overlayUv = uv1.xy;
+            // The tangent holds the quad's two edge directions in UV space.
+            bevelOffset = tangent.xy * _HighlightOffset.x + tangent.zw * _HighlightOffset.y;
+        }
+    end
+    fragment
+        in vec2 overlayUv;
+        in vec2 bevelOffset;
+        layout(location = 0) out vec4 target;
+
+        // Mode 0 blends, 1 adds, 2 screens; the layer's alpha is its weight.
+        vec3 mixLayer(vec3 base, vec4 layer, int mode)
+        {
+            if (mode == 1)
+                return base + layer.rgb * layer.a;
+            if (mode == 2)
+                return 1.0 - (1.0 - base) * (1.0 - layer.rgb * layer.a);
+            return mix(base, layer.rgb, layer.a);
+        }
+
+        vec4 sampleMain()
+        {
+        #ifdef UIEFFECT_BLUR
+            // A Gaussian-weighted golden-angle spiral. Colours are weighted by alpha, so transparent texels don't darken edges.
+            const int taps = 24;
+            vec2 radius = _BlurDistance / vec2(textureSize(_MainTex, 0));
+            vec4 sum = vec4(0.0);
+            float total = 0.0;
+            for (int i = 0; i < taps; i++)
+            {
+                float area = (float(i) + 0.5) / float(taps);
+                float angle = float(i) * 2.3999632;
+                float weight = exp(-2.0 * area);
+                vec4 texel = texture(_MainTex, uv + vec2(cos(angle), sin(angle)) * sqrt(area) * radius);
+                sum += vec4(texel.rgb, 1.0) * texel.a * weight;
+                total += weight;
+            }
+            return vec4(sum.rgb / max(sum.a, 1e-5), sum.a / total);
+        #else
+            return texture(_MainTex, uv);
+        #endif
+        }
+
+        void main()
+        {
+            target = correctGlyphGamma(sampleMain()) * tint * _Color;
+
+        #if defined(UIEFFECT_OVERLAY_ANIMATION)
+            vec2 scrolled = vec2(fract(overlayUv.x - time.x * _OverlaySpeed), overlayUv.y);
+            target.rgb = mixLayer(target.rgb, textureGrad(_OverlayTex, scrolled, dFdx(overlayUv), dFdy(overlayUv)), _OverlayColorMode);
+        #elif defined(UIEFFECT_OVERLAY)
+            target.rgb = mixLayer(target.rgb, texture(_OverlayTex, overlayUv), _OverlayColorMode);
+        #endif
+
+        #ifdef UIEFFECT_INNER_BEVEL
+            // An edge faces the light where the shape ends within one offset towards it, and faces away on the other side.
+            float slope = texture(_MainTex, uv - bevelOffset).a - texture(_MainTex, uv + bevelOffset).a;
+            target.rgb = mixLayer(target.rgb, vec4(_HighlightColor.rgb, _HighlightColor.a * max(slope, 0.0)), _HighlightColorMode);
+            target.rgb = mixLayer(target.rgb, vec4(_ShadowColor.rgb, _ShadowColor.a * max(-slope, 0.0)), _ShadowColorMode);
+        #endif
+
+            vec3 luminance = vec3(dot(target.rgb, vec3(0.2126, 0.7152, 0.0722)));
+        #if defined(UIEFFECT_GRAYSCALE)
+            target.rgb = luminance;
+        #elif defined(UIEFFECT_GRAYSCALE_LERP)
+            target.rgb = mix(luminance, target.rgb, _GrayLerp);
+        #endif
+
+            target.a *= clipRectCoverage();
+            // Fully transparent fragments must not write to the stencil mask.
+            if (target.a < 0.002)
+                discard;
+        }
+    end

@@ -1,0 +1,20 @@
+namespace Brennik;
+
+/// <summary>Passes drags on to the object beneath, typically a scroll view.</summary>
+public sealed class PassDragEvent : PassEvent, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler
+{
+    /// <summary>The object that was beneath the press. It gets the whole drag, wherever the pointer goes afterwards.</summary>
+    private GameObject? dragTarget;
+
+    public void OnInitializePotentialDrag(PointerEventData data)
+    {
+        dragTarget = FindBeneath(data);
+        PassTo(dragTarget, UiEvent.InitializePotentialDrag, data);
+    }
+
+    public void OnBeginDrag(PointerEventData data) => PassTo(dragTarget, UiEvent.BeginDrag, data);
+
+    public void OnDrag(PointerEventData data) => PassTo(dragTarget, UiEvent.Drag, data);
+
+    public void OnEndDrag(PointerEventData data) => PassTo(dragTarget, UiEvent.EndDrag, data);
+}

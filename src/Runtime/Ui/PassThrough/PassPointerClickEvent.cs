@@ -1,0 +1,7 @@
+namespace Brennik;
+
+/// <summary>Passes clicks on to the object beneath.</summary>
+public sealed class PassPointerClickEvent : PassEvent, IPointerClickHandler
+{
+    public void OnPointerClick(PointerEventData data) => PassClick(data);
+}

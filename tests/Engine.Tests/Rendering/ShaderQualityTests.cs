@@ -1,0 +1,23 @@
+namespace Engine.Tests;
+
+public sealed class ShaderQualityTests : RenderingTest
+{
+    [Fact]
+    public void The_lowest_shader_quality_drops_the_highlight()
+    {
+        var sun = new GameObject("sun").AddComponent<Light>();
+        sun.Type = LightType.Directional;
+        var metal = new Material(Shader.Find("Brennik/Lit"));
+        metal.SetFloat("_Metallic", 1f);
+        metal.SetFloat("_Smoothness", 0.5f);
+        Wall(metal);
+        var full = Draw();
+
+        Shader.MaximumLod = 100;
+        var low = Draw();
+        QualitySettings.Reset();
+
+        Assert.NotEqual(full, low);
+        Assert.Equal(full, Draw());
+    }
+}

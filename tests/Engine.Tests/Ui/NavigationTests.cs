@@ -1,0 +1,89 @@
+namespace Engine.Tests;
+
+public sealed class NavigationTests : UiTest
+{
+    private readonly EventSystem events;
+    private string clicks = "";
+
+    public NavigationTests() => events = AddEvents();
+
+    private string? Focused => events.Selected.OrNull()?.Name;
+
+    private Button AddButton(string name, float x, float y, Component? parent = null)
+    {
+        var button = Add<Image>(x, y, 40, 30, parent).GameObject.AddComponent<Button>();
+        button.Name = name;
+        button.Click.Add(() => clicks += name);
+        return button;
+    }
+
+    [Fact]
+    public void A_clicked_button_leaves_Enter_Space_and_the_arrow_keys_to_the_game()
+    {
+        var first = AddButton("a", 0, 0);
+        AddButton("b", 100, 0);
+        Click(10, 10);
+        Press(Key.Return);
+        Press(Key.Right);
+        Press(Key.Space);
+        Assert.Equal(("a", "a", SelectionState.Highlighted), (clicks, Focused, first.CurrentState));
+
+        Press(Key.Tab);
+        Press(Key.Space);
+        Assert.Equal("ab", clicks);
+        Press(Key.Escape);
+        Press(Key.Space);
+        first.Select();
+        Assert.Equal(("ab", SelectionState.Selected), (clicks, first.CurrentState));
+        Click(10, 10);
+        Press(Key.Return);
+        Assert.Equal("aba", clicks);
+    }
+
+    [Fact]
+    public void Keys_move_the_focus_past_controls_that_are_disabled_or_covered()
+    {
+        var first = AddButton("a", 0, 0);
+        AddButton("disabled", 50, 0).Interactable = false;
+        AddButton("b", 100, 0);
+        AddButton("covered", 100, 60);
+        Add<Image>(90, 50, 60, 50);
+        var last = AddButton("c", 100, 150);
+        first.Select();
+        (Key[] Keys, string Focus)[] steps =
+        [
+            ([Key.Left], "a"), ([Key.Right], "b"), ([Key.Up], "c"), ([Key.Tab], "a"), ([Key.Tab], "b"), ([Key.Tab], "c"), ([Key.LeftShift, Key.Tab], "b"),
+        ];
+        foreach (var (keys, focus) in steps)
+        {
+            Press(keys);
+            Assert.Equal(focus, Focused);
+        }
+        last.Navigation = new Navigation { Mode = NavigationMode.Explicit, Right = first };
+        Assert.Equal((first, null), (last.FindSelectable(MoveDirection.Right), last.FindSelectable(MoveDirection.Down)));
+    }
+
+    [Fact]
+    public void Tab_leaves_a_text_field_and_Enter_resumes_editing()
+    {
+        var fields = new[] { 0, 50 }.Select(y => Add<Image>(0, y, 100, 30).GameObject.AddComponent<InputField>()).ToArray();
+        Click(10, 10);
+        Press(Key.Tab);
+        Assert.Equal((false, true), (fields[0].IsFocused, fields[1].IsFocused));
+        Press(Key.Return);
+        Assert.False(fields[1].IsFocused);
+        Press(Key.Return);
+        Assert.True(fields[1].IsFocused);
+    }
+
+    [Fact]
+    public void The_focused_control_is_scrolled_into_view()
+    {
+        var view = Add<RectMask>(0, 0, 100, 50).GameObject.AddComponent<ScrollRect>();
+        view.Content = Add<RectTransform>(0, 0, 100, 300, view);
+        AddButton("low", 0, 0, view.Content).Select();
+        AddButton("high", 0, 200, view.Content);
+        Press(Key.Up);
+        Assert.Equal(("high", -180f), (Focused, view.Content.AnchoredPosition.Y));
+    }
+}

@@ -1,0 +1,147 @@
+using static Brennik.VariableRef.CompareModeEnum;
+
+namespace Runtime.Tests.Ui;
+
+public sealed class BindTests : UiRuntimeTest
+{
+    private readonly UIVariable flag = new("flag", UIVariableType.Boolean);
+    private readonly UIVariable count = new("count", UIVariableType.Integer);
+    private readonly UIVariable amount = new("amount", UIVariableType.Float);
+    private readonly RectTransform root;
+
+    public BindTests()
+    {
+        root = AddInactive();
+        Attach<UIVariableTable>(root).variables = [flag, count, amount, new UIVariable("title", UIVariableType.String)];
+    }
+
+    private static VariableRef Test(string name) => new() { variableName = name };
+
+    private T Bind<T, TWidget>(out TWidget widget) where T : UIVariableBind where TWidget : Component
+    {
+        widget = Ui.Add<TWidget>(0, 0, 50, 20, root);
+        var bind = Attach<T>(widget);
+        if (bind is UIVariableBindBool boolean)
+            boolean.variables = [Test("flag")];
+        return bind;
+    }
+
+    private void Open() => root.GameObject.SetActive(true);
+
+    [Theory]
+    [InlineData(3L, GreatEqual, false, true)]
+    [InlineData(2L, GreatEqual, false, false)]
+    [InlineData(2L, GreatEqual, true, true)]
+    [InlineData(3L, Less, false, false)]
+    [InlineData((1L << 32) + 3, Equal, false, false)]
+    [InlineData(1L << 31, Great, false, true)]
+    public void Integers_are_compared_at_their_full_width(long value, VariableRef.CompareModeEnum mode, bool reverse, bool expected)
+    {
+        Bind<UIVariableBindToggle, Toggle>(out var toggle).variables = [new VariableRef { variableName = "count", compareMode = mode, referenceInt = 3, reverse = reverse }];
+        Open();
+        count.SetInteger(value);
+        Assert.Equal(expected, toggle.IsOn);
+    }
+
+    [Fact]
+    public void Tests_short_circuit_and_bad_variables_are_reported()
+    {
+        Bind<UIVariableBindInteractable, Button>(out var all).variables = [Test("flag"), null, Test("title")];
+        var any = Bind<UIVariableBindToggle, Toggle>(out var toggle);
+        (any.booleanLogic, any.variables) = (UIVariableBindBool.BooleanLogic.Or, [Test("absent"), Test("flag")]);
+        Bind<UIVariableBindToggle, Toggle>(out var empty).variables = [];
+        Open();
+        Assert.Equal((false, false, true), (all.Interactable, toggle.IsOn, empty.IsOn));
+        Assert.Equal(["Toggle can not find a variable absent"], TakeWarnings());
+        Assert.Empty(TakeErrors());
+        flag.SetBoolean(true);
+        Assert.Equal((false, true), (all.Interactable, toggle.IsOn));
+        Assert.Equal(["Variable title type is String, does not support this variable type."], TakeErrors());
+    }
+
+    [Fact]
+    public void Objects_that_were_never_active_are_bound_but_not_those_under_another_table()
+    {
+        Bind<UIVariableBindActive, Image>(out var shown);
+        Bind<UIVariableBindText, Text>(out var doomed).paramBinds = ["flag"];
+        var nested = Bind<UIVariableBindActive, UIVariableTable>(out _);
+        foreach (var hidden in new Component[] { shown, doomed, nested })
+            hidden.GameObject.SetActive(false);
+        Open();
+        Assert.Equal(("False", false), (doomed.Content, nested.binded));
+        EngineObject.DestroyNow(doomed.GameObject);
+        flag.SetBoolean(true);
+        Assert.True(shown.GameObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void Colour_shadow_grey_and_dropdown_follow_their_variables()
+    {
+        Bind<UIVariableBindColor, Text>(out var label);
+        var shadow = Attach<Shadow>(label);
+        shadow.EffectColor = new Color(1, 0, 0);
+        Bind<UIVariableBindGray, UIGrayscale>(out var gray);
+        Bind<UIVariableBindDrapdown, Dropdown>(out var dropdown).valueBind = "count";
+        Open();
+        Assert.Equal((new Color(0.5f, 0.5f, 0.5f), label.Color, 255), (label.Color, shadow.EffectColor, gray.GrayScale));
+        flag.SetBoolean(true);
+        count.SetInteger(1);
+        dropdown.AddOptions(["a", "b"]);
+        Assert.Equal((Color.White, new Color(1, 0, 0), 0, 1), (label.Color, shadow.EffectColor, gray.GrayScale, dropdown.Value));
+    }
+
+    [Fact]
+    public void A_fade_restarts_from_the_current_alpha_and_deactivates_at_its_end()
+    {
+        var bind = Bind<UIVariableBindActive, CanvasGroup>(out var group);
+        (bind.transitionMode, bind.transitionTime) = (TransitionModeEnum.Fade, 0.2f);
+        flag.SetBoolean(true);
+        Open();
+        flag.SetBoolean(false);
+        RunSeconds(0.09f);
+        Assert.Equal(0.5f, group.Alpha, 0.11f);
+        flag.SetBoolean(true);
+        RunSeconds(0.3f);
+        Assert.Equal((1f, true), (group.Alpha, group.GameObject.ActiveSelf));
+        flag.SetBoolean(false);
+        RunSeconds(0.3f);
+        Assert.Equal((0f, false), (group.Alpha, group.GameObject.ActiveSelf));
+    }
+
+    [Fact]
+    public void A_one_way_slider_wraps_around_to_a_lower_value_and_an_initial_value_snaps()
+    {
+        var bind = Bind<UIVariableBindSlider, Slider>(out var slider);
+        (bind.valueBind, bind.tweenSpeed) = ("amount", 2f);
+        amount.SetFloat(0.8f);
+        Open();
+        var seen = new List<float>();
+        slider.ValueChanged.Add(seen.Add);
+        amount.SetFloat(0.2f);
+        RunSeconds(1f);
+        Assert.True(seen[0] > 0.8f && seen.Contains(0f));
+        Assert.Equal(0.2f, slider.Value, 0.0001f);
+        amount.SetFloat(0.9f);
+        amount.InitFloat(0.5f);
+        RunSeconds(0.1f);
+        Assert.Equal(0.5f, slider.Value);
+    }
+
+    [Fact]
+    public void A_text_is_formatted_and_keeps_its_content_when_the_format_is_broken()
+    {
+        var bind = Bind<UIVariableBindText, Text>(out var text);
+        (bind.format, bind.paramBinds) = ("{0,3}/{1} {1:F1}{2}", ["count", "amount", ""]);
+        Open();
+        count.SetInteger(3);
+        amount.SetFloat(1f / 3f);
+        Assert.Equal("  3/0.3333333 0.3", text.Content);
+        bind.Format = "{3}";
+        Assert.Equal("  3/0.3333333 0.3", text.Content);
+        Assert.Single(TakeErrors());
+        bind.Format = "";
+        EngineObject.DestroyNow(bind);
+        count.SetInteger(4);
+        Assert.Equal("3", text.Content);
+    }
+}

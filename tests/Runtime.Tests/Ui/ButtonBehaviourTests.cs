@@ -1,0 +1,105 @@
+using System.Numerics;
+
+namespace Runtime.Tests.Ui;
+
+public sealed class ButtonBehaviourTests : UiRuntimeTest
+{
+    private readonly RectTransform root;
+
+    public ButtonBehaviourTests() => root = AddInactive();
+
+    private void Open()
+    {
+        root.GameObject.SetActive(true);
+        Frame.Run();
+    }
+
+    private T Child<T>() where T : Component => Ui.Add<T>(0, 0, 50, 50, root);
+
+    [Fact]
+    public void A_button_is_grey_while_it_is_disabled_and_returns_from_its_pressed_level()
+    {
+        var button = Attach<ButtonEx>(Child<Image>());
+        var transition = Attach<ButtonTransition>(button);
+        var gray = transition.gryascale = Attach<UIGrayscale>(button);
+        (transition.pressedGray, button.Interactable) = (100, false);
+        Open();
+        Assert.Equal(255, gray.GrayScale);
+        button.Interactable = true;
+        Assert.Equal(0, gray.GrayScale);
+        UiScreen.MouseDown(10, 10);
+        Assert.Equal(100, gray.GrayScale);
+        UiScreen.MouseUp(10, 10);
+        Assert.Equal(0, gray.GrayScale);
+    }
+
+    [Fact]
+    public void A_pressed_button_shrinks_comes_to_the_front_and_flips_its_objects()
+    {
+        var button = Child<Button>();
+        Attach<ButtonClickScale>(button);
+        Attach<PressActivator>(button);
+        var flipped = Child<RectTransform>().GameObject;
+        Attach<ButtonActivator>(button).objects = [flipped, null];
+        Open();
+        UiScreen.MouseDown(10, 10);
+        RunSeconds(0.1f);
+        Assert.Equal((0.9f, 1), (button.Transform.LocalScale.X, button.Transform.SiblingIndex));
+        UiScreen.MouseUp(10, 10);
+        Assert.Equal((false, 0), (flipped.ActiveSelf, button.Transform.SiblingIndex));
+
+        UiScreen.MouseDown(10, 10);
+        button.GameObject.SetActive(false);
+        RunSeconds(0.1f);
+        Assert.Equal((1f, 0), (button.Transform.LocalScale.X, button.Transform.SiblingIndex));
+    }
+
+    [Fact]
+    public void Followers_mirror_their_toggle()
+    {
+        var toggle = Attach<Toggle>(Child<Image>());
+        var activator = Attach<ToggleActivator>(toggle);
+        var (faded, inverse, once) = (Child<CanvasGroup>().GameObject, Child<Image>().GameObject, Child<Image>().GameObject);
+        (activator.actives, activator.deactives, activator.deactivesOnly, activator.transitionMode) = ([faded], [inverse], [once], TransitionModeEnum.Fade);
+        var (button, glow) = (Child<Button>(), Child<Image>());
+        Attach<ToggleInteractable>(toggle).actives = [button];
+        glow.Color = Color.Clear;
+        Attach<ToggleColor>(toggle).graphic = glow;
+        var sprite = Attach<UIToggleSprite>(toggle).toggledSprite = new Sprite(Texture2D.White, new Rect(0, 0, 1, 1));
+        Open();
+        foreach (var isOn in new[] { false, true, false })
+        {
+            toggle.IsOn = isOn;
+            Assert.True(faded.ActiveSelf);
+            RunSeconds(0.2f);
+            Assert.Equal((isOn, !isOn, false, isOn), (faded.ActiveSelf, inverse.ActiveSelf, once.ActiveSelf, button.Interactable));
+            Assert.Equal((isOn, isOn ? Color.White : Color.Clear, isOn ? sprite : null), (glow.Enabled, glow.Color, toggle.GetComponent<Image>()!.Sprite));
+        }
+        Attach<ToggleColor>(glow);
+        Assert.Contains("needs a toggle", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void A_menu_slides_out_while_the_game_is_paused_and_a_reversed_slide_does_not_hide_it()
+    {
+        var toggle = Child<Toggle>();
+        var menu = Attach<ShrinkButton>(toggle);
+        var (holder, move) = (Child<CanvasGroup>(), Child<RectTransform>());
+        (menu.normalWidth, menu.spaceing, menu.redPoint) = (101, 8, AddInactive().GameObject);
+        menu.transList = [new() { gameObj = holder.GameObject, move = move.GameObject, redPoint = Child<Image>().GameObject }, new()];
+        Open();
+        RunSeconds(0.6f);
+        Assert.Equal((-8f, 0f, false), (holder.RectTransform.SizeDelta.X, holder.Alpha, move.GameObject.ActiveSelf));
+
+        Time.Scale = 0f;
+        foreach (var isOn in new[] { true, false, true })
+        {
+            toggle.IsOn = isOn;
+            Frame.Run();
+        }
+        for (var frame = 0; frame < 30; frame++)
+            Frame.Run();
+        Assert.Equal((new Vector2(101, 50), -50f, 1f), (holder.RectTransform.SizeDelta, move.AnchoredPosition.X, holder.Alpha));
+        Assert.True(move.GameObject.ActiveSelf && menu.redPoint.ActiveSelf);
+    }
+}

@@ -1,0 +1,100 @@
+using System.Numerics;
+
+namespace Runtime.Tests.Ui;
+
+public sealed class EffectMaterialTests : UiRuntimeTest
+{
+    private Image RedBox(float x, Component? parent = null)
+    {
+        var box = Ui.Add<Image>(x, 0, 40, 40, parent);
+        box.Color = new Color(1, 0, 0);
+        return box;
+    }
+
+    /// <summary>A mid-grey square of 20 texels, in the middle of a transparent texture of 40, shown at one texel per pixel.</summary>
+    private RawImage Square()
+    {
+        var texture = new Texture2D(40, 40);
+        texture.SetPixels(new Color[40 * 40]);
+        texture.SetPixels(10, 10, 20, 20, [.. Enumerable.Repeat(new Color(0.5f, 0.5f, 0.5f), 400)]);
+        texture.Apply();
+        var image = Ui.Add<RawImage>(0, 0, 40, 40);
+        image.Texture = texture;
+        return image;
+    }
+
+    [Theory]
+    [InlineData(0, 255, 0)]
+    [InlineData(256, 255, 0)]
+    [InlineData(128, 204, 92)]
+    [InlineData(255, 127, 127)]
+    [InlineData(-1, 127, 127)]
+    public void Grey_levels_run_from_full_colour_to_full_grey_also_inside_a_mask(int level, int red, int green)
+    {
+        var mask = Attach<Mask>(Ui.Add<Image>(0, 0, 20, 40));
+        Attach<UIGrayscale>(RedBox(0, mask)).GrayScale = level;
+        Ui.Draw(Color.Black);
+        Assert.InRange(Ui.Pixel(10, 10).R, red - 2, red + 2);
+        Assert.InRange(Ui.Pixel(10, 10).G, green - 2, green + 2);
+        Assert.Equal(0, Ui.Pixel(30, 10).R);
+    }
+
+    [Fact]
+    public void Equal_looks_share_a_material_that_goes_with_its_last_user()
+    {
+        var (first, second) = (RedBox(0), RedBox(50));
+        Attach<UIGrayscale>(first).GrayScale = Attach<UIGrayscale>(second).GrayScale = 255;
+        Frame.Run();
+        var gray = first.CurrentMaterial!;
+        Assert.Same(gray, second.CurrentMaterial);
+
+        Attach<UIBlur>(first).Blur = 3.9f;
+        Frame.Run();
+        var both = first.CurrentMaterial!;
+        Assert.Equal((true, 3f, true), (both.IsKeywordEnabled("UIEFFECT_GRAYSCALE"), both.GetFloat("_BlurDistance"), gray != null));
+
+        EngineObject.DestroyNow(second.GetComponent<UIGrayscale>());
+        EngineObject.DestroyNow(first.GameObject);
+        Frame.Run();
+        Assert.Same(Graphic.DefaultMaterial, second.CurrentMaterial);
+        Assert.True(gray == null && both == null);
+    }
+
+    [Fact]
+    public void Blur_spreads_an_edge()
+    {
+        Attach<UIBlur>(Square()).Blur = 6;
+        Ui.Draw(Color.Black);
+        Assert.InRange(Ui.Pixel(8, 20).R, 20, 100);
+        Assert.InRange(Ui.Pixel(20, 20).R, 126, 130);
+    }
+
+    [Fact]
+    public void A_bevel_lights_one_edge_and_shades_the_opposite_one_until_it_is_disabled()
+    {
+        var bevel = Attach<UIInnerBevel>(Square());
+        bevel.BevelDirectionAndDepth = new Vector2(25, 0);
+        Ui.Draw(Color.Black);
+        Assert.Equal((255, 128, 0), (Ui.Pixel(20, 29).R, Ui.Pixel(20, 20).R, Ui.Pixel(20, 10).R));
+        bevel.Enabled = false;
+        Ui.Draw(Color.Black);
+        Assert.Equal(128, Ui.Pixel(20, 29).R);
+    }
+
+    [Fact]
+    public void An_overlay_is_stretched_over_the_rectangle_and_scrolls()
+    {
+        var texture = new Texture2D(2, 1) { FilterMode = FilterMode.Point };
+        texture.SetPixels([new Color(0, 1, 0), Color.Clear]);
+        texture.Apply();
+        var overlay = Attach<UIOverlayTexture>(RedBox(0));
+        (overlay.OverlayTexture, overlay.TextureMode, overlay.ColorMode) = (texture, UIOverlayTexture.TextureModeEnum.GlobalFullRect, ColorModeEnum.Additive);
+        Ui.Draw(Color.Black);
+        var (yellow, red) = (new Color32(255, 255, 0, 255), new Color32(255, 0, 0, 255));
+        Assert.Equal((yellow, red), (Ui.Pixel(10, 20), Ui.Pixel(30, 20)));
+        overlay.Speed = 1f;
+        RunSeconds(0.5f);
+        Ui.Draw(Color.Black);
+        Assert.Equal((red, yellow), (Ui.Pixel(10, 20), Ui.Pixel(30, 20)));
+    }
+}

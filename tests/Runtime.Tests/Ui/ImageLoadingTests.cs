@@ -1,0 +1,125 @@
+using System.Numerics;
+using Runtime.Tests.Assets;
+
+namespace Runtime.Tests.Ui;
+
+public sealed class ImageLoadingTests : AssetTest
+{
+    private const string Card = """
+        {
+          "name": "Card",
+          "Brennik.UIVariableTable": { "variables": [{ "name": "icon", "type": "Asset" }, { "name": "art", "type": "Asset" }] },
+          "children": [
+            { "name": "Icon", "Image": {}, "Brennik.UIVariableBindImage": { "spriteBind": "icon", "autoFitNativeSize": true } },
+            { "name": "Art", "RawImage": {}, "Brennik.UIVariableBindRawImage": { "textureBind": "art", "isRealtimeUnload": true } },
+          ],
+        }
+        """;
+
+    private static ImageData Blank(int width) => new(width, 4, [.. Enumerable.Repeat((byte)200, width * 4 * 4)]);
+
+    protected override void MakePackagedFiles()
+    {
+        WriteGame("props/card.prefab", Card);
+        WriteGame("props/textures.json", """{ "icon*": { "sprite": true } }""");
+        foreach (var (name, width) in new[] { ("props/icon-a", 8), ("props/icon-b", 16), ("streets/a", 8), ("streets/b", 16) })
+            WriteGame(name + ".png", ImageFile.EncodePng(Blank(width)));
+        base.MakePackagedFiles();
+    }
+
+    private static (UIVariable Variable, T Graphic) OpenCard<T>(string variable) where T : Graphic
+    {
+        var card = EngineObject.Instantiate(Load("props", "card.prefab").GetObject<GameObject>()!);
+        return (card.GetComponent<UIVariableTable>()!.FindVariable(variable)!, card.GetComponentInChildren<T>()!);
+    }
+
+    [Fact]
+    public void An_image_shows_the_latest_sprite_and_is_disabled_without_one()
+    {
+        var (icon, image) = OpenCard<Image>("icon");
+        Assert.False(image.Enabled);
+        icon.SetAsset("props", "icon-a");
+        icon.SetAsset("props", "icon-b");
+        RunUntil(() => image.Enabled);
+        RunSeconds(0.2f);
+        Assert.Equal(new Vector2(16, 4), image.RectTransform.Rect.Size);
+        icon.ResetAsset();
+        Assert.False(image.Enabled || image.Sprite != null);
+    }
+
+    [Fact]
+    public void A_raw_image_holds_only_the_latest_texture_and_hides_after_a_failed_load()
+    {
+        var (art, image) = OpenCard<RawImage>("art");
+        foreach (var name in new[] { "b", "a", "b" })
+        {
+            art.SetAsset("streets", name);
+            Frame.Run();
+        }
+        RunUntil(() => image.Texture != null && image.Texture.Width == 16);
+        RunSeconds(0.2f);
+        var shown = image.Texture;
+        Assert.True(image.Enabled);
+
+        art.SetAsset("streets", "missing");
+        RunUntil(() => !image.Enabled);
+        Assert.Contains("Load texture streets: missing failed.", TakeErrors());
+        RunUntil(() => shown == null, 50);
+    }
+
+    [Fact]
+    public void A_file_is_loaded_in_its_format_and_the_texture_it_replaces_is_destroyed()
+    {
+        var image = new GameObject("image").AddComponent<RawImage>();
+        var fitter = image.GameObject.AddComponent<AspectRatioFitter>();
+        var loader = image.GameObject.AddComponent<LoadRawImageURL>();
+        loader.AutoUpdateAspectRatio = true;
+        Directory.CreateDirectory(User);
+        File.WriteAllBytes(User + "/a", ImageFile.EncodePng(Blank(8)));
+        File.WriteAllBytes(User + "/b", ImageFile.EncodeJpeg(Blank(12)));
+        File.WriteAllText(User + "/junk", "no");
+
+        loader.URL = User + "/a";
+        var first = (Texture2D)image.Texture!;
+        Assert.Equal((true, TextureFormat.RGBA32, 2f), (image.Enabled, first.Format, fitter.AspectRatio));
+        Assert.Throws<FileNotFoundException>(() => loader.URL = User + "/missing");
+        loader.URL = User + "/b";
+        var second = (Texture2D)image.Texture!;
+        Assert.Equal((TextureFormat.RGB24, 3f), (second.Format, fitter.AspectRatio));
+        loader.URL = User + "/junk";
+        Frame.Run();
+        Assert.False(image.Enabled || first != null || second != null);
+    }
+
+    [Fact]
+    public void Only_the_latest_download_is_shown_and_a_network_error_changes_nothing()
+    {
+        var slowAnswer = new TaskCompletionSource();
+        var slowAnswered = new TaskCompletionSource();
+        using var server = new LoopbackServer(async (request, stream) =>
+        {
+            var isSlow = request.Contains("/slow");
+            if (isSlow)
+                await slowAnswer.Task;
+            var file = ImageFile.EncodePng(Blank(isSlow ? 8 : 16));
+            await stream.WriteAsync((byte[])[.. LoopbackServer.Head(200, $"Content-Length: {file.Length}\r\nConnection: close"), .. file]);
+            if (isSlow)
+                slowAnswered.SetResult();
+        });
+        var image = new GameObject("image").AddComponent<RawImage>();
+        var loader = image.GameObject.AddComponent<LoadRawImageURL>();
+        loader.URL = server.Address + "/slow";
+        loader.URL = server.Address + "/quick";
+        RunUntil(() => image.Enabled);
+        slowAnswer.SetResult();
+        RunUntil(() => slowAnswered.Task.IsCompleted);
+
+        loader.URL = "http://127.0.0.1:1/refused";
+        RunUntil(() => TakeErrors() is [var error] && error.StartsWith("Load image from url failed: "));
+        RunSeconds(1f);
+        var shown = image.Texture!;
+        Assert.Equal(16, shown.Width);
+        EngineObject.Destroy(image.GameObject);
+        RunUntil(() => shown == null, 3);
+    }
+}

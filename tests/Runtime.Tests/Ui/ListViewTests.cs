@@ -1,0 +1,194 @@
+using System.Numerics;
+
+namespace Runtime.Tests.Ui;
+
+public sealed class ListViewTests : UiRuntimeTest
+{
+    private string calls = "";
+
+    private T NewList<T>(float width, float height, int count) where T : ListView
+    {
+        var scroll = Attach<ScrollRect>(Ui.Add<Image>(0, 0, width, height));
+        (scroll.Content, scroll.Movement) = (Ui.Add<RectTransform>(0, 0, 1, 1, scroll), ScrollMovement.Clamped);
+        var list = Attach<T>(scroll);
+        list.CellCountDel = () => count;
+        list.GetCellSizeDel = index => new Vector2(index == 1 ? 100 : 50);
+        list.GetCellDel = index =>
+        {
+            calls += $"+{index}";
+            return new GameObject($"{index}", typeof(RectTransform));
+        };
+        list.RecycleCellDel = (index, cell) =>
+        {
+            calls += $"-{index}";
+            EngineObject.DestroyNow(cell);
+        };
+        list.Reload();
+        return list;
+    }
+
+    private GridView NewGrid(int count = 100)
+    {
+        var grid = NewList<GridView>(100, 100, count);
+        (grid.scrollDirection, grid.arrangeCount, grid.cellSize, grid.spacing) = (ScrollDirectionEnum.Vertical, 2, new Vector2(45), new Vector2(10));
+        grid.JumpToIndex(0);
+        return grid;
+    }
+
+    private string RunFrame()
+    {
+        calls = "";
+        Frame.Run();
+        return calls;
+    }
+
+    /// <summary>The lower left corner of a live cell, on the screen.</summary>
+    private static Vector2 CornerOf(ListView list, int index)
+    {
+        var corners = new Vector3[4];
+        ((RectTransform)list.ActiveCells.Single(cell => cell.Name == $"{index}").Transform).GetWorldCorners(corners);
+        return new Vector2(MathF.Round(corners[0].X, 1), MathF.Round(corners[0].Y, 1));
+    }
+
+    [Fact]
+    public void Scrolling_touches_only_the_cells_that_enter_or_leave_and_in_the_same_frame()
+    {
+        var grid = NewGrid();
+        grid.fillDirection = GridView.FillDirectionEnum.Reverse;
+        Assert.Equal("+0+1+2+3", RunFrame());
+        Assert.Equal((new Vector2(100, 2740), new Vector2(55, 55), Vector2.Zero), (grid.ScrollContent.Rect.Size, CornerOf(grid, 0), CornerOf(grid, 3)));
+        foreach (var (distance, expected) in new[] { (10f, ""), (45f, "-0-1+4+5"), (-55f, "-4-5+0+1") })
+        {
+            grid.ScrollContent.AnchoredPosition += new Vector2(0, distance);
+            Assert.Equal(expected, RunFrame());
+        }
+        Assert.Equal(["0", "1", "2", "3"], grid.ActiveCells.Select(cell => cell.Name));
+        grid.Reload(() => calls += " replaced");
+        grid.Reload(() => calls += " done");
+        Assert.Equal("-0-1-2-3+0+1+2+3 done", RunFrame());
+    }
+
+    [Theory]
+    [InlineData(40, -1f, 40, 55)]
+    [InlineData(40, 1f, 40, 55)]
+    [InlineData(-3, -1f, 0, 55)]
+    [InlineData(5000, 2f, 98, 0)]
+    public void A_jump_arrives_at_its_cell_or_as_near_as_the_content_allows(int index, float speed, int cell, float y)
+    {
+        var grid = NewGrid();
+        Frame.Run();
+        grid.JumpToIndex(index, speed: speed);
+        Frame.Run();
+        Assert.Equal(speed > 0f, grid.IsJumping);
+        RunUntil(() => !grid.IsJumping, 100);
+        Assert.Equal(new Vector2(0, y), CornerOf(grid, cell));
+    }
+
+    [Theory]
+    [InlineData(ScrollDirectionEnum.Horizontal)]
+    [InlineData(ScrollDirectionEnum.Vertical)]
+    public void A_linear_list_shows_the_cell_that_it_jumps_to(ScrollDirectionEnum direction)
+    {
+        var list = NewList<LinearView>(80, 80, 10);
+        (list.scrollDirection, list.spacing) = (direction, 10);
+        list.JumpToIndex(1, offset: 5);
+        Assert.Equal("+1", RunFrame());
+        Assert.Equal((650f, -5f), (list.ScrollContent.Rect.Size[(int)direction], CornerOf(list, 1)[(int)direction]));
+        list.JumpToIndex(1, offset: 90);
+        Assert.Equal("+2", RunFrame());
+    }
+
+    [Theory]
+    [InlineData(PageView.PageDirectionEnum.Horizontal)]
+    [InlineData(PageView.PageDirectionEnum.Vertical)]
+    public void Pages_snap_to_the_centre_and_shrink_away_from_it(PageView.PageDirectionEnum direction)
+    {
+        var pages = NewList<PageView>(200, 200, 5);
+        (pages.pageDirection, pages.pageSize, pages.spacing, pages.snapping, pages.snapSpeed) = (direction, new Vector2(100), 20, true, 10);
+        pages.JumpToIndex(1, offset: -50);
+        RunSeconds(1.5f);
+        Assert.Equal((1, 50f), (pages.ActiveCellsMiddleIndex, CornerOf(pages, 1)[(int)direction]));
+        Assert.Equal([0.7f, 1f, 0.7f], pages.ActiveCells.Select(cell => MathF.Round(cell.Transform.LocalScale.X, 3)));
+    }
+
+    [Fact]
+    public void A_grid_snaps_to_its_rows_only_after_the_drag()
+    {
+        var grid = NewGrid();
+        (grid.snapping, grid.ScrollRect.Inertia) = (true, false);
+        Frame.Run();
+        UiScreen.MouseDown(50, 10);
+        UiScreen.MouseMove(50, 30);
+        UiScreen.MouseMove(50, 75);
+        RunSeconds(0.5f);
+        Assert.Equal(45f, CornerOf(grid, 2).Y);
+        UiScreen.MouseUp(50, 75);
+        RunSeconds(2f);
+        Assert.Equal(55f, CornerOf(grid, 2).Y);
+    }
+
+    [Fact]
+    public void Callbacks_that_throw_cost_only_their_own_cell_and_are_reported_once()
+    {
+        var grid = NewGrid();
+        var working = grid.GetCellDel!;
+        grid.GetCellDel = index => index switch { 1 => throw new InvalidOperationException("cell"), 2 => null, _ => working(index) };
+        grid.RecycleCellDel = (_, _) => throw new InvalidOperationException("recycle");
+        RunSeconds(0.1f);
+        Assert.Equal(("+0+3", 2), (calls, TakeErrors().Length));
+
+        var count = grid.CellCountDel;
+        grid.CellCountDel = () => throw new InvalidOperationException("count");
+        grid.Reload();
+        RunSeconds(0.1f);
+        Assert.Equal((0, 3), (grid.ActiveCells.Length, TakeErrors().Length));
+
+        (grid.CellCountDel, grid.GetCellDel) = (count, working);
+        grid.Reload(() => grid.JumpToIndex(10));
+        grid.RecycleCellDel = null;
+        RunSeconds(0.1f);
+        Assert.Equal(["10", "11", "12", "13"], grid.ActiveCells.Select(cell => cell.Name));
+    }
+
+    [Theory]
+    [InlineData("count")]
+    [InlineData("size")]
+    [InlineData("cell")]
+    [InlineData("recycle")]
+    public void A_callback_may_destroy_its_list(string callback)
+    {
+        var list = NewList<LinearView>(200, 200, 10);
+        Frame.Run();
+        var callsAfterEnd = 0;
+        T Call<T>(string name, T answer)
+        {
+            callsAfterEnd += list == null ? 1 : 0;
+            if (name == callback)
+                EngineObject.DestroyNow(list!.GameObject);
+            return answer;
+        }
+        list.CellCountDel = () => Call("count", 10);
+        list.GetCellSizeDel = _ => Call("size", new Vector2(50));
+        list.GetCellDel = _ => Call("cell", new GameObject("orphan"));
+        list.RecycleCellDel = (_, _) => Call("recycle", 0);
+        list.Reload(() => callsAfterEnd++);
+        RunSeconds(0.1f);
+        Assert.Equal((true, 0, true), (list == null, callsAfterEnd, GameObject.Find("orphan") == null));
+    }
+
+    [Fact]
+    public void A_flick_turns_one_page_of_pooled_cells()
+    {
+        var pages = NewList<PageView>(200, 200, 0);
+        (pages.pageSize, pages.ScrollRect.Vertical) = (new Vector2(200), false);
+        var source = Attach<PageViewSimpleDelegate>(pages);
+        (source.cellPrefab, source.highSensitivity) = (Ui.Add<Image>(0, 0, 1, 1, AddInactive()).GameObject, true);
+        source.NumberOfCellsDel = () => 5;
+        source.CellRefreshDel = (index, cell) => cell.Name = $"{index}";
+        pages.JumpToIndex(2);
+        Frame.Run();
+        UiScreen.Drag(new Vector2(150, 50), new Vector2(100, 50));
+        RunSeconds(2f);
+        Assert.Equal((3, 0f), (pages.ActiveCellsMiddleIndex, CornerOf(pages, 3).X));
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+
+namespace Runtime.Tests.Ui;
+
+public sealed class RecyclingListTests : UiRuntimeTest
+{
+    private readonly RecyclingList list;
+    private readonly ListViewSimpleDelegate source;
+    private readonly List<int> refreshed = [];
+
+    public RecyclingListTests()
+    {
+        list = Attach<RecyclingList>(Ui.Add<Image>(0, 0, 200, 100));
+        source = Attach<ListViewSimpleDelegate>(list);
+        source.CellPrefab = Ui.Add<ListViewCell>(0, 0, 100, 30, AddInactive());
+        source.NumberOfCellsDel = () => 10_000;
+        source.CellRefreshDel = (_, index, _) => refreshed.Add(index);
+    }
+
+    [Fact]
+    public void Cells_of_different_sizes_are_placed_from_the_top_and_reused_without_allocating()
+    {
+        (list.Spacing, list.Padding) = (10, new Padding(5, 5, 20, 0));
+        source.CellSizeDel = index => index % 2 == 0 ? 20 : 40;
+        Frame.Run();
+        Assert.Equal([(80f, 20f, 190f), (50f, 40f, 190f)], list.ActiveCells.Select(cell => (cell.Transform.Position.Y, cell.RectTransform.Rect.Height, cell.RectTransform.Rect.Width)));
+        list.JumpToDataIndex(5001, scrollerOffset: 0.5f, cellOffset: 0.5f);
+        Assert.Equal(70f, list.ActiveCells.Single(cell => cell.DataIndex == 5001).Transform.Position.Y, 0.1f);
+        refreshed.Clear();
+        list.RefreshActiveCellViews();
+        Assert.Equal(Enumerable.Range(list.StartDataIndex, list.EndDataIndex - list.StartDataIndex), refreshed);
+
+        source.CellRefreshDel = null;
+        Assert.Equal(0, Allocated(() =>
+        {
+            list.ScrollPosition += 37f;
+            Frame.Run();
+        }));
+        Assert.InRange(list.ScrollRect.Content!.ChildCount, 3, 5);
+    }
+
+    [Fact]
+    public void Failing_callbacks_are_logged_and_one_may_reload_or_destroy_the_list()
+    {
+        source.NumberOfCellsDel = () => 3;
+        source.CellSizeDel = _ => throw new InvalidOperationException("size");
+        source.CellRefreshDel = (_, _, _) => throw new InvalidOperationException("refresh");
+        RunSeconds(0.1f);
+        Assert.Equal((6, 30f), (TakeErrors().Length, list.ActiveCells[2].RectTransform.Rect.Height));
+
+        source.CellSizeDel = null;
+        source.CellRefreshDel = (_, _, _) =>
+        {
+            (source.NumberOfCellsDel, source.CellRefreshDel) = (() => 2, null);
+            list.ReloadData();
+        };
+        list.ReloadData();
+        Frame.Run();
+        Assert.Equal([0, 1], list.ActiveCells.Select(cell => cell.DataIndex));
+
+        source.CellRefreshDel = (_, _, _) => EngineObject.DestroyNow(list.GameObject);
+        list.ReloadData();
+        Frame.Run();
+    }
+
+    [Theory]
+    [InlineData(1, -90, 50, true, 2)]
+    [InlineData(1, -50, 50, true, 1)]
+    [InlineData(1, 50, 4, true, 0)]
+    [InlineData(0, 90, 4, true, 0)]
+    [InlineData(2, -90, 4, true, 2)]
+    [InlineData(1, -90, 4, false, 1)]
+    public void A_long_or_quick_drag_turns_the_page_and_its_toggle(int start, float distance, int frames, bool allowed, int expected)
+    {
+        list.GameObject.SetActive(false);
+        list.Direction = ScrollAxis.Horizontal;
+        source.NumberOfCellsDel = () => 6;
+        var paging = Attach<ListViewPageScroll>(list);
+        var group = Ui.Add<ToggleGroup>(0, 0, 1, 1);
+        (paging.pageCellNumber, paging.pageToggles) = (2, [.. Enumerable.Range(0, 3).Select(_ => Ui.Add<Toggle>(0, 0, 1, 1))]);
+        Array.ForEach(paging.pageToggles, toggle => toggle!.Group = group);
+        list.GameObject.SetActive(true);
+        paging.SetChangeAction(_ => allowed);
+        paging.pageToggles[start]!.IsOn = true;
+        RunSeconds(0.3f);
+        var jumps = 0;
+        paging.JumpToPageEvent += () => jumps++;
+
+        UiScreen.Drag(new Vector2(100, 50), new Vector2(100 + distance, 50), frames);
+        RunSeconds(1f);
+        Assert.Equal((expected, expected * 200f, true, 1), (paging.GetNowPage(), list.ScrollPosition, paging.pageToggles[expected]!.IsOn, jumps));
+    }
+}
