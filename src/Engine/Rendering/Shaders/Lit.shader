@@ -39,7 +39,7 @@ surface
             vec4 base = texture(_MainTex, s.uv) * _MainColor;
             alphaTest(base.a, _Cutoff);
             s.color = base.rgb * s.vertexColor.rgb;
-            s.alpha = base.a;
+            s.alpha = _DstBlend == 0.0 ? 1.0 : base.a;
             s.metallic = _Metallic;
             s.smoothness = _Smoothness;
             s.emission = _EmissionColor.rgb * _EmissionStrength;
