@@ -164,6 +164,16 @@ Color = {}
 ---@field Slerp fun(a: Quaternion, b: Quaternion, fraction: number): Quaternion
 Quaternion = {}
 
+---What an animator skips while no camera sees any of its renderers.
+---@enum AnimatorCullingMode
+AnimatorCullingMode = {
+  AlwaysAnimate = 0,
+  ---States and callbacks go on, but the transforms aren't written.
+  CullUpdateTransforms = 1,
+  ---Playback pauses.
+  CullCompletely = 2,
+}
+
 ---The brightness of the game's own window.
 ---@class ApplicationBrightness
 ApplicationBrightness = {}
@@ -415,7 +425,7 @@ function AzureTranslate:AzureTranslateWithCallback(url, subKey, subRegion, jsonS
 function AzureTranslate:AzureGetLanguageWithCallback(url, subKey, subRegion, jsonString, callback) end
 
 do
----Loads assets from bundles. Scripts set the server's URL, load the local manifest and wait for it; from then on all loads work. Each load takes a reference on its bundle, which `UnloadAsseBundle` releases.
+---Loads assets from bundles. Scripts set the server's URL, load the local manifest and wait for it; from then on all loads work. Each load takes a reference on its bundle, which `UnloadAsseBundle` releases. So does a load that fails later on; one that is refused at once takes none.
 ---@class Brennik.AssetManager
 ---@field DownloadingURL string # The URL of the folder that holds the bundles. Static.
 ---@field AssetVersion string # Sent along with the request for the server's manifest. Static.
@@ -645,6 +655,46 @@ end
 
 Brennik = {}
 
+---The base of virtualised lists on a scroll view: only the cells of the visible window exist, and scripts supply them through callbacks. Subclasses provide the geometry.
+---@class Brennik.ListView : Engine.Behaviour
+---@field ActiveCellsStartIndex integer # Read-only.
+---@field ActiveCellsEndIndex integer # The exclusive end of the window. Read-only.
+---@field ActiveCells List<Engine.GameObject> # The live cells, by ascending index. Read-only.
+---@field GetCellDel (fun(index: integer): Engine.GameObject?)?
+---@field CellCountDel (fun(): integer)?
+---@field GetCellSizeDel (fun(index: integer): Vector2)?
+---@field RecycleCellDel (fun(index: integer, cell: Engine.GameObject))? # Without this callback, cells go back to the `GameObjectPool`.
+---@field IsJumping boolean # Read-only.
+Brennik.ListView = {}
+
+---Rebuilds the list from the callbacks in the next frame step.
+---@param callback? (fun())? # Called once the cells exist; it replaces one that is still pending.
+function Brennik.ListView:Reload(callback) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Brennik.ListView:OnBeginDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Brennik.ListView:OnEndDrag(data) end
+
+---Scrolls a cell to the start of the viewport, as soon as the list has cells.
+---@param index integer # The cell; it is clamped to those that exist.
+---@param offset? number # Added to the cell's position.
+---@param speed? number # In normalised units per second; 0 or less jumps at once.
+function Brennik.ListView:JumpToIndex(index, offset, speed) end
+
+---Loads a PNG or JPEG from the web or from a file into the raw image on its object, and owns the resulting texture.
+---@class Brennik.LoadRawImageURL : Engine.Behaviour
+---@field url string? # The web address or file path. Writing this field starts no load; writing `URL` does.
+---@field autoFitNativeSize boolean
+---@field autoUpdateAspectRatio boolean
+---@field autoDisable boolean # Disables the graphic while it has no texture.
+---@field URL string? # A new, non-empty value starts a load. A file is read inside the call, and its errors reach the caller.
+---@field AutoFitNativeSize boolean
+---@field AutoUpdateAspectRatio boolean
+---@field AutoDisable boolean
+Brennik.LoadRawImageURL = {}
+
 ---A lazily created singleton. Main thread only.
 ---@class Brennik.Singleton_Brennik_TexturePool
 ---@field Instance TexturePool # Static. Read-only.
@@ -653,6 +703,31 @@ Brennik.Singleton_Brennik_TexturePool = {}
 ---Scripts can construct the accessor class itself; that doesn't touch `Singleton`.
 ---@return Brennik.Singleton_Brennik_TexturePool
 function Brennik.Singleton_Brennik_TexturePool.New() end
+
+do
+---A widget and its name.
+---@class Brennik.UINameTable.BindPair
+---@field Name string?
+---@field Widget Engine.GameObject?
+local class = {}
+end
+
+---The base of components that show variables of the nearest `UIVariableTable` on a widget.
+---@class Brennik.UIVariableBind : Engine.Behaviour
+---@field binded boolean # Whether `Initialize` has run.
+---@field VariableTable UIVariableTable? # Read-only.
+Brennik.UIVariableBind = {}
+
+---Searches this object and its ancestors for a table, unless one is known.
+function Brennik.UIVariableBind:RefreshVariableTable() end
+
+---@param name string?
+---@return UIVariable?
+function Brennik.UIVariableBind:FindVariable(name) end
+
+function Brennik.UIVariableBind:BindVariables() end
+
+function Brennik.UIVariableBind:UnbindVariables() end
 
 do
 ---A load that a coroutine can wait for. Afterwards it has a result or an `Error`.
@@ -711,9 +786,9 @@ end
 ---@field Materials List<Engine.Material?>? # One for each sub-mesh; null leaves the renderer as it is.
 ---@field RenderQueue integer # The render queue of all sub-meshes; −1 keeps the materials' own.
 ---@field IsStatic boolean # Set if it never moves, so the static effects that apply to it can be cached.
----@field CustomBounds List<any>? # See `SetCustomBounds`. Read-only.
+---@field CustomBounds List<Engine.Bounds>? # See `SetCustomBounds`. Read-only.
 ---@field EngineRenderer Engine.Renderer? # Read-only.
----@field PropertyBlock any # Values for this renderer alone. Read-only.
+---@field PropertyBlock Engine.PropertyBlock # Values for this renderer alone. Read-only.
 BrennikRenderer = {}
 
 function BrennikRenderer:ClearPropertyBlock() end
@@ -726,7 +801,7 @@ function BrennikRenderer:SetKeyword(keyword) end
 function BrennikRenderer:UnsetKeyword(keyword) end
 
 ---Has cameras with a `CullingCamera` draw the renderer only if they see one of these boxes.
----@param bounds any[]|List<any>
+---@param bounds Engine.Bounds[]|List<Engine.Bounds>
 function BrennikRenderer:SetCustomBounds(bounds) end
 
 function BrennikRenderer:ClearCustomBounds() end
@@ -1072,6 +1147,276 @@ function EncryptMgr.DecryptAgentAssets(path) end
 
 Engine = {}
 
+---The legacy animation component: plays one clip at a time, without a controller. When it stops, the last pose stays.
+---Exists after `require("Engine.Animation")`.
+---@class Engine.Animation : Engine.AnimationPlayer
+---@field Clip Engine.AnimationClip? # The default clip, which may be null.
+---@field PlayAutomatically boolean # Plays the default clip from its start whenever the component is enabled.
+---@field IsPlaying boolean # Read-only.
+---@field States List<Engine.AnimationState> # One state for each clip, that of the default clip included. Read-only.
+---@field DefaultState Engine.AnimationState? # The state of the default clip; null without one. Read-only.
+Engine.Animation = {}
+
+---The state of the clip with this name, or null.
+---@param name string
+---@return Engine.AnimationState?
+function Engine.Animation:GetState(name) end
+
+---@param clip Engine.AnimationClip
+function Engine.Animation:AddClip(clip) end
+
+---Plays the default clip; false if there is none.
+---@return boolean
+---@overload fun(self: Engine.Animation, name: string): boolean
+function Engine.Animation:Play() end
+
+---Stops and rewinds.
+function Engine.Animation:Stop() end
+
+---Keyframed motion of the transforms of a hierarchy. Its tracks must not change once it has been played or measured.
+---Exists after `require("Engine.AnimationClip")`.
+---@class Engine.AnimationClip : Engine.DataAsset
+---@field WrapMode Engine.WrapMode # How the legacy `Animation` continues after the end. Animator states have their own loop flag.
+---@field Length number # The time of the last key, in seconds. Read-only.
+Engine.AnimationClip = {}
+
+---A cubic Hermite curve; it is clamped outside its keys by default and is 0 without keys.
+---@class Engine.AnimationCurve
+---@field PreWrapMode Engine.WrapMode
+---@field PostWrapMode Engine.WrapMode
+---@field Keys List<Engine.Keyframe> # The keys in order of time; reading gives a copy.
+---@field Length integer # Read-only.
+Engine.AnimationCurve = {}
+
+---@param ... Engine.Keyframe
+---@return Engine.AnimationCurve
+function Engine.AnimationCurve.New(...) end
+
+---@param fromTime number
+---@param fromValue number
+---@param toTime number
+---@param toValue number
+---@return Engine.AnimationCurve
+function Engine.AnimationCurve.Linear(fromTime, fromValue, toTime, toValue) end
+
+---@param fromTime number
+---@param fromValue number
+---@param toTime number
+---@param toValue number
+---@return Engine.AnimationCurve
+function Engine.AnimationCurve.Smooth(fromTime, fromValue, toTime, toValue) end
+
+---Adds a key and returns its index, or −1 if that time has one already.
+---@param key Engine.Keyframe
+---@return integer
+function Engine.AnimationCurve:AddKey(key) end
+
+---@param time number
+---@return number
+function Engine.AnimationCurve:Evaluate(time) end
+
+---A named moment of a clip, such as a footstep, which is reported when playback passes it.
+---@class Engine.AnimationEvent
+---@field Time number # Seconds into the clip.
+---@field Name string
+---@field Parameter string
+Engine.AnimationEvent = {}
+
+---The base of the components that play clips on the transforms of their object and its descendants.
+---@class Engine.AnimationPlayer : Engine.Behaviour
+---@field EventRaised Event # Raised in the animation step for each event of a clip that playback has passed. Handlers: `fun(obj: Engine.AnimationEvent)`.
+Engine.AnimationPlayer = {}
+
+---The playback of one clip of an `Animation`.
+---Exists after `require("Engine.AnimationState")`.
+---@class Engine.AnimationState
+---@field Clip Engine.AnimationClip # Read-only.
+---@field Name string # Read-only.
+---@field Length number # Seconds at speed 1. Read-only.
+---@field Speed number
+---@field WrapMode Engine.WrapMode
+---@field Time number # Seconds played; it goes on counting when the clip loops.
+---@field NormalizedTime number
+Engine.AnimationState = {}
+
+---Plays a controller's state machines on its object. Enabling it again, or its object, restarts it with the default states and parameters; until then everything stays readable. Without a controller, calls do nothing and getters return zero.
+---@class Engine.Animator : Engine.AnimationPlayer
+---@field Controller Engine.AnimatorControllerAsset? # Assigning another controller starts it from its default states.
+---@field Speed number # Multiplies the speed of all states and cross-fades.
+---@field CullingMode AnimatorCullingMode
+---@field KeepStateOnDisable boolean # Makes the animator resume, instead of restart, when it is enabled again.
+---@field IsInitialized boolean # True while the animator is active and has a controller to play. Read-only.
+---@field Parameters List<Engine.AnimatorParameter> # The controller's parameters in order, with their defaults. Read-only.
+---@field LayerCount integer # Read-only.
+Engine.Animator = {}
+
+---The hash of a state or parameter name: the CRC-32 of its UTF-8 bytes. Prefabs store it, so it never changes.
+---@param name string?
+---@return integer
+function Engine.Animator.StringToHash(name) end
+
+---Advances by this many seconds and writes the pose at once, whether or not the animator is enabled or visible.
+---@param seconds number
+function Engine.Animator:Update(seconds) end
+
+---Looks the animated transforms and the renderers up again, and restarts from the default states.
+function Engine.Animator:Rebind() end
+
+---@param hash integer
+---@return number
+---@overload fun(self: Engine.Animator, name: string): number
+function Engine.Animator:GetFloat(hash) end
+
+---@param hash integer
+---@param value number
+---@overload fun(self: Engine.Animator, name: string, value: number)
+function Engine.Animator:SetFloat(hash, value) end
+
+---@param hash integer
+---@return integer
+---@overload fun(self: Engine.Animator, name: string): integer
+function Engine.Animator:GetInteger(hash) end
+
+---@param hash integer
+---@param value integer
+---@overload fun(self: Engine.Animator, name: string, value: integer)
+function Engine.Animator:SetInteger(hash, value) end
+
+---@param hash integer
+---@return boolean
+---@overload fun(self: Engine.Animator, name: string): boolean
+function Engine.Animator:GetBool(hash) end
+
+---@param hash integer
+---@param value boolean
+---@overload fun(self: Engine.Animator, name: string, value: boolean)
+function Engine.Animator:SetBool(hash, value) end
+
+---@param hash integer
+---@overload fun(self: Engine.Animator, name: string)
+function Engine.Animator:SetTrigger(hash) end
+
+---@param hash integer
+---@overload fun(self: Engine.Animator, name: string)
+function Engine.Animator:ResetTrigger(hash) end
+
+---@param hash integer
+---@return boolean
+function Engine.Animator:HasParameter(hash) end
+
+---The index of the layer with this name, or −1.
+---@param name string
+---@return integer
+function Engine.Animator:GetLayerIndex(name) end
+
+---@param layer integer
+---@return number
+function Engine.Animator:GetLayerWeight(layer) end
+
+---The first layer always has the weight 1.
+---@param layer integer
+---@param weight number
+function Engine.Animator:SetLayerWeight(layer, weight) end
+
+---The state that a layer is in; during a cross-fade, the one that it is leaving.
+---@param layer integer
+---@return Engine.AnimatorStateInfo
+function Engine.Animator:GetCurrentStateInfo(layer) end
+
+---The state that a layer is fading to; empty outside a cross-fade.
+---@param layer integer
+---@return Engine.AnimatorStateInfo
+function Engine.Animator:GetNextStateInfo(layer) end
+
+---@param layer integer
+---@return boolean
+function Engine.Animator:IsInTransition(layer) end
+
+---@param layer integer
+---@param hash integer
+---@return boolean
+function Engine.Animator:HasState(layer, hash) end
+
+---Switches to a state at once; its behaviours are called in the next update.
+---@param hash integer # The hash of the state's name; 0 stands for the state that is playing.
+---@param layer? integer # The index of the layer, or `AnyLayer`.
+---@param normalizedTime? number # Where the state starts. Without it, a state that is already playing goes on.
+---@overload fun(self: Engine.Animator, name: string, layer?: integer, normalizedTime?: number)
+function Engine.Animator:Play(hash, layer, normalizedTime) end
+
+---Like `Play`, but fades to the state over some seconds.
+---@param hash integer
+---@param seconds number
+---@param layer? integer
+---@param normalizedTime? number
+---@overload fun(self: Engine.Animator, name: string, seconds: number, layer?: integer, normalizedTime?: number)
+function Engine.Animator:CrossFade(hash, seconds, layer, normalizedTime) end
+
+---What an `Animator` plays: a controller, or an override controller that replaces the clips of one.
+---@class Engine.AnimatorControllerAsset : Engine.DataAsset
+---@field Clips List<Engine.AnimationClip> # The clips of all states in order, each once. Read-only.
+Engine.AnimatorControllerAsset = {}
+
+---Plays the state machines of a controller with other clips, which replace the originals by name.
+---@class Engine.AnimatorOverrideController : Engine.AnimatorControllerAsset
+---@field Controller Engine.AnimatorControllerAsset? # The controller whose clips are replaced. Setting another override controller takes the one that it is based on.
+Engine.AnimatorOverrideController = {}
+
+---The clip that is played for the original of this name: its replacement, else itself, or null if there is none.
+---@param name string
+---@return Engine.AnimationClip?
+function Engine.AnimatorOverrideController:GetClip(name) end
+
+---Replaces the clip of this name, also in animators that are playing it; null brings the original back.
+---@param name string
+---@param clip Engine.AnimationClip?
+function Engine.AnimatorOverrideController:SetClip(name, clip) end
+
+---@return Engine.AnimatorOverrideController
+function Engine.AnimatorOverrideController.New() end
+
+---A variable of a controller, which the game sets and transitions test.
+---@class Engine.AnimatorParameter
+---@field Name string
+---@field Type Engine.AnimatorParameterType
+---@field NameHash integer # Read-only.
+---@field DefaultFloat number # Read-only.
+---@field DefaultInt integer # Read-only.
+---@field DefaultBool boolean # Read-only.
+Engine.AnimatorParameter = {}
+
+---The type of an animator parameter. Prefabs store the numeric values.
+---@enum Engine.AnimatorParameterType
+Engine.AnimatorParameterType = {
+  Float = 1,
+  Int = 3,
+  Bool = 4,
+  ---A boolean that is reset by the transition that it enables.
+  Trigger = 9,
+}
+
+---A snapshot of the playback of one state.
+---@class Engine.AnimatorStateInfo
+---@field ShortNameHash integer # The `StringToHash` of the state's name; 0 if there is no state.
+---@field NormalizedTime number # The integer part counts finished loops, the fraction is the progress. A state that doesn't loop stops at 1.
+---@field Length number # The length of the clip in seconds, at speed 1.
+---@field Speed number
+---@field SpeedMultiplier number # The value of the state's speed parameter; 1 if it has none.
+---@field Loop boolean
+Engine.AnimatorStateInfo = {}
+
+---@param name string
+---@return boolean
+function Engine.AnimatorStateInfo:IsName(name) end
+
+---Whether anisotropic filtering is off, as each texture says, or forced on for all textures with mips.
+---@enum Engine.AnisotropicFiltering
+Engine.AnisotropicFiltering = {
+  Off = 0,
+  PerTexture = 1,
+  Forced = 2,
+}
+
 ---The running application: its identity, its folders, and its focus, pause and low-memory notifications.
 ---@class Engine.Application
 ---@field ProductName string # Static. Read-only.
@@ -1156,12 +1501,52 @@ function Engine.Behaviour:StopRoutine(routine) end
 
 function Engine.Behaviour:StopAllRoutines() end
 
+---An axis-aligned bounding box (AABB), given by its centre and half extents.
+---@class Engine.Bounds
+---@field Center Vector3
+---@field Min Vector3 # Read-only.
+---@field Max Vector3 # Read-only.
+---@field Size Vector3 # Read-only.
+Engine.Bounds = {}
+
+---An axis-aligned bounding box (AABB), given by its centre and half extents.
+---@param center Vector3
+---@param extents Vector3
+---@return Engine.Bounds
+function Engine.Bounds.New(center, extents) end
+
+---@param min Vector3
+---@param max Vector3
+---@return Engine.Bounds
+function Engine.Bounds.FromMinMax(min, max) end
+
+---@param point Vector3
+---@overload fun(self: Engine.Bounds, box: Engine.Bounds)
+function Engine.Bounds:Encapsulate(point) end
+
+---@param point Vector3
+---@return boolean
+function Engine.Bounds:Contains(point) end
+
+---@param other Engine.Bounds
+---@return boolean
+function Engine.Bounds:Intersects(other) end
+
+---@param point Vector3
+---@return number
+function Engine.Bounds:SquaredDistance(point) end
+
 ---A box along the object's own axes.
 ---Exists after `require("Engine.BoxCollider")`.
 ---@class Engine.BoxCollider : Engine.Collider
 ---@field Center Vector3
 ---@field Size Vector3
 Engine.BoxCollider = {}
+
+---A 2D collider in the shape of a rectangle, centred on its offset.
+---@class Engine.BoxCollider2D : Engine.Collider2D
+---@field Size Vector2
+Engine.BoxCollider2D = {}
 
 ---An open file of assets. It holds what was loaded from it until it is closed or unused assets are swept. Once closed it equals null.
 ---@class Engine.Bundle : Engine.EngineObject
@@ -1250,6 +1635,9 @@ Engine.BundleOpenRequest = {}
 ---@field CullingMask integer # A bit for each layer that the camera sees.
 ---@field TargetTexture Engine.RenderTexture? # The texture that the camera draws into; null for the screen.
 ---@field Viewport Engine.Rect # The viewport, as fractions of the target's size.
+---@field AllowHdr boolean # Lets the camera render into an HDR intermediate target.
+---@field DepthTextureMode Engine.DepthTextureMode
+---@field Sky Engine.Material? # The camera's own sky material; null uses the scene's.
 ---@field Main Engine.Camera? # The first running camera tagged "MainCamera", or null. Static. Read-only.
 ---@field PixelRect Engine.Rect # The viewport, in pixels. Read-only.
 ---@field PixelWidth integer # Read-only.
@@ -1259,8 +1647,16 @@ Engine.BundleOpenRequest = {}
 ---@field FieldOfView number # The vertical field of view, in degrees.
 ---@field Orthographic boolean
 ---@field OrthographicSize number # Half of the height that an orthographic camera sees, in metres.
----@field Aspect number # Width divided by height of the viewport. Read-only.
+---@field Aspect number # Width divided by height of the viewport. Once set it stays until `ResetAspect`.
+---@field Projection Engine.Matrix4 # From camera space to clip space. Once set it stays until `ResetProjection`.
+---@field WorldToCamera Engine.Matrix4 # From the world to camera space, which looks down −z. Once set it stays until `ResetWorldToCamera`.
 Engine.Camera = {}
+
+function Engine.Camera:ResetAspect() end
+
+function Engine.Camera:ResetProjection() end
+
+function Engine.Camera:ResetWorldToCamera() end
 
 ---Viewport coordinates (0 to 1 from the lower left) and view depth; x and y are mirrored behind the camera.
 ---@param world Vector3
@@ -1279,6 +1675,14 @@ function Engine.Camera:WorldToScreen(world) end
 ---@param position Vector3
 ---@return Vector3
 function Engine.Camera:ScreenToWorld(position) end
+
+---The ray from the near plane through a pixel.
+---@param position Vector2
+---@return Engine.Ray
+function Engine.Camera:ScreenToRay(position) end
+
+---Renders the camera now, even if it is disabled. It may be called from the callbacks of another camera.
+function Engine.Camera:Render() end
 
 ---What a camera clears its viewport to before drawing.
 ---@enum Engine.CameraClear
@@ -1302,6 +1706,7 @@ Engine.CameraClear = {
 ---@field ScaleFactor number # Screen pixels in one unit. A canvas scaler on the object sets it.
 ---@field IsRoot boolean # Read-only.
 ---@field RootCanvas Engine.Canvas # Read-only.
+---@field BatchCount integer # The number of draw calls of the last canvas pass, for all graphics that are sorted with this canvas. Read-only.
 Engine.Canvas = {}
 
 ---Fades everything below its object, and decides whether it can be used and hit.
@@ -1318,6 +1723,11 @@ Engine.CanvasGroup = {}
 ---@return Tween.Tween
 function Engine.CanvasGroup:DoAlpha(initial, to, duration) end
 
+---@param to number
+---@param seconds number
+---@return Tween.Tween
+function Engine.CanvasGroup:TweenAlpha(to, seconds) end
+
 ---How a canvas is rendered: as a screen overlay, in front of a camera, or in world space.
 ---@enum Engine.CanvasMode
 Engine.CanvasMode = {
@@ -1326,11 +1736,11 @@ Engine.CanvasMode = {
   World = 2,
 }
 
----Lets its object fly: it moves by its velocity in each physics step and slides along what stands in its way. It is an upright capsule as large as the first solid collider on the object or below it; without one it meets nothing. It never turns, and knows no gravity but the force that it is given.
+---A dynamic body: it moves by its velocity in each physics step and slides along what it collides with. It is an upright capsule as large as the first solid collider on the object or below it; without one it collides with nothing. It never turns, and knows no gravity but the force that it is given.
 ---Exists after `require("Engine.CapsuleBody")`.
 ---@class Engine.CapsuleBody : Engine.Behaviour
 ---@field Velocity Vector3 # Metres per second.
----@field Drag number # The share of its velocity that it loses in a second.
+---@field Drag number # The fraction of its velocity that it loses in a second.
 Engine.CapsuleBody = {}
 
 ---Pushes during the next physics step. The body weighs 1, so a force is an acceleration.
@@ -1346,19 +1756,30 @@ function Engine.CapsuleBody:AddForce(push) end
 ---@field Direction integer # The axis along which it lies: 0 is x, 1 is y, 2 is z.
 Engine.CapsuleCollider = {}
 
----A shape that rays and bodies meet. It follows its object, also within a frame.
+---A shape that rays hit and bodies collide with. It follows its object, also within a frame.
 ---@class Engine.Collider : Engine.Behaviour
----@field IsTrigger boolean # Bodies pass through a trigger, and each `ITriggerListener` on its object hears who comes and goes.
----@field Bounds any # The box round the shape, in the world. Read-only.
+---@field IsTrigger boolean # Bodies pass through a trigger, and each `ITriggerListener` on its object is told which colliders enter and leave.
+---@field Bounds Engine.Bounds # The axis-aligned bounding box in world space. Read-only.
 Engine.Collider = {}
 
 ---Casts a ray at this collider alone.
----@param ray any
+---@param ray Engine.Ray
 ---@param hit Engine.RayHit
 ---@param maxDistance? number
 ---@return boolean
 ---@return Engine.RayHit hit
 function Engine.Collider:Raycast(ray, hit, maxDistance) end
+
+---A polygonal area in the world's x-y plane, for hit tests and triggers in the UI. There are no 2D bodies, and so few colliders that each trigger simply tests all of them.
+---@class Engine.Collider2D : Engine.Behaviour
+---@field IsTrigger boolean # Reports entering colliders to the `ITrigger2DHandler` components on this object.
+---@field Offset Vector2 # Shifts the shape in local space.
+Engine.Collider2D = {}
+
+---Whether the shape contains a point given by its world x and y.
+---@param point Vector2
+---@return boolean
+function Engine.Collider2D:OverlapPoint(point) end
 
 ---The base of everything attached to a game object. Its lifecycle is created → enabled → disabled → destroyed; an exception in a callback is logged and aborts only that callback.
 ---@class Engine.Component : Engine.EngineObject
@@ -1379,6 +1800,29 @@ function Engine.Component:GetOrAddComponent(type) end
 ---@return boolean
 function Engine.Component:HasComponent(type) end
 
+---The object's components of a type, in component order.
+---@param type table
+---@return List<Engine.Component>
+function Engine.Component:GetComponents(type) end
+
+---The components of a type on this object and below it, depth first.
+---@param type table
+---@param includeInactive? boolean
+---@return List<Engine.Component>
+function Engine.Component:GetComponentsInChildren(type, includeInactive) end
+
+---The first component of a type on this object or below it, depth first.
+---@param type table
+---@param includeInactive? boolean
+---@return Engine.Component?
+function Engine.Component:GetComponentInChildren(type, includeInactive) end
+
+---The first component of a type on this object or its nearest ancestor that has one.
+---@param type table
+---@param includeInactive? boolean
+---@return Engine.Component?
+function Engine.Component:GetComponentInParent(type, includeInactive) end
+
 ---A cube texture with a mip chain, such as a sky or a reflection probe.
 ---@class Engine.Cubemap : Engine.Texture
 Engine.Cubemap = {}
@@ -1387,7 +1831,38 @@ Engine.Cubemap = {}
 ---@class Engine.DataAsset : Engine.EngineObject
 Engine.DataAsset = {}
 
----The base of scene objects, components and assets. Once destroyed it equals null, but keeps its id and stays valid as a dictionary key. `??`, `?.` and `is null` ignore destruction: use `==` or the bool conversion.
+---Whether a camera gives shaders its depth as "_CameraDepthTexture".
+---@enum Engine.DepthTextureMode
+Engine.DepthTextureMode = {
+  None = 0,
+  Depth = 1,
+}
+
+---Where particles start and in which direction, in the emitter's local space.
+---@class Engine.EmitterShape
+---@field Type Engine.EmitterShapeType
+---@field Radius number
+---@field Thickness number # The fraction of the radius that emits, from the rim inwards: 0 is the surface only, 1 the whole volume.
+---@field Angle number # A cone's half angle in degrees.
+---@field Size Vector3 # A box's edge lengths.
+Engine.EmitterShape = {}
+
+---The volume that particles start in, and the direction they start with.
+---@enum Engine.EmitterShapeType
+Engine.EmitterShapeType = {
+  ---From a disc, upwards, fanning out by the angle.
+  Cone = 0,
+  ---From a ball, outwards.
+  Sphere = 1,
+  ---From the upper half of a ball, outwards.
+  Hemisphere = 2,
+  ---From a horizontal disc, outwards.
+  Circle = 3,
+  ---From a box, upwards.
+  Box = 4,
+}
+
+---The base of scene objects, components and assets. Once destroyed it equals null, but keeps its id and stays valid as a dictionary key. `??`, `?.` and `is null` ignore destruction: use `==` or `OrNull()`.
 ---@class Engine.EngineObject
 ---@field Name string
 ---@field InstanceId integer # Never 0 and never used twice in a process. Read-only.
@@ -1434,6 +1909,8 @@ function Engine.EventSystems.BaseEventData.New() end
 ---@field Current Engine.EventSystems.EventSystem? # The active event system, or null. Static. Read-only.
 ---@field DragThreshold integer # How many pixels the pointer may slip before a press becomes a drag.
 ---@field Selected Engine.GameObject? # The object that has the keyboard focus. Read-only.
+---@field HasKeyboardFocus boolean # Whether Enter and Space activate the selected control and the arrow keys leave it. A click selects without this, so that those keys stay with the game afterwards; Tab, a text field or a call of `Select` turn it on. Read-only.
+---@field TabNavigation boolean # Whether Tab moves the focus. A game that uses the key for something else turns this off.
 Engine.EventSystems.EventSystem = {}
 
 ---@param target Engine.GameObject?
@@ -1512,6 +1989,114 @@ function Engine.EventSystems.PointerEventData.New() end
 ---@field GameObject Engine.GameObject? # The object that was hit; null for a miss.
 Engine.EventSystems.RaycastResult = {}
 
+Engine.Events = {}
+
+---Listeners in registration order. They may be added and removed during an invocation.
+---@class Engine.Events.Event
+Engine.Events.Event = {}
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun()
+function Engine.Events.Event:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun()
+function Engine.Events.Event:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.Events.Event:RemoveAll() end
+
+---Listeners in registration order. They may be added and removed during an invocation.
+---@class Engine.Events.Event_Vector2
+Engine.Events.Event_Vector2 = {}
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun(obj: Vector2)
+function Engine.Events.Event_Vector2:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun(obj: Vector2)
+function Engine.Events.Event_Vector2:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.Events.Event_Vector2:RemoveAll() end
+
+---Listeners in registration order. They may be added and removed during an invocation.
+---@class Engine.Events.Event_bool
+Engine.Events.Event_bool = {}
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun(obj: boolean)
+function Engine.Events.Event_bool:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun(obj: boolean)
+function Engine.Events.Event_bool:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.Events.Event_bool:RemoveAll() end
+
+---Listeners in registration order. They may be added and removed during an invocation.
+---@class Engine.Events.Event_float
+Engine.Events.Event_float = {}
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun(obj: number)
+function Engine.Events.Event_float:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun(obj: number)
+function Engine.Events.Event_float:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.Events.Event_float:RemoveAll() end
+
+---Listeners in registration order. They may be added and removed during an invocation.
+---@class Engine.Events.Event_int
+Engine.Events.Event_int = {}
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun(obj: integer)
+function Engine.Events.Event_int:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun(obj: integer)
+function Engine.Events.Event_int:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.Events.Event_int:RemoveAll() end
+
+---Listeners in registration order. They may be added and removed during an invocation.
+---@class Engine.Events.Event_string
+Engine.Events.Event_string = {}
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun(obj: string)
+function Engine.Events.Event_string:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun(obj: string)
+function Engine.Events.Event_string:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.Events.Event_string:RemoveAll() end
+
+---How a texture is filtered when it is sampled.
+---@enum Engine.FilterMode
+Engine.FilterMode = {
+  Point = 0,
+  Bilinear = 1,
+  Trilinear = 2,
+}
+
+---How distance fog thickens: between a start and an end distance, or exponentially with a density.
+---@enum Engine.FogMode
+Engine.FogMode = {
+  Linear = 1,
+  Exponential = 2,
+  ExponentialSquared = 3,
+}
+
 ---A dynamic font: glyphs are rasterized into an atlas on first use. Missing characters fall back to the built-in font, which covers Latin and Chinese.
 ---@class Engine.Font : Engine.EngineObject
 ---@field BuiltIn Engine.Font # The fallback font, which covers Latin, punctuation and Chinese. Static. Read-only.
@@ -1577,10 +2162,41 @@ function Engine.GameObject:HasComponent(type) end
 ---@param layer integer
 function Engine.GameObject:SetLayerRecursively(layer) end
 
+---The object's components of a type, in component order.
+---@param type table
+---@return List<Engine.Component>
+function Engine.GameObject:GetComponents(type) end
+
+---The components of a type on this object and below it, depth first.
+---@param type table
+---@param includeInactive? boolean
+---@return List<Engine.Component>
+function Engine.GameObject:GetComponentsInChildren(type, includeInactive) end
+
+---The first component of a type on this object or below it, depth first.
+---@param type table
+---@param includeInactive? boolean
+---@return Engine.Component?
+function Engine.GameObject:GetComponentInChildren(type, includeInactive) end
+
+---The first component of a type on this object or its nearest ancestor that has one.
+---@param type table
+---@param includeInactive? boolean
+---@return Engine.Component?
+function Engine.GameObject:GetComponentInParent(type, includeInactive) end
+
+---Colours and alpha values blended along a line from 0 to 1; opaque white when new.
+---@class Engine.Gradient
+Engine.Gradient = {}
+
+---@param time number
+---@return Color
+function Engine.Gradient:Evaluate(time) end
+
 ---The immediate GUI: controls that exist only while they are called, from the GUI callback of a component. Its origin is the upper left of the screen, y grows downwards, a unit is a pixel. It lies over everything else.
 ---@class Engine.Gui
 ---@field Skin Engine.GuiSkin # The styles of controls that are given none. Static.
----@field Matrix any # Moves, scales and turns what is drawn and where the pointer hits it. Static.
+---@field Matrix Engine.Matrix4 # Moves, scales and turns what is drawn and where the pointer hits it. Static.
 ---@field Color Color # Multiplied with everything drawn. Static.
 ---@field Event any # Why the callbacks run at the moment. Static. Read-only.
 ---@field Pass Event # Raised for each GUI event after the components' callbacks, for those who aren't components. Static. Handlers: `fun()`.
@@ -1662,15 +2278,18 @@ function Engine.Input.GetTouch(index) end
 
 ---@param key Engine.Key
 ---@return boolean
+---@overload fun(button: Engine.PointerButton): boolean
 function Engine.Input.IsDown(key) end
 
 ---Whether the key was pressed this frame; repeats don't count.
 ---@param key Engine.Key
 ---@return boolean
+---@overload fun(button: Engine.PointerButton): boolean
 function Engine.Input.WentDown(key) end
 
 ---@param key Engine.Key
 ---@return boolean
+---@overload fun(button: Engine.PointerButton): boolean
 function Engine.Input.WentUp(key) end
 
 ---A key, named by what it types without modifiers. The numbers are fixed, since data files hold them: the usage ids of the USB HID keyboard page.
@@ -1785,6 +2404,34 @@ Engine.Key = {
   Back = 250,
 }
 
+---A key of a curve: a value at a time, with its in and out tangents.
+---@class Engine.Keyframe
+---@field Time number
+---@field InTangent number
+Engine.Keyframe = {}
+
+---A key of a curve: a value at a time, with its in and out tangents.
+---@param time number
+---@param value number
+---@param inTangent? number
+---@param outTangent? number
+---@return Engine.Keyframe
+function Engine.Keyframe.New(time, value, inTangent, outTangent) end
+
+---The names of the 32 layers that objects lie on. A layer's bit in a mask is 1 shifted left by its index.
+---@class Engine.Layers
+Engine.Layers = {}
+
+---The index of a layer, or -1 if there is no layer of that name.
+---@param name string
+---@return integer
+function Engine.Layers.IndexOf(name) end
+
+---The name of a layer, or an empty string if it has no name.
+---@param layer integer
+---@return string
+function Engine.Layers.NameOf(layer) end
+
 ---A directional, point or spot light; directional and spot lights shine along their z axis.
 ---@class Engine.Light : Engine.Behaviour
 ---@field Type Engine.LightType
@@ -1792,8 +2439,17 @@ Engine.Key = {
 ---@field Intensity number
 ---@field Range number # How far a point or spot light reaches, in metres.
 ---@field SpotAngle number # The full angle of a spot light's cone, in degrees.
+---@field Shadows Engine.LightShadows
 ---@field ShadowStrength number # From 0, no shadow, to 1, dark.
 Engine.Light = {}
+
+---Whether and how a light casts shadows.
+---@enum Engine.LightShadows
+Engine.LightShadows = {
+  None = 0,
+  Hard = 1,
+  Soft = 2,
+}
 
 ---@enum Engine.LightType
 Engine.LightType = {
@@ -1815,7 +2471,7 @@ Engine.LogKind = {
 ---A shader together with its property values and keywords.
 ---@class Engine.Material : Engine.EngineObject
 ---@field Shader Engine.Shader
----@field RenderQueue integer # The defaultIndex in the order of drawing; −1 gives it back to the shader.
+---@field RenderQueue integer # The render queue; −1 resets it to the shader's.
 ---@field MainTexture Engine.Texture?
 Engine.Material = {}
 
@@ -1890,11 +2546,143 @@ function Engine.Material:SetTextureOffset(name, offset) end
 ---@param other Engine.Material
 function Engine.Material:CopyValuesFrom(other) end
 
----The triangles of a mesh, met from their front. Colliders with the same mesh share the work of sorting them.
+---A 4×4 matrix for column vectors (clip = P · V · M · v), addressed [row, column] and stored column by column, as shaders take it.
+---@class Engine.Matrix4
+---@field Identity Engine.Matrix4 # Static. Read-only.
+---@field Position Vector3 # Read-only.
+Engine.Matrix4 = {}
+
+---@param column integer
+---@return Vector4
+function Engine.Matrix4:Column(column) end
+
+---@param row integer
+---@return Vector4
+function Engine.Matrix4:Row(row) end
+
+---@param row integer
+---@param value Vector4
+function Engine.Matrix4:SetRow(row, value) end
+
+---@param position Vector3
+---@return Engine.Matrix4
+function Engine.Matrix4.Translation(position) end
+
+---@param rotation Quaternion
+---@return Engine.Matrix4
+function Engine.Matrix4.Rotation(rotation) end
+
+---@param scale Vector3
+---@return Engine.Matrix4
+function Engine.Matrix4.Scaling(scale) end
+
+---Builds a translation × rotation × scale matrix: it scales first, then rotates, then translates.
+---@param position Vector3
+---@param rotation Quaternion
+---@param scale Vector3
+---@return Engine.Matrix4
+function Engine.Matrix4.FromTrs(position, rotation, scale) end
+
+---@param fieldOfView number # The full vertical field of view in degrees.
+---@param aspect number # Width divided by height.
+---@param near number # Distance of the near plane.
+---@param far number # Distance of the far plane.
+---@return Engine.Matrix4
+function Engine.Matrix4.Perspective(fieldOfView, aspect, near, far) end
+
+---@param left number
+---@param right number
+---@param bottom number
+---@param top number
+---@param near number
+---@param far number
+---@return Engine.Matrix4
+function Engine.Matrix4.Orthographic(left, right, bottom, top, near, far) end
+
+---The inverse; all zero if the matrix is singular.
+---@return Engine.Matrix4
+function Engine.Matrix4:Inverse() end
+
+---@return Engine.Matrix4
+function Engine.Matrix4:Transpose() end
+
+---Transforms a point by an affine matrix.
+---@param p Vector3
+---@return Vector3
+function Engine.Matrix4:TransformPoint(p) end
+
+---Transforms a point by any matrix, with the perspective divide.
+---@param p Vector3
+---@return Vector3
+function Engine.Matrix4:Project(p) end
+
+---Transforms a vector, ignoring the translation.
+---@param v Vector3
+---@return Vector3
+function Engine.Matrix4:TransformVector(v) end
+
+---The AABB of a box transformed by an affine matrix.
+---@param box Engine.Bounds
+---@return Engine.Bounds
+function Engine.Matrix4:TransformBounds(box) end
+
+---The product of two matrices; the second is applied first.
+---@param other Engine.Matrix4
+---@return Engine.Matrix4
+function Engine.Matrix4:Multiply(other) end
+
+---Vertices and the triangles between them. Arrays are copied when they are set and when they are read.
+---@class Engine.Mesh : Engine.EngineObject
+---@field VertexCount integer # Read-only.
+---@field Bounds Engine.Bounds # The bounding box in object space. Set it directly or with `RecalculateBounds`.
+---@field IsReadable boolean # Read-only.
+---@field Vertices List<Vector3>
+---@field Normals List<Vector3>
+---@field Tangents List<Vector4> # w is the sign of the bitangent, 1 or −1.
+---@field Uv List<Vector2>
+---@field Uv2 List<Vector2>
+---@field Triangles List<integer> # The indices of all sub-meshes in order; setting them leaves a single sub-mesh.
+---@field SubMeshCount integer # Read-only.
+Engine.Mesh = {}
+
+---@param subMesh integer
+---@return List<integer>
+function Engine.Mesh:GetTriangles(subMesh) end
+
+---Sets the indices of a sub-mesh; the index after the last sub-mesh adds one.
+---@param triangles integer[]|List<integer>
+---@param subMesh integer
+function Engine.Mesh:SetTriangles(triangles, subMesh) end
+
+---Empties the mesh but keeps its memory for new content.
+function Engine.Mesh:Clear() end
+
+function Engine.Mesh:RecalculateBounds() end
+
+---Sets each vertex normal to the area-weighted average of its faces' normals.
+function Engine.Mesh:RecalculateNormals() end
+
+---Computes tangents from the first UV set.
+function Engine.Mesh:RecalculateTangents() end
+
+---Uploads the mesh now instead of at its first draw.
+---@param keepReadable? boolean # False drops the copy in main memory: the mesh can't be changed or read any more.
+function Engine.Mesh:Upload(keepReadable) end
+
+---@return Engine.Mesh
+function Engine.Mesh.New() end
+
+---The triangles of a mesh, hit from their front only. Colliders with the same mesh use one BVH.
 ---Exists after `require("Engine.MeshCollider")`.
 ---@class Engine.MeshCollider : Engine.Collider
----@field Mesh Engine.EngineObject? # A mesh that has changed is met as it was until it is set again.
+---@field Mesh Engine.Mesh? # Changes to the mesh take effect when it is assigned again.
 Engine.MeshCollider = {}
+
+---Holds the mesh drawn by the mesh renderer on the same object.
+---@class Engine.MeshFilter : Engine.Component
+---@field SharedMesh Engine.Mesh? # The mesh, which others may use too.
+---@field Mesh Engine.Mesh # A mesh for this object alone: a new one if it had none.
+Engine.MeshFilter = {}
 
 ---Draws the mesh of the `MeshFilter` on its object, each sub-mesh with the material of the same index.
 ---Exists after `require("Engine.MeshRenderer")`.
@@ -1964,19 +2752,175 @@ function Engine.Networking.HttpRequest:Dispose() end
 ---@return number
 function Engine.Networking.HttpRequest:GetByteDownloads() end
 
----Casts rays at the colliders of the world. Moves made earlier in the same frame count; what is switched off doesn't.
+---A number of particles that are emitted at once, in every cycle of their system.
+---@class Engine.ParticleBurst
+---@field Time number # Seconds from the start of the cycle.
+---@field Count Engine.ParticleCurve
+---@field MaxCount integer # Read-only.
+Engine.ParticleBurst = {}
+
+---@return Engine.ParticleBurst
+function Engine.ParticleBurst.New() end
+
+---An immutable colour setting of a particle system: one colour, a random blend of two, or a gradient over 0..1.
+---@class Engine.ParticleColor
+---@field Min Color # The first of two colours, or the start of the gradient. Read-only.
+---@field Max Color # The second of two colours, or the end of the gradient. Read-only.
+Engine.ParticleColor = {}
+
+---@param color Color
+---@return Engine.ParticleColor
+---@overload fun(min: Color, max: Color): Engine.ParticleColor
+function Engine.ParticleColor.New(color) end
+
+---What a particle system does while no camera sees it.
+---@enum Engine.ParticleCullingMode
+Engine.ParticleCullingMode = {
+  ---A looping system pauses once it has reached its steady state; any other keeps running.
+  Automatic = 0,
+  Pause = 1,
+  AlwaysSimulate = 2,
+}
+
+---An immutable numeric setting of a particle system: a constant or a curve over 0..1, or a random value between two of them.
+---@class Engine.ParticleCurve
+---@field Mode Engine.ParticleCurveMode # Read-only.
+---@field ConstantMin number # The lower constant; for curves, their smallest value. Read-only.
+---@field ConstantMax number # The upper constant; for curves, their largest value. Read-only.
+Engine.ParticleCurve = {}
+
+---@param constant number
+---@return Engine.ParticleCurve
+---@overload fun(min: number, max: number): Engine.ParticleCurve
+function Engine.ParticleCurve.New(constant) end
+
+---@param time number # The position on the curves, from 0 to 1.
+---@param weight? number # Blends from the lower value (0) to the upper one (1).
+---@return number
+function Engine.ParticleCurve:Evaluate(time, weight) end
+
+---The form that a `ParticleCurve` was given in.
+---@enum Engine.ParticleCurveMode
+Engine.ParticleCurveMode = {
+  Constant = 0,
+  Curve = 1,
+  TwoCurves = 2,
+  TwoConstants = 3,
+}
+
+---When a particle system emits, and how many particles.
+---@class Engine.ParticleEmission
+---@field Enabled boolean
+---@field Rate Engine.ParticleCurve # Particles a second; a curve runs over the system's duration.
+---@field Bursts List<Engine.ParticleBurst>
+Engine.ParticleEmission = {}
+
+---How the quads of particles are oriented.
+---@enum Engine.ParticleRenderMode
+Engine.ParticleRenderMode = {
+  ---Parallel to the screen.
+  Billboard = 0,
+  ---Facing the camera, with the top of the texture along the velocity.
+  Stretch = 1,
+  ---Flat on the ground plane.
+  Horizontal = 2,
+}
+
+---The coordinate space in which particles move.
+---@enum Engine.ParticleSpace
+Engine.ParticleSpace = {
+  ---Particles follow their emitter.
+  Local = 0,
+  ---Particles stay behind when their emitter moves.
+  World = 1,
+}
+
+---Emits and simulates particles on the CPU; the `ParticleSystemRenderer` beside it draws them.
+---@class Engine.ParticleSystem : Engine.Behaviour
+---@field IsPlaying boolean # True while the system isn't paused and is emitting or has live particles. Read-only.
+---@field IsPaused boolean # Read-only.
+---@field IsEmitting boolean # True from `Play` until `Stop` or the end of the last cycle. Read-only.
+---@field IsAlive boolean # True while the system is emitting or has live particles, paused or not. Read-only.
+---@field ParticleCount integer # Read-only.
+---@field Duration number # The length of one emission cycle in seconds.
+---@field Loop boolean
+---@field PlayOnEnable boolean
+---@field SimulationSpeed number # Multiplies the frame time; 0 freezes the particles without pausing the system.
+---@field SimulationSpace Engine.ParticleSpace
+---@field CullingMode Engine.ParticleCullingMode
+---@field MaxParticles integer
+---@field RandomSeed integer # Every run with the same seed is the same; 0 picks a new seed for each run.
+---@field StartDelay Engine.ParticleCurve # Seconds from `Play` to the first cycle.
+---@field StartLifetime Engine.ParticleCurve
+---@field StartSpeed Engine.ParticleCurve
+---@field StartSize Engine.ParticleCurve
+---@field StartRotation Engine.ParticleCurve # Degrees, clockwise as seen.
+---@field StartAngularVelocity Engine.ParticleCurve # Degrees a second, clockwise as seen.
+---@field StartColor Engine.ParticleColor
+---@field Gravity number # Downward acceleration in the world, in metres a second squared; negative values lift.
+---@field Drag number # The rate at which particles lose their velocity, per second.
+---@field Emission Engine.ParticleEmission # Read-only.
+---@field Shape Engine.EmitterShape # Read-only.
+---@field SizeOverLifetime Engine.ParticleCurve? # Multiplies the start size; null keeps it.
+---@field ColorOverLifetime Engine.ParticleColor? # Multiplies the start colour; null keeps it.
+---@field VelocityOverLifetime Engine.ParticleVelocity # Read-only.
+---@field Sheet Engine.TextureSheet # Read-only.
+Engine.ParticleSystem = {}
+
+---Resumes a paused system, or starts emitting from the beginning; live particles stay.
+---@param withChildren? boolean
+function Engine.ParticleSystem:Play(withChildren) end
+
+---Freezes the particles and the emission until `Play`.
+---@param withChildren? boolean
+function Engine.ParticleSystem:Pause(withChildren) end
+
+---Stops emitting; live particles finish their lives.
+---@param withChildren? boolean
+function Engine.ParticleSystem:Stop(withChildren) end
+
+---Removes all live particles.
+---@param withChildren? boolean
+function Engine.ParticleSystem:Clear(withChildren) end
+
+---Advances the system by a time of the caller's choice and leaves it paused.
+---@param seconds number # Multiplied by `SimulationSpeed`; the time scale doesn't apply.
+---@param withChildren? boolean # Also advances the systems on the active descendants.
+---@param restart? boolean # Removes the particles and starts from the beginning first.
+function Engine.ParticleSystem:Simulate(seconds, withChildren, restart) end
+
+---Emits particles at once, whether or not the system is emitting.
+---@param count integer
+function Engine.ParticleSystem:Emit(count) end
+
+---Draws the particles of the `ParticleSystem` beside it as quads, with any material.
+---@class Engine.ParticleSystemRenderer : Engine.Renderer
+---@field RenderMode Engine.ParticleRenderMode
+---@field LengthScale number # The length of a stretched particle as a multiple of its size.
+---@field VelocityScale number # The length that a stretched particle gains for each unit of speed.
+Engine.ParticleSystemRenderer = {}
+
+---A velocity that is added to each particle's own as a function of its age, in the simulation space.
+---@class Engine.ParticleVelocity
+---@field X Engine.ParticleCurve?
+---@field Y Engine.ParticleCurve?
+---@field Z Engine.ParticleCurve?
+---@field Enabled boolean # True if any axis has a curve. Read-only.
+Engine.ParticleVelocity = {}
+
+---Casts rays at the colliders of the world. Moves made earlier in the same frame count; disabled colliders don't.
 ---@class Engine.Physics
 ---@field Gravity Vector3 # Metres per second, each second. Static. Read-only.
 Engine.Physics = {}
 
----Finds the nearest collider that the ray meets from outside.
+---Finds the nearest collider that the ray hits from outside.
 ---@param origin Vector3 # Where the ray starts.
 ---@param direction Vector3 # Any length but 0.
----@param hit Engine.RayHit # The place; all zero if nothing is met.
+---@param hit Engine.RayHit # The hit; all zero on a miss.
 ---@param maxDistance? number # Metres.
 ---@param layerMask? integer # A bit for each layer that counts.
 ---@return boolean
----@return Engine.RayHit hit # The place; all zero if nothing is met.
+---@return Engine.RayHit hit # The hit; all zero on a miss.
 function Engine.Physics.Raycast(origin, direction, hit, maxDistance, layerMask) end
 
 ---The kind of device that the program presents itself as.
@@ -1988,12 +2932,52 @@ Engine.Platform = {
   Other = 3,
 }
 
+Engine.Playables = {}
+
+---Whether a `TimelineDirector` is running.
+---@enum Engine.Playables.DirectorState
+Engine.Playables.DirectorState = {
+  Stopped = 0,
+  Playing = 1,
+  Paused = 2,
+}
+
+---Plays a timeline on the scene objects that its tracks are bound to.
+---@class Engine.Playables.TimelineDirector : Engine.Behaviour
+---@field PlayOnEnable boolean
+---@field WrapMode Engine.WrapMode # At the end the director stops, unless this is `Loop` or `ClampForever`.
+---@field Speed number # 0 holds the current frame and still counts as playing. It returns to 1 when a graph is discarded.
+---@field State Engine.Playables.DirectorState # Read-only.
+---@field Duration number # Read-only.
+---@field Time number # Seconds from the start of the timeline.
+---@field Stopped Event # Raised when playback ends, by `Stop` or at the end of the timeline. Handlers: `fun(obj: Engine.Playables.TimelineDirector)`.
+Engine.Playables.TimelineDirector = {}
+
+---Plays from the current time, which is 0 after a stop.
+function Engine.Playables.TimelineDirector:Play() end
+
+---Holds the current frame until `Play` is called.
+function Engine.Playables.TimelineDirector:Pause() end
+
+function Engine.Playables.TimelineDirector:Stop() end
+
+---Reads the tracks and their mute flags again. The time and the state stay.
+function Engine.Playables.TimelineDirector:RebuildGraph() end
+
+---Applies the current time to the bound objects at once.
+function Engine.Playables.TimelineDirector:Evaluate() end
+
 ---@enum Engine.PointerButton
 Engine.PointerButton = {
   Left = 0,
   Right = 1,
   Middle = 2,
 }
+
+---A 2D collider in the shape of a simple polygon, which may be concave.
+---@class Engine.PolygonCollider2D : Engine.Collider2D
+---@field Points List<Vector2> # The vertices in local space, in either winding order.
+Engine.PolygonCollider2D = {}
 
 ---A persistent key-value store for small settings. A change reaches the disk within a second; the file is replaced atomically, so it is never half written.
 ---@class Engine.Preferences
@@ -2032,7 +3016,97 @@ function Engine.Preferences.DeleteKey(key) end
 ---Writes what has changed now instead of a little later.
 function Engine.Preferences.Save() end
 
----Where a ray has met a collider; all zero and none if it has met nothing.
+Engine.Profiling = {}
+
+---Measures the CPU time of a named section of a frame.
+---@class Engine.Profiling.ProfilingSampler
+---@field Name string # Read-only.
+---@field Milliseconds number # Duration of the last measurement. Read-only.
+Engine.Profiling.ProfilingSampler = {}
+
+---Measures the CPU time of a named section of a frame.
+---@param name string
+---@return Engine.Profiling.ProfilingSampler
+function Engine.Profiling.ProfilingSampler.New(name) end
+
+function Engine.Profiling.ProfilingSampler:Begin() end
+
+function Engine.Profiling.ProfilingSampler:End() end
+
+---Projects a material along its forward axis onto the opaque renderers in its frustum: decals, blob shadows, caustics.
+---@class Engine.Projector : Engine.Behaviour
+---@field Orthographic boolean
+---@field OrthographicSize number # Half the height of an orthographic projector's box, in metres.
+---@field FieldOfView number # The vertical field of view, in degrees.
+---@field AspectRatio number
+---@field Near number
+---@field Far number
+---@field Material Engine.Material? # Its first pass is drawn over the receivers, with `WorldToTexture` as "_ProjectionMatrix".
+---@field IgnoreLayers integer # A bit for each layer that doesn't receive the projection.
+Engine.Projector = {}
+
+---Property values that override the material's for one draw or renderer.
+---@class Engine.PropertyBlock
+Engine.PropertyBlock = {}
+
+function Engine.PropertyBlock:Clear() end
+
+---@param name string
+---@param value integer
+function Engine.PropertyBlock:SetInt(name, value) end
+
+---@param name string
+---@param value number
+function Engine.PropertyBlock:SetFloat(name, value) end
+
+---@param name string
+---@param value Vector4
+function Engine.PropertyBlock:SetVector(name, value) end
+
+---@param name string
+---@param value Color
+function Engine.PropertyBlock:SetColor(name, value) end
+
+---@param name string
+---@param value Engine.Texture?
+function Engine.PropertyBlock:SetTexture(name, value) end
+
+---@return Engine.PropertyBlock
+function Engine.PropertyBlock.New() end
+
+---The engine settings that a quality level writes. The desktop renderer has no use for some of them and only stores those.
+---@class Engine.QualitySettings
+---@field AnisotropicFiltering Engine.AnisotropicFiltering # Overrides the `Anisotropy` of all textures, including those already loaded. Static.
+---@field VSyncCount integer # Vertical syncs to wait for in each frame, from 0 to 4. Static.
+---@field Shadows boolean # Whether the active pipeline draws real-time shadows; blob shadows stand in where it doesn't. Static. Read-only.
+---@field SkinWeights Engine.SkinWeights # Only stored: skinning always blends four bones. Static.
+Engine.QualitySettings = {}
+
+---The engine's random number generator; seeding it makes a run deterministic.
+---@class Engine.RandomNumbers
+---@field Value number # From 0 to 1, both included. Static. Read-only.
+Engine.RandomNumbers = {}
+
+---@param seed integer
+function Engine.RandomNumbers.Seed(seed) end
+
+---A ray: an origin and a unit direction.
+---@class Engine.Ray
+---@field Origin Vector3
+---@field Direction Vector3
+Engine.Ray = {}
+
+---A ray: an origin and a unit direction.
+---@param Origin Vector3
+---@param Direction Vector3
+---@return Engine.Ray
+function Engine.Ray.New(Origin, Direction) end
+
+---@param distance number
+---@return Vector3
+function Engine.Ray:At(distance) end
+
+---Where a ray has hit a collider; all zero and null after a miss.
 ---@class Engine.RayHit
 ---@field Point Vector3
 ---@field Normal Vector3 # At right angles to the surface, of length 1.
@@ -2105,24 +3179,121 @@ function Engine.RectTransform:GetWorldCenterY() end
 ---@return number
 function Engine.RectTransform:GetWorldCenterZ() end
 
+---@param to Vector2
+---@param seconds number
+---@return Tween.Tween
+function Engine.RectTransform:TweenSizeDelta(to, seconds) end
+
+---@param to Vector2
+---@param seconds number
+---@return Tween.Tween
+function Engine.RectTransform:TweenAnchoredPosition(to, seconds) end
+
+---@param to number
+---@param seconds number
+---@return Tween.Tween
+function Engine.RectTransform:TweenAnchoredX(to, seconds) end
+
 ---A texture that can be rendered to, with an optional depth buffer.
 ---Exists after `require("Engine.RenderTexture")`.
 ---@class Engine.RenderTexture : Engine.Texture
+---@field Format Engine.RenderTextureFormat # Read-only.
+---@field DepthBits integer # The depth precision that was allocated: 0, 16, 24 or 32. Read-only.
 ---@field IsCreated boolean # Read-only.
 Engine.RenderTexture = {}
+
+---Takes a texture of this size from the pool.
+---@param width integer
+---@param height integer
+---@param depthBits? integer
+---@param format? Engine.RenderTextureFormat
+---@return Engine.RenderTexture
+function Engine.RenderTexture.GetTemporary(width, height, depthBits, format) end
+
+---Returns a texture to the pool; it stays readable until it is handed out again.
+---@param texture Engine.RenderTexture?
+function Engine.RenderTexture.ReleaseTemporary(texture) end
+
+---Frees the GPU memory. The texture stays usable: it samples as the default texture until it is rendered to again.
+function Engine.RenderTexture:Release() end
+
+---The pixel formats of render textures; the numbers are fixed, since settings store them.
+---@enum Engine.RenderTextureFormat
+Engine.RenderTextureFormat = {
+  ---8-bit RGBA, sRGB-encoded unless asked for linear.
+  ARGB32 = 0,
+  ---Depth only, sampled as a value from 0 to 1.
+  Depth = 1,
+  ARGBHalf = 2,
+  ---Depth only, sampled with a hardware comparison.
+  Shadowmap = 3,
+  RGB565 = 4,
+  ---The default LDR format: the same as `ARGB32`.
+  Default = 7,
+  ---The default HDR format: the same as `ARGBHalf`.
+  DefaultHDR = 9,
+  RFloat = 14,
+  RHalf = 15,
+  R8 = 16,
+  ARGBFloat = 11,
+  RGFloat = 12,
+  RGHalf = 13,
+  RGB111110Float = 22,
+  R16 = 28,
+}
 
 ---The base of everything that cameras draw: bounds, materials and what sorts and filters it.
 ---@class Engine.Renderer : Engine.Component
 ---@field Enabled boolean
+---@field Bounds Engine.Bounds # The world-space bounding box. Read-only.
 ---@field SharedMaterials List<Engine.Material> # The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.
 ---@field SharedMaterial Engine.Material?
 ---@field Materials List<Engine.Material> # Instances of the shared materials for this renderer alone, created on first access.
 ---@field Material Engine.Material? # The first of `Materials`.
 ---@field SortingLayer integer # Draws with a lower layer come first, whatever their orders are.
 ---@field SortingOrder integer # Among transparent draws, lower orders come first.
+---@field RenderingLayerMask integer # The rendering layers that passes filter renderers by.
+---@field ShadowCasting Engine.Rendering.ShadowCasting
 ---@field ReceiveShadows boolean
+---@field LightmapIndex integer # The index into the `LightmapTable`; −1 if it isn't lightmapped.
+---@field LightmapScaleOffset Vector4
 ---@field IsVisible boolean # True if any camera drew it in the last frame. Read-only.
 Engine.Renderer = {}
+
+---Overrides material properties for this renderer. The block's values are copied.
+---@param values Engine.PropertyBlock?
+function Engine.Renderer:SetPropertyBlock(values) end
+
+---@param values Engine.PropertyBlock
+function Engine.Renderer:GetPropertyBlock(values) end
+
+Engine.Rendering = {}
+
+---The source of ambient light.
+---@enum Engine.Rendering.AmbientMode
+Engine.Rendering.AmbientMode = {
+  Skybox = 0,
+  Trilight = 1,
+  Flat = 3,
+  Custom = 4,
+}
+
+---The features and limits of the GPU as this engine uses it. Valid once the display is open.
+---@class Engine.Rendering.GraphicsCapabilities
+---@field ComputeShaders boolean # Static. Read-only.
+---@field AsyncReadback boolean # Whether buffers can be read back without stalling, see `AsyncReadback`. Static. Read-only.
+---@field Instancing boolean # Static. Read-only.
+---@field MaxTextureSize integer # Static. Read-only.
+Engine.Rendering.GraphicsCapabilities = {}
+
+---How a renderer takes part in shadow maps.
+---@enum Engine.Rendering.ShadowCasting
+Engine.Rendering.ShadowCasting = {
+  Off = 0,
+  On = 1,
+  TwoSided = 2,
+  ShadowsOnly = 3,
+}
 
 ---Quaternion helpers. Angles are in degrees; Euler angles rotate about z, then x, then y.
 ---@class Engine.Rotations
@@ -2146,6 +3317,25 @@ Engine.Routine = {}
 
 ---Ends the routine now; its finally blocks run.
 function Engine.Routine:Stop() end
+
+---The scene's sky, sun, ambient light, reflection and fog. Every change reaches the draws that follow it, even within a camera.
+---@class Engine.SceneEnvironment
+---@field Sun Engine.Light? # The main light; the strongest directional light unless it is set. Static.
+---@field Sky Engine.Material? # Static.
+---@field AmbientMode Engine.Rendering.AmbientMode # Static.
+---@field AmbientIntensity number # Static.
+---@field AmbientLight Color # The colour of flat ambient light; it follows `AmbientSky` until it is set. Static.
+---@field AmbientSky Color # Static.
+---@field AmbientEquator Color # Static.
+---@field AmbientGround Color # Static.
+---@field ReflectionIntensity number # Static.
+---@field Fog boolean # Static.
+---@field FogMode Engine.FogMode # Static.
+---@field FogColor Color # Static.
+---@field FogStart number # The distance at which linear fog begins, in metres. Static.
+---@field FogEnd number # The distance at which linear fog becomes opaque, in metres. Static.
+---@field FogDensity number # The density of exponential fog, per metre. Static.
+Engine.SceneEnvironment = {}
 
 Engine.SceneManagement = {}
 
@@ -2251,6 +3441,35 @@ function Engine.Shader.IsKeywordEnabled(keyword) end
 ---@class Engine.ShaderVariantCollection : Engine.DataAsset
 Engine.ShaderVariantCollection = {}
 
+---Which tiles of a texture sheet a particle plays.
+---@enum Engine.SheetAnimation
+Engine.SheetAnimation = {
+  WholeSheet = 0,
+  SingleRow = 1,
+}
+
+---How many bones may influence a vertex.
+---Exists after `require("Engine.SkinWeights")`.
+---@enum Engine.SkinWeights
+Engine.SkinWeights = {
+  OneBone = 1,
+  TwoBones = 2,
+  FourBones = 4,
+  Unlimited = 255,
+}
+
+---Draws a mesh whose vertices follow bones. A mesh without bone weights or bind poses is drawn as it is.
+---@class Engine.SkinnedMeshRenderer : Engine.Renderer
+---@field SharedMesh Engine.Mesh?
+---@field Bones List<Engine.Transform?> # One bone for each bind pose, from any hierarchy. The array is copied both ways. It may be longer than the bind poses, and null entries act as the root bone.
+---@field RootBone Engine.Transform? # The bone that the bounds follow; null stands for the renderer's own transform.
+---@field LocalBounds Engine.Bounds # Fixed bounds in the space of the root bone. While their size is zero, the bounds are computed from the pose.
+Engine.SkinnedMeshRenderer = {}
+
+---Skins the current pose on the CPU into a mesh. Drawn at this renderer's world position and rotation with scale 1, that looks the same as the renderer.
+---@param target Engine.Mesh
+function Engine.SkinnedMeshRenderer:BakeMesh(target) end
+
 ---A sphere. It stays round whatever the scale; its longest side counts.
 ---Exists after `require("Engine.SphereCollider")`.
 ---@class Engine.SphereCollider : Engine.Collider
@@ -2266,6 +3485,14 @@ Engine.SphereCollider = {}
 ---@field Pivot Vector2 # Read-only.
 ---@field PixelsPerUnit number # Read-only.
 Engine.Sprite = {}
+
+---@param texture Engine.Texture2D # The texture that contains the sprite.
+---@param rect Engine.Rect # The region of the texture, in texels from the bottom left.
+---@param border? Vector4 # The nine-slice borders at the left, bottom, right and top, in texels.
+---@param pivot? Vector2? # The pivot as a fraction of the size; the centre by default.
+---@param pixelsPerUnit? number # How many texels make one unit of length.
+---@return Engine.Sprite
+function Engine.Sprite.New(texture, rect, border, pivot, pixelsPerUnit) end
 
 ---The languages that a system can be set to; the numbers are fixed.
 ---@enum Engine.SystemLanguage
@@ -2325,16 +3552,25 @@ Engine.TextAsset = {}
 ---@class Engine.Texture : Engine.EngineObject
 ---@field Width integer # Read-only.
 ---@field Height integer # Read-only.
+---@field MipCount integer # Read-only.
+---@field FilterMode Engine.FilterMode
+---@field WrapMode Engine.TextureWrapMode
+---@field Anisotropy integer # The level of anisotropic filtering, from 1 to 16.
+---@field MipMapBias number # Added to the sampled mip level; negative is sharper.
 Engine.Texture = {}
 
 ---A 2D texture. Rows run from the bottom up.
 ---@class Engine.Texture2D : Engine.Texture
+---@field White Engine.Texture2D # Static. Read-only.
+---@field Black Engine.Texture2D # Static. Read-only.
+---@field Format Engine.TextureFormat # Read-only.
+---@field IsReadable boolean # Read-only.
 Engine.Texture2D = {}
 
 ---Makes a texture; its texels are empty until they are set and uploaded with `Apply`.
 ---@param width integer
 ---@param height integer
----@param format? integer
+---@param format? Engine.TextureFormat
 ---@param mipMaps? boolean
 ---@param linear? boolean
 ---@return Engine.Texture2D
@@ -2350,9 +3586,94 @@ function Engine.Texture2D:SetPixel(x, y, color) end
 ---@return Color
 function Engine.Texture2D:GetPixel(x, y) end
 
+---Sets all texels, row by row from the bottom.
+---@param colors Color[]|List<Color>
+---@overload fun(self: Engine.Texture2D, x: integer, y: integer, width: integer, height: integer, colors: Color[]|List<Color>)
+function Engine.Texture2D:SetPixels(colors) end
+
+---@return List<Color>
+---@overload fun(self: Engine.Texture2D, x: integer, y: integer, width: integer, height: integer): List<Color>
+function Engine.Texture2D:GetPixels() end
+
 ---Uploads the texels and regenerates the mip chain.
 ---@param keepReadable? boolean
 function Engine.Texture2D:Apply(keepReadable) end
+
+---Replaces content and size with a PNG or JPEG image. Returns false, changing nothing, if it can't be loaded.
+---@param file string
+---@param keepReadable? boolean
+---@return boolean
+function Engine.Texture2D:LoadImage(file, keepReadable) end
+
+---The bytes of a PNG file of a readable texture.
+---@return string
+function Engine.Texture2D:EncodePng() end
+
+---How the texels of a texture are stored. Not every format that can be named can be drawn: see `IsSupported`.
+---@enum Engine.TextureFormat
+Engine.TextureFormat = {
+  Alpha8 = 0,
+  ARGB4444 = 1,
+  RGB24 = 2,
+  RGBA32 = 3,
+  ARGB32 = 4,
+  RGB565 = 5,
+  R16 = 6,
+  DXT1 = 7,
+  DXT5 = 8,
+  RGBA4444 = 9,
+  BGRA32 = 10,
+  RHalf = 11,
+  RGHalf = 12,
+  RGBAHalf = 13,
+  RFloat = 14,
+  RGFloat = 15,
+  RGBAFloat = 16,
+  BC6H = 17,
+  BC7 = 18,
+  DXT5Crunched = 19,
+  PVRTC_RGB2 = 20,
+  PVRTC_RGBA2 = 21,
+  PVRTC_RGB4 = 22,
+  PVRTC_RGBA4 = 23,
+  ETC2_RGB = 24,
+  ETC2_RGBA1 = 25,
+  ETC2_RGBA8 = 26,
+  ASTC_4x4 = 27,
+  ASTC_5x5 = 28,
+  ASTC_6x6 = 29,
+  ASTC_8x8 = 30,
+  ASTC_10x10 = 31,
+  ASTC_12x12 = 32,
+  ASTC_HDR_4x4 = 33,
+  ASTC_HDR_5x5 = 34,
+  ASTC_HDR_6x6 = 35,
+  ASTC_HDR_8x8 = 36,
+  ASTC_HDR_10x10 = 37,
+  ASTC_HDR_12x12 = 38,
+  R8 = 39,
+  RG16 = 40,
+}
+
+---Flipbook animation: the texture is a grid of frames, numbered row by row from the top left.
+---@class Engine.TextureSheet
+---@field TilesX integer
+---@field TilesY integer
+---@field Animation Engine.SheetAnimation
+---@field Row integer # The row that a single-row animation plays, from the top.
+---@field RandomRow boolean # Each particle of a single-row animation picks its own row.
+---@field Cycles integer # How often the animation plays during a particle's life.
+---@field FrameOverTime Engine.ParticleCurve # Maps the phase of a cycle to the position in the animation, both from 0 to 1.
+---@field Enabled boolean # True if the texture has more than one tile. Read-only.
+Engine.TextureSheet = {}
+
+---How texture coordinates outside 0 to 1 are treated.
+---@enum Engine.TextureWrapMode
+Engine.TextureWrapMode = {
+  Repeat = 0,
+  Clamp = 1,
+  Mirror = 2,
+}
 
 ---The game's timers, in seconds. They start near 0 and are constant during a frame, except for real time.
 ---@class Engine.Time
@@ -2384,6 +3705,23 @@ Engine.TouchPhase = {
   Canceled = 4,
 }
 
+---Draws a camera-facing ribbon along the path that its object has taken lately.
+---@class Engine.TrailRenderer : Engine.Renderer
+---@field Lifetime number # Seconds until a point of the trail disappears.
+---@field MinVertexDistance number # How far the object has to move before a new point is added.
+---@field Width Engine.ParticleCurve # The width in metres; a curve runs from the head (0) to the tail (1).
+---@field Color Engine.ParticleColor # A gradient runs from the head (0) to the tail (1).
+---@field PositionCount integer # Read-only.
+Engine.TrailRenderer = {}
+
+---A point of the trail; 0 is the oldest.
+---@param index integer
+---@return Vector3
+function Engine.TrailRenderer:GetPosition(index) end
+
+---Removes the trail, so that an object that has jumped draws no streak.
+function Engine.TrailRenderer:Clear() end
+
 ---The position, rotation and scale of a scene object, relative to its parent.
 ---@class Engine.Transform : Engine.Component
 ---@field LocalPosition Vector3
@@ -2397,15 +3735,26 @@ Engine.TouchPhase = {
 ---@field Forward Vector3
 ---@field Up Vector3 # Read-only.
 ---@field Right Vector3 # Read-only.
+---@field LocalToWorld Engine.Matrix4 # Read-only.
+---@field WorldToLocal Engine.Matrix4 # Read-only.
 ---@field Parent Engine.Transform? # The parent transform; null for a root. Setting it keeps the world transform.
 ---@field Root Engine.Transform # Read-only.
 ---@field ChildCount integer # Read-only.
 ---@field SiblingIndex integer # The index among the parent's children; a new child comes last.
 Engine.Transform = {}
 
+---Sets the world position and rotation.
+---@param position Vector3
+---@param rotation Quaternion
+function Engine.Transform:SetPositionAndRotation(position, rotation) end
+
 ---@param point Vector3
 ---@overload fun(self: Engine.Transform, point: Vector3, up: Vector3)
 function Engine.Transform:LookAt(point) end
+
+---Rotates by Euler angles about the object's own axes.
+---@param degrees Vector3
+function Engine.Transform:Rotate(degrees) end
 
 ---Transforms a point from local to world space, including scale.
 ---@param local_ Vector3
@@ -2480,6 +3829,23 @@ function Engine.Transform:FindHard(path) end
 ---@overload fun(self: Engine.Transform, name1: string, name2: string, name3: string): Engine.Transform?
 function Engine.Transform:FindByName(name) end
 
+---@param to Vector3
+---@param seconds number
+---@return Tween.Tween
+function Engine.Transform:TweenPosition(to, seconds) end
+
+---Tweens the world y and leaves x and z to whoever else moves the object.
+---@param to number
+---@param seconds number
+---@return Tween.Tween
+function Engine.Transform:TweenHeight(to, seconds) end
+
+---Tweens all three axes of the local scale to one value.
+---@param to number
+---@param seconds number
+---@return Tween.Tween
+function Engine.Transform:TweenScale(to, seconds) end
+
 Engine.UI = {}
 
 ---How content is aligned inside its rectangle. Prefabs store the numeric values.
@@ -2529,21 +3895,10 @@ function Engine.UI.Button:OnSubmit(data) end
 function Engine.UI.Button:AddClickListener(call) end
 
 ---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
----@class Engine.UI.Button.Event
+---@class Engine.UI.Button.Event : Engine.Events.Event
 Engine.UI.Button.Event = {}
 
 function Engine.UI.Button.Event:Invoke() end
-
----Adds a listener; one that is added twice is called twice.
----@param listener fun()
-function Engine.UI.Button.Event:Add(listener) end
-
----Removes the last addition of this listener, if there is one.
----@param listener fun()
-function Engine.UI.Button.Event:Remove(listener) end
-
----Removes the listeners added at run time; persistent calls stay.
-function Engine.UI.Button.Event:RemoveAll() end
 
 ---Decides how large a unit of a root canvas is on the screen.
 ---@class Engine.UI.CanvasScaler : Engine.UI.UiBehaviour
@@ -2551,6 +3906,7 @@ function Engine.UI.Button.Event:RemoveAll() end
 ---@field ScaleFactor number # Screen pixels in one unit where the size doesn't follow the screen.
 ---@field ReferenceResolution Vector2 # The screen size for which the layout was made.
 ---@field Match number # 0 keeps the layout's width, 1 its height, values between weigh both.
+---@field Expand boolean # Keeps the canvas at least as large as the reference resolution on both axes; overrides `Match`.
 ---@field DynamicPixelsPerUnit number # Font pixels in one unit of a canvas in the world.
 Engine.UI.CanvasScaler = {}
 
@@ -2559,6 +3915,64 @@ Engine.UI.CanvasScaler = {}
 ---@field HorizontalFit Engine.UI.SizeFit
 ---@field VerticalFit Engine.UI.SizeFit
 Engine.UI.ContentSizeFitter = {}
+
+---Shows the chosen one of several options, and opens a list of all of them when it is clicked.
+---@class Engine.UI.Dropdown : Engine.UI.Selectable
+---@field Template Engine.RectTransform? # An inactive child that is instantiated as the open list. It contains one `Toggle`, the row that is repeated for each option; the row's parent grows to hold all rows and may be the content of a `ScrollRect`.
+---@field CaptionText Engine.UI.Text? # Shows the chosen option's text.
+---@field CaptionImage Engine.UI.Image?
+---@field ItemText Engine.UI.Text? # The label inside the template's row.
+---@field ItemImage Engine.UI.Image?
+---@field Options List<Engine.UI.Dropdown.OptionData> # The options. After changing the list in place, call `RefreshShownValue`.
+---@field ValueChanged Engine.UI.Dropdown.Event # Raised on every change, also from code, with the new index. Read-only.
+---@field Value integer # The index of the chosen option. While there are no options, any index is kept for when they arrive.
+---@field IsExpanded boolean # Read-only.
+Engine.UI.Dropdown = {}
+
+---Sets the index without raising `ValueChanged`.
+---@param index integer
+function Engine.UI.Dropdown:SetValueWithoutNotify(index) end
+
+---@param texts string[]|List<string>
+function Engine.UI.Dropdown:AddOptions(texts) end
+
+---Removes all options and resets the index to 0.
+function Engine.UI.Dropdown:ClearOptions() end
+
+---Shows the chosen option in the caption.
+function Engine.UI.Dropdown:RefreshShownValue() end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.Dropdown:OnPointerClick(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function Engine.UI.Dropdown:OnSubmit(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function Engine.UI.Dropdown:OnCancel(data) end
+
+---Opens the option list.
+function Engine.UI.Dropdown:Show() end
+
+---Closes the option list.
+function Engine.UI.Dropdown:Hide() end
+
+---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
+---@class Engine.UI.Dropdown.Event : Engine.Events.Event_int
+Engine.UI.Dropdown.Event = {}
+
+---@param value integer
+function Engine.UI.Dropdown.Event:Invoke(value) end
+
+---One entry of a `Dropdown`.
+---@class Engine.UI.Dropdown.OptionData
+---@field text string
+---@field image Engine.Sprite?
+Engine.UI.Dropdown.OptionData = {}
+
+---@return Engine.UI.Dropdown.OptionData
+---@overload fun(text: string, image?: Engine.Sprite?): Engine.UI.Dropdown.OptionData
+function Engine.UI.Dropdown.OptionData.New() end
 
 ---The base of everything that a canvas draws. A graphic builds a mesh once and again only after it was marked dirty; the work is done in the canvas pass, so marking is cheap and allowed anywhere.
 ---@class Engine.UI.Graphic : Engine.UI.UiBehaviour
@@ -2689,22 +4103,11 @@ function Engine.UI.InputField:OnUpdateSelected(data) end
 function Engine.UI.InputField:AddEndEditListener(call) end
 
 ---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
----@class Engine.UI.InputField.Event
+---@class Engine.UI.InputField.Event : Engine.Events.Event_string
 Engine.UI.InputField.Event = {}
 
 ---@param value string
 function Engine.UI.InputField.Event:Invoke(value) end
-
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: string)
-function Engine.UI.InputField.Event:Add(listener) end
-
----Removes the last addition of this listener, if there is one.
----@param listener fun(obj: string)
-function Engine.UI.InputField.Event:Remove(listener) end
-
----Removes the listeners added at run time; persistent calls stay.
-function Engine.UI.InputField.Event:RemoveAll() end
 
 ---Overrides the sizes that other layout elements on its object report. A negative value leaves that size to them.
 ---@class Engine.UI.LayoutElement : Engine.UI.UiBehaviour
@@ -2743,6 +4146,26 @@ function Engine.UI.LayoutPass.Mark(rect) end
 ---Lays out a rectangle and its children immediately.
 ---@param root Engine.RectTransform
 function Engine.UI.LayoutPass.Rebuild(root) end
+
+---The combined sizes of a rectangle's layout elements. Axis 0 is the width, 1 the height.
+---@class Engine.UI.LayoutSize
+Engine.UI.LayoutSize = {}
+
+---@param rect Engine.RectTransform
+---@param axis integer
+---@return number
+function Engine.UI.LayoutSize.Min(rect, axis) end
+
+---The preferred size, which is never less than the minimum.
+---@param rect Engine.RectTransform
+---@param axis integer
+---@return number
+function Engine.UI.LayoutSize.Preferred(rect, axis) end
+
+---@param rect Engine.RectTransform
+---@param axis integer
+---@return number
+function Engine.UI.LayoutSize.Flexible(rect, axis) end
 
 ---Places the children one after another, in a row or a column.
 ---@class Engine.UI.LinearLayoutGroup : Engine.UI.LayoutGroup
@@ -2790,8 +4213,33 @@ function Engine.UI.MaskableGraphic:SetClipSoftness(clipSoftness) end
 Engine.UI.MeshEffect = {}
 
 ---@param mesh Engine.UI.UiMeshBuilder
----@overload fun(self: Engine.UI.MeshEffect, mesh: Engine.EngineObject)
+---@overload fun(self: Engine.UI.MeshEffect, mesh: Engine.Mesh)
 function Engine.UI.MeshEffect:ModifyMesh(mesh) end
+
+---The keyboard navigation settings of a control.
+---@class Engine.UI.Navigation
+---@field Mode Engine.UI.Navigation.Mode
+---@field Left Engine.UI.Selectable?
+---@field Right Engine.UI.Selectable?
+---@field Up Engine.UI.Selectable?
+---@field Down Engine.UI.Selectable?
+Engine.UI.Navigation = {}
+
+---@return Engine.UI.Navigation
+function Engine.UI.Navigation.New() end
+
+---Which arrow keys move the focus away from a control, and how their target is chosen.
+---@enum Engine.UI.Navigation.Mode
+Engine.UI.Navigation.Mode = {
+  ---Keyboard navigation neither reaches nor leaves the control.
+  None = 0,
+  Horizontal = 1,
+  Vertical = 2,
+  ---The nearest control in the key's direction.
+  Automatic = 3,
+  ---The controls named in the `Navigation`.
+  Explicit = 4,
+}
 
 ---Insets along the four edges of a rectangle.
 ---@class Engine.UI.Padding
@@ -2800,6 +4248,14 @@ function Engine.UI.MeshEffect:ModifyMesh(mesh) end
 ---@field Top integer
 ---@field Bottom integer
 Engine.UI.Padding = {}
+
+---Insets along the four edges of a rectangle.
+---@param left integer
+---@param right integer
+---@param top integer
+---@param bottom integer
+---@return Engine.UI.Padding
+function Engine.UI.Padding.New(left, right, top, bottom) end
 
 ---Shows a texture, or a part of one.
 ---@class Engine.UI.RawImage : Engine.UI.MaskableGraphic
@@ -2841,6 +4297,10 @@ Engine.UI.ScaleMode = {
 Engine.UI.ScrollRect = {}
 
 function Engine.UI.ScrollRect:StopMovement() end
+
+---Scrolls by the least distance that makes a descendant of the content fully visible.
+---@param target Engine.RectTransform
+function Engine.UI.ScrollRect:ScrollIntoView(target) end
 
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.ScrollRect:OnInitializePotentialDrag(data) end
@@ -2888,22 +4348,11 @@ function Engine.UI.ScrollRect:DoVerticalPositionAction(from, to, duration, compl
 function Engine.UI.ScrollRect:DoHorizontalPositionAction(from, to, duration, complete) end
 
 ---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
----@class Engine.UI.ScrollRect.Event
+---@class Engine.UI.ScrollRect.Event : Engine.Events.Event_Vector2
 Engine.UI.ScrollRect.Event = {}
 
 ---@param value Vector2
 function Engine.UI.ScrollRect.Event:Invoke(value) end
-
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: Vector2)
-function Engine.UI.ScrollRect.Event:Add(listener) end
-
----Removes the last addition of this listener, if there is one.
----@param listener fun(obj: Vector2)
-function Engine.UI.ScrollRect.Event:Remove(listener) end
-
----Removes the listeners added at run time; persistent calls stay.
-function Engine.UI.ScrollRect.Event:RemoveAll() end
 
 ---@enum Engine.UI.ScrollRect.MovementType
 Engine.UI.ScrollRect.MovementType = {
@@ -2924,6 +4373,7 @@ Engine.UI.ScrollRect.MovementType = {
 ---@field TargetGraphic Engine.UI.Graphic? # The graphic that shows the state; the one on the object unless another is set.
 ---@field IsInteractable boolean # Whether the control accepts input, given its own flag and all enclosing canvas groups. Read-only.
 ---@field CurrentState Engine.UI.SelectionState # Read-only.
+---@field Navigation Engine.UI.Navigation
 Engine.UI.Selectable = {}
 
 ---Gives this control the keyboard focus.
@@ -2946,6 +4396,14 @@ function Engine.UI.Selectable:OnSelect(data) end
 
 ---@param data Engine.EventSystems.BaseEventData
 function Engine.UI.Selectable:OnDeselect(data) end
+
+---Moves the focus to the neighbouring control, unless this one was only selected by a click.
+---@param data Engine.EventSystems.AxisEventData
+function Engine.UI.Selectable:OnMove(data) end
+
+---@param direction Engine.EventSystems.MoveDirection
+---@return Engine.UI.Selectable? # The control that an arrow key leads to, or null.
+function Engine.UI.Selectable:FindSelectable(direction) end
 
 ---How a control shows its state.
 ---@enum Engine.UI.Selectable.Transition
@@ -3017,9 +4475,6 @@ function Engine.UI.Slider:OnDrag(data) end
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.Slider:OnInitializePotentialDrag(data) end
 
----@param data Engine.EventSystems.AxisEventData
-function Engine.UI.Slider:OnMove(data) end
-
 ---@param call fun(obj: number)
 function Engine.UI.Slider:AddValueChangedListener(call) end
 
@@ -3040,22 +4495,11 @@ Engine.UI.Slider.Direction = {
 }
 
 ---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
----@class Engine.UI.Slider.Event
+---@class Engine.UI.Slider.Event : Engine.Events.Event_float
 Engine.UI.Slider.Event = {}
 
 ---@param value number
 function Engine.UI.Slider.Event:Invoke(value) end
-
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: number)
-function Engine.UI.Slider.Event:Add(listener) end
-
----Removes the last addition of this listener, if there is one.
----@param listener fun(obj: number)
-function Engine.UI.Slider.Event:Remove(listener) end
-
----Removes the listeners added at run time; persistent calls stay.
-function Engine.UI.Slider.Event:RemoveAll() end
 
 ---The tint of the target graphic in each state.
 ---@class Engine.UI.StateColors
@@ -3066,6 +4510,9 @@ function Engine.UI.Slider.Event:RemoveAll() end
 ---@field Disabled Color
 ---@field FadeDuration number # Seconds.
 Engine.UI.StateColors = {}
+
+---@return Engine.UI.StateColors
+function Engine.UI.StateColors.New() end
 
 ---The target image's sprite in each state other than normal; null keeps its own sprite.
 ---@class Engine.UI.StateSprites
@@ -3138,22 +4585,11 @@ function Engine.UI.Toggle:AddClickListener(call) end
 function Engine.UI.Toggle:RemoveListeners() end
 
 ---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
----@class Engine.UI.Toggle.Event
+---@class Engine.UI.Toggle.Event : Engine.Events.Event_bool
 Engine.UI.Toggle.Event = {}
 
 ---@param value boolean
 function Engine.UI.Toggle.Event:Invoke(value) end
-
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: boolean)
-function Engine.UI.Toggle.Event:Add(listener) end
-
----Removes the last addition of this listener, if there is one.
----@param listener fun(obj: boolean)
-function Engine.UI.Toggle.Event:Remove(listener) end
-
----Removes the listeners added at run time; persistent calls stay.
-function Engine.UI.Toggle.Event:RemoveAll() end
 
 ---@enum Engine.UI.Toggle.Transition
 Engine.UI.Toggle.Transition = {
@@ -3255,6 +4691,16 @@ Engine.WaitSeconds = {}
 ---@return Engine.WaitSeconds
 function Engine.WaitSeconds.New(seconds) end
 
+---How a curve or clip continues beyond its first and last key.
+---@enum Engine.WrapMode
+Engine.WrapMode = {
+  Default = 0,
+  Once = 1,
+  Loop = 2,
+  PingPong = 4,
+  ClampForever = 8,
+}
+
 ---Raises an event for each thing that pointer, keyboard or selection do to its object.
 ---@class EventTriggerListener : Engine.EventSystems.EventTrigger
 ---@field BeginDragEvent Event # Handlers: `fun(eventData: Engine.EventSystems.PointerEventData)`.
@@ -3272,6 +4718,48 @@ function Engine.WaitSeconds.New(seconds) end
 ---@field UpdateSelectedEvent Event # Handlers: `fun(eventData: Engine.EventSystems.BaseEventData)`.
 ---@field MoveEvent Event # Handlers: `fun(eventData: Engine.EventSystems.AxisEventData)`.
 EventTriggerListener = {}
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnBeginDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnDrop(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnEndDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnPointerClick(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnPointerDown(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnPointerEnter(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnPointerExit(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnPointerUp(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function EventTriggerListener:OnCancel(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function EventTriggerListener:OnSelect(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function EventTriggerListener:OnDeselect(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function EventTriggerListener:OnUpdateSelected(data) end
+
+---@param data Engine.EventSystems.AxisEventData
+function EventTriggerListener:OnMove(data) end
 
 ---@param call fun(eventData: Engine.EventSystems.PointerEventData)
 function EventTriggerListener:AddBeginDragListener(call) end
@@ -3352,9 +4840,43 @@ Game = {}
 ---@class Game.GameObjectAttach : Engine.Behaviour
 Game.GameObjectAttach = {}
 
----An image that scripts load while it is visible; they are notified when it is enabled, disabled and destroyed.
+---Names a texture that scripts load for the raw image on its object; they are told when it is enabled, disabled and destroyed.
 ---@class Game.LoadRawImage : Engine.Behaviour
+---@field BundleName string?
+---@field AssetName string?
+---@field AutoFitNativeSize boolean
+---@field AutoUpdateAspectRatio boolean
 Game.LoadRawImage = {}
+
+---Shows a texture, which stays the caller's to release.
+---@param texture Engine.Texture?
+function Game.LoadRawImage:SetTexture(texture) end
+
+---The indices of the named layers that the game relies on, each looked up once.
+---@class GameLayers
+---@field Default integer # Static. Read-only.
+---@field Walkable integer # Static. Read-only.
+---@field Clickable integer # Static. Read-only.
+---@field MainRole integer # Static. Read-only.
+---@field Role integer # Static. Read-only.
+---@field AreaAtmosphere integer # Static. Read-only.
+---@field Water integer # Static. Read-only.
+---@field WaterSurface integer # Static. Read-only.
+---@field BigBuilding integer # Static. Read-only.
+---@field SmallBuilding integer # Static. Read-only.
+---@field UI3D integer # Static. Read-only.
+---@field UI3DEffect integer # Static. Read-only.
+---@field UIEffect1 integer # Static. Read-only.
+---@field UI3DTerrain integer # Static. Read-only.
+---@field UIScene integer # Static. Read-only.
+---@field ImportantCulling2 integer # Static. Read-only.
+---@field ReceiveShadow integer # Static. Read-only.
+---@field CastShadow integer # Static. Read-only.
+---@field Invisible integer # Static. Read-only.
+---@field TerrainEdit integer # Static. Read-only.
+---@field Road integer # Static. Read-only.
+---@field AreaType integer # Static. Read-only.
+GameLayers = {}
 
 ---The persistent root of the client: it boots the game, drives its scripts and restarts it on request.
 ---@class GameRoot : Engine.Behaviour
@@ -3537,6 +5059,131 @@ function IosAuditMgr.SwitchToIosAuditUI() end
 ---@param callback (fun(obj: string))?
 function IosAuditMgr.BindMsgCallback(callback) end
 
+---A cell of a `RecyclingList` that a script function refreshes.
+---@class ListViewCell : ScrollList.RecyclingCell
+---@field refreshCell (fun())?
+ListViewCell = {}
+
+---A data source for a `RecyclingList` whose every answer comes from a script function.
+---@class ListViewDelegate
+---@field numberOfCellsDel (fun(): integer)?
+---@field cellViewSizeDel (fun(dataIndex: integer): integer)?
+---@field cellViewDel (fun(scroller: ScrollList.RecyclingList, dataIndex: integer, cellIndex: integer): ScrollList.RecyclingCell?)?
+ListViewDelegate = {}
+
+---@return ListViewDelegate
+function ListViewDelegate.New() end
+
+---@param scroller ScrollList.RecyclingList?
+---@return integer
+function ListViewDelegate:GetNumberOfCells(scroller) end
+
+---@param scroller ScrollList.RecyclingList?
+---@param dataIndex integer
+---@return number
+function ListViewDelegate:GetCellViewSize(scroller, dataIndex) end
+
+---@param scroller ScrollList.RecyclingList
+---@param dataIndex integer
+---@param cellIndex integer
+---@return ScrollList.RecyclingCell?
+function ListViewDelegate:GetCellView(scroller, dataIndex, cellIndex) end
+
+---Pages the `RecyclingList` on its object. Jumps are reported when they have finished.
+---@class ListViewPageScroll : Engine.Behaviour
+---@field JumpToPageEvent Event # Raised for each page jump. Handlers: `fun()`.
+ListViewPageScroll = {}
+
+---@param page integer
+function ListViewPageScroll:JumpToPageImmidate(page) end
+
+---Sets a function that is given the distance of each page-turning drag, and vetoes the turn by returning false.
+---@param check (fun(arg: number): boolean)?
+function ListViewPageScroll:SetChangeAction(check) end
+
+---Starts an animated jump; a page that doesn't exist is ignored.
+---@param page integer
+function ListViewPageScroll:JumpToPage(page) end
+
+---The page that was last asked for, even while the jump is under way.
+---@return integer
+function ListViewPageScroll:GetNowPage() end
+
+---@param count integer
+function ListViewPageScroll:SetPageCellNumBer(count) end
+
+---@param count integer
+function ListViewPageScroll:SetPageCount(count) end
+
+---@param data Engine.EventSystems.PointerEventData
+function ListViewPageScroll:OnBeginDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function ListViewPageScroll:OnEndDrag(data) end
+
+---Pages the `ListView` on its object. Jumps are reported when they start.
+---@class ListViewPageScroll2 : Engine.Behaviour
+---@field JumpToPageEvent Event # Raised for each page jump. Handlers: `fun()`.
+ListViewPageScroll2 = {}
+
+---@param page integer
+function ListViewPageScroll2:JumpToPageImmidate(page) end
+
+---@param page integer
+function ListViewPageScroll2:JumpToPageImmidateWithoutToggle(page) end
+
+---Starts an animated jump; a page that doesn't exist is ignored.
+---@param page integer
+function ListViewPageScroll2:JumpToPage(page) end
+
+---The page that was last asked for, even while the jump is under way.
+---@return integer
+function ListViewPageScroll2:GetNowPage() end
+
+---@param count integer
+function ListViewPageScroll2:SetPageCellNumBer(count) end
+
+---@param count integer
+function ListViewPageScroll2:SetPageCount(count) end
+
+---@param data Engine.EventSystems.PointerEventData
+function ListViewPageScroll2:OnBeginDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function ListViewPageScroll2:OnEndDrag(data) end
+
+---Feeds the `RecyclingList` on its object with instances of one prefab, which a script function fills.
+---@class ListViewSimpleDelegate : Engine.Behaviour
+---@field CellPrefab ListViewCell?
+---@field NumberOfCellsDel (fun(): integer)?
+---@field CellSizeDel (fun(dataIndex: integer): integer)? # Without this callback, or when it fails, cells have the prefab's size.
+---@field CellRefreshDel (fun(cell: ListViewCell, dataIndex: integer, cellIndex: integer))?
+ListViewSimpleDelegate = {}
+
+---@param list ScrollList.RecyclingList?
+---@return integer
+function ListViewSimpleDelegate:GetNumberOfCells(list) end
+
+---@param list ScrollList.RecyclingList?
+---@param dataIndex integer
+---@return number
+function ListViewSimpleDelegate:GetCellViewSize(list, dataIndex) end
+
+---@param list ScrollList.RecyclingList
+---@param dataIndex integer
+---@param cellIndex integer
+---@return ScrollList.RecyclingCell?
+function ListViewSimpleDelegate:GetCellView(list, dataIndex, cellIndex) end
+
+---A new instance of the prefab, for scripts that build cells themselves.
+---@return ListViewCell
+function ListViewSimpleDelegate:CreateCell() end
+
+---Calls a script function when another 2D collider enters the trigger collider on its object.
+---@class ListenTrigger : Engine.Behaviour
+---@field triggerenter (fun(other: Engine.GameObject))?
+ListenTrigger = {}
+
 ---Messages that the device shows at a set time, also while the game doesn't run.
 ---@class LocalNotification
 LocalNotification = {}
@@ -3591,6 +5238,58 @@ function Log.Warning(message, context) end
 ---@param message string
 ---@param context? Engine.EngineObject?
 function Log.Error(message, context) end
+
+---Turns the scroll view on its object into an endless strip of equal items. A fixed set of items is moved from one end of the strip to the other as the view scrolls, and a script function fills each moved item for its new logical index.
+---@class LoopScrollView : Engine.Behaviour
+---@field isVertical boolean
+---@field childItemPrefab Engine.GameObject?
+---@field loopRoot Engine.GameObject? # The items' parent inside the scroll view's content; it is created if it is missing.
+---@field flushAction (fun(arg1: Engine.GameObject, arg2: integer))? # Fills an item for a logical index.
+---@field childCount integer
+---@field showChildCount integer
+---@field moveDistance number # The strip's length minus the viewport's.
+---@field firstGoIndex integer # The logical index of the strip's first item, which may be negative.
+---@field goLinkedList any # The items in strip order.
+---@field isPage boolean # Snaps to whole items after a fling.
+---@field snapTweenTime number
+---@field startSnapSpeed number # The speed, in units per second, below which a fling starts to snap.
+---@field drapping boolean # Whether a drag is in progress.
+LoopScrollView = {}
+
+---@return number
+function LoopScrollView:GetChildSize() end
+
+---@return number
+function LoopScrollView:GetViewSize() end
+
+---Sets `flushAction`, replacing any earlier one.
+---@param action (fun(arg1: Engine.GameObject, arg2: integer))?
+function LoopScrollView:AddFlushListener(action) end
+
+---Fills every item again, from the front.
+function LoopScrollView:FlushAllChild() end
+
+---The length of one item in normalised scroll units.
+---@return number
+function LoopScrollView:GetSingleChildNormalizePos() end
+
+---@return number
+function LoopScrollView:GetNearestPagePos() end
+
+---Animates the view by whole items, and snaps once the last overlapping move has finished.
+---@param stepCount? integer
+---@param duration? number
+---@param callback? (fun())?
+function LoopScrollView:Move(stepCount, duration, callback) end
+
+---Animates to the nearest whole item, if `isPage` is set.
+function LoopScrollView:Snap() end
+
+---@param data Engine.EventSystems.PointerEventData
+function LoopScrollView:OnBeginDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function LoopScrollView:OnEndDrag(data) end
 
 ---Profiler markers that scripts may set; nothing listens to them in a shipped client.
 ---@class LuaProfile
@@ -3769,6 +5468,38 @@ NetWorkState = {}
 ---@param callback (fun(arg1: integer, arg2: string))? # Replaces the previous listener; null removes it.
 function NetWorkState.SetNetWorkStateListener(callback) end
 
+---One entry of a `NodePrefabList`.
+---@class NodePrefabElement
+---@field prefab Engine.GameObject?
+NodePrefabElement = {}
+
+---@param prefab Engine.GameObject?
+---@return NodePrefabElement
+function NodePrefabElement.New(prefab) end
+
+---An authored list of prefabs for scripts to read.
+---@class NodePrefabList : Engine.Behaviour
+---@field nodeList List<NodePrefabElement>
+NodePrefabList = {}
+
+---An editor preview command, which scripts may call; it has no effect in the running game.
+function NodePrefabList:InstantiateAllNodeInEditor() end
+
+---An editor preview command, which scripts may call; it has no effect in the running game.
+function NodePrefabList:DestroyAllNodeInEditor() end
+
+---A virtualised carousel of equal pages, from the left or from the bottom, that shrink with their distance from the centre.
+---@class PageView : Brennik.ListView
+---@field ActiveCellsMiddleIndex integer # The index of the page at the centre of the viewport. Read-only.
+PageView = {}
+
+---Feeds the `ListView` on its object with pooled instances of one prefab, which a script function fills.
+---@class PageViewSimpleDelegate : Engine.Behaviour
+---@field NumberOfCellsDel (fun(): integer)?
+---@field CellRefreshDel (fun(index: integer, cell: Engine.GameObject))?
+---@field CellRecycleDel (fun(index: integer, cell: Engine.GameObject))?
+PageViewSimpleDelegate = {}
+
 ---File operations for scripts: folders, and the bodies of finished web requests. Files are replaced atomically.
 ---@class RuntimeAssetHelper
 RuntimeAssetHelper = {}
@@ -3847,6 +5578,88 @@ function Scheduler.StopShcCoroutine(routine) end
 
 ---Drops all listeners and all pending tasks.
 function Scheduler.Clear() end
+
+ScrollList = {}
+
+---The data source of a `RecyclingList`.
+---@class ScrollList.IRecyclingListSource
+ScrollList.IRecyclingListSource = {}
+
+---The base of the cells of a `RecyclingList`.
+---@class ScrollList.RecyclingCell : Engine.UI.UiBehaviour
+---@field DataIndex integer # The index of the data that the cell shows.
+---@field CellIndex integer
+ScrollList.RecyclingCell = {}
+
+---Called by `RefreshActiveCellViews`, for the cell to show its data again.
+function ScrollList.RecyclingCell:RefreshCellView() end
+
+---A virtualised column from the top, or row from the left, on a scroll view. Cells have individual lengths; only the visible ones are active, and those that scroll out are reused.
+---@class ScrollList.RecyclingList : Engine.UI.UiBehaviour
+---@field StartDataIndex integer # The first visible data index. Read-only.
+---@field EndDataIndex integer # The exclusive end of the visible data indices. Read-only.
+---@field ActiveCells List<ScrollList.RecyclingCell> # The visible cells, by ascending data index. Read-only.
+---@field Direction ScrollList.ScrollAxis
+---@field Spacing number # The gap between cells. Like the padding, it takes effect at the next reload.
+---@field Padding Engine.UI.Padding
+---@field Source ScrollList.IRecyclingListSource? # The data source. Setting it reloads the list before the next frame is drawn.
+---@field NumberOfCells integer # The number of cells at the last reload. Read-only.
+---@field ScrollRect Engine.UI.ScrollRect # Read-only.
+---@field ScrollPosition number # The distance from the start of the content to the start of the viewport.
+---@field ScrollRange number # The largest scroll position. Read-only.
+---@field IsJumping boolean # Read-only.
+ScrollList.RecyclingList = {}
+
+---An idle instance of a prefab, or a new one, for the data source to fill and return.
+---@param prefab ScrollList.RecyclingCell
+---@return ScrollList.RecyclingCell
+function ScrollList.RecyclingList:GetCellView(prefab) end
+
+---Has every visible cell show its data again, without measuring or moving anything.
+function ScrollList.RecyclingList:RefreshActiveCellViews() end
+
+---Asks the data source for everything again and scrolls to a fraction of the range.
+---@param scrollFraction? number
+function ScrollList.RecyclingList:ReloadData(scrollFraction) end
+
+---Scrolls to a cell. A drag that is in progress keeps control of the content.
+---@param dataIndex integer # The cell; it is clamped to those that exist.
+---@param scrollerOffset? number # Where in the viewport the cell is aligned: 0 at its start, 1 at its end.
+---@param cellOffset? number # Which point of the cell is aligned there: 0 its start, 1 its end.
+---@param useSpacing? boolean # Counts the gaps before and after the cell as part of it.
+---@param ease? Tween.Ease # The curve of the animation.
+---@param seconds? number # The unscaled time that the animation takes; 0 jumps inside this call.
+---@param complete? (fun())? # Called on arrival, but not if a drag, a reload or another jump interrupts this one.
+function ScrollList.RecyclingList:JumpToDataIndex(dataIndex, scrollerOffset, cellOffset, useSpacing, ease, seconds, complete) end
+
+---Like `JumpToDataIndex`, but also ends a drag that is in progress.
+---@param dataIndex integer
+---@param scrollerOffset? number
+---@param cellOffset? number
+---@param useSpacing? boolean
+---@param ease? Tween.Ease
+---@param seconds? number
+---@param complete? (fun())?
+function ScrollList.RecyclingList:JumpToDataIndexForce(dataIndex, scrollerOffset, cellOffset, useSpacing, ease, seconds, complete) end
+
+---The axis along which a `RecyclingList` scrolls. The values are vector component indices.
+---@enum ScrollList.ScrollAxis
+ScrollList.ScrollAxis = {
+  Horizontal = 0,
+  Vertical = 1,
+}
+
+---A menu whose items slide out while the toggle on its object is on.
+---@class ShrinkButton : Engine.Behaviour
+ShrinkButton = {}
+
+---Stops the running animation where it is.
+function ShrinkButton:ClearTween() end
+
+---@return integer # 1 if an item that is active shows its dot, else 0.
+function ShrinkButton:GetRedPoint() end
+
+function ShrinkButton:CheckRedPoint() end
 
 ---A subscription to a `Signal`; disposing it more than once does no harm.
 ---@class SignalHandle
@@ -3994,6 +5807,7 @@ do
 ---@field DefaultUiMaterial Engine.Material? # Read-only.
 ---@field DefaultShader Engine.Shader? # Read-only.
 ---@field TerrainDetailGrassShader Engine.Shader? # Read-only.
+---@field SupportsShadows boolean # Whether the pipeline draws real-time shadows with these settings. Read-only.
 local class = {}
 
 ---Call this after changing settings, so that modules rebuild what they derived from them.
@@ -4342,6 +6156,11 @@ function Tween.Tween:SetOwner(target) end
 ---@return Tween.Tween
 function Tween.Tween:OnComplete(action) end
 
+---Adds an action that runs after each step has written its value.
+---@param action (fun())?
+---@return Tween.Tween
+function Tween.Tween:OnUpdate(action) end
+
 ---Starts tweens and advances all of them once a frame.
 ---@class Tween.Tweens
 Tween.Tweens = {}
@@ -4351,10 +6170,151 @@ Tween.Tweens = {}
 ---@param to number
 ---@param seconds number
 ---@return Tween.Tween
+---@overload fun(setter: (fun(obj: Vector3)), from: Vector3, to: Vector3, seconds: number): Tween.Tween
+---@overload fun(setter: (fun(obj: Vector2)), from: Vector2, to: Vector2, seconds: number): Tween.Tween
+---@overload fun(setter: (fun(obj: Color)), from: Color, to: Color, seconds: number): Tween.Tween
 function Tween.Tweens.Run(setter, from, to, seconds) end
+
+---Tweens a number from the value that the getter returns now.
+---@param getter fun(): number
+---@param setter fun(obj: number)
+---@param to number
+---@param seconds number
+---@return Tween.Tween
+function Tween.Tweens.To(getter, setter, to, seconds) end
+
+---Calls an action after a delay, unless the returned tween is stopped first.
+---@param seconds number
+---@param action fun()
+---@return Tween.Tween
+function Tween.Tweens.DelayedCall(seconds, action) end
 
 ---Stops all tweens where they are; none completes.
 function Tween.Tweens.StopAll() end
+
+---The named events of a UI prefab, on its root: event binds raise them and scripts listen.
+---@class UIEventTable : Engine.Behaviour
+UIEventTable = {}
+
+---@param eventName string
+---@param callback fun(...: any)
+---@return SignalHandle # A handle whose disposal unsubscribes the callback.
+function UIEventTable:ListenEvent(eventName, callback) end
+
+---@param eventName string
+function UIEventTable:ClearEvent(eventName) end
+
+---Removes all subscribers. The signals stay, so binds that have cached them keep working.
+function UIEventTable:ClearAllEvents() end
+
+---Greys out the graphic on its object.
+---@class UIGrayscale : Engine.Behaviour
+---@field GrayScale integer # From 0 for full colour to 255 for fully grey; only the low eight bits count.
+UIGrayscale = {}
+
+---The named widgets of a UI prefab, so that scripts find them by name instead of by path.
+---@class UINameTable : Engine.Behaviour
+---@field binds List<Brennik.UINameTable.BindPair>? # The authored names; the first lookup consumes them and leaves null.
+---@field Lookup table<string, Engine.GameObject?> # The widgets by name, built on first use. Read-only.
+UINameTable = {}
+
+---@param name string
+---@return Engine.GameObject?
+function UINameTable:Find(name) end
+
+---@param name string
+---@param widget Engine.GameObject?
+---@return boolean # False if the name is taken, in which case the first widget stays.
+function UINameTable:Add(name, widget) end
+
+---A named, typed value that scripts write and binds show. The Init and Set methods differ only in the event they raise, so that a bind can snap to a first value and animate later ones.
+---@class UIVariable
+---@field ValueObject any # `ValueObject` for scripts, which get integers as plain numbers wherever that is exact. Read-only.
+---@field Name string? # Read-only.
+---@field Type integer # Read-only.
+---@field OnValueChanged Event # Raised after a Set method has really changed the value. Handlers: `fun()`.
+---@field OnValueInitialized Event # Raised after an Init method has really changed the value. Handlers: `fun()`.
+UIVariable = {}
+
+---@param value boolean
+---@overload fun(self: UIVariable, value: number)
+---@overload fun(self: UIVariable, value: integer)
+---@overload fun(self: UIVariable, value: string?)
+---@overload fun(self: UIVariable, value: any)
+function UIVariable:InitValue(value) end
+
+---@param value boolean
+---@overload fun(self: UIVariable, value: number)
+---@overload fun(self: UIVariable, value: integer)
+---@overload fun(self: UIVariable, value: string?)
+---@overload fun(self: UIVariable, value: any)
+function UIVariable:SetValue(value) end
+
+---@return UIVariable
+function UIVariable.New() end
+
+---@return boolean
+function UIVariable:GetBoolean() end
+
+---The low 32 bits of the integer slot.
+---@return integer
+function UIVariable:GetInteger() end
+
+---@return number
+function UIVariable:GetFloat() end
+
+---@return string?
+function UIVariable:GetString() end
+
+---@return AssetID
+function UIVariable:GetAsset() end
+
+---@param value boolean
+function UIVariable:InitBoolean(value) end
+
+---@param value integer
+function UIVariable:InitInteger(value) end
+
+---@param value number
+function UIVariable:InitFloat(value) end
+
+---@param value string?
+function UIVariable:InitString(value) end
+
+---@param value boolean
+function UIVariable:SetBoolean(value) end
+
+---@param value integer
+function UIVariable:SetInteger(value) end
+
+---@param value number
+function UIVariable:SetFloat(value) end
+
+---@param value string?
+function UIVariable:SetString(value) end
+
+---@param bundleName string
+---@param assetName string
+---@overload fun(self: UIVariable, value: AssetID)
+function UIVariable:SetAsset(bundleName, assetName) end
+
+function UIVariable:ResetAsset() end
+
+---Sets a slider from a float variable: an initial value snaps, later changes can be animated.
+---@class UIVariableBindSlider : Brennik.UIVariableBind
+---@field tweenSpeed number # Slider units per second; 0 applies changes at once.
+---@field tweenType integer
+---@field TweenSpeed number
+UIVariableBindSlider = {}
+
+---The variables of a UI prefab, on its root. It connects the binds below it, also those on objects that are still inactive.
+---@class UIVariableTable : Engine.Behaviour
+---@field variables List<UIVariable>? # The declared variables. Replacing them after the first lookup doesn't affect lookups.
+UIVariableTable = {}
+
+---@param name string
+---@return UIVariable? # The variable of that name, or null.
+function UIVariableTable:FindVariable(name) end
 
 ---The scripts' toolbox: requests, a cache of values, screenshots, files, layers and tweens.
 ---@class UtilHost
@@ -4522,6 +6482,18 @@ function Brennik.EventTriggerListener.BaseEventDelegate(f, owner) end
 ---@return fun(eventData: Engine.EventSystems.PointerEventData)
 function Brennik.EventTriggerListener.PointerEventDelegate(f, owner) end
 
+---@return fun(): integer # Returns the number of cells.
+function Brennik.ListView.CellCountDelegate(f, owner) end
+
+---@return fun(index: integer): Engine.GameObject? # Returns the cell object for an index.
+function Brennik.ListView.GetCellDelegate(f, owner) end
+
+---@return fun(index: integer): Vector2 # Returns the width and height of one cell.
+function Brennik.ListView.GetCellSizeDelegate(f, owner) end
+
+---@return fun(index: integer, cell: Engine.GameObject) # Takes back a cell that has left the window.
+function Brennik.ListView.RecycleCellDelegate(f, owner) end
+
 ---@return fun(...: any) # A handler of a `Signal`. A Lua handler gets the elements of the array as separate arguments.
 function Brennik.SignalDelegate(f, owner) end
 
@@ -4530,10 +6502,43 @@ Brennik.ToggleClickHandler = {}
 ---@return fun(eventData: Engine.EventSystems.PointerEventData)
 function Brennik.ToggleClickHandler.PointerEventDelegate(f, owner) end
 
+---@return fun() # Fills the cell again.
+function ListViewCell.RefreshCell(f, owner) end
+
+---@return fun(scroller: ScrollList.RecyclingList, dataIndex: integer, cellIndex: integer): ScrollList.RecyclingCell? # Returns the filled cell for a data index.
+function ListViewDelegate.CellViewDelegate(f, owner) end
+
+---@return fun(dataIndex: integer): integer # Returns a cell's length along the scroll axis.
+function ListViewDelegate.CellViewSizeDelegate(f, owner) end
+
+---@return fun(): integer # Returns the number of cells.
+function ListViewDelegate.NumberOfCellsDelegate(f, owner) end
+
+---@return fun(cell: ListViewCell, dataIndex: integer, cellIndex: integer) # Fills a cell for a data index.
+function ListViewSimpleDelegate.CellRefreshDelegate(f, owner) end
+
+---@return fun(dataIndex: integer): integer # Returns a cell's length along the scroll axis.
+function ListViewSimpleDelegate.CellSizeDelegate(f, owner) end
+
+---@return fun(): integer # Returns the number of cells.
+function ListViewSimpleDelegate.NumberOfCellsDelegate(f, owner) end
+
+---@return fun(other: Engine.GameObject) # Receives the object that has entered.
+function ListenTrigger.TriggerEnterDelegate(f, owner) end
+
 NetClientExtensions = {}
 
 ---@return fun(message: any, len: integer) # Takes a message: a view of the client's buffer, valid during the call, and its length.
 function NetClientExtensions.ReceiveMessageDelegate(f, owner) end
+
+---@return fun(index: integer, cell: Engine.GameObject) # Called before a cell returns to the pool.
+function PageViewSimpleDelegate.CellRecycleDelegate(f, owner) end
+
+---@return fun(index: integer, cell: Engine.GameObject) # Fills a cell for an index.
+function PageViewSimpleDelegate.CellRefreshDelegate(f, owner) end
+
+---@return fun(): integer # Returns the number of cells.
+function PageViewSimpleDelegate.NumberOfCellsDelegate(f, owner) end
 
 SrpEngine.Modules = {}
 
@@ -4551,6 +6556,9 @@ function SrpEngine.Modules.NetClient.ReceiveDelegate(f, owner) end
 ---@return fun()
 function Std.Action(f, owner) end
 
+---@return fun(obj: Engine.AnimationEvent)
+function Std.Action_AnimationEvent(f, owner) end
+
 ---@return fun(obj: Engine.AsyncOperation)
 function Std.Action_AsyncOperation(f, owner) end
 
@@ -4560,6 +6568,9 @@ function Std.Action_EngineObject(f, owner) end
 ---@return fun(obj: Engine.GameObject)
 function Std.Action_GameObject(f, owner) end
 
+---@return fun(arg1: Engine.GameObject, arg2: integer)
+function Std.Action_GameObject_int(f, owner) end
+
 ---@return fun(arg1: Engine.SceneManagement.Scene, arg2: Engine.SceneManagement.Scene)
 function Std.Action_Scene_Scene(f, owner) end
 
@@ -4568,6 +6579,9 @@ function Std.Action_Texture(f, owner) end
 
 ---@return fun(obj: Engine.Texture2D)
 function Std.Action_Texture2D(f, owner) end
+
+---@return fun(obj: Engine.Playables.TimelineDirector)
+function Std.Action_TimelineDirector(f, owner) end
 
 ---@return fun(obj: Tween.Tween)
 function Std.Action_Tween(f, owner) end
@@ -4608,8 +6622,20 @@ function Std.Action_string_AssetBundleFileInfo(f, owner) end
 ---@return fun(arg1: string?, arg2: string?)
 function Std.Action_string_string(f, owner) end
 
+---@return fun(arg: number): boolean
+function Std.Func_float_bool(f, owner) end
+
 ---@return fun(): any
 function Std.Func_object(f, owner) end
 
 ---@return fun(arg1: string, arg2: integer, arg3: integer): integer
 function Std.Func_string_int_char_char(f, owner) end
+
+---@return fun(): number
+function Tween.Getter_float(f, owner) end
+
+---@return fun(obj: Color)
+function Tween.Setter_Color(f, owner) end
+
+---@return fun(obj: Vector3)
+function Tween.Setter_Vector3(f, owner) end

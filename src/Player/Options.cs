@@ -17,8 +17,9 @@ internal sealed class Options
           --screenshot FILE  saves the last frame as a PNG
           --run N:SCRIPT     runs a line of Lua in frame N; may be given several times
           --seed N           seeds the random number generator
+          --developer        opens the developer tools, and their login before the game
+          --sources FOLDER   the game's sources, for local Lua files and hot reload
           --help             shows this text
-
         """;
 
     public string Package { get; private set; } = Path.Combine(AppContext.BaseDirectory, "package");
@@ -43,6 +44,10 @@ internal sealed class Options
     /// <summary>Lines of Lua with the frame in which each is to run.</summary>
     public List<(int Frame, string Script)> Scripts { get; } = [];
 
+    public bool IsDeveloper { get; private set; }
+
+    public string? Sources { get; private set; }
+
     public bool WantsHelp { get; private set; }
 
     /// <summary>Reads the arguments; throws an <see cref="ArgumentException"/> that says which one is wrong.</summary>
@@ -62,6 +67,8 @@ internal sealed class Options
                 case "--screenshot": options.Screenshot = Value(); break;
                 case "--run": options.Scripts.Add(Script(Value())); break;
                 case "--seed": options.Seed = Number(Value()); break;
+                case "--developer": options.IsDeveloper = true; break;
+                case "--sources": options.Sources = Path.GetFullPath(Value()); break;
                 case "--help" or "-h": options.WantsHelp = true; break;
                 default: throw new ArgumentException($"Unknown option {arguments[i]}.");
             }

@@ -34,6 +34,7 @@ internal sealed class Session : IDisposable
         Application.Start(new ApplicationInfo
         {
             ProductName = game.Title,
+            CompanyName = game.Company,
             Version = game.Version,
             IsDevelopmentBuild = game.Development,
             StreamingAssetsFolder = options.Package,
@@ -41,6 +42,9 @@ internal sealed class Session : IDisposable
         });
         if (options.Server is { } server)
             Brennik.HostSettings.Current.DevelopmentInitUrl = server + "/init-query.php";
+        Brennik.WorkingCopy.ConfiguredFolder = options.Sources;
+        if (options.IsDeveloper)
+            Brennik.RuntimeGUIMgr.Instance.ForceOpenGUI();
         DeviceLayer.Start();
         if (!options.IsOffscreen)
             Audio.Open();

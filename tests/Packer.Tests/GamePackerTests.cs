@@ -36,7 +36,7 @@ public sealed class GamePackerTests : PackerTest
         var result = Pack();
         Assert.Empty(result.Warnings);
         var files = result.Bundles.ToDictionary(bundle => bundle.Name, bundle => bundle.FileName);
-        var scripts = Files("download").Where(name => name.StartsWith("LuaAssetBundle/lua/", StringComparison.Ordinal)).ToArray();
+        var scripts = Files("download").Where(name => name.StartsWith("LuaAssetBundle/lua/", StringComparison.Ordinal) && name.Contains('-')).ToArray();
         Assert.Contains(scripts, name => name.StartsWith("LuaAssetBundle/lua/base-", StringComparison.Ordinal));
         string[] expected =
         [
@@ -45,7 +45,7 @@ public sealed class GamePackerTests : PackerTest
         ];
         Assert.Equal(expected, Files("packaged"));
         Assert.Equal(expected[..^1], File.ReadAllText(Path.Join(Output, "packaged/file_list.txt")).Split('\n'));
-        Assert.Equal(["AssetBundle", .. Files("download").Where(name => name.StartsWith("Lua", StringComparison.Ordinal)), "file_info.txt", "props/stone", "scenes", "texts", "version.txt"], Files("download"));
+        Assert.Equal(["AssetBundle", "AssetBundle.lua", .. Files("download").Where(name => name.StartsWith("Lua", StringComparison.Ordinal)), "auto_build_time.txt", "file_info.txt", "md5_list.txt", "props/stone", "scenes", "texts", "version.txt"], Files("download"));
         Assert.Contains($"texts {result.Bundles[2].Size}\n", File.ReadAllText(Path.Join(Output, "download/file_info.txt")));
 
         var manifest = Bundle.Open(Path.Join(Output, "packaged/AssetBundle/AssetBundle"))!.Load<BundleManifest>("AssetBundleManifest")!;

@@ -5,7 +5,16 @@ local AssetManager = reflect("Brennik.AssetManager")
 local pool = reflect("Brennik.GameObjectPool").Instance
 local LoadMode = Engine.SceneManagement.SceneLoadMode
 
-local Assets = {}
+-- What the scripts hold, by instance id, for the developer tools.
+local Assets = { Loaded = {}, Spawned = {} }
+
+local function track(map, bundle, name, object)
+  if object then
+    map[object.InstanceId] = { bundle = bundle, name = name, object = map == Assets.Spawned and object }
+    Brennik.Singleton_RuntimeGUIMgr.Instance:OnLoadObject(bundle, name, object)
+  end
+  return object
+end
 
 local function finish(waiting)
   Wait.For(waiting)
@@ -30,7 +39,7 @@ end
 -- Loads an asset, which stays until the game stops.
 function Assets.Load(bundle, name, class)
   local waiting = AssetManager.LoadObject(bundle, name, class)
-  return finish(waiting) and waiting:GetObject() or nil
+  return finish(waiting) and track(Assets.Loaded, bundle, name, waiting:GetObject()) or nil
 end
 
 -- Loads several assets of a bundle as fast as it goes. The function gets each with its name.
@@ -41,7 +50,7 @@ function Assets.LoadAll(bundle, names, class, f)
   end
   for i, name in ipairs(names) do
     if finish(loads[i]) then
-      f(name, loads[i]:GetObject())
+      f(name, track(Assets.Loaded, bundle, name, loads[i]:GetObject()))
     end
   end
 end
@@ -60,11 +69,12 @@ function Assets.Spawn(bundle, name)
   while instance == nil do
     Wait.Frame()
   end
-  return instance or nil
+  return track(Assets.Spawned, bundle, name, instance or nil)
 end
 
 -- Gives an instance back for its next use.
 function Assets.Free(instance)
+  Assets.Spawned[instance.InstanceId] = nil
   pool:Free(instance)
 end
 

@@ -2,6 +2,7 @@
 
 local Assets = require("lib.assets")
 local Client = require("lib.client")
+local Developer = require("lib.developer")
 local Sounds = require("lib.sounds")
 local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
@@ -23,6 +24,8 @@ end
 local function toggle(window)
   return function() window:Toggle() end
 end
+
+Developer.Start()
 
 Wait.Run(function()
   if not Assets.Start() then

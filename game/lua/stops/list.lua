@@ -2,4 +2,5 @@
 return {
   "court",
   "lighting",
+  "tools",
 }

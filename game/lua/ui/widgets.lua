@@ -149,7 +149,7 @@ function Widgets.IsWriting()
   local events = Engine.EventSystems.EventSystem.Current
   local selected = events and events.Selected
   local field = selected and selected:GetComponent(UI.InputField)
-  return field ~= nil and field.IsFocused
+  return field ~= nil and field.IsFocused or Engine.Gui.KeyboardFocus ~= 0
 end
 
 -- Returns a function that sets the bar, from 0 to 1.

@@ -85,12 +85,12 @@ internal sealed class SavedType
         RaiseAfterLoad(target);
     }
 
-    public void Write(DataWriter writer, object source)
+    public void Write(DataWriter writer, object source, bool namesClass = false)
     {
         if (hasCallbacks)
             ((ISavedCallbacks)source).OnBeforeSave();
         var start = writer.BeginObject();
-        if (source is DataAsset or VolumeComponent)
+        if (namesClass || source is DataAsset or VolumeComponent)
         {
             writer.Name(ClassKey);
             writer.String(TypeNames.Of(type));
@@ -101,6 +101,13 @@ internal sealed class SavedType
             member.Format.Write(writer, member.Get(source));
         }
         writer.EndObject(start);
+    }
+
+    public object Clone(object source, CloneMap map)
+    {
+        var clone = New();
+        Copy(source, clone, map);
+        return clone;
     }
 
     public void Copy(object source, object target, CloneMap map)

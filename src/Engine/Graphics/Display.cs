@@ -43,6 +43,10 @@ public static unsafe class Display
         if (IsOpen)
             throw new InvalidOperationException("The display is open already.");
         NativeHeap.KeepFreedMemory();
+
+        // Mesa's no-op driver crashes in large buffer uploads while its driver thread is on; the software renderer has no such thread.
+        if (Environment.GetEnvironmentVariable("GALLIUM_NOOP") is not null)
+            SDL3.SDL_setenv_unsafe("GALLIUM_THREAD", "0", 0);
         if (offscreen)
             SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         else if (Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is null)

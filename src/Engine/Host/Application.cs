@@ -11,6 +11,10 @@ public static class Application
 
     [ScriptMember] public static string ProductName => info.ProductName;
 
+    public static string CompanyName => info.CompanyName;
+
+    public static string EngineVersion => typeof(Application).Assembly.GetName().Version!.ToString(3);
+
     [ScriptMember] public static string Version => info.Version;
 
     [ScriptMember] public static string InstallerName => info.InstallerName;

@@ -5,6 +5,8 @@ public sealed record ApplicationInfo
 {
     public string ProductName { get; init; } = "Brennik";
 
+    public string CompanyName { get; init; } = "";
+
     /// <summary>May be empty.</summary>
     public string Version { get; init; } = "";
 

@@ -6,6 +6,8 @@ public sealed class GameProgram : DataAsset
     /// <summary>Shown in the window's title bar.</summary>
     public string Title = "Brennik";
 
+    public string Company = "";
+
     public string Version = "";
 
     /// <summary>Whether this is a development build, which logs everything and not only errors.</summary>

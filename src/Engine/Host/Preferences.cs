@@ -57,6 +57,16 @@ public static class Preferences
         }
     }
 
+    [ScriptMember]
+    public static void DeleteAll()
+    {
+        lock (ValuesLock)
+        {
+            stored = new Content();
+            ScheduleSave();
+        }
+    }
+
     /// <summary>Writes what has changed now instead of a little later.</summary>
     [ScriptMember]
     public static void Save()

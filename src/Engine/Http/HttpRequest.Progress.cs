@@ -10,8 +10,18 @@ public sealed partial class HttpRequest
     private HttpResponseHead? responseHead;
     private string? abortReason;
 
+    /// <summary>Blocks until a sent request is done, for tools that must not wait for the next frame.</summary>
+    public void Wait()
+    {
+        for (Publish(); !IsDone; Publish())
+            Thread.Sleep(1);
+    }
+
     private void Publish()
     {
+        if (IsDone)
+            return;
+
         // Reading the end flag first guarantees that everything received before the end is seen below.
         var hasEnded = transfer!.HasEnded;
         if (responseHead is null && transfer.ResponseHead is { } head)

@@ -18,13 +18,25 @@ internal abstract class JobRun : IThreadPoolWorkItem
 
     public JobHandle Start(int count, int batchSize)
     {
+        var handle = Reset(count, batchSize);
+        ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
+        return handle;
+    }
+
+    public void RunInline(int count)
+    {
+        Reset(count, count);
+        Execute();
+    }
+
+    private JobHandle Reset(int count, int batchSize)
+    {
         this.count = remaining = count;
         this.batchSize = batchSize;
         next = 0;
         hasFailed = false;
         var handle = new JobHandle(this, ++generation);
         Volatile.Write(ref workers, 1);
-        ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
         return handle;
     }
 

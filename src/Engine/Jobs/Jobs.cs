@@ -9,4 +9,13 @@ public static class Jobs
     /// <param name="batchSize">How many a worker takes at a time.</param>
     public static JobHandle Schedule<T>(in T job, int count, int batchSize = 32) where T : struct, IParallelJob =>
         count > 0 ? JobRun<T>.Take(job).Start(count, Math.Max(batchSize, 1)) : default;
+
+    /// <summary>Runs a job and waits for it. A single batch runs on the calling thread without waking a worker.</summary>
+    public static void Run<T>(in T job, int count, int batchSize = 32) where T : struct, IParallelJob
+    {
+        if (count > batchSize)
+            Schedule(job, count, batchSize).Complete();
+        else if (count > 0)
+            JobRun<T>.Take(job).RunInline(count);
+    }
 }

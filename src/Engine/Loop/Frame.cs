@@ -22,12 +22,15 @@ public static class Frame
         CallbackList.Frame.Raise(Behaviour.Frame);
         Routines.Resume(RoutinePhase.Frame);
         Tweens.Advance();
+        AnimationPass.Run();
         EffectLoop.Advance();
         CallbackList.LateFrame.Raise(Behaviour.LateFrame);
+        AnimationPass.PoseLateStarters();
         Audio.Update();
 
         CanvasPass.Run();
 
+        SkinningPass.Run();
         RenderLoop.Run();
         OverlayPass.Run();
         Gui.Run();

@@ -196,13 +196,17 @@ public partial class Transform : Component
         if (isWorldValid)
             return;
         ResolveLocalPosition();
-        localToWorld = Matrix4.FromTrs(localPosition, localRotation, localScale);
-        worldRotation = localRotation;
         if (!ReferenceEquals(parent, null))
-        {
-            localToWorld = parent.LocalToWorld * localToWorld;
-            worldRotation = parent.worldRotation * localRotation;
-        }
-        isWorldValid = true;
+            parent.UpdateWorldMatrix();
+        ComputeWorldMatrix();
+    }
+
+    /// <summary>Each field is stored once and the flag last, so workers that compute the same transform at once don't disturb each other.</summary>
+    private void ComputeWorldMatrix()
+    {
+        var local = Matrix4.FromTrs(localPosition, localRotation, localScale);
+        localToWorld = ReferenceEquals(parent, null) ? local : parent.localToWorld * local;
+        worldRotation = ReferenceEquals(parent, null) ? localRotation : parent.worldRotation * localRotation;
+        Volatile.Write(ref isWorldValid, true);
     }
 }

@@ -16,19 +16,22 @@ public sealed class TextureImporter : Importer
     {
         var settings = ReadSettings(file);
         var content = file.Read();
-        var isJpeg = file.Extension != ".png";
         if (ImageFile.Decode(content) is not { } image)
             throw new PackException($"{file.FullPath}: the image can't be read");
-        var texture = isJpeg
-            ? TextureAssetKind.Pack(settings, 0, 0, content)
-            : TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba);
         if (settings.Slices > 0 && image.Height % settings.Slices != 0)
             throw new PackException($"{file.FullPath}: a height of {image.Height} can't be cut into {settings.Slices} slices");
-        var kind = settings.Cube ? "cubemap" : settings.Slices > 0 ? "texture3d" : "texture";
-        var objects = new List<ImportedObject> { new(kind, file.Title, texture, [], IsPacked: isJpeg) };
+        List<ImportedObject> objects = [Pack(file.Title, image, file.Extension == ".png" ? null : content, settings)];
         if (settings.Sprite)
             objects.Add(new ImportedObject("sprite", file.Title, SavedData.Write(settings), [file.AssetName]));
         return objects;
+    }
+
+    /// <summary>Stores an image as texels or, if it came from a JPEG file, as that file.</summary>
+    internal static ImportedObject Pack(string name, ImageData image, byte[]? jpeg, TextureSettings settings)
+    {
+        var texture = jpeg is null ? TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba) : TextureAssetKind.Pack(settings, 0, 0, jpeg);
+        var kind = settings.Cube ? "cubemap" : settings.Slices > 0 ? "texture3d" : "texture";
+        return new ImportedObject(kind, name, texture, [], IsPacked: jpeg is not null);
     }
 
     private TextureSettings ReadSettings(SourceFile file)

@@ -26,8 +26,13 @@ internal sealed class CheckedSource(SourceFile file, DataText? text, GameFiles g
             game.Warn(file, text?.LineOf(link), $"'{link}' is no {type.Name}");
         else if (!link.Contains('#'))
             return check.Make(target) is GameObject prefab && wanted != type ? prefab.GetComponent(type) : check.Make(target);
+        else if (!HasPart(target, link[(link.IndexOf('#') + 1)..], wanted))
+            game.Warn(file, text?.LineOf(link), $"there is no {type.Name} '{link}'");
         return null;
     }
+
+    private bool HasPart(SourceFile target, string part, Type type) =>
+        check.ObjectsOf(target).Any(item => item.Name.Equals(part, StringComparison.OrdinalIgnoreCase) && AssetKinds.Find(item.Kind)!.Fits(type));
 
     public override Shader? FindShader(string name) => Shader.Find(name);
 

@@ -7,6 +7,7 @@ namespace Packer;
 internal sealed class DataCheck(GameFiles game)
 {
     private readonly Dictionary<SourceFile, EngineObject?> made = [];
+    private readonly Dictionary<SourceFile, IReadOnlyList<ImportedObject>> imported = [];
 
     public void Run(IEnumerable<SourceFile> files)
     {
@@ -17,7 +18,7 @@ internal sealed class DataCheck(GameFiles game)
             if (file.Extension == ".scene")
                 Read(file, HierarchyReader.ReadScene);
             else if (file.Extension == ".asset")
-                Read(file, static (data, source) => new DataAssetReader(data, source).Read());
+                Validate(file);
             else
                 Make(file);
         }
@@ -33,9 +34,19 @@ internal sealed class DataCheck(GameFiles game)
         {
             ".prefab" => Read(file, HierarchyReader.ReadPrefab),
             ".mat" => Read(file, static (data, source) => new MaterialReader(data, source).Read()),
-            ".glb" or ".gltf" => Read(file, null, Importers.For(file).Import(file, game)[0].Content, HierarchyReader.ReadPrefab),
+            ".glb" or ".gltf" => Read(file, null, ObjectsOf(file)[0].Content, HierarchyReader.ReadPrefab),
             _ => null,
         };
+    }
+
+    /// <summary>The objects that a file is packed as.</summary>
+    public IReadOnlyList<ImportedObject> ObjectsOf(SourceFile file) =>
+        imported.TryGetValue(file, out var objects) ? objects : imported[file] = Importers.For(file).Import(file, game);
+
+    private void Validate(SourceFile file)
+    {
+        if (Read(file, static (data, source) => new DataAssetReader(data, source).Read()) is IValidatedAsset asset)
+            asset.Validate(problem => game.Warn(file, null, problem));
     }
 
     private T? Read<T>(SourceFile file, Func<byte[], AssetSource, T> read) where T : class

@@ -54,11 +54,12 @@ public sealed class GamePacker
         foreach (var entry in entries)
             entry.Warnings.AddRange(game.WarningsOf(entry.Bundle.Name).Except(entry.Warnings).ToArray());
 
-        new ScriptPacker(game, key).Pack(packaged, download);
+        var scripts = new ScriptPacker(game, key).Pack(packaged, download);
         CopyFiles();
         var bundles = entries.ConvertAll(entry => entry.Bundle);
         bundles.RemoveAll(bundle => bundle.Name == GameFiles.ProgramBundle);
         var version = WriteLists(bundles);
+        DeveloperLists.Write(download, bundles, scripts);
         packaged.Finish();
         download.Finish();
         state.Save(entries);

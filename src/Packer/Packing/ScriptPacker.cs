@@ -16,8 +16,10 @@ internal sealed class ScriptPacker(GameFiles game, AssetKey key)
     /// <summary>The bundle for scripts directly in the script folder.</summary>
     private const string MainBundle = "main";
 
-    public void Pack(OutputFolder packaged, OutputFolder download)
+    /// <returns>The script bundles.</returns>
+    public List<PackedBundle> Pack(OutputFolder packaged, OutputFolder download)
     {
+        var bundles = new List<PackedBundle>();
         var root = Path.Join(game.Folder, game.Settings.Scripts);
         var files = Directory.Exists(root) ? Directory.GetFiles(root, $"*{Extension}", SearchOption.AllDirectories) : [];
         var names = files.Select(path => Path.GetRelativePath(root, path).Replace('\\', '/'))
@@ -38,6 +40,8 @@ internal sealed class ScriptPacker(GameFiles game, AssetKey key)
             var hash = Hash128.Of(content);
             packaged.Put($"{GamePacker.BundleFolder}/{Folder}/{bundle}-{hash}", key.Encode(content));
             download.Put($"{Folder}/{bundle}-{hash}", content);
+            download.Put($"{Folder}/{bundle}", content); // the developer login asks for it without its hash
+            bundles.Add(new PackedBundle(bundle, hash, content.Length, []));
 
             table.Append($"    [\"{bundle}\"] = {{\n      hash = \"{hash}\",\n      deps = {{\n");
             foreach (var name in folder)
@@ -47,6 +51,7 @@ internal sealed class ScriptPacker(GameFiles game, AssetKey key)
         var text = Encoding.UTF8.GetBytes(table.Append("  },\n}\n").ToString());
         packaged.Put($"{GamePacker.BundleFolder}/{TableName}", key.Encode(text));
         download.Put(TableName, text);
+        return bundles;
     }
 
     private static void CheckSyntax(string[] files)

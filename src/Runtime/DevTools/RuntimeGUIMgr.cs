@@ -1,37 +1,141 @@
 namespace Brennik;
 
-/// <summary>Will own the developer windows. They stay shut until the scripts force them open, which nothing can do yet.</summary>
+/// <summary>Owns the developer tools. They do nothing until <see cref="ForceOpenGUI"/> is called, and survive restarts.</summary>
+[ScriptType(HasNew = true)]
 public sealed class RuntimeGUIMgr : Singleton<RuntimeGUIMgr>
 {
-    private static readonly string[] DeveloperKeys =
-    [
-        "is_local_windows_debug_exe_quick_login", "is_local_windows_debug_exe_lua", "local_windows_debug_exe_net_speed",
-        "local_windows_debug_exe_query_url", "local_windows_debug_exe_agent_id", "is_local_windows_debug_exe_lua_ab",
-        "is_local_windows_debug_check",
-    ];
+    private readonly RuntimeLoginView loginView = new();
+    private readonly RuntimeToolView toolView = new();
+    private readonly RuntimeGmView gmView = new();
+    private readonly RuntimeSceneView sceneView = new();
+    private readonly RuntimeLuaProfilerView luaProfilerView = new();
+    private readonly GameRuntimeGUI gameRuntimeGUI = new();
+    private readonly ResourceRecorderRuntimeGUI resourceRecorderRumtimeGUI = new();
+    private readonly DebugRuntimeGUI debugRuntimeGUI = new();
+    private readonly RuntimeGUIBlock guiBlockRuntimeGUI = new();
+    private bool isForceOpenGui;
+    private Action<string, string, EngineObject?>? loadAssetCallback;
 
-    /// <summary>True once the scripts have forced the windows open.</summary>
-    public bool IsGUIOpening { get; }
+    internal RuntimeLoginView LoginView => loginView;
 
-    /// <summary>The developer wants scripts from loose files instead of bundles.</summary>
-    public bool IsUseLocalLuaFile { get; }
+    /// <summary>Switches the tools on for the rest of the process.</summary>
+    [ScriptMember]
+    public void ForceOpenGUI()
+    {
+        if (isForceOpenGui)
+            return;
+        isForceOpenGui = true;
+        RuntimeGUIStyle.Init();
+    }
 
+    [ScriptMember] public bool IsGUIOpening() => isForceOpenGui;
+
+    /// <summary>Prepares the debug window and the raycast block; called at each start of the game.</summary>
+    [ScriptMember]
     public void Init()
     {
+        debugRuntimeGUI.Init();
+        guiBlockRuntimeGUI.Init();
     }
 
-    public void ShowLoginWindow(Action playGameCallBack)
+    [ScriptMember]
+    public void ShowLoginWindow(Action? playGameCallBack)
     {
+        RuntimeGUIStyle.Init();
+        loginView.SetPlayGameCallback(playGameCallBack);
+        RuntimeViewMgr.Instance.OpenView(RuntimeViewName.LOGIN);
     }
 
+    [ScriptMember]
     public void Update()
     {
+        if (!isForceOpenGui)
+            return;
+        loginView.Update();
+        debugRuntimeGUI.Update();
     }
 
-    /// <summary>Lets a normal run forget the developer's settings.</summary>
+    /// <summary>Draws the tools. Scripts call it from <see cref="Gui.Pass"/>; until they run, the root does.</summary>
+    [ScriptMember]
+    public void OnGUI()
+    {
+        if (!isForceOpenGui)
+            return;
+        gameRuntimeGUI.OnGUI();
+        resourceRecorderRumtimeGUI.OnGUI();
+        debugRuntimeGUI.OnGUI();
+        RuntimeViewMgr.Instance.OnGUI();
+        if (Gui.Event.Kind == GuiEventKind.Repaint)
+            PlaceBlock();
+    }
+
+    [ScriptMember]
+    public void OnGameStop()
+    {
+        debugRuntimeGUI.Destroy();
+        RuntimeViewMgr.Instance.OnGameStop();
+
+        // The recorder goes on across restarts, but a listener of the scripts ends with them.
+        if (!ResourceRecorderRuntimeGUI.isRecording)
+            loadAssetCallback = null;
+    }
+
+    [ScriptMember] public void OnApplicationQuit() => RuntimeViewMgr.Instance.OnApplicationQuit();
+
+    /// <summary>Deletes the developer's preferences, so that a normal run isn't affected by them.</summary>
+    [ScriptMember]
     public void DelAllCache()
     {
-        foreach (var key in DeveloperKeys)
+        foreach (var key in DeveloperKeys.ClearedByNormalRun)
             Preferences.DeleteKey(key);
+    }
+
+    /// <summary>The asset folder of the developer's working copy.</summary>
+    [ScriptMember] public string GetDataPath() => WorkingCopy.Folder;
+
+    [ScriptMember] public bool IsUseLocalLuaFile() => loginView.IsUseLocalLuaFile();
+
+    [ScriptMember] public bool IsDebugLuaAB() => loginView.IsDebugLuaAB();
+
+    [ScriptMember] public string GetCurUseSVNTime() => loginView.GetCurUseSVNTime();
+
+    [ScriptMember] public string GetNewSVNTime() => loginView.GetNewSvnTime();
+
+    /// <summary>0 is high, 1 medium, 2 low.</summary>
+    [ScriptMember] public int GetGameSpeed() => (int)loginView.GetGameSpeed();
+
+    /// <summary>Whether the profiler option is on; the profiler itself is up to the scripts.</summary>
+    [ScriptMember] public bool TryOpenLuaProfiler() => luaProfilerView.TryOpenLuaProfiler();
+
+    [ScriptMember] public void ShowResourceRecorderWindow() => resourceRecorderRumtimeGUI.ShowGUI();
+
+    [ScriptMember] public DebugRuntimeGUI GetDebugGUI() => debugRuntimeGUI;
+
+    [ScriptMember] public RuntimeGUIBlock GetGUIBlock() => guiBlockRuntimeGUI;
+
+    [ScriptMember] public void SetLoadObjectCallback(Action<string, string, EngineObject?>? callback) => loadAssetCallback = callback;
+
+    /// <summary>Scripts report each asset that they load here.</summary>
+    [ScriptMember]
+    public void OnLoadObject(string bundleName, string assetName, EngineObject? asset) => loadAssetCallback?.Invoke(bundleName, assetName, asset);
+
+    public void HideLoadingView()
+    {
+        var loading = GameObject.Find("Loading");
+        if (loading != null)
+            loading.SetActive(false);
+    }
+
+    /// <summary>There is one block for several windows. A mouse announces where it will click; a finger gets the largest window.</summary>
+    private void PlaceBlock()
+    {
+        if (Gui.HoveredWindow is { } hovered)
+            guiBlockRuntimeGUI.ShowRect(hovered, 1f);
+        else if (debugRuntimeGUI.IsExpanded)
+            guiBlockRuntimeGUI.ShowRect(debugRuntimeGUI.WindowRect, debugRuntimeGUI.WindowScale);
+        else if (RuntimeViewMgr.Instance.OpenedView is { } view)
+            guiBlockRuntimeGUI.ShowRect(view.GetWindowRect(), 1f);
+        else
+            guiBlockRuntimeGUI.HideRect();
     }
 }

@@ -211,6 +211,13 @@ public sealed class ControlTests : UiTest
         Assert.False(field.IsFocused || Input.WantsTextInput);
         Assert.Equal([field.Content], ends);
         Assert.True(field.TextComponent.Content.Length <= 10);
+
+        // A chat line takes the focus back as it is sent.
+        field.EndEdit.Add(_ => field.Activate());
+        field.Activate();
+        Press(Key.Return);
+        Type("next");
+        Assert.Equal(("next", 2), (field.Content, ends.Count));
     }
 
     [Fact]

@@ -64,14 +64,20 @@ public sealed class NavigationTests : UiTest
     }
 
     [Fact]
-    public void Tab_leaves_a_text_field_and_Enter_resumes_editing()
+    public void Tab_leaves_a_text_field_and_after_Enter_the_keys_belong_to_the_game()
     {
         var fields = new[] { 0, 50 }.Select(y => Add<Image>(0, y, 100, 30).GameObject.AddComponent<InputField>()).ToArray();
         Click(10, 10);
         Press(Key.Tab);
         Assert.Equal((false, true), (fields[0].IsFocused, fields[1].IsFocused));
         Press(Key.Return);
-        Assert.False(fields[1].IsFocused);
+        Press(Key.Space);
+        Press(Key.Down);
+        Assert.False(fields[0].IsFocused || fields[1].IsFocused);
+        Click(10, 60);
+        Assert.True(fields[1].IsFocused);
+        Press(Key.Escape);
+        fields[1].Select();
         Press(Key.Return);
         Assert.True(fields[1].IsFocused);
     }

@@ -11,6 +11,9 @@ public abstract class HostTest : RuntimeTest
 
     protected string Game => game;
 
+    /// <summary>The folder of the game's sources.</summary>
+    protected string Sources => game;
+
     protected static ScriptState State => GameRoot.Instance!.LuaState!;
 
     /// <summary>Starts the client with this as its first script.</summary>

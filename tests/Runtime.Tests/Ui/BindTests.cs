@@ -67,7 +67,9 @@ public sealed class BindTests : UiRuntimeTest
         var nested = Bind<UIVariableBindActive, UIVariableTable>(out _);
         foreach (var hidden in new Component[] { shown, doomed, nested })
             hidden.GameObject.SetActive(false);
+        Bind<UIVariableBindActive, Image>(out var authoredVisible);
         Open();
+        Assert.False(authoredVisible.GameObject.ActiveSelf);
         Assert.Equal(("False", false), (doomed.Content, nested.binded));
         EngineObject.DestroyNow(doomed.GameObject);
         flag.SetBoolean(true);

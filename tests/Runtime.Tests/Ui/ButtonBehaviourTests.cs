@@ -80,6 +80,33 @@ public sealed class ButtonBehaviourTests : UiRuntimeTest
     }
 
     [Fact]
+    public void An_animator_gets_the_toggle_value_once_it_is_ready_and_the_control_state_as_triggers()
+    {
+        var toggle = Attach<Toggle>(Child<Image>());
+        toggle.Transition = Transition.Animation;
+        var animator = Attach<Animator>(toggle);
+        var controller = DataAsset.Create<AnimatorController>();
+        controller.Parameters =
+        [
+            new() { Name = "open", Type = AnimatorParameterType.Bool },
+            new() { Name = "Pressed", Type = AnimatorParameterType.Trigger },
+        ];
+        (animator.Controller, animator.Enabled) = (controller, false);
+        var follower = Attach<ToggleAnimator>(toggle);
+        (follower.animator, follower.stateName) = (animator, "open");
+        Open();
+        toggle.IsOn = true;
+        animator.Enabled = true;
+        RunSeconds(0.05f);
+        Assert.True(animator.GetBool("open"));
+        UiScreen.MouseDown(10, 10);
+        Assert.True(animator.GetBool("Pressed"));
+        UiScreen.MouseUp(10, 10);
+        Assert.False(animator.GetBool("open") || animator.GetBool("Pressed"));
+        Assert.Empty(TakeWarnings());
+    }
+
+    [Fact]
     public void A_menu_slides_out_while_the_game_is_paused_and_a_reversed_slide_does_not_hide_it()
     {
         var toggle = Child<Toggle>();

@@ -58,7 +58,7 @@ public sealed class ScriptedScreenTests : UiRuntimeTest
             events:ListenEvent("value", hear)
             events:ListenEvent("absent", hear):Dispose()
             """);
-        Assert.Equal(["Screen is trying to listen event absent, but it does not existed."], TakeWarnings());
+        Assert.Contains("Screen is trying to listen event absent, but it does not existed.", Assert.Single(TakeWarnings()));
         string TakeHeard() => (string)Lua("local all = table.concat(heard, ' ') heard = {} return all")!;
 
         UiScreen.Click(10, 10);
@@ -80,6 +80,33 @@ public sealed class ScriptedScreenTests : UiRuntimeTest
         Lua("events:ClearAllEvents() events:ListenEvent('click', hear)");
         UiScreen.Click(10, 10);
         Assert.Equal("0:nil", TakeHeard());
+    }
+
+    [Fact]
+    public void Only_a_new_press_over_the_UI_asks_for_a_click_effect()
+    {
+        Ui.Add<Image>(0, 0, 50, 50, root);
+        Attach<UIMouseClick>(Ui.Root);
+        Open("");
+        EventDispatcher.Instance!.UIMouseClickEffectFunc = (Scripting.ScriptFunction)Lua("return hear")!;
+        UiScreen.Drag(new(10, 10), new(40, 40));
+        UiScreen.Click(200, 100);
+        Assert.Equal("4:nil", Lua("return table.concat(heard, ' ')"));
+    }
+
+    [Fact]
+    public void Scripts_fill_a_dropdown_and_listen_to_it()
+    {
+        var dropdown = Attach<Dropdown>(root);
+        dropdown.CaptionText = Ui.Add<Text>(0, 0, 50, 20, root);
+        Open("""
+            local dropdown = screen:GetComponent(typeof(Engine.UI.Dropdown))
+            dropdown.Options = { Engine.UI.Dropdown.OptionData.New("low") }
+            dropdown:AddOptions({ "medium", "high" })
+            dropdown.ValueChanged:Add(hear)
+            dropdown.Value = 2
+            """);
+        Assert.Equal(("high", "1:2"), (dropdown.CaptionText.Content, Lua("return table.concat(heard, ' ')")));
     }
 
     [Fact]

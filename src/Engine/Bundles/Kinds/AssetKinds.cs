@@ -15,6 +15,7 @@ internal static class AssetKinds
         new Texture3DAssetKind(),
         new SpriteAssetKind(),
         new MeshAssetKind(),
+        new AnimationClipAssetKind(),
         new MaterialAssetKind(),
         new ShaderAssetKind(),
         new ComputeShaderAssetKind(),

@@ -26,12 +26,5 @@ internal sealed class ObjectFormat(Type type) : ValueFormat
 
     public override void Write(DataWriter writer, object? value) => Members.Write(writer, value ?? Members.New());
 
-    public override object? Copy(object? value, CloneMap map)
-    {
-        if (value is null)
-            return null;
-        var copy = Members.New();
-        Members.Copy(value, copy, map);
-        return copy;
-    }
+    public override object? Copy(object? value, CloneMap map) => value is null ? null : Members.Clone(value, map);
 }

@@ -74,6 +74,8 @@ internal abstract class ValueFormat
             return Of(type.GetElementType()!) is { } element ? new SequenceFormat(type, type.GetElementType()!, element) : null;
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
             return Of(type.GetGenericArguments()[0]) is { } element ? new SequenceFormat(type, type.GetGenericArguments()[0], element) : null;
-        return !type.IsAbstract && type.IsDefined(typeof(SavedAttribute)) ? new ObjectFormat(type) : null;
+        if (!type.IsDefined(typeof(SavedAttribute)))
+            return null;
+        return type.IsAbstract ? new PolymorphicFormat(type) : new ObjectFormat(type);
     }
 }

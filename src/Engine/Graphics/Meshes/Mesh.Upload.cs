@@ -30,6 +30,10 @@ public sealed partial class Mesh
         if (keepReadable)
             return;
         IsReadable = false;
+
+        // Skinning and baking go on reading the vertices.
+        if (boneWeights.Length > 0)
+            return;
         Array.Clear(streams);
         indices = [];
     }
@@ -42,6 +46,8 @@ public sealed partial class Mesh
     /// <returns>The vertex array to draw with.</returns>
     internal uint Prepare()
     {
+        if (viewOf is not null)
+            return viewOf.Prepare();
         if (streamVertices is not null)
             return streamVertices();
         if (!verticesChanged && !indicesChanged)
@@ -70,18 +76,31 @@ public sealed partial class Mesh
             total += stream?.Length ?? 0;
         gl.NamedBufferData(vertexBuffer, (nuint)Math.Max(total, 4), null, BufferUsageARB.DynamicDraw);
         var offset = 0;
+        foreach (var stream in streams)
+        {
+            if (stream is not { Length: > 0 })
+                continue;
+            gl.NamedBufferSubData(vertexBuffer, offset, stream.Bytes);
+            offset += stream.Length;
+        }
+        AttachStreams(vertexArray);
+    }
+
+    private void AttachStreams(uint target)
+    {
+        var gl = GraphicsDevice.Gl;
+        var offset = 0;
         for (var channel = 0u; channel < streams.Length; channel++)
         {
             if (streams[channel] is not { Length: > 0 } stream)
             {
-                gl.DisableVertexArrayAttrib(vertexArray, channel);
+                gl.DisableVertexArrayAttrib(target, channel);
                 continue;
             }
-            gl.NamedBufferSubData(vertexBuffer, offset, stream.Bytes);
-            gl.EnableVertexArrayAttrib(vertexArray, channel);
-            gl.VertexArrayAttribFormat(vertexArray, channel, stream.Components, stream.Type, stream.Normalized, 0);
-            gl.VertexArrayAttribBinding(vertexArray, channel, channel);
-            gl.VertexArrayVertexBuffer(vertexArray, channel, vertexBuffer, offset, (uint)stream.Stride);
+            gl.EnableVertexArrayAttrib(target, channel);
+            gl.VertexArrayAttribFormat(target, channel, stream.Components, stream.Type, stream.Normalized, 0);
+            gl.VertexArrayAttribBinding(target, channel, channel);
+            gl.VertexArrayVertexBuffer(target, channel, vertexBuffer, offset, (uint)stream.Stride);
             offset += stream.Length;
         }
     }
@@ -110,5 +129,9 @@ public sealed partial class Mesh
         vertexArray = vertexBuffer = indexBuffer = 0;
     }
 
-    protected override void OnRelease() => ReleaseBuffers();
+    protected override void OnRelease()
+    {
+        ReleaseBuffers();
+        DropSkinData();
+    }
 }

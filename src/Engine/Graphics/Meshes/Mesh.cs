@@ -92,10 +92,6 @@ public sealed partial class Mesh : EngineObject
         set => SetUv(3, value);
     }
 
-    public BoneWeight[] BoneWeights { get; set; } = [];
-
-    public Matrix4[] BindPoses { get; set; } = [];
-
     /// <summary>The indices of all sub-meshes in order; setting them leaves a single sub-mesh.</summary>
     [ScriptMember]
     public int[] Triangles
@@ -142,6 +138,7 @@ public sealed partial class Mesh : EngineObject
         values.CopyTo(indices.AsSpan(subMeshes[subMesh].IndexStart));
         subMeshes[subMesh] = subMeshes[subMesh] with { Topology = topology };
         indicesChanged = true;
+        DropSkinData();
         shapeVersion++;
     }
 
@@ -180,6 +177,7 @@ public sealed partial class Mesh : EngineObject
         subMeshes.Clear();
         NotifyChanged();
         verticesChanged = indicesChanged = true;
+        DropSkinData();
         shapeVersion++;
     }
 
@@ -244,6 +242,7 @@ public sealed partial class Mesh : EngineObject
             stream = new VertexStream(components, type, normalized);
         stream?.Set(values);
         verticesChanged = true;
+        DropSkinData();
         if (channel == VertexChannel.Position)
             shapeVersion++;
     }

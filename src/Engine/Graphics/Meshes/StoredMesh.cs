@@ -22,6 +22,11 @@ internal sealed class StoredMesh
     /// <summary>The index count of each sub-mesh.</summary>
     public int[] Parts = [];
 
+    /// <summary>Four bones for each vertex; empty for a mesh without a skin.</summary>
+    public ushort[] BoneIndices = [];
+    public Vector4[] BoneWeights = [];
+    public Matrix4[] BindPoses = [];
+
     public Mesh ToMesh()
     {
         var mesh = new Mesh { Vertices = Vertices, Normals = Normals, Tangents = Tangents, Uv = Uv, Uv2 = Uv2 };
@@ -32,8 +37,18 @@ internal sealed class StoredMesh
             mesh.SetTriangles(Triangles.AsSpan(start, Parts[part]), part);
             start += Parts[part];
         }
+        if (BoneIndices.Length != BoneWeights.Length * 4)
+            throw new InvalidDataException("its bone indices don't match its bone weights");
+        mesh.BoneWeights = [.. BoneWeights.Select(ToBoneWeight)];
+        mesh.BindPoses = BindPoses;
         mesh.RecalculateBounds();
         return mesh;
+    }
+
+    private BoneWeight ToBoneWeight(Vector4 weights, int vertex)
+    {
+        var bones = BoneIndices.AsSpan(vertex * 4, 4);
+        return new BoneWeight { Bone0 = bones[0], Bone1 = bones[1], Bone2 = bones[2], Bone3 = bones[3], Weights = weights };
     }
 
     /// <summary>Computes the normals and tangents that a model file lacks.</summary>

@@ -35,15 +35,7 @@ public sealed class MeshRenderer : Renderer
     private protected override void CollectDraws(List<SubMeshDraw> draws)
     {
         var mesh = Mesh;
-        if (mesh == null)
-            return;
-        var materials = MaterialList;
-        // Without any materials every sub-mesh gets the default one; otherwise sub-meshes without a material aren't drawn.
-        var count = materials.Length == 0 ? mesh.SubMeshCount : Math.Min(mesh.SubMeshCount, materials.Length);
-        for (var i = 0; i < count; i++)
-        {
-            var material = i < materials.Length ? materials[i] : null;
-            draws.Add(new SubMeshDraw(mesh, i, material != null ? material : DefaultMaterials.Surface));
-        }
+        if (mesh != null)
+            CollectSubMeshes(mesh, draws);
     }
 }

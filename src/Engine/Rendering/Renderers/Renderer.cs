@@ -229,6 +229,18 @@ public abstract class Renderer : Component
     /// <summary>Lists the sub-meshes to draw, each with its material.</summary>
     private protected abstract void CollectDraws(List<SubMeshDraw> draws);
 
+    /// <summary>Adds a draw for each sub-mesh, with the material of the same index.</summary>
+    private protected void CollectSubMeshes(Mesh mesh, List<SubMeshDraw> draws)
+    {
+        // Without any materials every sub-mesh gets the default one; otherwise sub-meshes without a material aren't drawn.
+        var count = materials.Length == 0 ? mesh.SubMeshCount : Math.Min(mesh.SubMeshCount, materials.Length);
+        for (var i = 0; i < count; i++)
+        {
+            var material = i < materials.Length ? materials[i] : null;
+            draws.Add(new SubMeshDraw(mesh, i, material != null ? material : DefaultMaterials.Surface));
+        }
+    }
+
     /// <summary>The local-to-world matrix that the sub-meshes are drawn with.</summary>
     private protected virtual ref readonly Matrix4 DrawMatrix => ref Transform.LocalToWorld;
 

@@ -10,8 +10,8 @@ internal sealed partial class CanvasBatcher
     private const int MaxLookBack = 24;
 
     // Changing one graphic rebuilds its whole batch, so batch sizes are capped.
-    private const int MinSplitSize = 32;
-    private const int MaxBatchSize = 128;
+    private const int MinSplitSize = 64;
+    private const int MaxBatchSize = 192;
 
     private static readonly List<PendingBatch> Pending = [];
     private static readonly List<CanvasBatch?> Assigned = [];

@@ -40,9 +40,12 @@ public partial class InputField
     {
         var wasFocused = IsFocused;
         base.OnPointerDown(data);
-        if (!IsFocused || data.Button != PointerButton.Left)
+        if (data.Button != PointerButton.Left)
             return;
-        MoveTo(IndexAt(data), extendSelection: wasFocused && Input.IsShiftDown);
+        // A field stays selected when its editing ends, so a second click brings no select event.
+        BeginEditing();
+        if (IsFocused)
+            MoveTo(IndexAt(data), extendSelection: wasFocused && Input.IsShiftDown);
     }
 
     [ScriptMember]

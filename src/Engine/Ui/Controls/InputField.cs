@@ -105,6 +105,9 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
             return;
         IsFocused = false;
         Input.WantsTextInput = false;
+        // After a line of chat, Space and the arrow keys belong to the game again.
+        if (EventSystem.Current != null && EventSystem.Current.Selected == GameObject)
+            EventSystem.Current.HasKeyboardFocus = false;
         anchor = caret;
         UpdateLabel();
         EndEdit.Invoke(content);

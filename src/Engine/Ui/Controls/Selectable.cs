@@ -139,6 +139,9 @@ public partial class Selectable : UiBehaviour,
             case Transition.SpriteSwap when target is Image image && image != null:
                 image.OverrideSprite = Sprites.Of(state);
                 break;
+            case Transition.Animation:
+                StateTriggers.Set(GetComponent<Animator>(), state);
+                break;
         }
     }
 

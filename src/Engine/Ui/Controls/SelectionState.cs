@@ -13,6 +13,7 @@ public enum Transition { None = 0, ColorTint = 1, SpriteSwap = 2, Animation = 3 
 [ScriptType("Engine.UI.StateColors")]
 public struct StateColors
 {
+    [ScriptMember]
     public StateColors()
     {
     }

@@ -112,19 +112,19 @@ public sealed partial class EventSystem : Behaviour
             if (isDispatchingPointer)
                 ProcessPointerEvent(inputEvent);
             else
-                PressKey(inputEvent.Key);
+                PressKey(inputEvent.Key, inputEvent.WithShift);
         }
         isDispatchingPointer = false;
         UpdateHover();
         UiEvent.UpdateSelected.Send(Selected, baseData);
     }
 
-    private void PressKey(Key key)
+    private void PressKey(Key key, bool withShift)
     {
         // Text input without a selected control belongs to the immediate GUI.
         if (key == Key.Tab && TabNavigation && (Selected != null || !Input.WantsTextInput))
         {
-            Selectable.FocusNext(Selected, backwards: Input.IsShiftDown);
+            Selectable.FocusNext(Selected, backwards: withShift);
             return;
         }
         // A focused text field consumes the keys.

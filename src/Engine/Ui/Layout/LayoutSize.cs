@@ -1,14 +1,18 @@
 namespace Engine;
 
 /// <summary>The combined sizes of a rectangle's layout elements. Axis 0 is the width, 1 the height.</summary>
+[ScriptType("Engine.UI.LayoutSize")]
 public static class LayoutSize
 {
+    [ScriptMember]
     public static float Min(RectTransform rect, int axis) => Query(rect, static (e, axis) => axis == 0 ? e.MinWidth : e.MinHeight, axis);
 
     /// <summary>The preferred size, which is never less than the minimum.</summary>
+    [ScriptMember]
     public static float Preferred(RectTransform rect, int axis) =>
         MathF.Max(Min(rect, axis), Query(rect, static (e, axis) => axis == 0 ? e.PreferredWidth : e.PreferredHeight, axis));
 
+    [ScriptMember]
     public static float Flexible(RectTransform rect, int axis) =>
         Query(rect, static (e, axis) => axis == 0 ? e.FlexibleWidth : e.FlexibleHeight, axis);
 

@@ -3,6 +3,7 @@ namespace Engine;
 /// <summary>Insets along the four edges of a rectangle.</summary>
 [Saved]
 [ScriptType("Engine.UI.Padding")]
+[method: ScriptMember]
 public struct Padding(int left, int right, int top, int bottom)
 {
     [ScriptMember] public int Left = left;

@@ -13,4 +13,7 @@ public class Singleton<T> where T : class, new()
 
     [ScriptMember]
     public static T Instance => instance ??= new T();
+
+    /// <summary>Drops the instance, for tests of state that deliberately survives a restart.</summary>
+    internal static void DropInstance() => instance = null;
 }

@@ -23,6 +23,11 @@ public static class GameReset
         DownloadBufferMgr.OnGameStop,
 
         // Further subsystems go here, in alphabetical order, while the assets that they hold are still loaded.
+        ActiveMonitor.OnGameStop,
+        SrpEngine.Analyze.LuaMemProflier.OnGameStop,
+        LuaMonitor.OnGameStop,
+        SrpEngine.Analyze.RendererProfilerMgr.OnGameStop,
+        static () => RuntimeGUIMgr.Instance.OnGameStop(),
         QualitySettings.Reset,
         SceneEnvironment.Reset,
         Volumes.Reset,

@@ -21,6 +21,10 @@ public sealed partial class GameRoot
     {
         if (DownloadBufferMgr.IsDebug)
             DownloadBufferMgr.OnGUI();
+
+        // Running scripts drive the developer tools themselves, but the login comes before them.
+        if (LuaState is null)
+            RuntimeGUIMgr.Instance.OnGUI();
     }
 
     protected override void OnFocusChanged(bool focused)
@@ -34,6 +38,8 @@ public sealed partial class GameRoot
         if (LuaState is not null)
             gamePause?.Call(paused);
     }
+
+    protected override void OnQuit() => RuntimeGUIMgr.Instance.OnApplicationQuit();
 
     private void OnLowMemory()
     {

@@ -9,7 +9,6 @@ public sealed partial class GameRoot : Behaviour
 {
     private const int MaxShortSide = 1080;
 
-    private static bool isEnterGamePlay;
     private static bool checkedVersion;
     private static ConsoleLogAppender? consoleLog;
 
@@ -35,6 +34,12 @@ public sealed partial class GameRoot : Behaviour
     /// <summary>The running scripts; null before play starts and once a restart has begun.</summary>
     public ScriptState? LuaState { get; private set; }
 
+    /// <summary>Whether play was started once in this process; a restart then skips the developer login.</summary>
+    internal static bool HasEnteredPlay { get; set; }
+
+    /// <summary>The scripts of the current root; null if there is no root or they aren't running.</summary>
+    internal static ScriptState? RunningScripts => Instance != null ? Instance.LuaState : null;
+
     protected override void OnCreate()
     {
         Log.Info("game root awake");
@@ -58,7 +63,7 @@ public sealed partial class GameRoot : Behaviour
     protected override void OnStart()
     {
         CheckPackageVersion();
-        if (!RuntimeGUIMgr.Instance.IsGUIOpening)
+        if (!RuntimeGUIMgr.Instance.IsGUIOpening())
         {
             RuntimeGUIMgr.Instance.DelAllCache();
             OnGamePlay();
@@ -66,7 +71,7 @@ public sealed partial class GameRoot : Behaviour
         }
         Screen.SetResolution(Screen.Width, Screen.Height, false);
         RuntimeGUIMgr.Instance.Init();
-        if (UtilHost.GetCacheData("is_quick_reconnect_ing") is true || isEnterGamePlay)
+        if (UtilHost.GetCacheData("is_quick_reconnect_ing") is true || HasEnteredPlay)
             OnGamePlay();
         else
             RuntimeGUIMgr.Instance.ShowLoginWindow(OnGamePlay);
@@ -81,7 +86,7 @@ public sealed partial class GameRoot : Behaviour
 
     private void OnGamePlay()
     {
-        isEnterGamePlay = true;
+        HasEnteredPlay = true;
         if (Shader.Find("Qel/UIDefault") is { } shader && shader != null)
             Graphic.DefaultMaterial.Shader = shader;
         else

@@ -3,7 +3,11 @@ namespace Brennik;
 /// <summary>Reads script files from the developer's folders instead of bundles.</summary>
 internal static class LocalScripts
 {
-    private static string[] SearchPaths => [LuaConst.luaDir, LuaConst.bindingLuaDir, LuaConst.luaResDir];
+    private static string[] SearchPaths =>
+    [
+        .. RuntimeGUIMgr.Instance.IsDebugLuaAB() ? [WorkingCopy.ExtractedLuaFolder] : Array.Empty<string>(),
+        WorkingCopy.LuaFolder, LuaConst.luaDir, LuaConst.bindingLuaDir, LuaConst.luaResDir,
+    ];
 
     /// <summary>The file's content, or null. Files under "lib/" may be encrypted.</summary>
     public static byte[]? Read(string fileName)

@@ -4,11 +4,20 @@ namespace Brennik;
 internal static class LuaBundleFiles
 {
     public const string Manifest = "LuaAssetBundle/LuaAssetBundle.lua";
+    public const string HashList = "LuaAssetBundle/lua_md5_list.txt";
 
     /// <summary>The folder of downloaded script bundles, whose name is obfuscated while protection is on.</summary>
     public static string CacheFolder => $"{Application.PersistentDataFolder}/{EncryptMgr.GetEncryptPath("BundleCache")}";
 
-    public static string CachedManifest => $"{CacheFolder}/{EncryptMgr.GetEncryptPath(Manifest)}";
+    public static string CachedManifest => Cached(Manifest);
+
+    /// <exception cref="IOException">The name leads out of the cache folder.</exception>
+    public static string Cached(string name) => SafePath.Join(CacheFolder, EncryptMgr.GetEncryptPath(name));
+
+    public static string CachedBundle(string name, Hash128 hash) => Cached($"LuaAssetBundle/{name}-{hash}");
+
+    public static string PackagedBundle(string name, Hash128 hash) =>
+        SafePath.Join(Application.StreamingAssetsFolder, $"AssetBundle/LuaAssetBundle/{name}-{hash}");
 
     /// <returns>Whether there was one.</returns>
     public static bool DeleteCachedManifest()

@@ -16,7 +16,7 @@ public sealed class LuaBundleLoader : ScriptLoader
 
     public override byte[]? Read(string name) => ReadFile(name);
 
-    public byte[]? ReadFile(string fileName) => RuntimeGUIMgr.Instance is { IsGUIOpening: true, IsUseLocalLuaFile: true }
+    public byte[]? ReadFile(string fileName) => RuntimeGUIMgr.Instance.IsGUIOpening() && RuntimeGUIMgr.Instance.IsUseLocalLuaFile()
         ? LocalScripts.Read(fileName)
         : ReadAssetBundleFile(fileName);
 
@@ -110,7 +110,7 @@ public sealed class LuaBundleLoader : ScriptLoader
         return content;
     }
 
-    private static Bundle? Open(string bundlePath, string fileName)
+    internal static Bundle? Open(string bundlePath, string fileName)
     {
         var loadPath = bundlePath;
         if (EncryptMgr.IsEncryptAsset() && !bundlePath.StartsWith(LuaBundleFiles.CacheFolder + "/", StringComparison.Ordinal))

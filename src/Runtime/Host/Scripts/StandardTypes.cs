@@ -2,6 +2,7 @@
 
 [assembly: ScriptForeignType(typeof(Brennik.Singleton<Brennik.TexturePool>), "Brennik.Singleton_Brennik_TexturePool")]
 
+[assembly: ScriptForeignType(typeof(Brennik.Singleton<Brennik.RuntimeGUIMgr>), "Brennik.Singleton_RuntimeGUIMgr")]
 [assembly: ScriptForeignType(typeof(GC), "Std.GC", "Collect")]
 [assembly: ScriptForeignType(typeof(Uri), "Std.Uri", "EscapeDataString", "UnescapeDataString")]
 [assembly: ScriptForeignType(typeof(File), "Std.IO.File", "Exists", "ReadAllText", "ReadAllBytes", "WriteAllText", "WriteAllBytes", "Copy", "Move", "Delete")]
@@ -23,4 +24,5 @@
 [assembly: ScriptForeignType(typeof(Action<Texture2D>), "Std.Action_Texture2D")]
 [assembly: ScriptForeignType(typeof(Action<Tween>), "Std.Action_Tween")]
 [assembly: ScriptForeignType(typeof(Action<bool, string>), "Std.Action_bool_string")]
+[assembly: ScriptForeignType(typeof(Action<string, string, EngineObject>), "Std.Action_string_string_EngineObject")]
 [assembly: ScriptForeignType(typeof(Func<object>), "Std.Func_object")]

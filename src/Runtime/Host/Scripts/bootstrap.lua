@@ -10,7 +10,8 @@ if not PLATFORM_EDITOR then
     local cached_manifest = cache_folder .. "/" .. EncryptMgr.GetEncryptPath(manifest_name)
 
     local function parse(text)
-        return assert(loadstring(text, "@" .. manifest_name))().bundleInfos
+        -- A manifest is only data, so a downloaded one gets no access to the globals.
+        return setfenv(assert(loadstring(text, "@" .. manifest_name)), {})().bundleInfos
     end
 
     local function read_packaged()

@@ -38,6 +38,8 @@ layout(location = 4) in vec4 uv0;
 layout(location = 5) in vec4 uv1;
 layout(location = 6) in vec4 uv2;
 layout(location = 7) in vec4 uv3;
+layout(location = 8) in vec4 boneIndices;   // for materials with ENABLE_SKIN_GPU, which skin in their own shader
+layout(location = 9) in vec4 boneWeights;
 layout(location = 10) in uint objectIndex;
 
 flat out uint objectId;

@@ -1,0 +1,175 @@
+using System.IO.Hashing;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>
+/// Plays a controller's state machines on its object. Enabling it again, or its object, restarts it with the default states and
+/// parameters; until then everything stays readable. Without a controller, calls do nothing and getters return zero.
+/// </summary>
+[ScriptType("Engine.Animator")]
+public sealed partial class Animator : AnimationPlayer
+{
+    private readonly List<TimelineSample> timelineSamples = [];
+    private ControllerInstance? instance;
+    private RendererVisibility? visibility;
+    private long timelineFrame;
+    private bool needsRestart;
+    private bool isUpdating;
+
+    /// <summary>Assigning another controller starts it from its default states.</summary>
+    [Saved("controller"), ScriptMember]
+    public AnimatorControllerAsset? Controller
+    {
+        get;
+        set
+        {
+            if (ReferenceEquals(field, value))
+                return;
+            field = value;
+            instance?.Callbacks.Clear();
+            instance = null;
+            NeedsFirstPose = true;
+        }
+    }
+
+    /// <summary>Multiplies the speed of all states and cross-fades.</summary>
+    [Saved("speed"), ScriptMember]
+    public float Speed { get; set; } = 1f;
+
+    [Saved("cullingMode"), ScriptMember]
+    public AnimatorCullingMode CullingMode { get; set; }
+
+    /// <summary>Makes the animator resume, instead of restart, when it is enabled again.</summary>
+    [Saved("keepStateOnDisable"), ScriptMember]
+    public bool KeepStateOnDisable { get; set; }
+
+    /// <summary>True while the animator is active and has a controller to play.</summary>
+    [ScriptMember] public bool IsInitialized => IsActiveAndEnabled && Instance is not null;
+
+    /// <summary>
+    /// Restarting on first use lets other components set values in their enable callback, even if that runs before the animator's.
+    /// </summary>
+    private ControllerInstance? Instance
+    {
+        get
+        {
+            if (needsRestart && IsActiveAndEnabled)
+            {
+                needsRestart = false;
+                instance?.Restart();
+            }
+
+            var graph = Controller != null ? Controller.Graph : null;
+            if (graph == null)
+                return instance = null;
+            return instance is not null && instance.Graph == graph ? instance : instance = new ControllerInstance(Controller!, graph);
+        }
+    }
+
+    private bool IsVisible => CullingMode == AnimatorCullingMode.AlwaysAnimate || NeedsFirstPose || IsDrivenByTimeline
+        || (visibility ??= new RendererVisibility(GameObject)).IsVisible();
+
+    private bool IsDrivenByTimeline => timelineSamples.Count > 0 && timelineFrame == Time.FrameCount;
+
+    /// <summary>The hash of a state or parameter name: the CRC-32 of its UTF-8 bytes. Prefabs store it, so it never changes.</summary>
+    [ScriptMember]
+    public static int StringToHash(string? name)
+    {
+        const int maxStackBytes = 256;
+        name ??= "";
+        var capacity = Encoding.UTF8.GetMaxByteCount(name.Length);
+        var bytes = capacity <= maxStackBytes ? stackalloc byte[maxStackBytes] : new byte[capacity];
+        return (int)Crc32.HashToUInt32(bytes[..Encoding.UTF8.GetBytes(name, bytes)]);
+    }
+
+    /// <summary>Advances by this many seconds and writes the pose at once, whether or not the animator is enabled or visible.</summary>
+    [ScriptMember]
+    public void Update(float seconds)
+    {
+        Step(seconds);
+        if (!IsDestroyed)
+            PoseNow();
+    }
+
+    /// <summary>Looks the animated transforms and the renderers up again, and restarts from the default states.</summary>
+    [ScriptMember]
+    public override void Rebind()
+    {
+        base.Rebind();
+        visibility = null;
+        NeedsFirstPose = true;
+        Instance?.Restart();
+    }
+
+    /// <summary>This animator's own instances of a class of state behaviour, in the order of layers and states.</summary>
+    public T[] GetBehaviours<T>() where T : StateBehaviour => Instance is { } running ? [.. running.Behaviours.OfType<T>()] : [];
+
+    internal override void Advance(float seconds)
+    {
+        if (CullingMode != AnimatorCullingMode.CullCompletely || IsVisible)
+            Step(seconds);
+    }
+
+    /// <summary>Blends a clip of a timeline over the controller's pose, in this frame only.</summary>
+    internal void AddTimelineSample(in TimelineSample sample)
+    {
+        if (timelineFrame != Time.FrameCount)
+            timelineSamples.Clear();
+        timelineFrame = Time.FrameCount;
+        timelineSamples.Add(sample);
+    }
+
+    internal void RemoveTimelineSamples(TimelineTrack track)
+    {
+        for (var i = timelineSamples.Count - 1; i >= 0; i--)
+        {
+            if (timelineSamples[i].Track == track)
+                timelineSamples.RemoveAt(i);
+        }
+    }
+
+    protected override void OnDisable()
+    {
+        // A restart that is still due from before must happen even if the flag has been set since.
+        needsRestart |= !KeepStateOnDisable;
+        if (needsRestart)
+            instance?.Callbacks.Clear();
+        timelineSamples.Clear();
+        base.OnDisable();
+    }
+
+    private protected override bool CollectSamples(AnimationRig target)
+    {
+        if (!IsVisible)
+            return false;
+        var running = Instance;
+        foreach (var layer in running?.Layers ?? [])
+            layer.CollectSamples(target);
+        if (!IsDrivenByTimeline)
+            return running is not null;
+        for (var i = 0; i < timelineSamples.Count; i++)
+        {
+            var sample = timelineSamples[i];
+            if (i > 0 && sample.Track != timelineSamples[i - 1].Track)
+                target.EndLayer();
+            target.Add(sample.Clip, sample.Time, sample.Weight);
+        }
+
+        return true;
+    }
+
+    private void Step(float seconds)
+    {
+        // A callback that calls Update only gets a new pose.
+        if (isUpdating || Instance is not { } running)
+            return;
+        var scaled = seconds * Speed;
+        foreach (var layer in running.Layers)
+            layer.Advance(float.IsFinite(scaled) ? scaled : 0f, PendingEvents);
+        isUpdating = true;
+        running.RaiseCallbacks(this);
+        RaisePendingEvents();
+        isUpdating = false;
+    }
+}

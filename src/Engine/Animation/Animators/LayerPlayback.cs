@@ -1,0 +1,168 @@
+namespace Engine;
+
+/// <summary>The running state machine of one layer of one animator.</summary>
+internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer layer, int index)
+{
+    /// <summary>Each interrupted cross-fade leaves one more state fading out; beyond this many the oldest is dropped.</summary>
+    private const int MaxStates = 4;
+
+    /// <summary>The states that fade out, oldest first, and last the one that plays or fades in.</summary>
+    private readonly StatePlayback[] states = new StatePlayback[MaxStates];
+    private int count;
+    private float fadeElapsed;
+    private float fadeDuration;
+
+    public AnimatorLayer Layer => layer;
+
+    public float Weight { get; set; }
+
+    public bool IsInTransition => count > 1;
+
+    /// <summary>During a cross-fade this is still its source.</summary>
+    public AnimatorStateInfo Current => count == 0 ? default : states[Math.Max(count - 2, 0)].Describe(owner);
+
+    public AnimatorStateInfo Next => IsInTransition ? states[count - 1].Describe(owner) : default;
+
+    /// <summary>The state that plays or fades in.</summary>
+    public AnimatorState? Target => count == 0 ? null : states[count - 1].State;
+
+    private float FadeFraction => IsInTransition ? Maths.Clamp01(fadeElapsed / fadeDuration) : 1f;
+
+    /// <summary>Returns to the default state without exit callbacks.</summary>
+    public void Restart()
+    {
+        Weight = index == 0 ? 1f : Maths.Clamp01(layer.Weight);
+        count = 0;
+        if (layer.Start is not null)
+            states[count++] = new StatePlayback(layer.Start, 0.0);
+    }
+
+    /// <summary>Starts a state; without a positive duration it replaces the others at once.</summary>
+    public void CrossFade(AnimatorState state, float duration, double normalizedTime)
+    {
+        for (var i = 0; i < count; i++)
+            states[i].Weight = WeightOf(i);
+
+        // A state has one set of behaviours, so its earlier run is left before it is entered again.
+        for (var i = 0; i < count; i++)
+        {
+            if (states[i].State == state)
+                Exit(ref states[i]);
+        }
+
+        if (count == MaxStates)
+        {
+            states[1].Weight += states[0].Weight;
+            RemoveOldest(1);
+        }
+
+        states[count++] = new StatePlayback(state, normalizedTime);
+        (fadeElapsed, fadeDuration) = (0f, duration);
+        if (!(duration > 0f))
+            RemoveOldest(count - 1);
+    }
+
+    public void Advance(float seconds, Queue<AnimationEvent> events)
+    {
+        if (count == 0)
+            return;
+        EnterTarget();
+        for (var i = 0; i < count; i++)
+            Step(i, seconds, events);
+        fadeElapsed += Math.Abs(seconds);
+        if (IsInTransition && fadeElapsed >= fadeDuration)
+            RemoveOldest(count - 1);
+        if (FindTransition() is not { } transition)
+            return;
+        transition.ConsumeTriggers(owner.Values);
+        CrossFade(transition.Target, transition.Duration, 0.0);
+        EnterTarget();
+        Step(count - 1, 0f, events);
+    }
+
+    public void CollectSamples(AnimationRig rig)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            ref readonly var playback = ref states[i];
+            var clip = owner.Asset.ClipOf(playback.State);
+            if (clip != null)
+                rig.Add(clip, clip.Wrap(playback.ClipTime(clip, playback.NormalizedTime), playback.WrapMode), WeightOf(i) * Weight, layer.Mask);
+        }
+
+        rig.EndLayer();
+    }
+
+    private float WeightOf(int state) => state == count - 1 ? FadeFraction : states[state].Weight * (1f - FadeFraction);
+
+    private void EnterTarget()
+    {
+        ref var target = ref states[count - 1];
+        if (target.IsEntered)
+            return;
+        target.IsEntered = true;
+        Queue(StateCallback.Kind.Enter, target);
+    }
+
+    private void Step(int state, float seconds, Queue<AnimationEvent> events)
+    {
+        ref var playback = ref states[state];
+        playback.Step(seconds, owner);
+        if (playback.IsEntered)
+            Queue(StateCallback.Kind.Update, playback);
+
+        // Only the target reports clip events, so that a cross-fade between two gaits doesn't double the footsteps.
+        if (state == count - 1 && Weight > 0f && owner.Asset.ClipOf(playback.State) is var clip && clip != null)
+        {
+            var (from, to) = (playback.ClipTime(clip, playback.PreviousTime), playback.ClipTime(clip, playback.NormalizedTime));
+            clip.CollectEvents(from, to, playback.WrapMode, !playback.HasStepped, events);
+        }
+
+        playback.HasStepped = true;
+    }
+
+    private AnimatorTransition? FindTransition()
+    {
+        ref readonly var target = ref states[count - 1];
+        foreach (var transition in layer.AnyState)
+        {
+            // Without a trigger the conditions go on holding, and the state would restart in every frame.
+            if ((transition.Target != target.State || transition.UsesTrigger) && IsReady(transition, target))
+                return transition;
+        }
+
+        if (IsInTransition)
+            return null;
+        foreach (var transition in target.State.Transitions)
+        {
+            if (IsReady(transition, target))
+                return transition;
+        }
+
+        return null;
+    }
+
+    private bool IsReady(AnimatorTransition transition, in StatePlayback source) =>
+        transition.ConditionsHold(owner.Values) && transition.ReachesExitTime(source.PreviousTime, source.NormalizedTime, source.State.Loop);
+
+    private void RemoveOldest(int removed)
+    {
+        for (var i = 0; i < removed; i++)
+            Exit(ref states[i]);
+        Array.Copy(states, removed, states, 0, count - removed);
+        count -= removed;
+    }
+
+    private void Exit(ref StatePlayback playback)
+    {
+        if (playback.IsEntered)
+            Queue(StateCallback.Kind.Exit, playback);
+        playback.IsEntered = false;
+    }
+
+    private void Queue(StateCallback.Kind kind, in StatePlayback playback)
+    {
+        if (playback.State.Behaviours.Length > 0)
+            owner.Callbacks.Enqueue(new StateCallback(kind, playback.State, playback.Describe(owner), index));
+    }
+}

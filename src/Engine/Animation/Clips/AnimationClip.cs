@@ -1,0 +1,104 @@
+namespace Engine;
+
+/// <summary>Keyframed motion of the transforms of a hierarchy. Its tracks must not change once it has been played or measured.</summary>
+[ScriptType("Engine.AnimationClip", OnDemand = true)]
+public sealed class AnimationClip : DataAsset, IValidatedAsset
+{
+    public ClipTrack[] Tracks = [];
+
+    /// <summary>Another clip whose tracks are played instead; this is how events are added to the clips of a model.</summary>
+    public AnimationClip? Source;
+
+    public AnimationEvent[] Events = [];
+
+    /// <summary>How the legacy <see cref="Animation"/> continues after the end. Animator states have their own loop flag.</summary>
+    [ScriptMember] public WrapMode WrapMode;
+
+    private TransformCurve[]? curves;
+    private float length;
+
+    /// <summary>The time of the last key, in seconds.</summary>
+    [ScriptMember]
+    public float Length
+    {
+        get
+        {
+            Compile();
+            return length;
+        }
+    }
+
+    internal TransformCurve[] Curves => curves ?? Compile();
+
+    void IValidatedAsset.Validate(Action<string> report) => ValidTracks(report);
+
+    /// <summary>Converts the tracks for sampling, once.</summary>
+    internal TransformCurve[] Compile()
+    {
+        if (curves is not null)
+            return curves;
+        curves = []; // ends a cycle of sources
+        if (Source != null)
+        {
+            length = Source.Length;
+            return curves = Source.Curves;
+        }
+
+        var tracks = ValidTracks(problem => Log.Warning($"The clip '{Name}': {problem}."));
+        length = tracks.Select(static track => track.Times[^1]).Append(0f).Max();
+        return curves = TransformCurve.From(tracks);
+    }
+
+    /// <summary>Maps a playback time, which may lie outside the clip, to seconds within it.</summary>
+    internal float Wrap(double time, WrapMode mode)
+    {
+        var duration = Length;
+        if (duration <= 0f)
+            return 0f;
+        return (float)(mode switch
+        {
+            WrapMode.Loop => Repeat(time, duration),
+            WrapMode.PingPong => duration - Math.Abs(Repeat(time, 2.0 * duration) - duration),
+            _ => Math.Clamp(time, 0.0, duration),
+        });
+    }
+
+    /// <summary>Queues the events that playback passes after one time up to and including another, in either direction.</summary>
+    internal void CollectEvents(double from, double to, WrapMode mode, bool includesFrom, Queue<AnimationEvent> passed)
+    {
+        foreach (var candidate in Events ?? [])
+        {
+            if (candidate is not null && ((includesFrom && candidate.Time == Wrap(from, mode)) || Passes(candidate.Time, from, to, mode)))
+                passed.Enqueue(candidate);
+        }
+    }
+
+    private bool Passes(double moment, double from, double to, WrapMode mode)
+    {
+        if (Length > 0f && mode == WrapMode.Loop)
+            return PassesRepeating(moment, from, to, Length);
+        if (Length > 0f && mode == WrapMode.PingPong)
+            return PassesRepeating(moment, from, to, 2.0 * Length) || PassesRepeating(-moment, from, to, 2.0 * Length);
+        return (from < moment && moment <= to) || (to <= moment && moment < from);
+    }
+
+    private static bool PassesRepeating(double moment, double from, double to, double period) => to >= from
+        ? Math.Floor((to - moment) / period) > Math.Floor((from - moment) / period)
+        : Math.Ceiling((to - moment) / period) < Math.Ceiling((from - moment) / period);
+
+    private static double Repeat(double time, double period) => time - Math.Floor(time / period) * period;
+
+    private List<ClipTrack> ValidTracks(Action<string> report)
+    {
+        var valid = new List<ClipTrack>();
+        foreach (var track in (Tracks ?? []).OfType<ClipTrack>())
+        {
+            if (track.FindProblem() is { } problem)
+                report($"the {track.Property} track of '{track.Path}' {problem}");
+            else
+                valid.Add(track);
+        }
+
+        return valid;
+    }
+}

@@ -1,0 +1,22 @@
+namespace Engine;
+
+/// <summary>
+/// Code attached to a state of a controller. Each animator clones the saved fields into an instance of its own, and calls that in
+/// the animation step. During a cross-fade both states are updated: the target is entered at its start, the source left at its end.
+/// </summary>
+[Saved]
+public abstract class StateBehaviour
+{
+    public virtual void OnStateEnter(Animator animator, AnimatorStateInfo state, int layer)
+    {
+    }
+
+    /// <summary>Called in every update of the state, including the one in which it is entered.</summary>
+    public virtual void OnStateUpdate(Animator animator, AnimatorStateInfo state, int layer)
+    {
+    }
+
+    public virtual void OnStateExit(Animator animator, AnimatorStateInfo state, int layer)
+    {
+    }
+}

@@ -1,0 +1,83 @@
+namespace Engine;
+
+/// <summary>Plays one sound at a time through the <see cref="AudioSource"/> of the bound object, or without a position if there is none.</summary>
+public sealed class AudioTrack : TimelineTrack
+{
+    public AudioTrackClip[] Clips = [];
+
+    private protected override TimelineClip[] AllClips => Clips;
+
+    internal override TrackPlayer CreatePlayer(TimelineDirector director) => new Player(this, director);
+
+    private sealed class Player(AudioTrack track, TimelineDirector director) : TrackPlayer
+    {
+        private AudioTrackClip? playing;
+        private AudioSource? source;
+        private AudioSource? ownSource;
+
+        public override void Evaluate(in TimelineMoment moment)
+        {
+            var current = moment.Speed > 0f ? ClipAt(moment) : null;
+            if (current != playing || moment.HasJumped)
+            {
+                Silence();
+                if (current is not null)
+                    Begin(current, moment.Time);
+            }
+
+            if (playing is null || source == null)
+                return;
+            source.Volume = playing.Volume * playing.WeightAt(moment.Time);
+            source.Pitch = moment.Speed;
+        }
+
+        public override void Stop()
+        {
+            Silence();
+            EngineObject.Destroy(ownSource);
+            ownSource = null;
+        }
+
+        private AudioTrackClip? ClipAt(in TimelineMoment moment)
+        {
+            AudioTrackClip? found = null;
+            foreach (var placed in track.Clips ?? [])
+            {
+                if (placed is not null && placed.Clip != null && placed.Clip.Length > 0f && placed.Contains(moment))
+                    found = placed;
+            }
+
+            return found;
+        }
+
+        private void Begin(AudioTrackClip placed, double time)
+        {
+            playing = placed;
+            source = FindSource();
+            var position = (float)(placed.Offset + time - placed.Start);
+            if (!source.IsActiveAndEnabled || (position >= placed.Clip!.Length && !placed.Loop))
+                return;
+            source.Stop();
+            source.Clip = placed.Clip;
+            source.Loop = placed.Loop;
+            source.PlaybackPosition = position % placed.Clip.Length;
+            source.Play();
+        }
+
+        private AudioSource FindSource()
+        {
+            var target = director.GetBinding(track);
+            var bound = target != null ? target.GetComponent<AudioSource>() : null;
+            if (bound != null)
+                return bound;
+            return ownSource != null ? ownSource : ownSource = director.GameObject.AddComponent<AudioSource>();
+        }
+
+        private void Silence()
+        {
+            if (playing is not null && source != null)
+                source.Stop();
+            playing = null;
+        }
+    }
+}

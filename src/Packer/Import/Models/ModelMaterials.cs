@@ -1,0 +1,115 @@
+using System.Text.Json;
+using SharpGLTF.Schema2;
+using GltfMaterial = SharpGLTF.Schema2.Material;
+using GltfTexture = SharpGLTF.Schema2.Texture;
+
+namespace Packer;
+
+/// <summary>Finds the game's file for each material of a model, or converts its base colour, texture and alpha mode.</summary>
+internal sealed class ModelMaterials(SourceFile file, GameFiles game)
+{
+    private const string ShaderName = "Brennik/Lit";
+    private const int AlphaTestQueue = 2450;
+    private const int TransparentQueue = 3000;
+
+    // The numbers by which materials choose their render state.
+    private const int BlendSourceAlpha = 5;
+    private const int BlendOneMinusSourceAlpha = 10;
+    private const int CullOff = 0;
+
+    private readonly Dictionary<GltfMaterial, string> materialLinks = [];
+    private readonly Dictionary<GltfTexture, string?> textureLinks = [];
+
+    /// <summary>The materials and textures that were converted.</summary>
+    public List<ImportedObject> Objects { get; } = [];
+
+    public string? LinkTo(GltfMaterial? material)
+    {
+        if (material is null)
+            return null;
+        if (!string.IsNullOrEmpty(material.Name) && game.Find($"{material.Name}.mat") is { } own)
+            return own.AssetName;
+        return materialLinks.TryGetValue(material, out var link) ? link : materialLinks[material] = Convert(material);
+    }
+
+    private string Convert(GltfMaterial material)
+    {
+        var name = ModelImporter.NameOf(material, material.LogicalParent.LogicalMaterials, "Material");
+        var values = new Dictionary<string, object>();
+        var texture = AddBaseColor(material, values);
+        var content = new Dictionary<string, object> { ["shader"] = ShaderName, ["values"] = values };
+        if (material.DoubleSided)
+            values["_CullMode"] = CullOff;
+        if (material.Alpha == AlphaMode.MASK)
+        {
+            values["_Cutoff"] = material.AlphaCutoff;
+            content["keywords"] = new[] { "ENABLE_ALPHA_TEST" };
+            content["queue"] = AlphaTestQueue;
+        }
+        else if (material.Alpha == AlphaMode.BLEND)
+        {
+            (values["_SrcBlend"], values["_DstBlend"], values["_ZWrite"]) = (BlendSourceAlpha, BlendOneMinusSourceAlpha, 0);
+            content["queue"] = TransparentQueue;
+        }
+
+        WarnOfLeftOut(material, name);
+        var data = DataText.Parse(JsonSerializer.SerializeToUtf8Bytes(content)).Data;
+        Objects.Add(new ImportedObject("material", name, data, texture is null ? [] : [texture]));
+        return $"{file.AssetName}#{name}";
+    }
+
+    /// <returns>The link to the texture, if there is one.</returns>
+    private string? AddBaseColor(GltfMaterial material, Dictionary<string, object> values)
+    {
+        if (material.FindChannel("MetallicRoughness") is { Texture: null } surface)
+            values["_Smoothness"] = 1f - surface.GetFactor("RoughnessFactor");
+        if ((material.FindChannel("BaseColor") ?? material.FindChannel("Diffuse")) is not { } channel)
+            return null;
+
+        // glTF's factors are linear, while material files are written in sRGB.
+        var color = Color.From(channel.Color).ToSrgb();
+        values["_MainColor"] = new[] { color.R, color.G, color.B, color.A };
+        if (channel.Texture is null)
+            return null;
+        if (channel.TextureCoordinate != 0)
+            game.Warn(file, null, "textures are mapped with the first set of texture coordinates only");
+        if (!textureLinks.TryGetValue(channel.Texture, out var link))
+            textureLinks[channel.Texture] = link = Convert(channel.Texture);
+        if (link is not null)
+            values["_MainTex"] = link;
+        return link;
+    }
+
+    private string? Convert(GltfTexture texture)
+    {
+        var name = $"Texture {texture.LogicalIndex + 1}";
+        var settings = new TextureSettings
+        {
+            Wrap = texture.Sampler?.WrapS == SharpGLTF.Schema2.TextureWrapMode.CLAMP_TO_EDGE ? Engine.TextureWrapMode.Clamp : Engine.TextureWrapMode.Repeat,
+            Filter = texture.Sampler?.MagFilter == TextureInterpolationFilter.NEAREST ? FilterMode.Point : FilterMode.Trilinear,
+        };
+        var stored = (texture.FallbackImage ?? texture.PrimaryImage)?.Content;
+        if (stored is not { } content || ImageFile.Decode(content.Content.Span) is not { } image)
+        {
+            game.Warn(file, null, $"the image of '{name}' can't be read and is left out");
+            return null;
+        }
+
+        Objects.Add(TextureImporter.Pack(name, image, content.IsJpg ? content.Content.ToArray() : null, settings));
+        return $"{file.AssetName}#{name}";
+    }
+
+    private void WarnOfLeftOut(GltfMaterial material, string name)
+    {
+        var leftOut = material.Channels.Where(IsLeftOut).Select(static channel => channel.Key).ToArray();
+        if (leftOut.Length > 0)
+            game.Warn(file, null, $"the material '{name}' is imported without {string.Join(", ", leftOut)}; a file '{name}.mat' would replace it");
+    }
+
+    private static bool IsLeftOut(MaterialChannel channel) => channel.Key switch
+    {
+        "BaseColor" or "Diffuse" => false,
+        "MetallicRoughness" => channel.Texture is not null || channel.GetFactor("MetallicFactor") > 0f,
+        _ => !channel.HasDefaultContent,
+    };
+}

@@ -1,0 +1,10 @@
+namespace Brennik;
+
+/// <summary>The output of the script console, to which scripts append their answers.</summary>
+[ScriptType]
+public static class LuaConsole
+{
+    [ScriptMember] public static string szContent { get; set; } = "Lua";
+
+    [ScriptMember] public static void SendLuaCmdToHost(string text) => szContent += "\n" + text;
+}

@@ -1,0 +1,62 @@
+using System.Globalization;
+using System.Text;
+
+namespace Brennik;
+
+/// <summary>Records which bundles the game uses during a play-through, and saves that as a CSV file in the working copy.</summary>
+[ScriptOpen]
+public sealed partial class ResourceRecorderRuntimeGUI
+{
+    private const int MaxLastResources = 15;
+
+    private static readonly Dictionary<string, Info> Recordings = [];
+    private static readonly Queue<Info> LastResources = new();
+
+    public static bool isRecording { get; private set; }
+
+    public static void Start()
+    {
+        if (isRecording || GameRoot.Instance == null)
+            return;
+        isRecording = true;
+        RuntimeGUIMgr.Instance.SetLoadObjectCallback(LoadAction);
+    }
+
+    public static void Stop()
+    {
+        isRecording = false;
+        RuntimeGUIMgr.Instance.SetLoadObjectCallback(null);
+    }
+
+    public static void Clean() => Recordings.Clear();
+
+    public static void Save()
+    {
+        var table = new StringBuilder("\ufeff").AppendLine("BundleName,Level,FirstUseTimeStamp,UseCount");
+        foreach (var info in Recordings.Values)
+            table.AppendLine(CultureInfo.InvariantCulture, $"{info.bundleName},{info.level},{info.firstUseTimeStamp},{info.useCount},");
+        var path = Path.Join(RuntimeGUIMgr.Instance.GetDataPath(), "Resource Recordings.csv");
+        File.WriteAllBytes(path, Encoding.UTF8.GetBytes(table.ToString()));
+        Log.Info($"Saved the resource recordings as {path}");
+    }
+
+    public static void LoadAction(string bundleName, string assetName, EngineObject? asset)
+    {
+        if (string.IsNullOrEmpty(bundleName) || string.IsNullOrEmpty(assetName))
+            return;
+        if (!Recordings.TryGetValue(bundleName, out var info))
+            info = new Info(bundleName, GameRoot.Instance != null ? GameRoot.Instance.GetMainRoleLevel() : 0, (int)Time.RealNow, 0, "");
+        Recordings[bundleName] = info = info with { useCount = info.useCount + 1, assetName = assetName };
+        LastResources.Enqueue(info);
+        if (LastResources.Count > MaxLastResources)
+            LastResources.Dequeue();
+    }
+
+    /// <summary>The use of one bundle.</summary>
+    /// <param name="bundleName">The bundle.</param>
+    /// <param name="level">The player's level at its first use.</param>
+    /// <param name="firstUseTimeStamp">Seconds since start-up at its first use.</param>
+    /// <param name="useCount">How many loads there were.</param>
+    /// <param name="assetName">The asset of the latest load.</param>
+    private readonly record struct Info(string bundleName, int level, int firstUseTimeStamp, int useCount, string assetName);
+}

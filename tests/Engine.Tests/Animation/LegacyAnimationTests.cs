@@ -1,0 +1,61 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class LegacyAnimationTests : AnimationTest
+{
+    private readonly Animation animation;
+
+    public LegacyAnimationTests()
+    {
+        Load("""
+            "Animation": { "clip": "walk.asset", "clips": ["jump.asset"] }
+            """);
+        animation = Actor.GetComponent<Animation>()!;
+    }
+
+    [Theory]
+    [InlineData(WrapMode.Once, 10f, false)]
+    [InlineData(WrapMode.ClampForever, 10f, true)]
+    [InlineData(WrapMode.Loop, 2f, true)]
+    [InlineData(WrapMode.PingPong, 8f, true)]
+    public void The_default_clip_plays_by_itself_and_continues_by_its_wrap_mode(WrapMode mode, float x, bool isPlaying)
+    {
+        animation.DefaultState!.WrapMode = mode;
+        animation.DefaultState.Speed = 3f;
+        Run(4);
+        Near(new Vector3(x, 0, 0), Hips);
+        Assert.Equal(isPlaying, animation.IsPlaying);
+    }
+
+    [Fact]
+    public void Cubic_tangents_are_units_per_second_whatever_the_time_between_keys()
+    {
+        // Slopes of 2 on both ends of a rise of 1 in half a second make a straight line.
+        animation.Clip = DataAsset.Create<AnimationClip>();
+        animation.Clip.Tracks =
+        [
+            new ClipTrack { Path = "Hips", Interpolation = KeyInterpolation.Cubic, Times = [0f, 0.5f], Values = [0, 0, 0, 0, 0, 0, 2, 0, 0, 2, 0, 0, 1, 0, 0, 0, 0, 0] },
+        ];
+        animation.Play();
+        Run();
+        Near(new Vector3(0.2f, 0, 0), Hips);
+    }
+
+    [Fact]
+    public void Enabling_it_again_restarts_and_stopping_keeps_the_pose()
+    {
+        Run(5);
+        animation.Enabled = false;
+        animation.Enabled = true;
+        Run();
+        Near(new Vector3(1, 0, 0), Hips);
+        Assert.Equal(["jump", "walk"], animation.States.Select(state => state.Name).Order());
+        Assert.True(animation.Play("jump"));
+        Run();
+        animation.Stop();
+        Run();
+        Near(new Vector3(0, 4, 0), Hips);
+        Assert.False(animation.Play("swim"));
+    }
+}
