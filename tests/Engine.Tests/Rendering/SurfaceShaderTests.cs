@@ -87,6 +87,24 @@ public sealed class SurfaceShaderTests : RenderingTest
         Near(Color32.From(new Color(1 - opacity, 0, 0).ToSrgb()), Draw());
     }
 
+    /// <summary>Gradient ambient light has a cheaper shader variant than a general probe; both must agree.</summary>
+    [Theory]
+    [InlineData(60f)]
+    [InlineData(0f)]
+    [InlineData(-45f)]
+    public void Gradient_ambient_light_equals_its_spherical_harmonics(float pitch)
+    {
+        Wall(Matte()).Transform.EulerAngles = new Vector3(pitch, 20, 0);
+        SceneEnvironment.AmbientMode = AmbientMode.Trilight;
+        (SceneEnvironment.AmbientSky, SceneEnvironment.AmbientGround) = (new Color(0.2f, 0.5f, 1), new Color(0.9f, 0.3f, 0));
+        var gradient = Draw();
+
+        (SceneEnvironment.CustomAmbient, SceneEnvironment.AmbientMode) = (SceneEnvironment.AmbientProbe, AmbientMode.Custom);
+
+        Assert.NotEqual(Black, gradient);
+        Near(gradient, Draw(), 1);
+    }
+
     [Fact]
     public void Environment_values_set_around_one_camera_affect_only_it_even_if_their_setter_is_disabled_meanwhile()
     {

@@ -17,6 +17,8 @@ local Night = {
   top = Color.New(0.03, 0.05, 0.14), horizon = Color.New(0.14, 0.17, 0.3),
 }
 
+local slider
+
 local function light(name)
   return Engine.GameObject.Find(name):GetComponent(Engine.Light)
 end
@@ -65,7 +67,7 @@ function Stop.Enter(visit)
   Walker.Start(visit)
 
   local panel, showRing = visit.Panel, keywordSwitch(visit, "ENABLE_SCENE_GRADIENT")
-  panel:Slider("Day to night", 0, 1, 0, setNight)
+  slider = panel:Slider("Day to night", 0, 1, 0, setNight)
   panel:Switch("Height fog", false, keywordSwitch(visit, "ENABLE_HEIGHT_FOG"))
   panel:Switch("Ground mist", false, keywordSwitch(visit, "ENABLE_VERTICAL_FOG"))
   panel:Switch("Projector", false, function(on) emblem.Enabled = on end)
@@ -79,6 +81,10 @@ function Stop.Enter(visit)
     end
     showRing(false)
   end)
+end
+
+function Stop.Pose()
+  slider.Value = 0.95
 end
 
 return Stop
