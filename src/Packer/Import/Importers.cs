@@ -5,6 +5,7 @@ public static class Importers
 {
     private static readonly CopyImporter Text = new("text");
     private static readonly CopyImporter Sound = new("sound", static content => AudioClip.Read("", content));
+    private static readonly CopyImporter Video = new("video");
     private static readonly CopyImporter Font = new("font", static content => new Font(content));
     private static readonly TextureImporter Texture = new();
     private static readonly ModelImporter Model = new();
@@ -24,6 +25,9 @@ public static class Importers
         [".gltf"] = Model,
         [".ogg"] = Sound,
         [".wav"] = Sound,
+        [".mp4"] = Video,
+        [".webm"] = Video,
+        [".atlas"] = new AtlasImporter(),
         [".po"] = new CatalogImporter(),
         [".ttf"] = Font,
         [".otf"] = Font,

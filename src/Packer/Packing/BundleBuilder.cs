@@ -23,7 +23,7 @@ internal static class BundleBuilder
             }
         }).ToArray();
         if (errors.Count > 0)
-            throw new PackException(string.Join('\n', errors.Order(StringComparer.Ordinal)));
+            throw new PackException(string.Join('\n', errors.Distinct().Order(StringComparer.Ordinal)));
 
         var writer = new BundleWriter(name);
         var uses = new SortedSet<string>(StringComparer.Ordinal);
