@@ -87,6 +87,27 @@ public sealed class SurfaceShaderTests : RenderingTest
         Near(Color32.From(new Color(1 - opacity, 0, 0).ToSrgb()), Draw());
     }
 
+    [Fact]
+    public void Vegetation_bends_away_from_the_touch_position()
+    {
+        const string grass = """
+            shader "Test/Grass"
+            surface color
+                define UNLIT
+                vertex
+                    void modifyVertex(inout Vertex v) { v.position += touchBend(v.position, 100.0, 2.0); }
+                end
+            """;
+        Wall(new Material(Shader.Create(grass, "grass.shader")), halfSize: 1.2f);
+        Shader.SetGlobalFloat("terrainEffect_TouchCount", 1);
+        Shader.SetGlobalVectorArray(Shader.Id("terrainEffect_TouchPositions"), [new Vector4(-3, 0, 0, 0)]);
+        Assert.Equal([White, Black], [Draw(0.5f, 0.4f), Draw(0.85f, 0.4f)]);
+
+        EnableKeyword("ENABLE_TERRAIN_EFFECT_TOUCH");
+
+        Assert.Equal([Black, White], [Draw(0.5f, 0.4f), Draw(0.85f, 0.4f)]);
+    }
+
     /// <summary>Gradient ambient light has a cheaper shader variant than a general probe; both must agree.</summary>
     [Theory]
     [InlineData(60f)]

@@ -34,7 +34,7 @@ local function setEffectValues()
   for name, value in pairs(heightFog) do
     Shader.SetGlobalFloat("_Fog" .. name, value)
   end
-  Shader.SetGlobalVector("_VerticalFogParam", Vector4.New(0.6, 0.9, 0, 0))
+  Shader.SetGlobalVector("_VerticalFogParam", Vector4.New(0.35, 0.9, 0, 0))
   Shader.SetGlobalVector("_SceneGradCenter", Vector4.New(0, 0, 0, 0))
   Shader.SetGlobalColor("_SceneGradColor", Color.New(0.9, 0.95, 1))
   Shader.SetGlobalColor("_SceneGradEdgeColor", Color.New(0.4, 0.8, 1))

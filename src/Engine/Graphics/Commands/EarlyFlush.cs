@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 internal static class EarlyFlush
 {
-    private const int IndicesPerFlush = 3 * 8000;
+    private const int IndicesPerFlush = 3 * 16_000;
 
     private static long pendingIndices;
 
