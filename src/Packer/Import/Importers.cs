@@ -29,6 +29,8 @@ public static class Importers
         [".webm"] = Video,
         [".atlas"] = new AtlasImporter(),
         [".po"] = new CatalogImporter(),
+        [".navmesh"] = new NavMeshImporter(),
+        [".groundgrid"] = new GroundGridImporter(),
         [".ttf"] = Font,
         [".otf"] = Font,
         [".ttc"] = Font,
