@@ -164,6 +164,18 @@ Color = {}
 ---@field Slerp fun(a: Quaternion, b: Quaternion, fraction: number): Quaternion
 Quaternion = {}
 
+---The shape of a jump: its vertical and forward speeds over the seconds since its start.
+---@class ActorQingGongObject : Engine.DataAsset
+---@field VerticalCurve Engine.AnimationCurve
+---@field HorizonCurve Engine.AnimationCurve
+---@field EnableVerticalCurve boolean
+---@field EnableHorizonCurve boolean
+---@field Time number # The duration in seconds: as authored, or else that of the longer enabled curve. Read-only.
+ActorQingGongObject = {}
+
+---@return ActorQingGongObject
+function ActorQingGongObject.New() end
+
 ---What an animator skips while no camera sees any of its renderers.
 ---@enum AnimatorCullingMode
 AnimatorCullingMode = {
@@ -425,6 +437,30 @@ function AzureTranslate:AzureTranslateWithCallback(url, subKey, subRegion, jsonS
 function AzureTranslate:AzureGetLanguageWithCallback(url, subKey, subRegion, jsonString, callback) end
 
 do
+---Records the activation of objects, and reports those that were toggled back and forth.
+---@class Brennik.ActiveMonitor
+local class = {}
+
+---A hook for components, which records nothing in the player; tooling calls `Record`.
+---@param obj Engine.GameObject
+---@param reason string
+function class.OnEnableObj(obj, reason) end
+
+---A hook for components, which records nothing in the player; tooling calls `Record`.
+---@param obj Engine.GameObject
+---@param reason string
+function class.OnDisableObj(obj, reason) end
+
+---@param obj Engine.GameObject? # The object.
+---@param isEnable boolean # Whether it was activated.
+---@param reason string # The kind of caller.
+function class.Record(obj, isEnable, reason) end
+
+---Reports the offenders and drops all records.
+function class.Statistics() end
+end
+
+do
 ---Loads assets from bundles. Scripts set the server's URL, load the local manifest and wait for it; from then on all loads work. Each load takes a reference on its bundle, which `UnloadAsseBundle` releases. So does a load that fails later on; one that is refused at once takes none.
 ---@class Brennik.AssetManager
 ---@field DownloadingURL string # The URL of the folder that holds the bundles. Static.
@@ -603,6 +639,110 @@ function class.New() end
 end
 
 do
+---The floating debug window: a draggable icon that warns of errors, and expands into tabbed pages.
+---@class Brennik.DebugRuntimeGUI
+---@field WindowScale number
+---@field IsExpanded boolean # Whether the full window is shown instead of the icon.
+---@field WindowRect Engine.Rect # The expanded window before scaling: 1334 x 768, or the screen if that is smaller. Read-only.
+local class = {}
+
+---@return Brennik.DebugRuntimeGUI
+function class.New() end
+
+function class:Init() end
+
+---@param name string
+---@param window any
+function class:RegisterWindow(name, window) end
+
+---Expands the window on the page registered under a path.
+---@param path string
+function class:ShowPage(path) end
+
+function class:Destroy() end
+
+function class:Update() end
+
+function class:OnGUI() end
+
+function class:SetIconPosToScreenCenter() end
+
+---Keeps the icon on the screen.
+function class:FixDragIconPos() end
+end
+
+do
+---A GM command line for developer tooling, whose history is kept in the preferences.
+---@class Brennik.DeveloperGm
+---@field GmContent string # The command line's text. Static.
+local class = {}
+
+---Handles the arrow and return keys of the current GUI event; returns whether it was one of them.
+---@return boolean
+function class.OnKeyUp() end
+
+function class.ExecuteGm() end
+
+---@return string
+function class.GetLastGm() end
+
+function class.ReloadHistory() end
+end
+
+do
+---Tells the running scripts which Lua source files have changed, so that they can reload them.
+---@class Brennik.DeveloperHotupdate
+local class = {}
+
+---Calls the scripts' `ExecuteHotUpdate` once for each changed module.
+function class.StartHotupdate() end
+
+---Records the current times; without this, the first scan reports every file.
+function class.CacheAllFileModifyTime() end
+
+---Appends the module paths of all new and changed files.
+---@param list string[]|List<string>
+function class.GetNeedUpdateList(list) end
+
+---Appends the full paths of the new and changed files in a folder.
+---@param folder string
+---@param list string[]|List<string>
+function class.GetAllLuaFiles(folder, list) end
+end
+
+do
+---The stored values of the quick login.
+---@class Brennik.DeveloperQuickLogin
+---@field UserName string # Static.
+---@field ServerId string # Static.
+---@field Path string # Where screenshots go. Static.
+local class = {}
+end
+
+do
+---Lets the scripts restart themselves with the modules that have changed.
+---@class Brennik.DeveloperQuickRestart
+local class = {}
+
+function class.Restart() end
+end
+
+do
+---The diagnostics bench of development builds: corner texts, and a window that a hot key or a triple tap opens.
+---@class Brennik.DiagnosticsSystem : Engine.Behaviour
+---@field Instance Brennik.DiagnosticsSystem? # Static. Read-only.
+---@field ShowWorkbench boolean # Whether the window is open. The game's UI gets no input meanwhile, or it would take the same clicks.
+local class = {}
+
+---Opens the window on the tab with this caption.
+---@param tabName string
+function class:ShowTab(tabName) end
+
+---@return Brennik.DiagnosticsSystem
+function class.New() end
+end
+
+do
 ---Spawns prefab instances and pools them for reuse. A prefab that is named by its asset ID is loaded first and released when none of its instances is left.
 ---@class Brennik.GameObjectPool
 ---@field DefaultReleaseAfterFree number # Seconds that an idle instance is kept, unless its prefab has a `PoolStrategy`.
@@ -695,6 +835,214 @@ function Brennik.ListView:JumpToIndex(index, offset, speed) end
 ---@field AutoDisable boolean
 Brennik.LoadRawImageURL = {}
 
+do
+---Hooks all Lua calls, and reports once a frame the functions whose call trees ran through thousands of calls.
+---@class Brennik.LuaMonitor
+---@field IsValid boolean # Static. Read-only.
+---@field Profiling boolean # A flag that tooling keeps here for itself. Static.
+local class = {}
+
+function class.Start() end
+
+---Removes the hook; what it has found is still reported in the next frame.
+function class.Stop() end
+end
+
+do
+---Records which bundles the game uses during a play-through, and saves that as a CSV file in the working copy.
+---@class Brennik.ResourceRecorderRuntimeGUI
+---@field isRecording boolean # Static. Read-only.
+local class = {}
+
+function class.Start() end
+
+function class.Stop() end
+
+function class.Clean() end
+
+function class.Save() end
+
+---@param bundleName string
+---@param assetName string
+---@param asset Engine.EngineObject?
+function class.LoadAction(bundleName, assetName, asset) end
+
+---@return Brennik.ResourceRecorderRuntimeGUI
+function class.New() end
+
+function class:ShowGUI() end
+
+function class:OnGUI() end
+end
+
+do
+---A named developer window, which registers itself with `RuntimeViewMgr`.
+---@class Brennik.RuntimeBaseView
+local class = {}
+
+---@return boolean
+function class:IsOpening() end
+
+function class:Open() end
+
+function class:Close() end
+
+function class:OnGUI() end
+
+---The window in screen pixels, a little below the centre.
+---@return Engine.Rect
+function class:GetWindowRect() end
+
+function class:OnGameStop() end
+
+function class:OnApplicationQuit() end
+end
+
+do
+---Places an invisible UI rectangle under a developer window, so that clicks on the window don't reach the game's UI.
+---@class Brennik.RuntimeGUIBlock
+local class = {}
+
+---Finds the block in the first scene; without one, everything here does nothing.
+function class:Init() end
+
+---@param rect Engine.Rect # The window, in pixels from the upper left before scaling.
+---@param scale number # The scale that the window is drawn with.
+function class:ShowRect(rect, scale) end
+
+function class:HideRect() end
+
+---@param isActive boolean
+function class:SetBlockActive(isActive) end
+
+---@return Brennik.RuntimeGUIBlock
+function class.New() end
+end
+
+do
+---The scene viewer's own blocking bundle loader, which works without the asset manager and the scripts. What it downloads is validated before it enters the cache.
+---@class Brennik.RuntimeGUIResMgr
+---@field IsStarted boolean # Whether the manifest and the hash list have been loaded. Read-only.
+---@field Instance Brennik.RuntimeGUIResMgr # Static. Read-only.
+local class = {}
+
+---@param bundleName string
+---@param version string
+---@return string
+function class.GetCachePath(bundleName, version) end
+
+---@param bundleName string
+---@param version string
+---@return string
+function class.GetStreamPath(bundleName, version) end
+
+---@param url string
+function class:SetUpdateUrl(url) end
+
+function class:Startup() end
+
+function class:RequestManifest() end
+
+function class:RequestMd5() end
+
+---The bundle's hash; empty if it isn't listed.
+---@param bundleName string
+---@return string
+function class:GetAssetVersion(bundleName) end
+
+---The packaged file if there is one, otherwise the path in the cache; empty for an unknown bundle.
+---@param bundleName string
+---@return string
+function class:GetAssetPath(bundleName) end
+
+---@param bundleName string
+function class:TryDownloadBundle(bundleName) end
+
+---Opens a bundle after all its dependencies; null if it can't be had.
+---@param bundleName string
+---@return Engine.Bundle?
+function class:LoadAssetBundle(bundleName) end
+
+---@param bundleName string
+---@param assetName string
+---@return Engine.GameObject?
+function class:LoadPrefab(bundleName, assetName) end
+
+---Replaces the loaded scenes with a map.
+---@param sceneName string
+function class:LoadScene(sceneName) end
+
+---@return Brennik.RuntimeGUIResMgr
+function class.New() end
+end
+
+do
+---Tracks the local Lua files that the scripts have loaded, so that a quick reconnect can reload those that changed.
+---@class Brennik.RuntimeReconnect
+---@field Instance Brennik.RuntimeReconnect # Static. Read-only.
+local class = {}
+
+function class:CalcLuaDir() end
+
+---@param luaFileName string
+---@return string
+function class:GetLuaFilePath(luaFileName) end
+
+---@param luaFileName string
+function class:CacheLuaLastWriteTime(luaFileName) end
+
+---The dotted names of the recorded modules that changed, each followed by "|".
+---@return string
+function class:GetHotupdateList() end
+
+---Appends the module paths of all new and changed files.
+---@param list string[]|List<string>
+function class:GetNeedUpdateList(list) end
+
+---Appends the full paths of the new and changed files in a folder.
+---@param folder string
+---@param list string[]|List<string>
+function class:GetAllLuaFiles(folder, list) end
+
+function class:Reconnect() end
+
+---@return Brennik.RuntimeReconnect
+function class.New() end
+end
+
+do
+---The registry of developer views, of which at most one is open.
+---@class Brennik.RuntimeViewMgr
+---@field OpenedView Brennik.RuntimeBaseView? # The open view; null if all are closed. Read-only.
+---@field Instance Brennik.RuntimeViewMgr # Static. Read-only.
+local class = {}
+
+---@param viewName string
+---@param view Brennik.RuntimeBaseView
+function class:RegisterView(viewName, view) end
+
+---@param viewName string
+---@return Brennik.RuntimeBaseView?
+function class:GetView(viewName) end
+
+---@param viewName string
+function class:OpenView(viewName) end
+
+---@param viewName string
+function class:CloseView(viewName) end
+
+function class:CloseAll() end
+
+function class:OnGUI() end
+
+function class:OnGameStop() end
+
+function class:OnApplicationQuit() end
+
+---@return Brennik.RuntimeViewMgr
+function class.New() end
+end
+
 ---A lazily created singleton. Main thread only.
 ---@class Brennik.Singleton_Brennik_TexturePool
 ---@field Instance TexturePool # Static. Read-only.
@@ -703,6 +1051,28 @@ Brennik.Singleton_Brennik_TexturePool = {}
 ---Scripts can construct the accessor class itself; that doesn't touch `Singleton`.
 ---@return Brennik.Singleton_Brennik_TexturePool
 function Brennik.Singleton_Brennik_TexturePool.New() end
+
+---A lazily created singleton. Main thread only.
+---@class Brennik.Singleton_RuntimeGUIMgr
+---@field Instance RuntimeGUIMgr # Static. Read-only.
+Brennik.Singleton_RuntimeGUIMgr = {}
+
+---Scripts can construct the accessor class itself; that doesn't touch `Singleton`.
+---@return Brennik.Singleton_RuntimeGUIMgr
+function Brennik.Singleton_RuntimeGUIMgr.New() end
+
+do
+---Shows the size of a Lua heap, a button that collects it, and the frame rate in the lower left corner.
+---@class Brennik.Statistics : Engine.Behaviour
+---@field LuaState any # The state to watch; without one nothing is drawn.
+local class = {}
+
+---Watches the game's own scripts, which can't name their state.
+function class:WatchGameScripts() end
+
+---@return Brennik.Statistics
+function class.New() end
+end
 
 do
 ---A widget and its name.
@@ -914,6 +1284,34 @@ ChannelUserInfo = {}
 
 ---@return ChannelUserInfo
 function ChannelUserInfo.New() end
+
+---Sits on a camera and turns each tap into a click on the nearest `Clickable`, or else on the ground.
+---@class ClickManager : Engine.Behaviour
+---@field Instance ClickManager? # The manager that was created last, while it exists. Static. Read-only.
+ClickManager = {}
+
+---Adds a handler and returns all handlers combined.
+---@param clickDelegate fun(hit: Engine.RayHit)
+---@return (fun(hit: Engine.RayHit))?
+function ClickManager:ListenClickGround(clickDelegate) end
+
+---@param clickDelegate (fun(hit: Engine.RayHit))?
+function ClickManager:UnlistenClickGround(clickDelegate) end
+
+---Ignores taps between a rectangle's two offsets, which are taken as screen pixels.
+---@param rect_transform Engine.RectTransform
+function ClickManager:SetResearveArea(rect_transform) end
+
+---Something that can be tapped: one listener for any number of `Clickable` colliders.
+---@class ClickableObject : Engine.Behaviour
+ClickableObject = {}
+
+---@param listener (fun())?
+function ClickableObject:SetClickListener(listener) end
+
+---Enables or disables all its colliders.
+---@param enabled boolean
+function ClickableObject:SetClickable(enabled) end
 
 ---The device's clipboard.
 ---@class ClipboardTool
@@ -1736,11 +2134,12 @@ Engine.CanvasMode = {
   World = 2,
 }
 
----A dynamic body: it moves by its velocity in each physics step and slides along what it collides with. It is an upright capsule as large as the first solid collider on the object or below it; without one it collides with nothing. It never turns, and knows no gravity but the force that it is given.
+---A dynamic body: it moves by its velocity in each physics step and slides along what it collides with. It is an upright capsule as large as the first solid collider on the object or below it; without one it collides with nothing. It never turns, has neither friction nor bounce, and knows no gravity but the force that it is given.
 ---Exists after `require("Engine.CapsuleBody")`.
 ---@class Engine.CapsuleBody : Engine.Behaviour
 ---@field Velocity Vector3 # Metres per second.
 ---@field Drag number # The fraction of its velocity that it loses in a second.
+---@field LayerMask integer # A bit for each layer that it collides with.
 Engine.CapsuleBody = {}
 
 ---Pushes during the next physics step. The body weighs 1, so a force is an acceleration.
@@ -1755,6 +2154,23 @@ function Engine.CapsuleBody:AddForce(push) end
 ---@field Height number # From end to end; never less than two radii.
 ---@field Direction integer # The axis along which it lies: 0 is x, 1 is y, 2 is z.
 Engine.CapsuleCollider = {}
+
+---Moves its object by collide-and-slide when it is told to, and at no other time. Its shape is the capsule collider on the same object, held upright.
+---Exists after `require("Engine.CharacterController")`.
+---@class Engine.CharacterController : Engine.Behaviour
+---@field SlopeLimit number # The steepest ground, in degrees, on which it stands instead of sliding down.
+---@field IsGrounded boolean # Whether the last move pressed it onto ground. Read-only.
+---@field Velocity Vector3 # How far the last move got, per second of its frame. Read-only.
+Engine.CharacterController = {}
+
+---Moves by an offset in metres, without gravity.
+---@param motion Vector3
+function Engine.CharacterController:Move(motion) end
+
+---Walks for one frame at a horizontal velocity, under gravity. Returns whether it is grounded.
+---@param velocity Vector3
+---@return boolean
+function Engine.CharacterController:SimpleMove(velocity) end
 
 ---A shape that rays hit and bodies collide with. It follows its object, also within a frame.
 ---@class Engine.Collider : Engine.Behaviour
@@ -2193,58 +2609,123 @@ Engine.Gradient = {}
 ---@return Color
 function Engine.Gradient:Evaluate(time) end
 
----The immediate GUI: controls that exist only while they are called, from the GUI callback of a component. Its origin is the upper left of the screen, y grows downwards, a unit is a pixel. It lies over everything else.
+---The immediate-mode GUI (IMGUI): controls exist only while they are called, from a component's GUI callback or from `Pass`. The origin is the upper left of the screen, y grows downwards, and it is drawn over everything else.
 ---@class Engine.Gui
+---@field Event any # The event of the current pass. Static. Read-only.
 ---@field Skin Engine.GuiSkin # The styles of controls that are given none. Static.
----@field Matrix Engine.Matrix4 # Moves, scales and turns what is drawn and where the pointer hits it. Static.
----@field Color Color # Multiplied with everything drawn. Static.
----@field Event any # Why the callbacks run at the moment. Static. Read-only.
----@field Pass Event # Raised for each GUI event after the components' callbacks, for those who aren't components. Static. Handlers: `fun()`.
+---@field Matrix Engine.Matrix4 # Translates and scales both drawing and hit tests, until the callback ends. Rotation is ignored. Static.
+---@field Color Color # Tints everything that is drawn, until the callback ends. Static.
+---@field KeyboardFocus integer # The id of the text field with the keyboard focus; 0 if there is none. Static.
+---@field Pass Event # Raised for each GUI event after the components' callbacks, for scripts and other code that isn't a component. Static. Handlers: `fun()`.
 Engine.Gui = {}
 
----@param place Engine.Rect
----@param text string
+---@param rect Engine.Rect
+---@param text string?
 ---@param style? Engine.GuiStyle?
-function Engine.Gui.Label(place, text, style) end
+function Engine.Gui.Label(rect, text, style) end
 
----True in the one pass in which the button was pressed and let go.
----@param place Engine.Rect
+---@param rect Engine.Rect
+---@param text? string?
+---@param style? Engine.GuiStyle?
+function Engine.Gui.Box(rect, text, style) end
+
+---Stretches a texture over a rectangle; null draws nothing.
+---@param rect Engine.Rect
+---@param texture Engine.Texture?
+function Engine.Gui.DrawTexture(rect, texture) end
+
+---Fills a rectangle with a colour.
+---@param rect Engine.Rect
+---@param color Color
+function Engine.Gui.Fill(rect, color) end
+
+---True in the one pass in which the button is clicked.
+---@param rect Engine.Rect
 ---@param text string
 ---@param style? Engine.GuiStyle?
 ---@return boolean
----@overload fun(place: Engine.Rect, picture: Engine.Texture?): boolean
-function Engine.Gui.Button(place, text, style) end
+---@overload fun(rect: Engine.Rect, texture: Engine.Texture?): boolean
+function Engine.Gui.Button(rect, text, style) end
 
----Stretches a picture over a rectangle; none draws nothing.
----@param place Engine.Rect
----@param picture Engine.Texture?
-function Engine.Gui.DrawTexture(place, picture) end
+---A check box, or with a button style a button that stays pressed. Returns the new value.
+---@param rect Engine.Rect
+---@param value boolean
+---@param text string
+---@param style? Engine.GuiStyle?
+---@return boolean
+function Engine.Gui.Toggle(rect, value, text, style) end
+
+---A slider between two limits. Returns the new value.
+---@param rect Engine.Rect
+---@param value number
+---@param min number
+---@param max number
+---@param style? Engine.GuiStyle?
+---@param thumbStyle? Engine.GuiStyle?
+---@return number
+function Engine.Gui.HorizontalSlider(rect, value, min, max, style, thumbStyle) end
+
+---An editable line of text. Returns the new text.
+---@param rect Engine.Rect
+---@param text string?
+---@param style? Engine.GuiStyle?
+---@return string
+function Engine.Gui.TextField(rect, text, style) end
+
+---Editable text with line breaks. Returns the new text.
+---@param rect Engine.Rect
+---@param text string?
+---@param style? Engine.GuiStyle?
+---@return string
+function Engine.Gui.TextArea(rect, text, style) end
 
 ---How a control of the immediate GUI looks in one state.
 ---@class Engine.GuiLook
----@field Background Engine.Texture? # Stretched over the control; none for a plain rectangle in the background colour.
+---@field Background Engine.Texture? # Stretched over the control; null for a plain rectangle in the background colour.
 ---@field BackgroundColor Color
+---@field BorderColor Color
 ---@field TextColor Color
 Engine.GuiLook = {}
 
----The styles of controls that are given none.
+---The default styles of the immediate GUI: a dark theme with a blue accent.
 ---@class Engine.GuiSkin
 ---@field Label Engine.GuiStyle
 ---@field Button Engine.GuiStyle
+---@field Toggle Engine.GuiStyle
+---@field TextField Engine.GuiStyle
+---@field TextArea Engine.GuiStyle
+---@field Box Engine.GuiStyle
+---@field Group Engine.GuiStyle # The style of layout groups that are given none, which only keeps them apart.
+---@field Window Engine.GuiStyle
+---@field WindowTitle Engine.GuiStyle
+---@field Slider Engine.GuiStyle
+---@field SliderThumb Engine.GuiStyle
+---@field ScrollThumb Engine.GuiStyle
 Engine.GuiSkin = {}
 
 ---How a kind of control of the immediate GUI looks. Copy one to change it.
 ---@class Engine.GuiStyle
----@field Font Engine.Font? # None stands for the built-in font.
+---@field Font Engine.Font? # Null selects the built-in font.
 ---@field FontSize integer
 ---@field FontStyle Engine.FontStyle
 ---@field Alignment Engine.UI.Alignment
----@field Padding Engine.UI.Padding # Between the edges and the text.
 ---@field WordWrap boolean
 ---@field RichText boolean
+---@field ImageOnly boolean # Hides the control's text.
+---@field Padding Engine.UI.Padding # The space between the edges and the content.
+---@field Margin Engine.UI.Padding # The space between laid-out neighbours.
+---@field Border number # The width of the outline.
+---@field CornerRadius number
+---@field FixedWidth number # The width in a layout; 0 lets the content decide.
+---@field FixedHeight number # The height in a layout; 0 lets the content decide.
+---@field ContentOffset Vector2
+---@field CheckBox Engine.GuiStyle? # The style of the box that a toggle draws in its left padding; null draws none.
 ---@field Normal Engine.GuiLook
----@field Hover Engine.GuiLook # Under the pointer.
----@field Active Engine.GuiLook # Held down.
+---@field Hover Engine.GuiLook # The look under the pointer.
+---@field Active Engine.GuiLook # The look while pressed.
+---@field OnNormal Engine.GuiLook # The look of a checked toggle, a selected toolbar button or a focused text field.
+---@field OnHover Engine.GuiLook
+---@field OnActive Engine.GuiLook
 Engine.GuiStyle = {}
 
 ---@return Engine.GuiStyle
@@ -2689,6 +3170,30 @@ Engine.MeshFilter = {}
 ---@class Engine.MeshRenderer : Engine.Renderer
 Engine.MeshRenderer = {}
 
+Engine.Navigation = {}
+
+---Baked navigation data: level convex polygons in world space. Polygons whose edges overlap are connected.
+---@class Engine.Navigation.NavMeshData : Engine.DataAsset
+Engine.Navigation.NavMeshData = {}
+
+---An off-mesh link: a straight connection that paths may take between two points of the navigation mesh.
+---@class Engine.Navigation.NavMeshLinkData
+---@field StartPosition Vector3
+---@field EndPosition Vector3
+---@field Width number # Metres. Each end attaches to the nearest point of the mesh within half the width plus half a metre.
+---@field Bidirectional boolean # Whether paths may also take it from the end to the start.
+---@field Area integer # The index in `NavAreas` that a path's mask must include.
+Engine.Navigation.NavMeshLinkData = {}
+
+---@return Engine.Navigation.NavMeshLinkData
+function Engine.Navigation.NavMeshLinkData.New() end
+
+---A box that carves its footprint out of every navigation polygon whose height it spans. It follows its object's position, scale and yaw.
+---@class Engine.Navigation.NavMeshObstacle : Engine.Behaviour
+---@field Center Vector3
+---@field Size Vector3
+Engine.Navigation.NavMeshObstacle = {}
+
 Engine.Networking = {}
 
 ---Receives the body of an `HttpRequest` in chunks while it arrives, instead of having it kept in memory. Its methods are called on the main thread, between frames.
@@ -3013,10 +3518,24 @@ function Engine.Preferences.SetString(key, value) end
 ---@param key string
 function Engine.Preferences.DeleteKey(key) end
 
+function Engine.Preferences.DeleteAll() end
+
 ---Writes what has changed now instead of a little later.
 function Engine.Preferences.Save() end
 
 Engine.Profiling = {}
+
+---A snapshot of the process's memory use, in bytes.
+---@class Engine.Profiling.MemoryCounters
+---@field Allocated integer # The working set.
+---@field Reserved integer # The committed memory.
+---@field HeapUsed integer # What managed objects occupy.
+---@field HeapSize integer # What the garbage collector has committed.
+Engine.Profiling.MemoryCounters = {}
+
+---Asks the operating system, which is too slow for every frame of a normal run.
+---@return Engine.Profiling.MemoryCounters
+function Engine.Profiling.MemoryCounters.Read() end
 
 ---Measures the CPU time of a named section of a frame.
 ---@class Engine.Profiling.ProfilingSampler
@@ -3684,6 +4203,7 @@ Engine.TextureWrapMode = {
 ---@field RealNow number # Real time: it advances during a frame and ignores the time scale. Static. Read-only.
 ---@field SinceSceneLoad number # Game time since the active scene was loaded. Static. Read-only.
 ---@field Scale number # How fast game time runs; 0 stops it. Static.
+---@field PhysicsNow number # The physics clock: the sum of all physics steps, the running one included. Static. Read-only.
 ---@field PhysicsStep number # Length of a physics step. Static.
 ---@field FrameCount integer # Static. Read-only.
 Engine.Time = {}
@@ -4654,6 +5174,44 @@ Engine.UI.VerticalOverflow = {
   Overflow = 1,
 }
 
+Engine.Video = {}
+
+---An MP4 or WebM file held in memory; it is only decoded when a `VideoPlayer` plays it.
+---@class Engine.Video.VideoClip : Engine.EngineObject
+Engine.Video.VideoClip = {}
+
+---Plays an MP4 or WebM video with its sound into a texture, in real time whatever the time scale is. Its events are raised in its frame callback.
+---@class Engine.Video.VideoPlayer : Engine.Behaviour
+---@field Clip Engine.Video.VideoClip? # Setting a clip replaces the URL and ends playback.
+---@field Url string # An HTTP URL or the path of a file. Setting one replaces the clip and ends playback.
+---@field PlayOnEnable boolean
+---@field Loop boolean
+---@field SendFrameReadyEvents boolean
+---@field TargetTexture Engine.RenderTexture? # If set, each frame is also drawn into this texture, stretched to fill it.
+---@field AudioSource Engine.AudioSource? # Plays the first audio track. Without one, the player adds a source to its object when it needs it.
+---@field Texture Engine.Texture? # The frame that was shown last; null before the first one. Read-only.
+---@field IsPrepared boolean # Read-only.
+---@field IsPlaying boolean # True from `Play` on, also while the video is still being prepared. Read-only.
+---@field FrameIndex integer # The index of the current frame; setting it seeks.
+---@field FrameCount integer # 0 until the video is prepared. Read-only.
+---@field FrameRate number # Frames a second; 0 until the video is prepared. Read-only.
+---@field Prepared Event # Raised when the size and length are known and playback can begin without delay. Handlers: `fun(obj: Engine.Video.VideoPlayer)`.
+---@field FrameReady Event # Raised with the index of each decoded frame, if `SendFrameReadyEvents` is on. Handlers: `fun(arg1: Engine.Video.VideoPlayer, arg2: integer)`.
+---@field EndReached Event # Raised after the last frame, also when the video loops. Handlers: `fun(obj: Engine.Video.VideoPlayer)`.
+---@field ErrorReceived Event # Raised with a description when the video can't be played; the player has stopped. Handlers: `fun(arg1: Engine.Video.VideoPlayer, arg2: string)`.
+Engine.Video.VideoPlayer = {}
+
+---Opens the video and shows its first frame; without a source, as soon as one is set.
+function Engine.Video.VideoPlayer:Prepare() end
+
+---Starts or resumes playback; after the end, from the beginning.
+function Engine.Video.VideoPlayer:Play() end
+
+function Engine.Video.VideoPlayer:Pause() end
+
+---Ends playback, rewinds and frees the decoders.
+function Engine.Video.VideoPlayer:Stop() end
+
 ---Waits until the frame has been drawn, so that a capture sees all of it.
 ---@class Engine.WaitForEndOfFrame : Engine.WaitInstruction
 Engine.WaitForEndOfFrame = {}
@@ -4960,6 +5518,275 @@ function GameRoot:GameRealExit() end
 ---@param note string
 ---@param level string
 function GameRoot.AddLuaWarning(note, level) end
+
+---The argument of every gesture event. Positions are screen pixels from the lower left.
+---@class Gesture
+---@field FingerIndex integer # The left mouse button is finger 0.
+---@field StartPosition Vector2
+---@field Position Vector2 # Where the finger is; for a pinch, the middle between both.
+---@field SwipeVector Vector2 # How far the finger has moved in this frame.
+---@field PinchDelta number # The change of the distance between two fingers in this frame; positive when they spread.
+---@field IsOverUi boolean # Whether the finger came down on a UI raycast target.
+---@field Direction Gesture.SwipeDirection # Read-only.
+Gesture = {}
+
+---A finger on the screen, or the mouse with its left button held, as the gesture recogniser tracks it.
+---@class Gesture.Finger
+---@field Index integer # Read-only.
+---@field StartPosition Vector2 # Read-only.
+---@field Position Vector2 # Read-only.
+---@field IsOverUi boolean # Whether the finger came down on a UI raycast target. Read-only.
+Gesture.Finger = {}
+
+---The main direction from where a finger came down to where it is.
+---@enum Gesture.SwipeDirection
+Gesture.SwipeDirection = {
+  None = 0,
+  Left = 1,
+  Right = 2,
+  Up = 3,
+  Down = 4,
+}
+
+---The process-wide gesture events. They are raised with or without an instance in the scene; the first instance supplies the settings, and disabling it turns gestures off.
+---@class GestureManager : Engine.Behaviour
+---@field Instance GestureManager? # The instance whose settings apply, or null. Static. Read-only.
+---@field Fingers List<Gesture.Finger> # The fingers that are down, in the order in which they came. Static. Read-only.
+---@field SwipeTolerance number # How many pixels a finger has to move before it swipes and no longer taps.
+---@field RecognizeOverUi boolean # Lets fingers that come down on the UI tap, swipe and pinch. They always raise the touch events.
+---@field TouchStart Event # Static. Handlers: `fun(obj: Gesture)`.
+---@field TouchDown Event # Raised in every frame for each finger that is held. Static. Handlers: `fun(obj: Gesture)`.
+---@field TouchUp Event # Static. Handlers: `fun(obj: Gesture)`.
+---@field SimpleTap Event # A finger was lifted without having moved. Static. Handlers: `fun(obj: Gesture)`.
+---@field SwipeStart Event # Static. Handlers: `fun(obj: Gesture)`.
+---@field Swipe Event # Raised in every frame of a swipe, also while the finger rests. Static. Handlers: `fun(obj: Gesture)`.
+---@field SwipeEnd Event # Static. Handlers: `fun(obj: Gesture)`.
+---@field Pinch Event # Two fingers changed their distance, or the mouse wheel turned. Static. Handlers: `fun(obj: Gesture)`.
+---@field Cancel Event # A finger is gone without having been lifted, as when the window loses the focus; no other event follows for it. Static. Handlers: `fun(obj: Gesture)`.
+GestureManager = {}
+
+---Returns the instance, on a new object if there isn't one.
+---@return GestureManager
+function GestureManager.FindOrCreate() end
+
+---The logic grid of a map: a ground type for each cell, an overlay of cells blocked at run time, and path finding over both. All coordinates are cells.
+---@class GridFindWay
+---@field BlockCellTypes List<integer> # The ground types that nobody walks on. Static. Read-only.
+---@field Width integer # Read-only.
+---@field Height integer # Read-only.
+GridFindWay = {}
+
+---Reserves memory for a map. Every cell lies outside the grid until `LoadData`.
+---@param width integer
+---@param height integer
+---@return GridFindWay
+function GridFindWay.New(width, height) end
+
+---Replaces the map with one in the `GroundGridFormat` and clears the overlay. After an error the old map is still whole.
+---@param width integer
+---@param height integer
+---@param mask string
+function GridFindWay:LoadData(width, height, mask) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:InBoundary(x, y) end
+
+---@param x integer
+---@param y integer
+---@param ignoreHighArea? boolean
+---@param ignoreBlock? boolean
+---@return boolean
+function GridFindWay:IsBlock(x, y, ignoreHighArea, ignoreBlock) end
+
+---Cells outside the grid are walkable, and those blocked in the overlay are blocks.
+---@param x integer
+---@param y integer
+---@return GroundType
+function GridFindWay:GetCellType(x, y) end
+
+---@param x integer
+---@param y integer
+---@param type GroundType
+---@return boolean
+function GridFindWay:IsCellType(x, y, type) end
+
+---@param x integer
+---@param y integer
+---@param cell_type? integer
+---@return boolean
+function GridFindWay:GetCellTypeIsSame(x, y, cell_type) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:IsWaterWay(x, y) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:IsObstacleWay(x, y) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:IsWaterRipple(x, y) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:IsTunnelArea(x, y) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:IsBorder(x, y) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:IsInSafeArea(x, y) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:IsHighArea(x, y) end
+
+---Blocks a cell in the overlay, whatever the type. Cells outside the grid are ignored.
+---@param x integer
+---@param y integer
+---@param cell_type? integer
+function GridFindWay:SetBlock(x, y, cell_type) end
+
+---@param x integer
+---@param y integer
+function GridFindWay:RevertBlock(x, y) end
+
+---@param x integer
+---@param y integer
+---@param targetX integer
+---@param targetY integer
+---@param ignoreHighArea? boolean
+---@param ignoreBlock? boolean
+---@return boolean
+function GridFindWay:IsWayLine(x, y, targetX, targetY, ignoreHighArea, ignoreBlock) end
+
+---The last free cell on the line to the end, which is the end itself if the line is clear.
+---@param x integer
+---@param y integer
+---@param endX integer
+---@param endY integer
+---@param targetX integer
+---@param targetY integer
+---@param ignoreHighArea? boolean
+---@param ignoreBlock? boolean
+---@return integer targetX
+---@return integer targetY
+function GridFindWay:GetLineEndXY(x, y, endX, endY, targetX, targetY, ignoreHighArea, ignoreBlock) end
+
+---The first free cell on the line from the end back to (x, y); the end if there is no such cell.
+---@param x integer
+---@param y integer
+---@param endX integer
+---@param endY integer
+---@param targetX integer
+---@param targetY integer
+---@param ignoreHighArea? boolean
+---@param ignoreBlock? boolean
+---@return integer targetX
+---@return integer targetY
+function GridFindWay:GetLineEndXY2(x, y, endX, endY, targetX, targetY, ignoreHighArea, ignoreBlock) end
+
+---Like `GetLineEndXY2`, with the cell's Manhattan distance from the end. The range doesn't limit it: a nearer cell would be blocked.
+---@param x integer
+---@param y integer
+---@param endX integer
+---@param endY integer
+---@param range number
+---@return integer targetX
+---@return integer targetY
+---@return integer targetRange
+function GridFindWay:GetTargetXY(x, y, endX, endY, range) end
+
+---The nearest cell within a Manhattan distance that is neither blocked nor a high area; else (x, y).
+---@param x integer
+---@param y integer
+---@param range integer
+---@return boolean
+---@return integer outX
+---@return integer outY
+function GridFindWay:FindNearestUnblocked(x, y, range) end
+
+---The nearest cell within a Manhattan distance that a search may use; else (x, y).
+---@param x integer
+---@param y integer
+---@param range integer
+---@return integer out_x
+---@return integer out_y
+function GridFindWay:FindNearestValidPoint(x, y, range) end
+
+---Searches for a shortest path; `GenerateInflexPoints` then turns it into waypoints.
+---@param startX integer
+---@param startY integer
+---@param endX integer
+---@param endY integer
+---@param ignoreHighArea? boolean
+---@param ignoreBlock? boolean
+---@return boolean # False if start and end are the same cell, if either is blocked or outside, or if they aren't connected.
+function GridFindWay:FindWay(startX, startY, endX, endY, ignoreHighArea, ignoreBlock) end
+
+---Reduces the path of the last search to the cells at which a straight walk must turn. After a failed search there are no waypoints.
+---@param ignoreHighArea? boolean
+---@param ignoreBlock? boolean
+function GridFindWay:GenerateInflexPoints(ignoreHighArea, ignoreBlock) end
+
+---@return integer
+function GridFindWay:GetPathLenth() end
+
+---A waypoint: 0 is the first one after the start, and the last one is the end.
+---@param index integer
+---@return integer x
+---@return integer y
+function GridFindWay:GetPathPoint(index) end
+
+do
+---The coordinates of a cell of the logic grid.
+---@class GridPoint
+---@field X integer
+---@field Y integer
+local class = {}
+
+---The coordinates of a cell of the logic grid.
+---@param X integer
+---@param Y integer
+---@return GridPoint
+function class.New(X, Y) end
+
+---@param other GridPoint
+---@return boolean
+function class:Equals(other) end
+
+---@return integer X
+---@return integer Y
+function class:Deconstruct() end
+end
+
+---The kind of ground in a cell of the logic grid. The values are the bytes of the grid format and are shared with the game server.
+---@enum GroundType
+GroundType = {
+  Block = 0,
+  Walkable = 1,
+  Safety = 2,
+  ObstacleWay = 3,
+  Water = 4,
+  Road = 5,
+  WaterRipple = 6,
+  Tunnel = 7,
+  Border = 8,
+  HighArea = 9,
+  SafetyAttack = 10,
+}
 
 ---Translates texts into the player's language. Without a catalog, and for what a catalog lacks, the source string is returned.
 ---@class I18N
@@ -5291,6 +6118,14 @@ function LoopScrollView:OnBeginDrag(data) end
 ---@param data Engine.EventSystems.PointerEventData
 function LoopScrollView:OnEndDrag(data) end
 
+---The output of the script console, to which scripts append their answers.
+---@class LuaConsole
+---@field szContent string # Static.
+LuaConsole = {}
+
+---@param text string
+function LuaConsole.SendLuaCmdToHost(text) end
+
 ---Profiler markers that scripts may set; nothing listens to them in a shipped client.
 ---@class LuaProfile
 LuaProfile = {}
@@ -5394,6 +6229,403 @@ MD52 = {}
 ---@param data string
 ---@return string # 32 hexadecimal digits in lower case.
 function MD52.GetMD5(data) end
+
+---Moves a model in straight lines to the points that scripts give it and turns it, in unscaled time, keeping it on the ground of its walkable level. Callbacks get 0 when a move or turn was stopped, 1 when it is complete, and 2 when a step is too high.
+---@class MoveableObject : Engine.Behaviour
+---@field heightDifference number # The height in metres of a step that ends a move, or that a model falls down, while light-body flight is allowed. Static.
+---@field isWalkFree boolean # Kept for the scripts.
+---@field checkBuilding boolean # Kept for the scripts.
+---@field visibleChangeCallBack (fun(obj: boolean))? # Called after each change of visibility.
+---@field enableQingGong boolean # Allows light-body flight. Without it the jump members do nothing and moves follow the ground over any step.
+---@field IsOnGround boolean # False during a jump or fall, when moves, turns and placements are ignored. Read-only.
+---@field EnableCulling boolean # Without culling the model counts as visible. Disabling the component switches it on again.
+---@field gridType integer # The `GroundType` under the model. It is looked up once for each position. Read-only.
+---@field CheckWater boolean # Whether each placement checks for water.
+---@field WaterHeight number # Kept for the scripts. A change repeats the check for water.
+---@field IsInWater boolean # Read-only.
+---@field IsFly boolean # Whether the model hovers at `SetFlyHeight`, which starts at the least height above the ground.
+---@field SetFlyHeight number # The world height at which the model hovers.
+---@field MinFlyHeight number # The least height above walkable ground while hovering.
+---@field MaxFlyHeight number # Kept for the scripts, which apply it.
+---@field IsLimitHeight boolean
+---@field LimitHeight number # The least ground height while `IsLimitHeight` is on.
+---@field JumpHorizonSpeed number # The forward speed while falling, in metres per second.
+---@field _levelToNavHeight List<number> # The heights of the navigation planes of levels 0 and 1. Static. Read-only.
+MoveableObject = {}
+
+---@param x number
+---@param y number
+---@param z number
+---@param speed number
+---@overload fun(self: MoveableObject, target: Vector3, speed: number)
+function MoveableObject:MoveTo(x, y, z, speed) end
+
+---@param speed number
+function MoveableObject:SetSpeed(speed) end
+
+---Calls back even if no move was running.
+function MoveableObject:StopMove() end
+
+---@param x number
+---@param y number
+---@param z number
+---@param speed number
+---@param isImmediately? boolean
+---@overload fun(self: MoveableObject, target: Vector3, speed: number, isImmediately?: boolean)
+function MoveableObject:RotateTo(x, y, z, speed, isImmediately) end
+
+function MoveableObject:StopRotate() end
+
+---@param callback (fun(obj: integer))?
+function MoveableObject:SetMoveCallback(callback) end
+
+---@param callback (fun(obj: integer))?
+function MoveableObject:SetRotateCallback(callback) end
+
+---@param x number
+---@param y number
+---@param z number
+---@overload fun(self: MoveableObject, position: Vector3)
+function MoveableObject:SetPosition(x, y, z) end
+
+---@param x number
+---@param y number
+---@param z number
+---@overload fun(self: MoveableObject, rotation: Quaternion)
+function MoveableObject:SetRotation(x, y, z) end
+
+---@param x number
+---@param y number
+---@param z number
+---@overload fun(self: MoveableObject, offset: Vector3)
+function MoveableObject:SetRotationOffset(x, y, z) end
+
+---Sets the pitch, keeps the yaw and clears the roll.
+---@param x number
+function MoveableObject:SetRotationX(x) end
+
+---Sets what is added to every position at which the model is placed.
+---@param offset Vector3
+function MoveableObject:SetOffset(offset) end
+
+---@return Vector3
+function MoveableObject:GetOffset() end
+
+---Readies a pooled model for its next use. Speeds, limits of flight, the level and the culling handle stay.
+function MoveableObject:Clear() end
+
+---Sets the extents of the culling box and centres it on the model. The box doesn't follow the model by itself.
+---@param x number
+---@param y number
+---@param z number
+function MoveableObject:SetCullingBounds(x, y, z) end
+
+---@return boolean
+function MoveableObject:IsBlock() end
+
+---@return boolean
+function MoveableObject:IsWalkable() end
+
+---@return boolean
+function MoveableObject:IsSafety() end
+
+---@return boolean
+function MoveableObject:IsObstacleWay() end
+
+---@return boolean
+function MoveableObject:IsWater() end
+
+---@return boolean
+function MoveableObject:IsWaterRipple() end
+
+---@return boolean
+function MoveableObject:IsHighArea() end
+
+---@return boolean
+function MoveableObject:IsSafetyAttackArea() end
+
+---@param level integer
+function MoveableObject:SetGroundLevel(level) end
+
+---@param height number
+function MoveableObject:SetHeightLimit(height) end
+
+function MoveableObject:ResetHeightLimit() end
+
+---Lets a height query at the same point and layers as the last one reuse its result.
+---@param on boolean
+function MoveableObject:SetIsRaycastOptimize(on) end
+
+---The callback is told the present state at once, and each change afterwards.
+---@param callback (fun(obj: boolean))?
+function MoveableObject:SetEnterWaterCallBack(callback) end
+
+---@param offset Vector3
+function MoveableObject:SetFlyOffset(offset) end
+
+---The point on the ground of the model's level above or below a point; the point itself where there is no ground.
+---@param position Vector3
+---@return Vector3
+function MoveableObject:FixToGround(position) end
+
+---The highest surface of a layer at a point, where zero stands for the model's position; negative infinity if there is no surface.
+---@param layer integer
+---@param position? Vector3
+---@return number
+function MoveableObject:Height(layer, position) end
+
+---@param gridFindWay GridFindWay?
+function MoveableObject.SetGridFindWay(gridFindWay) end
+
+---Sets the world x and z of the logic grid's origin, and the size of a cell along both, in metres.
+---@param origin_x integer
+---@param origin_y integer
+---@param width integer
+---@param height integer
+function MoveableObject.SetLogicMap(origin_x, origin_y, width, height) end
+
+---Jumps straight ahead; `AdjustMoveMent` steers.
+---@param qinggongObject ActorQingGongObject
+function MoveableObject:Jump(qinggongObject) end
+
+---Jumps and steers towards a target. An automatic jump passes borders, and stops moving forward where valid cells end.
+---@param qinggongObject ActorQingGongObject
+---@param target Vector3
+---@param autoJump? boolean
+function MoveableObject:SimpleJump(qinggongObject, target, autoJump) end
+
+---Joins a steered jump in mid-air, at a world height and a fraction of its curves.
+---@param height number
+---@param target Vector3
+---@param qinggongObject ActorQingGongObject
+---@param progress? number
+function MoveableObject:JumpFormAir(height, target, qinggongObject, progress) end
+
+function MoveableObject:ForceLanding() end
+
+---@param target Vector3
+function MoveableObject:SetQingGongTarget(target) end
+
+---Steers a flight towards a direction given by world x and z.
+---@param fx number
+---@param fy number
+function MoveableObject:AdjustMoveMent(fx, fy) end
+
+---@param multiplier number
+function MoveableObject:SetGravityMultiplier(multiplier) end
+
+---@param drag number
+function MoveableObject:SetDrag(drag) end
+
+---The callback gets each state of a flight after `IsOnGround` has followed it.
+---@param callback (fun(obj: QingGongState))?
+function MoveableObject:SetStateChangeCallBack(callback) end
+
+---@param level integer
+---@return integer
+function MoveableObject.GetMaskByWalkableLevel(level) end
+
+---@param level integer
+---@return integer
+function MoveableObject.GetNavByWalkableLevel(level) end
+
+---@param level integer
+---@return number
+function MoveableObject.GetNavHeightByLevel(level) end
+
+---1 if the highest surface at a point is a building, else 0.
+---@param x number
+---@param z number
+---@return integer
+function MoveableObject.GetWalkableLevel(x, z) end
+
+---The highest ground and the highest building at a point; negative infinity for what isn't there.
+---@param x number
+---@param z number
+---@return number walkable
+---@return number building
+function MoveableObject.GetHeightByLevel(x, z) end
+
+---Negative infinity where there is no ground.
+---@param x number
+---@param z number
+---@param layerMask integer
+---@return number
+function MoveableObject.GetHeightByLayerMask(x, z, layerMask) end
+
+---Negative infinity where there is no ground.
+---@param x number
+---@param z number
+---@param level? integer
+---@return number
+function MoveableObject.GetWalkableHeight(x, z, level) end
+
+---Declares the ground type under the colliders of its object.
+---@class NavColliderType : Engine.Behaviour
+---@field cellType GroundType
+NavColliderType = {}
+
+---The scripts' access to the navigation mesh. Points are given by x and z; a walkable level (see `MoveableObject`) selects the plane and the areas.
+---@class NavMeshFindWay
+NavMeshFindWay = {}
+
+---A walkable point at a random distance from min to max, in a random direction; else (x, z).
+---@param x number
+---@param z number
+---@param min integer
+---@param max integer
+---@param level integer
+---@return boolean
+---@return number posX
+---@return number posZ
+function NavMeshFindWay.GetRandomPosAround(x, z, min, max, level) end
+
+---The first walkable point at the least distance from min to max; else (x, z).
+---@param x number
+---@param z number
+---@param min integer
+---@param max integer
+---@param level integer
+---@return boolean
+---@return number posX
+---@return number posZ
+function NavMeshFindWay.GetWalkablePosAround(x, z, min, max, level) end
+
+---@param meshData Engine.Navigation.NavMeshData
+---@return NavMeshFindWay.NavMeshDataHandle
+function NavMeshFindWay.AddNavMeshData(meshData) end
+
+---@param handle NavMeshFindWay.NavMeshDataHandle
+function NavMeshFindWay.RemoveNavMeshData(handle) end
+
+function NavMeshFindWay.RemoveAllNavMeshData() end
+
+---Adds a link on the ground plane, whatever heights its ends have.
+---@param linkData Engine.Navigation.NavMeshLinkData
+---@return NavMeshFindWay.NavLinkHandle
+function NavMeshFindWay.AddNavMeshLink(linkData) end
+
+---@param handle NavMeshFindWay.NavLinkHandle
+function NavMeshFindWay.RemoveMeshLink(handle) end
+
+function NavMeshFindWay.RemoveAllMeshLink() end
+
+---Carves a rectangle out of both planes.
+---@param minX number
+---@param minZ number
+---@param maxX number
+---@param maxZ number
+---@return NavMeshFindWay.NavObstacleHandle
+function NavMeshFindWay.SetBlockWall(minX, minZ, maxX, maxZ) end
+
+---@param handle NavMeshFindWay.NavObstacleHandle
+function NavMeshFindWay.RemoveBlockWall(handle) end
+
+function NavMeshFindWay.RemoveAllBlockWall() end
+
+function NavMeshFindWay.ClearAll() end
+
+---The nearest walkable point within a range; else (x, z).
+---@param x number
+---@param z number
+---@param range number
+---@param level integer
+---@return boolean
+---@return number posX
+---@return number posZ
+function NavMeshFindWay.GetWalkablePosByXZ(x, z, range, level) end
+
+---Computes the shared path. The start may lie 0.25 off the mesh, the end 0.5. After a failure the path is empty.
+---@param startX number
+---@param startZ number
+---@param endX number
+---@param endZ number
+---@param level integer
+---@return boolean
+function NavMeshFindWay.FindWay(startX, startZ, endX, endZ, level) end
+
+---The number of corners of the shared path, with its start and its end.
+---@return integer
+function NavMeshFindWay.GetPathLenth() end
+
+---@param index integer
+---@return number x
+---@return number z
+function NavMeshFindWay.GetPathPoint(index) end
+
+---The `GroundType` of the highest ground, building or ground-type collider at a point; a block where there is no collider.
+---@param x number
+---@param z number
+---@return integer
+function NavMeshFindWay.GetCellType(x, z) end
+
+---@param startX number
+---@param startZ number
+---@param endX number
+---@param endZ number
+---@param level integer
+---@return boolean
+function NavMeshFindWay.IsWayLine(startX, startZ, endX, endZ, level) end
+
+---How far one can walk from the start towards the end.
+---@param startX number
+---@param startZ number
+---@param endX number
+---@param endZ number
+---@param level integer
+---@return number x
+---@return number z
+function NavMeshFindWay.GetLineEndXY(startX, startZ, endX, endZ, level) end
+
+---The end if it is on the mesh, else where the line from it back to the start enters the mesh, else the start.
+---@param startX number
+---@param startZ number
+---@param endX number
+---@param endZ number
+---@param level integer
+---@return number posX
+---@return number posZ
+function NavMeshFindWay.GetLineEndXY2(startX, startZ, endX, endZ, level) end
+
+---The point towards the start from which the end can be reached in a straight line, at most a range away from it.
+---@param startX number
+---@param startZ number
+---@param endX number
+---@param endZ number
+---@param range number
+---@param level integer
+---@return number posX
+---@return number posZ
+---@return number targetRange
+function NavMeshFindWay.GetTargetXY(startX, startZ, endX, endZ, range, level) end
+
+---A random point on the first walkable stretch of a line; the start if the line misses the mesh.
+---@param startX number
+---@param startZ number
+---@param endX number
+---@param endZ number
+---@param level integer
+---@return number posX
+---@return number posZ
+function NavMeshFindWay.GetRandomValidByRay(startX, startZ, endX, endZ, level) end
+
+do
+---Stands for a link that was added.
+---@class NavMeshFindWay.NavLinkHandle
+local class = {}
+end
+
+do
+---Stands for navigation data that was added.
+---@class NavMeshFindWay.NavMeshDataHandle
+local class = {}
+end
+
+do
+---Stands for a wall that was set.
+---@class NavMeshFindWay.NavObstacleHandle
+local class = {}
+end
 
 ---The scripts' connection to the game server. Messages that have arrived are dispatched frame by frame within a budget, so that a flood of them spreads over several frames; what is sent leaves one group a frame.
 ---@class NetClient
@@ -5500,6 +6732,18 @@ PageView = {}
 ---@field CellRecycleDel (fun(index: integer, cell: Engine.GameObject))?
 PageViewSimpleDelegate = {}
 
+---The stages of a light-body flight.
+---@enum QingGongState
+QingGongState = {
+  None = 0,
+  Up = 1,
+  Down = 2,
+  ---The ground is near; reported once in a jump.
+  ReadyToGround = 3,
+  OnGround = 4,
+  Stop = 5,
+}
+
 ---File operations for scripts: folders, and the bodies of finished web requests. Files are replaced atomically.
 ---@class RuntimeAssetHelper
 RuntimeAssetHelper = {}
@@ -5545,6 +6789,78 @@ function RuntimeAssetHelper.WriteHandle.New() end
 
 ---Cancels the write: the callback is never called, and the old file stays.
 function RuntimeAssetHelper.WriteHandle:Stop() end
+
+---Owns the developer tools. They do nothing until `ForceOpenGUI` is called, and survive restarts.
+---@class RuntimeGUIMgr : Brennik.Singleton_RuntimeGUIMgr
+RuntimeGUIMgr = {}
+
+---Switches the tools on for the rest of the process.
+function RuntimeGUIMgr:ForceOpenGUI() end
+
+---@return boolean
+function RuntimeGUIMgr:IsGUIOpening() end
+
+---Prepares the debug window and the raycast block; called at each start of the game.
+function RuntimeGUIMgr:Init() end
+
+---@param playGameCallBack (fun())?
+function RuntimeGUIMgr:ShowLoginWindow(playGameCallBack) end
+
+function RuntimeGUIMgr:Update() end
+
+---Draws the tools. Scripts call it from `Pass`; until they run, the root does.
+function RuntimeGUIMgr:OnGUI() end
+
+function RuntimeGUIMgr:OnGameStop() end
+
+function RuntimeGUIMgr:OnApplicationQuit() end
+
+---Deletes the developer's preferences, so that a normal run isn't affected by them.
+function RuntimeGUIMgr:DelAllCache() end
+
+---The asset folder of the developer's working copy.
+---@return string
+function RuntimeGUIMgr:GetDataPath() end
+
+---@return boolean
+function RuntimeGUIMgr:IsUseLocalLuaFile() end
+
+---@return boolean
+function RuntimeGUIMgr:IsDebugLuaAB() end
+
+---@return string
+function RuntimeGUIMgr:GetCurUseSVNTime() end
+
+---@return string
+function RuntimeGUIMgr:GetNewSVNTime() end
+
+---0 is high, 1 medium, 2 low.
+---@return integer
+function RuntimeGUIMgr:GetGameSpeed() end
+
+---Whether the profiler option is on; the profiler itself is up to the scripts.
+---@return boolean
+function RuntimeGUIMgr:TryOpenLuaProfiler() end
+
+function RuntimeGUIMgr:ShowResourceRecorderWindow() end
+
+---@return Brennik.DebugRuntimeGUI
+function RuntimeGUIMgr:GetDebugGUI() end
+
+---@return Brennik.RuntimeGUIBlock
+function RuntimeGUIMgr:GetGUIBlock() end
+
+---@param callback (fun(arg1: string, arg2: string, arg3: Engine.EngineObject?))?
+function RuntimeGUIMgr:SetLoadObjectCallback(callback) end
+
+---Scripts report each asset that they load here.
+---@param bundleName string
+---@param assetName string
+---@param asset Engine.EngineObject?
+function RuntimeGUIMgr:OnLoadObject(bundleName, assetName, asset) end
+
+---@return RuntimeGUIMgr
+function RuntimeGUIMgr.New() end
 
 ---The hub for work on the main thread: frame listeners, tasks from other threads, delayed tasks and coroutines. All of it waits until the scheduler's game object exists, so the host asks for `Instance` at start.
 ---@class Scheduler : Engine.Behaviour
@@ -5649,6 +6965,16 @@ ScrollList.ScrollAxis = {
   Vertical = 1,
 }
 
+---Writes the frame rate and memory figures into a UI text about once a second.
+---@class ShowFPS : Engine.Behaviour
+---@field fpsMeasuringDelta number # Seconds of scaled time for each measurement.
+---@field text Engine.UI.Text?
+ShowFPS = {}
+
+---Shows the line in release builds too if the value is exactly "true".
+---@param value string
+function ShowFPS.SetSwich(value) end
+
 ---A menu whose items slide out while the toggle on its object is on.
 ---@class ShrinkButton : Engine.Behaviour
 ShrinkButton = {}
@@ -5685,6 +7011,94 @@ function SpriteAtlas:GetSprite(name) end
 ---All sprites that are there; each missing one is reported.
 ---@return List<Engine.Sprite>
 function SpriteAtlas:GetSprites() end
+
+do
+---Free flight through a scene: while the left button or a finger is held, dragging looks around and W, A, S and D move.
+---@class SrpEngine.Analyze.FlyCamera : Engine.Behaviour
+---@field mainSpeed number # Metres a second.
+---@field shiftAdd number # Metres a second that are gained in each second with Shift.
+---@field maxShift number # The speed limit on each axis with Shift.
+---@field camSens number # Degrees for each pixel.
+local class = {}
+
+---@return SrpEngine.Analyze.FlyCamera
+function class.New() end
+end
+
+do
+---Turns the Lua memory measurements that scripts report around their calls into a tree of profiler samples.
+---@class SrpEngine.Analyze.LuaMemProflier
+---@field Open boolean # While this is false, every operation does nothing. Static.
+---@field Samples List<SrpEngine.Analyze.LuaMemProflier.Sample> # The samples of the last report, each followed by those nested in it. Static. Read-only.
+local class = {}
+
+function class.StartNewFrame() end
+
+---@param className string # The measured function's class.
+---@param funcName string # Its name.
+---@param memCount number # The size of the Lua heap in KB.
+function class.Begin(className, funcName, memCount) end
+
+---@param className string # The measured function's class.
+---@param funcName string # Its name.
+---@param memCount number # The size of the Lua heap in KB.
+function class.End(className, funcName, memCount) end
+
+function class.ReportToProflier() end
+end
+
+do
+---One reported call.
+---@class SrpEngine.Analyze.LuaMemProflier.Sample
+---@field Name string # Its class, function and allocation.
+---@field Depth integer # 0 for a top-level call.
+---@field Weight integer # Its fraction of the frame's allocation, times the precision.
+local class = {}
+
+---One reported call.
+---@param Name string # Its class, function and allocation.
+---@param Depth integer # 0 for a top-level call.
+---@param Weight integer # Its fraction of the frame's allocation, times the precision.
+---@return SrpEngine.Analyze.LuaMemProflier.Sample
+function class.New(Name, Depth, Weight) end
+
+---@param other SrpEngine.Analyze.LuaMemProflier.Sample?
+---@return boolean
+function class:Equals(other) end
+
+---@return SrpEngine.Analyze.LuaMemProflier.Sample
+function class:<Clone>$() end
+
+---@return string Name
+---@return integer Depth
+---@return integer Weight
+function class:Deconstruct() end
+end
+
+do
+---The triangle profiler: it shows how many triangles the registered renderers draw in each screen tile. F7 toggles it.
+---@class SrpEngine.Analyze.RendererProfilerMgr
+---@field Instance SrpEngine.Analyze.RendererProfilerMgr # Static. Read-only.
+---@field OpenScreenTile boolean # Whether cycles run and their result is drawn.
+---@field TotalTriangles integer # The sum of all tiles in the last cycle. Read-only.
+local class = {}
+
+---@param renderer any
+function class:Register(renderer) end
+
+---@param renderer any
+function class:UnRegister(renderer) end
+
+---@param list any[]|List<any>
+function class:GetRenderers(list) end
+
+---@param sums integer[]|List<integer>
+---@param tileCount integer
+function class:FlushScreenTile(sums, tileCount) end
+
+---Ends the profiler; the next use of `Instance` creates a new one.
+function class:Dispose() end
+end
 
 SrpEngine = {}
 
@@ -6137,17 +7551,17 @@ function Tween.Tween:Stop() end
 ---@return Tween.Tween
 function Tween.Tween:SetEase(ease) end
 
----@param count integer # −1 for without end.
----@param backAndForth? boolean # Every second time runs backwards.
+---@param count integer # −1 loops forever.
+---@param backAndForth? boolean # Yo-yo: every second loop runs backwards.
 ---@return Tween.Tween
 function Tween.Tween:SetLoops(count, backAndForth) end
 
----Runs on while game time stands still.
+---Uses unscaled time, so the tween also runs at time scale 0.
 ---@param real? boolean
 ---@return Tween.Tween
 function Tween.Tween:SetRealTime(real) end
 
----Ends with this object, without completing.
+---Stops the tween, without completing it, when this object is destroyed.
 ---@param target Engine.EngineObject
 ---@return Tween.Tween
 function Tween.Tween:SetOwner(target) end
@@ -6502,6 +7916,21 @@ Brennik.ToggleClickHandler = {}
 ---@return fun(eventData: Engine.EventSystems.PointerEventData)
 function Brennik.ToggleClickHandler.PointerEventDelegate(f, owner) end
 
+---@return fun(hit: Engine.RayHit) # Receives the point of the layer "Walkable" that was tapped.
+function ClickManager.ClickGroundDelegate(f, owner) end
+
+---@return fun(arg1: Engine.Video.VideoPlayer, arg2: string)
+function Engine.Video.VideoPlayer.ErrorHandler(f, owner) end
+
+---@return fun(obj: Engine.Video.VideoPlayer)
+function Engine.Video.VideoPlayer.EventHandler(f, owner) end
+
+---@return fun(arg1: Engine.Video.VideoPlayer, arg2: integer)
+function Engine.Video.VideoPlayer.FrameReadyHandler(f, owner) end
+
+---@return fun(obj: Gesture)
+function Gesture.Handler(f, owner) end
+
 ---@return fun() # Fills the cell again.
 function ListViewCell.RefreshCell(f, owner) end
 
@@ -6571,6 +8000,9 @@ function Std.Action_GameObject(f, owner) end
 ---@return fun(arg1: Engine.GameObject, arg2: integer)
 function Std.Action_GameObject_int(f, owner) end
 
+---@return fun(obj: QingGongState)
+function Std.Action_QingGongState(f, owner) end
+
 ---@return fun(arg1: Engine.SceneManagement.Scene, arg2: Engine.SceneManagement.Scene)
 function Std.Action_Scene_Scene(f, owner) end
 
@@ -6621,6 +8053,9 @@ function Std.Action_string_AssetBundleFileInfo(f, owner) end
 
 ---@return fun(arg1: string?, arg2: string?)
 function Std.Action_string_string(f, owner) end
+
+---@return fun(arg1: string, arg2: string, arg3: Engine.EngineObject)
+function Std.Action_string_string_EngineObject(f, owner) end
 
 ---@return fun(arg: number): boolean
 function Std.Func_float_bool(f, owner) end

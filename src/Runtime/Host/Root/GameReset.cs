@@ -23,6 +23,8 @@ public static class GameReset
         DownloadBufferMgr.OnGameStop,
 
         // Further subsystems go here, in alphabetical order, while the assets that they hold are still loaded.
+        MoveableObject.OnGameStop,
+        NavMeshFindWay.OnGameStop,
         ActiveMonitor.OnGameStop,
         SrpEngine.Analyze.LuaMemProflier.OnGameStop,
         LuaMonitor.OnGameStop,
