@@ -23,6 +23,7 @@ public static class GameReset
         DownloadBufferMgr.OnGameStop,
 
         // Further subsystems go here, in alphabetical order, while the assets that they hold are still loaded.
+        SrpEngine.Modules.ABAssetPool.ClearMaps,
         MoveableObject.OnGameStop,
         NavMeshFindWay.OnGameStop,
         ActiveMonitor.OnGameStop,
@@ -30,6 +31,7 @@ public static class GameReset
         LuaMonitor.OnGameStop,
         SrpEngine.Analyze.RendererProfilerMgr.OnGameStop,
         static () => RuntimeGUIMgr.Instance.OnGameStop(),
+        QualityConfig.Reset,
         QualitySettings.Reset,
         SceneEnvironment.Reset,
         Volumes.Reset,

@@ -32,9 +32,11 @@ public sealed class ExtraShaderTag : Singleton<ExtraShaderTag>, IRenderModule
 
     public void RemoveUIShaderTag(string name) => Remove(uiTags, name);
 
+    public int GetTagId(string tagName) => PassTag.Id(tagName);
+
     private void Add(List<int> list, string name)
     {
-        var tag = PassTag.Id(name);
+        var tag = GetTagId(name);
         if (list.Contains(tag))
             return;
         list.Add(tag);
@@ -43,7 +45,7 @@ public sealed class ExtraShaderTag : Singleton<ExtraShaderTag>, IRenderModule
 
     private void Remove(List<int> list, string name)
     {
-        if (list.Remove(PassTag.Id(name)))
+        if (list.Remove(GetTagId(name)))
             Session++;
     }
 }
