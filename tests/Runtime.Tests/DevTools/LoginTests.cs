@@ -99,6 +99,15 @@ public sealed class LoginTests : DevToolsTest
     }
 
     [Fact]
+    public void A_restart_before_play_offers_the_login_again()
+    {
+        PlayAndUpdate();
+        GameRoot.Instance!.Restart();
+        Assert.True(Manager.LoginView.IsOpening() && Manager.LoginView.IsWaitingForLogin);
+        RunUntil(() => Manager.LoginView.State != DownloadState.FINISH);
+    }
+
+    [Fact]
     public void Only_a_real_build_stamp_counts_and_polling_outlives_failures()
     {
         server.Break("auto_build_time.txt", new Fault { Status = 500, Times = 1 });

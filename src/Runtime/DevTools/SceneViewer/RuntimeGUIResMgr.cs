@@ -137,7 +137,7 @@ public sealed class RuntimeGUIResMgr : Singleton<RuntimeGUIResMgr>
         main.GetOrAddComponent<RuntimeSceneDriver>();
     }
 
-    /// <summary>A bundle can be open only once, so one that the running game has opened is shared.</summary>
+    /// <summary>A bundle that the running game has open is shared, so that its assets aren't loaded twice.</summary>
     private Bundle? Open(string bundleName)
     {
         var open = Bundle.All.FirstOrDefault(bundle => bundle.Name == bundleName);

@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Brennik;
 
 /// <summary>The test character that the scene viewer puts into a map.</summary>
+[ScriptOpen]
 public sealed class RuntimeSceneDriver : TestCharacterDriver
 {
     /// <summary>The name of a role's test controller among the built-in assets; roles are numbered in thousands.</summary>
