@@ -24,12 +24,17 @@ public static class GameReset
 
         // Further subsystems go here, in alphabetical order, while the assets that they hold are still loaded.
         ActiveMonitor.OnGameStop,
+        ChangeSkin.OnGameStop,
+        static () => FootprintManager.Instance.OnGameStop(),
         SrpEngine.Analyze.LuaMemProflier.OnGameStop,
         LuaMonitor.OnGameStop,
         SrpEngine.Analyze.RendererProfilerMgr.OnGameStop,
         static () => RuntimeGUIMgr.Instance.OnGameStop(),
         QualitySettings.Reset,
+        Game.SceneAdditive.OnGameStop,
         SceneEnvironment.Reset,
+        static () => SimpleShadowManager.Instance.OnGameStop(),
+        static () => TextureCombiner.Instance.OnGameStop(),
         Volumes.Reset,
 
         static () => Scheduler.Instance.StopAllRoutines(),
