@@ -10,6 +10,7 @@ internal sealed class TourStop(string name) : Benchmark
     private static readonly Dictionary<string, double> Goals = new()
     {
         ["actors"] = 50,
+        ["court"] = 33,
     };
 
     public override string Heading => $"tour stop {name}";

@@ -164,6 +164,28 @@ Color = {}
 ---@field Slerp fun(a: Quaternion, b: Quaternion, fraction: number): Quaternion
 Quaternion = {}
 
+---The shape of a jump: its vertical and forward speeds over the seconds since its start.
+---@class ActorQingGongObject : Engine.DataAsset
+---@field VerticalCurve Engine.AnimationCurve
+---@field HorizonCurve Engine.AnimationCurve
+---@field EnableVerticalCurve boolean
+---@field EnableHorizonCurve boolean
+---@field Time number # The duration in seconds: as authored, or else that of the longer enabled curve. Read-only.
+ActorQingGongObject = {}
+
+---@return ActorQingGongObject
+function ActorQingGongObject.New() end
+
+---What an animator skips while no camera sees any of its renderers.
+---@enum AnimatorCullingMode
+AnimatorCullingMode = {
+  AlwaysAnimate = 0,
+  ---States and callbacks go on, but the transforms aren't written.
+  CullUpdateTransforms = 1,
+  ---Playback pauses.
+  CullCompletely = 2,
+}
+
 ---The brightness of the game's own window.
 ---@class ApplicationBrightness
 ApplicationBrightness = {}
@@ -415,7 +437,31 @@ function AzureTranslate:AzureTranslateWithCallback(url, subKey, subRegion, jsonS
 function AzureTranslate:AzureGetLanguageWithCallback(url, subKey, subRegion, jsonString, callback) end
 
 do
----Loads assets from bundles. Scripts set the server's URL, load the local manifest and wait for it; from then on all loads work. Each load takes a reference on its bundle, which `UnloadAsseBundle` releases.
+---Records the activation of objects, and reports those that were toggled back and forth.
+---@class Brennik.ActiveMonitor
+local class = {}
+
+---A hook for components, which records nothing in the player; tooling calls `Record`.
+---@param obj Engine.GameObject
+---@param reason string
+function class.OnEnableObj(obj, reason) end
+
+---A hook for components, which records nothing in the player; tooling calls `Record`.
+---@param obj Engine.GameObject
+---@param reason string
+function class.OnDisableObj(obj, reason) end
+
+---@param obj Engine.GameObject? # The object.
+---@param isEnable boolean # Whether it was activated.
+---@param reason string # The kind of caller.
+function class.Record(obj, isEnable, reason) end
+
+---Reports the offenders and drops all records.
+function class.Statistics() end
+end
+
+do
+---Loads assets from bundles. Scripts set the server's URL, load the local manifest and wait for it; from then on all loads work. Each load takes a reference on its bundle, which `UnloadAsseBundle` releases. So does a load that fails later on; one that is refused at once takes none.
 ---@class Brennik.AssetManager
 ---@field DownloadingURL string # The URL of the folder that holds the bundles. Static.
 ---@field AssetVersion string # Sent along with the request for the server's manifest. Static.
@@ -593,6 +639,110 @@ function class.New() end
 end
 
 do
+---The floating debug window: a draggable icon that warns of errors, and expands into tabbed pages.
+---@class Brennik.DebugRuntimeGUI
+---@field WindowScale number
+---@field IsExpanded boolean # Whether the full window is shown instead of the icon.
+---@field WindowRect Engine.Rect # The expanded window before scaling: 1334 x 768, or the screen if that is smaller. Read-only.
+local class = {}
+
+---@return Brennik.DebugRuntimeGUI
+function class.New() end
+
+function class:Init() end
+
+---@param name string
+---@param window any
+function class:RegisterWindow(name, window) end
+
+---Expands the window on the page registered under a path.
+---@param path string
+function class:ShowPage(path) end
+
+function class:Destroy() end
+
+function class:Update() end
+
+function class:OnGUI() end
+
+function class:SetIconPosToScreenCenter() end
+
+---Keeps the icon on the screen.
+function class:FixDragIconPos() end
+end
+
+do
+---A GM command line for developer tooling, whose history is kept in the preferences.
+---@class Brennik.DeveloperGm
+---@field GmContent string # The command line's text. Static.
+local class = {}
+
+---Handles the arrow and return keys of the current GUI event; returns whether it was one of them.
+---@return boolean
+function class.OnKeyUp() end
+
+function class.ExecuteGm() end
+
+---@return string
+function class.GetLastGm() end
+
+function class.ReloadHistory() end
+end
+
+do
+---Tells the running scripts which Lua source files have changed, so that they can reload them.
+---@class Brennik.DeveloperHotupdate
+local class = {}
+
+---Calls the scripts' `ExecuteHotUpdate` once for each changed module.
+function class.StartHotupdate() end
+
+---Records the current times; without this, the first scan reports every file.
+function class.CacheAllFileModifyTime() end
+
+---Appends the module paths of all new and changed files.
+---@param list string[]|List<string>
+function class.GetNeedUpdateList(list) end
+
+---Appends the full paths of the new and changed files in a folder.
+---@param folder string
+---@param list string[]|List<string>
+function class.GetAllLuaFiles(folder, list) end
+end
+
+do
+---The stored values of the quick login.
+---@class Brennik.DeveloperQuickLogin
+---@field UserName string # Static.
+---@field ServerId string # Static.
+---@field Path string # Where screenshots go. Static.
+local class = {}
+end
+
+do
+---Lets the scripts restart themselves with the modules that have changed.
+---@class Brennik.DeveloperQuickRestart
+local class = {}
+
+function class.Restart() end
+end
+
+do
+---The diagnostics bench of development builds: corner texts, and a window that a hot key or a triple tap opens.
+---@class Brennik.DiagnosticsSystem : Engine.Behaviour
+---@field Instance Brennik.DiagnosticsSystem? # Static. Read-only.
+---@field ShowWorkbench boolean # Whether the window is open. The game's UI gets no input meanwhile, or it would take the same clicks.
+local class = {}
+
+---Opens the window on the tab with this caption.
+---@param tabName string
+function class:ShowTab(tabName) end
+
+---@return Brennik.DiagnosticsSystem
+function class.New() end
+end
+
+do
 ---Spawns prefab instances and pools them for reuse. A prefab that is named by its asset ID is loaded first and released when none of its instances is left.
 ---@class Brennik.GameObjectPool
 ---@field DefaultReleaseAfterFree number # Seconds that an idle instance is kept, unless its prefab has a `PoolStrategy`.
@@ -645,6 +795,254 @@ end
 
 Brennik = {}
 
+---The base of virtualised lists on a scroll view: only the cells of the visible window exist, and scripts supply them through callbacks. Subclasses provide the geometry.
+---@class Brennik.ListView : Engine.Behaviour
+---@field ActiveCellsStartIndex integer # Read-only.
+---@field ActiveCellsEndIndex integer # The exclusive end of the window. Read-only.
+---@field ActiveCells List<Engine.GameObject> # The live cells, by ascending index. Read-only.
+---@field GetCellDel (fun(index: integer): Engine.GameObject?)?
+---@field CellCountDel (fun(): integer)?
+---@field GetCellSizeDel (fun(index: integer): Vector2)?
+---@field RecycleCellDel (fun(index: integer, cell: Engine.GameObject))? # Without this callback, cells go back to the `GameObjectPool`.
+---@field IsJumping boolean # Read-only.
+Brennik.ListView = {}
+
+---Rebuilds the list from the callbacks in the next frame step.
+---@param callback? (fun())? # Called once the cells exist; it replaces one that is still pending.
+function Brennik.ListView:Reload(callback) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Brennik.ListView:OnBeginDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function Brennik.ListView:OnEndDrag(data) end
+
+---Scrolls a cell to the start of the viewport, as soon as the list has cells.
+---@param index integer # The cell; it is clamped to those that exist.
+---@param offset? number # Added to the cell's position.
+---@param speed? number # In normalised units per second; 0 or less jumps at once.
+function Brennik.ListView:JumpToIndex(index, offset, speed) end
+
+---Loads a PNG or JPEG from the web or from a file into the raw image on its object, and owns the resulting texture.
+---@class Brennik.LoadRawImageURL : Engine.Behaviour
+---@field url string? # The web address or file path. Writing this field starts no load; writing `URL` does.
+---@field autoFitNativeSize boolean
+---@field autoUpdateAspectRatio boolean
+---@field autoDisable boolean # Disables the graphic while it has no texture.
+---@field URL string? # A new, non-empty value starts a load. A file is read inside the call, and its errors reach the caller.
+---@field AutoFitNativeSize boolean
+---@field AutoUpdateAspectRatio boolean
+---@field AutoDisable boolean
+Brennik.LoadRawImageURL = {}
+
+do
+---Hooks all Lua calls, and reports once a frame the functions whose call trees ran through thousands of calls.
+---@class Brennik.LuaMonitor
+---@field IsValid boolean # Static. Read-only.
+---@field Profiling boolean # A flag that tooling keeps here for itself. Static.
+local class = {}
+
+function class.Start() end
+
+---Removes the hook; what it has found is still reported in the next frame.
+function class.Stop() end
+end
+
+do
+---Records which bundles the game uses during a play-through, and saves that as a CSV file in the working copy.
+---@class Brennik.ResourceRecorderRuntimeGUI
+---@field isRecording boolean # Static. Read-only.
+local class = {}
+
+function class.Start() end
+
+function class.Stop() end
+
+function class.Clean() end
+
+function class.Save() end
+
+---@param bundleName string
+---@param assetName string
+---@param asset Engine.EngineObject?
+function class.LoadAction(bundleName, assetName, asset) end
+
+---@return Brennik.ResourceRecorderRuntimeGUI
+function class.New() end
+
+function class:ShowGUI() end
+
+function class:OnGUI() end
+end
+
+do
+---A named developer window, which registers itself with `RuntimeViewMgr`.
+---@class Brennik.RuntimeBaseView
+local class = {}
+
+---@return boolean
+function class:IsOpening() end
+
+function class:Open() end
+
+function class:Close() end
+
+function class:OnGUI() end
+
+---The window in screen pixels, a little below the centre.
+---@return Engine.Rect
+function class:GetWindowRect() end
+
+function class:OnGameStop() end
+
+function class:OnApplicationQuit() end
+end
+
+do
+---Places an invisible UI rectangle under a developer window, so that clicks on the window don't reach the game's UI.
+---@class Brennik.RuntimeGUIBlock
+local class = {}
+
+---Finds the block in the first scene; without one, everything here does nothing.
+function class:Init() end
+
+---@param rect Engine.Rect # The window, in pixels from the upper left before scaling.
+---@param scale number # The scale that the window is drawn with.
+function class:ShowRect(rect, scale) end
+
+function class:HideRect() end
+
+---@param isActive boolean
+function class:SetBlockActive(isActive) end
+
+---@return Brennik.RuntimeGUIBlock
+function class.New() end
+end
+
+do
+---The scene viewer's own blocking bundle loader, which works without the asset manager and the scripts. What it downloads is validated before it enters the cache.
+---@class Brennik.RuntimeGUIResMgr
+---@field IsStarted boolean # Whether the manifest and the hash list have been loaded. Read-only.
+---@field Instance Brennik.RuntimeGUIResMgr # Static. Read-only.
+local class = {}
+
+---@param bundleName string
+---@param version string
+---@return string
+function class.GetCachePath(bundleName, version) end
+
+---@param bundleName string
+---@param version string
+---@return string
+function class.GetStreamPath(bundleName, version) end
+
+---@param url string
+function class:SetUpdateUrl(url) end
+
+function class:Startup() end
+
+function class:RequestManifest() end
+
+function class:RequestMd5() end
+
+---The bundle's hash; empty if it isn't listed.
+---@param bundleName string
+---@return string
+function class:GetAssetVersion(bundleName) end
+
+---The packaged file if there is one, otherwise the path in the cache; empty for an unknown bundle.
+---@param bundleName string
+---@return string
+function class:GetAssetPath(bundleName) end
+
+---@param bundleName string
+function class:TryDownloadBundle(bundleName) end
+
+---Opens a bundle after all its dependencies; null if it can't be had.
+---@param bundleName string
+---@return Engine.Bundle?
+function class:LoadAssetBundle(bundleName) end
+
+---@param bundleName string
+---@param assetName string
+---@return Engine.GameObject?
+function class:LoadPrefab(bundleName, assetName) end
+
+---Replaces the loaded scenes with a map.
+---@param sceneName string
+function class:LoadScene(sceneName) end
+
+---@return Brennik.RuntimeGUIResMgr
+function class.New() end
+end
+
+do
+---Tracks the local Lua files that the scripts have loaded, so that a quick reconnect can reload those that changed.
+---@class Brennik.RuntimeReconnect
+---@field Instance Brennik.RuntimeReconnect # Static. Read-only.
+local class = {}
+
+function class:CalcLuaDir() end
+
+---@param luaFileName string
+---@return string
+function class:GetLuaFilePath(luaFileName) end
+
+---@param luaFileName string
+function class:CacheLuaLastWriteTime(luaFileName) end
+
+---The dotted names of the recorded modules that changed, each followed by "|".
+---@return string
+function class:GetHotupdateList() end
+
+---Appends the module paths of all new and changed files.
+---@param list string[]|List<string>
+function class:GetNeedUpdateList(list) end
+
+---Appends the full paths of the new and changed files in a folder.
+---@param folder string
+---@param list string[]|List<string>
+function class:GetAllLuaFiles(folder, list) end
+
+function class:Reconnect() end
+
+---@return Brennik.RuntimeReconnect
+function class.New() end
+end
+
+do
+---The registry of developer views, of which at most one is open.
+---@class Brennik.RuntimeViewMgr
+---@field OpenedView Brennik.RuntimeBaseView? # The open view; null if all are closed. Read-only.
+---@field Instance Brennik.RuntimeViewMgr # Static. Read-only.
+local class = {}
+
+---@param viewName string
+---@param view Brennik.RuntimeBaseView
+function class:RegisterView(viewName, view) end
+
+---@param viewName string
+---@return Brennik.RuntimeBaseView?
+function class:GetView(viewName) end
+
+---@param viewName string
+function class:OpenView(viewName) end
+
+---@param viewName string
+function class:CloseView(viewName) end
+
+function class:CloseAll() end
+
+function class:OnGUI() end
+
+function class:OnGameStop() end
+
+function class:OnApplicationQuit() end
+
+---@return Brennik.RuntimeViewMgr
+function class.New() end
+end
+
 ---A lazily created singleton. Main thread only.
 ---@class Brennik.Singleton_Brennik_TexturePool
 ---@field Instance TexturePool # Static. Read-only.
@@ -653,6 +1051,53 @@ Brennik.Singleton_Brennik_TexturePool = {}
 ---Scripts can construct the accessor class itself; that doesn't touch `Singleton`.
 ---@return Brennik.Singleton_Brennik_TexturePool
 function Brennik.Singleton_Brennik_TexturePool.New() end
+
+---A lazily created singleton. Main thread only.
+---@class Brennik.Singleton_RuntimeGUIMgr
+---@field Instance RuntimeGUIMgr # Static. Read-only.
+Brennik.Singleton_RuntimeGUIMgr = {}
+
+---Scripts can construct the accessor class itself; that doesn't touch `Singleton`.
+---@return Brennik.Singleton_RuntimeGUIMgr
+function Brennik.Singleton_RuntimeGUIMgr.New() end
+
+do
+---Shows the size of a Lua heap, a button that collects it, and the frame rate in the lower left corner.
+---@class Brennik.Statistics : Engine.Behaviour
+---@field LuaState any # The state to watch; without one nothing is drawn.
+local class = {}
+
+---Watches the game's own scripts, which can't name their state.
+function class:WatchGameScripts() end
+
+---@return Brennik.Statistics
+function class.New() end
+end
+
+do
+---A widget and its name.
+---@class Brennik.UINameTable.BindPair
+---@field Name string?
+---@field Widget Engine.GameObject?
+local class = {}
+end
+
+---The base of components that show variables of the nearest `UIVariableTable` on a widget.
+---@class Brennik.UIVariableBind : Engine.Behaviour
+---@field binded boolean # Whether `Initialize` has run.
+---@field VariableTable UIVariableTable? # Read-only.
+Brennik.UIVariableBind = {}
+
+---Searches this object and its ancestors for a table, unless one is known.
+function Brennik.UIVariableBind:RefreshVariableTable() end
+
+---@param name string?
+---@return UIVariable?
+function Brennik.UIVariableBind:FindVariable(name) end
+
+function Brennik.UIVariableBind:BindVariables() end
+
+function Brennik.UIVariableBind:UnbindVariables() end
 
 do
 ---A load that a coroutine can wait for. Afterwards it has a result or an `Error`.
@@ -711,9 +1156,9 @@ end
 ---@field Materials List<Engine.Material?>? # One for each sub-mesh; null leaves the renderer as it is.
 ---@field RenderQueue integer # The render queue of all sub-meshes; −1 keeps the materials' own.
 ---@field IsStatic boolean # Set if it never moves, so the static effects that apply to it can be cached.
----@field CustomBounds List<any>? # See `SetCustomBounds`. Read-only.
+---@field CustomBounds List<Engine.Bounds>? # See `SetCustomBounds`. Read-only.
 ---@field EngineRenderer Engine.Renderer? # Read-only.
----@field PropertyBlock any # Values for this renderer alone. Read-only.
+---@field PropertyBlock Engine.PropertyBlock # Values for this renderer alone. Read-only.
 BrennikRenderer = {}
 
 function BrennikRenderer:ClearPropertyBlock() end
@@ -726,7 +1171,7 @@ function BrennikRenderer:SetKeyword(keyword) end
 function BrennikRenderer:UnsetKeyword(keyword) end
 
 ---Has cameras with a `CullingCamera` draw the renderer only if they see one of these boxes.
----@param bounds any[]|List<any>
+---@param bounds Engine.Bounds[]|List<Engine.Bounds>
 function BrennikRenderer:SetCustomBounds(bounds) end
 
 function BrennikRenderer:ClearCustomBounds() end
@@ -839,6 +1284,34 @@ ChannelUserInfo = {}
 
 ---@return ChannelUserInfo
 function ChannelUserInfo.New() end
+
+---Sits on a camera and turns each tap into a click on the nearest `Clickable`, or else on the ground.
+---@class ClickManager : Engine.Behaviour
+---@field Instance ClickManager? # The manager that was created last, while it exists. Static. Read-only.
+ClickManager = {}
+
+---Adds a handler and returns all handlers combined.
+---@param clickDelegate fun(hit: Engine.RayHit)
+---@return (fun(hit: Engine.RayHit))?
+function ClickManager:ListenClickGround(clickDelegate) end
+
+---@param clickDelegate (fun(hit: Engine.RayHit))?
+function ClickManager:UnlistenClickGround(clickDelegate) end
+
+---Ignores taps between a rectangle's two offsets, which are taken as screen pixels.
+---@param rect_transform Engine.RectTransform
+function ClickManager:SetResearveArea(rect_transform) end
+
+---Something that can be tapped: one listener for any number of `Clickable` colliders.
+---@class ClickableObject : Engine.Behaviour
+ClickableObject = {}
+
+---@param listener (fun())?
+function ClickableObject:SetClickListener(listener) end
+
+---Enables or disables all its colliders.
+---@param enabled boolean
+function ClickableObject:SetClickable(enabled) end
 
 ---The device's clipboard.
 ---@class ClipboardTool
@@ -1072,6 +1545,276 @@ function EncryptMgr.DecryptAgentAssets(path) end
 
 Engine = {}
 
+---The legacy animation component: plays one clip at a time, without a controller. When it stops, the last pose stays.
+---Exists after `require("Engine.Animation")`.
+---@class Engine.Animation : Engine.AnimationPlayer
+---@field Clip Engine.AnimationClip? # The default clip, which may be null.
+---@field PlayAutomatically boolean # Plays the default clip from its start whenever the component is enabled.
+---@field IsPlaying boolean # Read-only.
+---@field States List<Engine.AnimationState> # One state for each clip, that of the default clip included. Read-only.
+---@field DefaultState Engine.AnimationState? # The state of the default clip; null without one. Read-only.
+Engine.Animation = {}
+
+---The state of the clip with this name, or null.
+---@param name string
+---@return Engine.AnimationState?
+function Engine.Animation:GetState(name) end
+
+---@param clip Engine.AnimationClip
+function Engine.Animation:AddClip(clip) end
+
+---Plays the default clip; false if there is none.
+---@return boolean
+---@overload fun(self: Engine.Animation, name: string): boolean
+function Engine.Animation:Play() end
+
+---Stops and rewinds.
+function Engine.Animation:Stop() end
+
+---Keyframed motion of the transforms of a hierarchy. Its tracks must not change once it has been played or measured.
+---Exists after `require("Engine.AnimationClip")`.
+---@class Engine.AnimationClip : Engine.DataAsset
+---@field WrapMode Engine.WrapMode # How the legacy `Animation` continues after the end. Animator states have their own loop flag.
+---@field Length number # The time of the last key, in seconds. Read-only.
+Engine.AnimationClip = {}
+
+---A cubic Hermite curve; it is clamped outside its keys by default and is 0 without keys.
+---@class Engine.AnimationCurve
+---@field PreWrapMode Engine.WrapMode
+---@field PostWrapMode Engine.WrapMode
+---@field Keys List<Engine.Keyframe> # The keys in order of time; reading gives a copy.
+---@field Length integer # Read-only.
+Engine.AnimationCurve = {}
+
+---@param ... Engine.Keyframe
+---@return Engine.AnimationCurve
+function Engine.AnimationCurve.New(...) end
+
+---@param fromTime number
+---@param fromValue number
+---@param toTime number
+---@param toValue number
+---@return Engine.AnimationCurve
+function Engine.AnimationCurve.Linear(fromTime, fromValue, toTime, toValue) end
+
+---@param fromTime number
+---@param fromValue number
+---@param toTime number
+---@param toValue number
+---@return Engine.AnimationCurve
+function Engine.AnimationCurve.Smooth(fromTime, fromValue, toTime, toValue) end
+
+---Adds a key and returns its index, or −1 if that time has one already.
+---@param key Engine.Keyframe
+---@return integer
+function Engine.AnimationCurve:AddKey(key) end
+
+---@param time number
+---@return number
+function Engine.AnimationCurve:Evaluate(time) end
+
+---A named moment of a clip, such as a footstep, which is reported when playback passes it.
+---@class Engine.AnimationEvent
+---@field Time number # Seconds into the clip.
+---@field Name string
+---@field Parameter string
+Engine.AnimationEvent = {}
+
+---The base of the components that play clips on the transforms of their object and its descendants.
+---@class Engine.AnimationPlayer : Engine.Behaviour
+---@field EventRaised Event # Raised in the animation step for each event of a clip that playback has passed. Handlers: `fun(obj: Engine.AnimationEvent)`.
+Engine.AnimationPlayer = {}
+
+---The playback of one clip of an `Animation`.
+---Exists after `require("Engine.AnimationState")`.
+---@class Engine.AnimationState
+---@field Clip Engine.AnimationClip # Read-only.
+---@field Name string # Read-only.
+---@field Length number # Seconds at speed 1. Read-only.
+---@field Speed number
+---@field WrapMode Engine.WrapMode
+---@field Time number # Seconds played; it goes on counting when the clip loops.
+---@field NormalizedTime number
+Engine.AnimationState = {}
+
+---Plays a controller's state machines on its object. Enabling it again, or its object, restarts it with the default states and parameters; until then everything stays readable. Without a controller, calls do nothing and getters return zero.
+---@class Engine.Animator : Engine.AnimationPlayer
+---@field Controller Engine.AnimatorControllerAsset? # Assigning another controller starts it from its default states.
+---@field Speed number # Multiplies the speed of all states and cross-fades.
+---@field CullingMode AnimatorCullingMode
+---@field KeepStateOnDisable boolean # Makes the animator resume, instead of restart, when it is enabled again.
+---@field IsInitialized boolean # True while the animator is active and has a controller to play. Read-only.
+---@field Parameters List<Engine.AnimatorParameter> # The controller's parameters in order, with their defaults. Read-only.
+---@field LayerCount integer # Read-only.
+Engine.Animator = {}
+
+---The hash of a state or parameter name: the CRC-32 of its UTF-8 bytes. Prefabs store it, so it never changes.
+---@param name string?
+---@return integer
+function Engine.Animator.StringToHash(name) end
+
+---Advances by this many seconds and writes the pose at once, whether or not the animator is enabled or visible.
+---@param seconds number
+function Engine.Animator:Update(seconds) end
+
+---Looks the animated transforms and the renderers up again, and restarts from the default states.
+function Engine.Animator:Rebind() end
+
+---@param hash integer
+---@return number
+---@overload fun(self: Engine.Animator, name: string): number
+function Engine.Animator:GetFloat(hash) end
+
+---@param hash integer
+---@param value number
+---@overload fun(self: Engine.Animator, name: string, value: number)
+function Engine.Animator:SetFloat(hash, value) end
+
+---@param hash integer
+---@return integer
+---@overload fun(self: Engine.Animator, name: string): integer
+function Engine.Animator:GetInteger(hash) end
+
+---@param hash integer
+---@param value integer
+---@overload fun(self: Engine.Animator, name: string, value: integer)
+function Engine.Animator:SetInteger(hash, value) end
+
+---@param hash integer
+---@return boolean
+---@overload fun(self: Engine.Animator, name: string): boolean
+function Engine.Animator:GetBool(hash) end
+
+---@param hash integer
+---@param value boolean
+---@overload fun(self: Engine.Animator, name: string, value: boolean)
+function Engine.Animator:SetBool(hash, value) end
+
+---@param hash integer
+---@overload fun(self: Engine.Animator, name: string)
+function Engine.Animator:SetTrigger(hash) end
+
+---@param hash integer
+---@overload fun(self: Engine.Animator, name: string)
+function Engine.Animator:ResetTrigger(hash) end
+
+---@param hash integer
+---@return boolean
+function Engine.Animator:HasParameter(hash) end
+
+---The index of the layer with this name, or −1.
+---@param name string
+---@return integer
+function Engine.Animator:GetLayerIndex(name) end
+
+---@param layer integer
+---@return number
+function Engine.Animator:GetLayerWeight(layer) end
+
+---The first layer always has the weight 1.
+---@param layer integer
+---@param weight number
+function Engine.Animator:SetLayerWeight(layer, weight) end
+
+---The state that a layer is in; during a cross-fade, the one that it is leaving.
+---@param layer integer
+---@return Engine.AnimatorStateInfo
+function Engine.Animator:GetCurrentStateInfo(layer) end
+
+---The state that a layer is fading to; empty outside a cross-fade.
+---@param layer integer
+---@return Engine.AnimatorStateInfo
+function Engine.Animator:GetNextStateInfo(layer) end
+
+---@param layer integer
+---@return boolean
+function Engine.Animator:IsInTransition(layer) end
+
+---@param layer integer
+---@param hash integer
+---@return boolean
+function Engine.Animator:HasState(layer, hash) end
+
+---Switches to a state at once; its behaviours are called in the next update.
+---@param hash integer # The hash of the state's name; 0 stands for the state that is playing.
+---@param layer? integer # The index of the layer, or `AnyLayer`.
+---@param normalizedTime? number # Where the state starts. Without it, a state that is already playing goes on.
+---@overload fun(self: Engine.Animator, name: string, layer?: integer, normalizedTime?: number)
+function Engine.Animator:Play(hash, layer, normalizedTime) end
+
+---Like `Play`, but fades to the state over some seconds.
+---@param hash integer
+---@param seconds number
+---@param layer? integer
+---@param normalizedTime? number
+---@overload fun(self: Engine.Animator, name: string, seconds: number, layer?: integer, normalizedTime?: number)
+function Engine.Animator:CrossFade(hash, seconds, layer, normalizedTime) end
+
+---What an `Animator` plays: a controller, or an override controller that replaces the clips of one.
+---@class Engine.AnimatorControllerAsset : Engine.DataAsset
+---@field Clips List<Engine.AnimationClip> # The clips of all states in order, each once. Read-only.
+Engine.AnimatorControllerAsset = {}
+
+---Plays the state machines of a controller with other clips, which replace the originals by name.
+---@class Engine.AnimatorOverrideController : Engine.AnimatorControllerAsset
+---@field Controller Engine.AnimatorControllerAsset? # The controller whose clips are replaced. Setting another override controller takes the one that it is based on.
+Engine.AnimatorOverrideController = {}
+
+---The clip that is played for the original of this name: its replacement, else itself, or null if there is none.
+---@param name string
+---@return Engine.AnimationClip?
+function Engine.AnimatorOverrideController:GetClip(name) end
+
+---Replaces the clip of this name, also in animators that are playing it; null brings the original back.
+---@param name string
+---@param clip Engine.AnimationClip?
+function Engine.AnimatorOverrideController:SetClip(name, clip) end
+
+---@return Engine.AnimatorOverrideController
+function Engine.AnimatorOverrideController.New() end
+
+---A variable of a controller, which the game sets and transitions test.
+---@class Engine.AnimatorParameter
+---@field Name string
+---@field Type Engine.AnimatorParameterType
+---@field NameHash integer # Read-only.
+---@field DefaultFloat number # Read-only.
+---@field DefaultInt integer # Read-only.
+---@field DefaultBool boolean # Read-only.
+Engine.AnimatorParameter = {}
+
+---The type of an animator parameter. Prefabs store the numeric values.
+---@enum Engine.AnimatorParameterType
+Engine.AnimatorParameterType = {
+  Float = 1,
+  Int = 3,
+  Bool = 4,
+  ---A boolean that is reset by the transition that it enables.
+  Trigger = 9,
+}
+
+---A snapshot of the playback of one state.
+---@class Engine.AnimatorStateInfo
+---@field ShortNameHash integer # The `StringToHash` of the state's name; 0 if there is no state.
+---@field NormalizedTime number # The integer part counts finished loops, the fraction is the progress. A state that doesn't loop stops at 1.
+---@field Length number # The length of the clip in seconds, at speed 1.
+---@field Speed number
+---@field SpeedMultiplier number # The value of the state's speed parameter; 1 if it has none.
+---@field Loop boolean
+Engine.AnimatorStateInfo = {}
+
+---@param name string
+---@return boolean
+function Engine.AnimatorStateInfo:IsName(name) end
+
+---Whether anisotropic filtering is off, as each texture says, or forced on for all textures with mips.
+---@enum Engine.AnisotropicFiltering
+Engine.AnisotropicFiltering = {
+  Off = 0,
+  PerTexture = 1,
+  Forced = 2,
+}
+
 ---The running application: its identity, its folders, and its focus, pause and low-memory notifications.
 ---@class Engine.Application
 ---@field ProductName string # Static. Read-only.
@@ -1156,12 +1899,52 @@ function Engine.Behaviour:StopRoutine(routine) end
 
 function Engine.Behaviour:StopAllRoutines() end
 
+---An axis-aligned bounding box (AABB), given by its centre and half extents.
+---@class Engine.Bounds
+---@field Center Vector3
+---@field Min Vector3 # Read-only.
+---@field Max Vector3 # Read-only.
+---@field Size Vector3 # Read-only.
+Engine.Bounds = {}
+
+---An axis-aligned bounding box (AABB), given by its centre and half extents.
+---@param center Vector3
+---@param extents Vector3
+---@return Engine.Bounds
+function Engine.Bounds.New(center, extents) end
+
+---@param min Vector3
+---@param max Vector3
+---@return Engine.Bounds
+function Engine.Bounds.FromMinMax(min, max) end
+
+---@param point Vector3
+---@overload fun(self: Engine.Bounds, box: Engine.Bounds)
+function Engine.Bounds:Encapsulate(point) end
+
+---@param point Vector3
+---@return boolean
+function Engine.Bounds:Contains(point) end
+
+---@param other Engine.Bounds
+---@return boolean
+function Engine.Bounds:Intersects(other) end
+
+---@param point Vector3
+---@return number
+function Engine.Bounds:SquaredDistance(point) end
+
 ---A box along the object's own axes.
 ---Exists after `require("Engine.BoxCollider")`.
 ---@class Engine.BoxCollider : Engine.Collider
 ---@field Center Vector3
 ---@field Size Vector3
 Engine.BoxCollider = {}
+
+---A 2D collider in the shape of a rectangle, centred on its offset.
+---@class Engine.BoxCollider2D : Engine.Collider2D
+---@field Size Vector2
+Engine.BoxCollider2D = {}
 
 ---An open file of assets. It holds what was loaded from it until it is closed or unused assets are swept. Once closed it equals null.
 ---@class Engine.Bundle : Engine.EngineObject
@@ -1250,6 +2033,9 @@ Engine.BundleOpenRequest = {}
 ---@field CullingMask integer # A bit for each layer that the camera sees.
 ---@field TargetTexture Engine.RenderTexture? # The texture that the camera draws into; null for the screen.
 ---@field Viewport Engine.Rect # The viewport, as fractions of the target's size.
+---@field AllowHdr boolean # Lets the camera render into an HDR intermediate target.
+---@field DepthTextureMode Engine.DepthTextureMode
+---@field Sky Engine.Material? # The camera's own sky material; null uses the scene's.
 ---@field Main Engine.Camera? # The first running camera tagged "MainCamera", or null. Static. Read-only.
 ---@field PixelRect Engine.Rect # The viewport, in pixels. Read-only.
 ---@field PixelWidth integer # Read-only.
@@ -1259,8 +2045,16 @@ Engine.BundleOpenRequest = {}
 ---@field FieldOfView number # The vertical field of view, in degrees.
 ---@field Orthographic boolean
 ---@field OrthographicSize number # Half of the height that an orthographic camera sees, in metres.
----@field Aspect number # Width divided by height of the viewport. Read-only.
+---@field Aspect number # Width divided by height of the viewport. Once set it stays until `ResetAspect`.
+---@field Projection Engine.Matrix4 # From camera space to clip space. Once set it stays until `ResetProjection`.
+---@field WorldToCamera Engine.Matrix4 # From the world to camera space, which looks down −z. Once set it stays until `ResetWorldToCamera`.
 Engine.Camera = {}
+
+function Engine.Camera:ResetAspect() end
+
+function Engine.Camera:ResetProjection() end
+
+function Engine.Camera:ResetWorldToCamera() end
 
 ---Viewport coordinates (0 to 1 from the lower left) and view depth; x and y are mirrored behind the camera.
 ---@param world Vector3
@@ -1279,6 +2073,14 @@ function Engine.Camera:WorldToScreen(world) end
 ---@param position Vector3
 ---@return Vector3
 function Engine.Camera:ScreenToWorld(position) end
+
+---The ray from the near plane through a pixel.
+---@param position Vector2
+---@return Engine.Ray
+function Engine.Camera:ScreenToRay(position) end
+
+---Renders the camera now, even if it is disabled. It may be called from the callbacks of another camera.
+function Engine.Camera:Render() end
 
 ---What a camera clears its viewport to before drawing.
 ---@enum Engine.CameraClear
@@ -1302,6 +2104,7 @@ Engine.CameraClear = {
 ---@field ScaleFactor number # Screen pixels in one unit. A canvas scaler on the object sets it.
 ---@field IsRoot boolean # Read-only.
 ---@field RootCanvas Engine.Canvas # Read-only.
+---@field BatchCount integer # The number of draw calls of the last canvas pass, for all graphics that are sorted with this canvas. Read-only.
 Engine.Canvas = {}
 
 ---Fades everything below its object, and decides whether it can be used and hit.
@@ -1318,6 +2121,11 @@ Engine.CanvasGroup = {}
 ---@return Tween.Tween
 function Engine.CanvasGroup:DoAlpha(initial, to, duration) end
 
+---@param to number
+---@param seconds number
+---@return Tween.Tween
+function Engine.CanvasGroup:TweenAlpha(to, seconds) end
+
 ---How a canvas is rendered: as a screen overlay, in front of a camera, or in world space.
 ---@enum Engine.CanvasMode
 Engine.CanvasMode = {
@@ -1326,11 +2134,12 @@ Engine.CanvasMode = {
   World = 2,
 }
 
----Lets its object fly: it moves by its velocity in each physics step and slides along what stands in its way. It is an upright capsule as large as the first solid collider on the object or below it; without one it meets nothing. It never turns, and knows no gravity but the force that it is given.
+---A dynamic body: it moves by its velocity in each physics step and slides along what it collides with. It is an upright capsule as large as the first solid collider on the object or below it; without one it collides with nothing. It never turns, has neither friction nor bounce, and knows no gravity but the force that it is given.
 ---Exists after `require("Engine.CapsuleBody")`.
 ---@class Engine.CapsuleBody : Engine.Behaviour
 ---@field Velocity Vector3 # Metres per second.
----@field Drag number # The share of its velocity that it loses in a second.
+---@field Drag number # The fraction of its velocity that it loses in a second.
+---@field LayerMask integer # A bit for each layer that it collides with.
 Engine.CapsuleBody = {}
 
 ---Pushes during the next physics step. The body weighs 1, so a force is an acceleration.
@@ -1346,19 +2155,47 @@ function Engine.CapsuleBody:AddForce(push) end
 ---@field Direction integer # The axis along which it lies: 0 is x, 1 is y, 2 is z.
 Engine.CapsuleCollider = {}
 
----A shape that rays and bodies meet. It follows its object, also within a frame.
+---Moves its object by collide-and-slide when it is told to, and at no other time. Its shape is the capsule collider on the same object, held upright.
+---Exists after `require("Engine.CharacterController")`.
+---@class Engine.CharacterController : Engine.Behaviour
+---@field SlopeLimit number # The steepest ground, in degrees, on which it stands instead of sliding down.
+---@field IsGrounded boolean # Whether the last move pressed it onto ground. Read-only.
+---@field Velocity Vector3 # How far the last move got, per second of its frame. Read-only.
+Engine.CharacterController = {}
+
+---Moves by an offset in metres, without gravity.
+---@param motion Vector3
+function Engine.CharacterController:Move(motion) end
+
+---Walks for one frame at a horizontal velocity, under gravity. Returns whether it is grounded.
+---@param velocity Vector3
+---@return boolean
+function Engine.CharacterController:SimpleMove(velocity) end
+
+---A shape that rays hit and bodies collide with. It follows its object, also within a frame.
 ---@class Engine.Collider : Engine.Behaviour
----@field IsTrigger boolean # Bodies pass through a trigger, and each `ITriggerListener` on its object hears who comes and goes.
----@field Bounds any # The box round the shape, in the world. Read-only.
+---@field IsTrigger boolean # Bodies pass through a trigger, and each `ITriggerListener` on its object is told which colliders enter and leave.
+---@field Bounds Engine.Bounds # The axis-aligned bounding box in world space. Read-only.
 Engine.Collider = {}
 
 ---Casts a ray at this collider alone.
----@param ray any
+---@param ray Engine.Ray
 ---@param hit Engine.RayHit
 ---@param maxDistance? number
 ---@return boolean
 ---@return Engine.RayHit hit
 function Engine.Collider:Raycast(ray, hit, maxDistance) end
+
+---A polygonal area in the world's x-y plane, for hit tests and triggers in the UI. There are no 2D bodies, and so few colliders that each trigger simply tests all of them.
+---@class Engine.Collider2D : Engine.Behaviour
+---@field IsTrigger boolean # Reports entering colliders to the `ITrigger2DHandler` components on this object.
+---@field Offset Vector2 # Shifts the shape in local space.
+Engine.Collider2D = {}
+
+---Whether the shape contains a point given by its world x and y.
+---@param point Vector2
+---@return boolean
+function Engine.Collider2D:OverlapPoint(point) end
 
 ---The base of everything attached to a game object. Its lifecycle is created → enabled → disabled → destroyed; an exception in a callback is logged and aborts only that callback.
 ---@class Engine.Component : Engine.EngineObject
@@ -1379,6 +2216,29 @@ function Engine.Component:GetOrAddComponent(type) end
 ---@return boolean
 function Engine.Component:HasComponent(type) end
 
+---The object's components of a type, in component order.
+---@param type table
+---@return List<Engine.Component>
+function Engine.Component:GetComponents(type) end
+
+---The components of a type on this object and below it, depth first.
+---@param type table
+---@param includeInactive? boolean
+---@return List<Engine.Component>
+function Engine.Component:GetComponentsInChildren(type, includeInactive) end
+
+---The first component of a type on this object or below it, depth first.
+---@param type table
+---@param includeInactive? boolean
+---@return Engine.Component?
+function Engine.Component:GetComponentInChildren(type, includeInactive) end
+
+---The first component of a type on this object or its nearest ancestor that has one.
+---@param type table
+---@param includeInactive? boolean
+---@return Engine.Component?
+function Engine.Component:GetComponentInParent(type, includeInactive) end
+
 ---A cube texture with a mip chain, such as a sky or a reflection probe.
 ---@class Engine.Cubemap : Engine.Texture
 Engine.Cubemap = {}
@@ -1387,7 +2247,38 @@ Engine.Cubemap = {}
 ---@class Engine.DataAsset : Engine.EngineObject
 Engine.DataAsset = {}
 
----The base of scene objects, components and assets. Once destroyed it equals null, but keeps its id and stays valid as a dictionary key. `??`, `?.` and `is null` ignore destruction: use `==` or the bool conversion.
+---Whether a camera gives shaders its depth as "_CameraDepthTexture".
+---@enum Engine.DepthTextureMode
+Engine.DepthTextureMode = {
+  None = 0,
+  Depth = 1,
+}
+
+---Where particles start and in which direction, in the emitter's local space.
+---@class Engine.EmitterShape
+---@field Type Engine.EmitterShapeType
+---@field Radius number
+---@field Thickness number # The fraction of the radius that emits, from the rim inwards: 0 is the surface only, 1 the whole volume.
+---@field Angle number # A cone's half angle in degrees.
+---@field Size Vector3 # A box's edge lengths.
+Engine.EmitterShape = {}
+
+---The volume that particles start in, and the direction they start with.
+---@enum Engine.EmitterShapeType
+Engine.EmitterShapeType = {
+  ---From a disc, upwards, fanning out by the angle.
+  Cone = 0,
+  ---From a ball, outwards.
+  Sphere = 1,
+  ---From the upper half of a ball, outwards.
+  Hemisphere = 2,
+  ---From a horizontal disc, outwards.
+  Circle = 3,
+  ---From a box, upwards.
+  Box = 4,
+}
+
+---The base of scene objects, components and assets. Once destroyed it equals null, but keeps its id and stays valid as a dictionary key. `??`, `?.` and `is null` ignore destruction: use `==` or `OrNull()`.
 ---@class Engine.EngineObject
 ---@field Name string
 ---@field InstanceId integer # Never 0 and never used twice in a process. Read-only.
@@ -1434,6 +2325,8 @@ function Engine.EventSystems.BaseEventData.New() end
 ---@field Current Engine.EventSystems.EventSystem? # The active event system, or null. Static. Read-only.
 ---@field DragThreshold integer # How many pixels the pointer may slip before a press becomes a drag.
 ---@field Selected Engine.GameObject? # The object that has the keyboard focus. Read-only.
+---@field HasKeyboardFocus boolean # Whether Enter and Space activate the selected control and the arrow keys leave it. A click selects without this, so that those keys stay with the game afterwards; Tab, a text field or a call of `Select` turn it on. Read-only.
+---@field TabNavigation boolean # Whether Tab moves the focus. A game that uses the key for something else turns this off.
 Engine.EventSystems.EventSystem = {}
 
 ---@param target Engine.GameObject?
@@ -1512,6 +2405,114 @@ function Engine.EventSystems.PointerEventData.New() end
 ---@field GameObject Engine.GameObject? # The object that was hit; null for a miss.
 Engine.EventSystems.RaycastResult = {}
 
+Engine.Events = {}
+
+---Listeners in registration order. They may be added and removed during an invocation.
+---@class Engine.Events.Event
+Engine.Events.Event = {}
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun()
+function Engine.Events.Event:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun()
+function Engine.Events.Event:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.Events.Event:RemoveAll() end
+
+---Listeners in registration order. They may be added and removed during an invocation.
+---@class Engine.Events.Event_Vector2
+Engine.Events.Event_Vector2 = {}
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun(obj: Vector2)
+function Engine.Events.Event_Vector2:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun(obj: Vector2)
+function Engine.Events.Event_Vector2:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.Events.Event_Vector2:RemoveAll() end
+
+---Listeners in registration order. They may be added and removed during an invocation.
+---@class Engine.Events.Event_bool
+Engine.Events.Event_bool = {}
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun(obj: boolean)
+function Engine.Events.Event_bool:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun(obj: boolean)
+function Engine.Events.Event_bool:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.Events.Event_bool:RemoveAll() end
+
+---Listeners in registration order. They may be added and removed during an invocation.
+---@class Engine.Events.Event_float
+Engine.Events.Event_float = {}
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun(obj: number)
+function Engine.Events.Event_float:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun(obj: number)
+function Engine.Events.Event_float:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.Events.Event_float:RemoveAll() end
+
+---Listeners in registration order. They may be added and removed during an invocation.
+---@class Engine.Events.Event_int
+Engine.Events.Event_int = {}
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun(obj: integer)
+function Engine.Events.Event_int:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun(obj: integer)
+function Engine.Events.Event_int:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.Events.Event_int:RemoveAll() end
+
+---Listeners in registration order. They may be added and removed during an invocation.
+---@class Engine.Events.Event_string
+Engine.Events.Event_string = {}
+
+---Adds a listener; one that is added twice is called twice.
+---@param listener fun(obj: string)
+function Engine.Events.Event_string:Add(listener) end
+
+---Removes the last addition of this listener, if there is one.
+---@param listener fun(obj: string)
+function Engine.Events.Event_string:Remove(listener) end
+
+---Removes the listeners added at run time; persistent calls stay.
+function Engine.Events.Event_string:RemoveAll() end
+
+---How a texture is filtered when it is sampled.
+---@enum Engine.FilterMode
+Engine.FilterMode = {
+  Point = 0,
+  Bilinear = 1,
+  Trilinear = 2,
+}
+
+---How distance fog thickens: between a start and an end distance, or exponentially with a density.
+---@enum Engine.FogMode
+Engine.FogMode = {
+  Linear = 1,
+  Exponential = 2,
+  ExponentialSquared = 3,
+}
+
 ---A dynamic font: glyphs are rasterized into an atlas on first use. Missing characters fall back to the built-in font, which covers Latin and Chinese.
 ---@class Engine.Font : Engine.EngineObject
 ---@field BuiltIn Engine.Font # The fallback font, which covers Latin, punctuation and Chinese. Static. Read-only.
@@ -1577,58 +2578,154 @@ function Engine.GameObject:HasComponent(type) end
 ---@param layer integer
 function Engine.GameObject:SetLayerRecursively(layer) end
 
----The immediate GUI: controls that exist only while they are called, from the GUI callback of a component. Its origin is the upper left of the screen, y grows downwards, a unit is a pixel. It lies over everything else.
+---The object's components of a type, in component order.
+---@param type table
+---@return List<Engine.Component>
+function Engine.GameObject:GetComponents(type) end
+
+---The components of a type on this object and below it, depth first.
+---@param type table
+---@param includeInactive? boolean
+---@return List<Engine.Component>
+function Engine.GameObject:GetComponentsInChildren(type, includeInactive) end
+
+---The first component of a type on this object or below it, depth first.
+---@param type table
+---@param includeInactive? boolean
+---@return Engine.Component?
+function Engine.GameObject:GetComponentInChildren(type, includeInactive) end
+
+---The first component of a type on this object or its nearest ancestor that has one.
+---@param type table
+---@param includeInactive? boolean
+---@return Engine.Component?
+function Engine.GameObject:GetComponentInParent(type, includeInactive) end
+
+---Colours and alpha values blended along a line from 0 to 1; opaque white when new.
+---@class Engine.Gradient
+Engine.Gradient = {}
+
+---@param time number
+---@return Color
+function Engine.Gradient:Evaluate(time) end
+
+---The immediate-mode GUI (IMGUI): controls exist only while they are called, from a component's GUI callback or from `Pass`. The origin is the upper left of the screen, y grows downwards, and it is drawn over everything else.
 ---@class Engine.Gui
+---@field Event any # The event of the current pass. Static. Read-only.
 ---@field Skin Engine.GuiSkin # The styles of controls that are given none. Static.
----@field Matrix any # Moves, scales and turns what is drawn and where the pointer hits it. Static.
----@field Color Color # Multiplied with everything drawn. Static.
----@field Event any # Why the callbacks run at the moment. Static. Read-only.
----@field Pass Event # Raised for each GUI event after the components' callbacks, for those who aren't components. Static. Handlers: `fun()`.
+---@field Matrix Engine.Matrix4 # Translates and scales both drawing and hit tests, until the callback ends. Rotation is ignored. Static.
+---@field Color Color # Tints everything that is drawn, until the callback ends. Static.
+---@field KeyboardFocus integer # The id of the text field with the keyboard focus; 0 if there is none. Static.
+---@field Pass Event # Raised for each GUI event after the components' callbacks, for scripts and other code that isn't a component. Static. Handlers: `fun()`.
 Engine.Gui = {}
 
----@param place Engine.Rect
----@param text string
+---@param rect Engine.Rect
+---@param text string?
 ---@param style? Engine.GuiStyle?
-function Engine.Gui.Label(place, text, style) end
+function Engine.Gui.Label(rect, text, style) end
 
----True in the one pass in which the button was pressed and let go.
----@param place Engine.Rect
+---@param rect Engine.Rect
+---@param text? string?
+---@param style? Engine.GuiStyle?
+function Engine.Gui.Box(rect, text, style) end
+
+---Stretches a texture over a rectangle; null draws nothing.
+---@param rect Engine.Rect
+---@param texture Engine.Texture?
+function Engine.Gui.DrawTexture(rect, texture) end
+
+---Fills a rectangle with a colour.
+---@param rect Engine.Rect
+---@param color Color
+function Engine.Gui.Fill(rect, color) end
+
+---True in the one pass in which the button is clicked.
+---@param rect Engine.Rect
 ---@param text string
 ---@param style? Engine.GuiStyle?
 ---@return boolean
----@overload fun(place: Engine.Rect, picture: Engine.Texture?): boolean
-function Engine.Gui.Button(place, text, style) end
+---@overload fun(rect: Engine.Rect, texture: Engine.Texture?): boolean
+function Engine.Gui.Button(rect, text, style) end
 
----Stretches a picture over a rectangle; none draws nothing.
----@param place Engine.Rect
----@param picture Engine.Texture?
-function Engine.Gui.DrawTexture(place, picture) end
+---A check box, or with a button style a button that stays pressed. Returns the new value.
+---@param rect Engine.Rect
+---@param value boolean
+---@param text string
+---@param style? Engine.GuiStyle?
+---@return boolean
+function Engine.Gui.Toggle(rect, value, text, style) end
+
+---A slider between two limits. Returns the new value.
+---@param rect Engine.Rect
+---@param value number
+---@param min number
+---@param max number
+---@param style? Engine.GuiStyle?
+---@param thumbStyle? Engine.GuiStyle?
+---@return number
+function Engine.Gui.HorizontalSlider(rect, value, min, max, style, thumbStyle) end
+
+---An editable line of text. Returns the new text.
+---@param rect Engine.Rect
+---@param text string?
+---@param style? Engine.GuiStyle?
+---@return string
+function Engine.Gui.TextField(rect, text, style) end
+
+---Editable text with line breaks. Returns the new text.
+---@param rect Engine.Rect
+---@param text string?
+---@param style? Engine.GuiStyle?
+---@return string
+function Engine.Gui.TextArea(rect, text, style) end
 
 ---How a control of the immediate GUI looks in one state.
 ---@class Engine.GuiLook
----@field Background Engine.Texture? # Stretched over the control; none for a plain rectangle in the background colour.
+---@field Background Engine.Texture? # Stretched over the control; null for a plain rectangle in the background colour.
 ---@field BackgroundColor Color
+---@field BorderColor Color
 ---@field TextColor Color
 Engine.GuiLook = {}
 
----The styles of controls that are given none.
+---The default styles of the immediate GUI: a dark theme with a blue accent.
 ---@class Engine.GuiSkin
 ---@field Label Engine.GuiStyle
 ---@field Button Engine.GuiStyle
+---@field Toggle Engine.GuiStyle
+---@field TextField Engine.GuiStyle
+---@field TextArea Engine.GuiStyle
+---@field Box Engine.GuiStyle
+---@field Group Engine.GuiStyle # The style of layout groups that are given none, which only keeps them apart.
+---@field Window Engine.GuiStyle
+---@field WindowTitle Engine.GuiStyle
+---@field Slider Engine.GuiStyle
+---@field SliderThumb Engine.GuiStyle
+---@field ScrollThumb Engine.GuiStyle
 Engine.GuiSkin = {}
 
 ---How a kind of control of the immediate GUI looks. Copy one to change it.
 ---@class Engine.GuiStyle
----@field Font Engine.Font? # None stands for the built-in font.
+---@field Font Engine.Font? # Null selects the built-in font.
 ---@field FontSize integer
 ---@field FontStyle Engine.FontStyle
 ---@field Alignment Engine.UI.Alignment
----@field Padding Engine.UI.Padding # Between the edges and the text.
 ---@field WordWrap boolean
 ---@field RichText boolean
+---@field ImageOnly boolean # Hides the control's text.
+---@field Padding Engine.UI.Padding # The space between the edges and the content.
+---@field Margin Engine.UI.Padding # The space between laid-out neighbours.
+---@field Border number # The width of the outline.
+---@field CornerRadius number
+---@field FixedWidth number # The width in a layout; 0 lets the content decide.
+---@field FixedHeight number # The height in a layout; 0 lets the content decide.
+---@field ContentOffset Vector2
+---@field CheckBox Engine.GuiStyle? # The style of the box that a toggle draws in its left padding; null draws none.
 ---@field Normal Engine.GuiLook
----@field Hover Engine.GuiLook # Under the pointer.
----@field Active Engine.GuiLook # Held down.
+---@field Hover Engine.GuiLook # The look under the pointer.
+---@field Active Engine.GuiLook # The look while pressed.
+---@field OnNormal Engine.GuiLook # The look of a checked toggle, a selected toolbar button or a focused text field.
+---@field OnHover Engine.GuiLook
+---@field OnActive Engine.GuiLook
 Engine.GuiStyle = {}
 
 ---@return Engine.GuiStyle
@@ -1662,15 +2759,18 @@ function Engine.Input.GetTouch(index) end
 
 ---@param key Engine.Key
 ---@return boolean
+---@overload fun(button: Engine.PointerButton): boolean
 function Engine.Input.IsDown(key) end
 
 ---Whether the key was pressed this frame; repeats don't count.
 ---@param key Engine.Key
 ---@return boolean
+---@overload fun(button: Engine.PointerButton): boolean
 function Engine.Input.WentDown(key) end
 
 ---@param key Engine.Key
 ---@return boolean
+---@overload fun(button: Engine.PointerButton): boolean
 function Engine.Input.WentUp(key) end
 
 ---A key, named by what it types without modifiers. The numbers are fixed, since data files hold them: the usage ids of the USB HID keyboard page.
@@ -1785,6 +2885,34 @@ Engine.Key = {
   Back = 250,
 }
 
+---A key of a curve: a value at a time, with its in and out tangents.
+---@class Engine.Keyframe
+---@field Time number
+---@field InTangent number
+Engine.Keyframe = {}
+
+---A key of a curve: a value at a time, with its in and out tangents.
+---@param time number
+---@param value number
+---@param inTangent? number
+---@param outTangent? number
+---@return Engine.Keyframe
+function Engine.Keyframe.New(time, value, inTangent, outTangent) end
+
+---The names of the 32 layers that objects lie on. A layer's bit in a mask is 1 shifted left by its index.
+---@class Engine.Layers
+Engine.Layers = {}
+
+---The index of a layer, or -1 if there is no layer of that name.
+---@param name string
+---@return integer
+function Engine.Layers.IndexOf(name) end
+
+---The name of a layer, or an empty string if it has no name.
+---@param layer integer
+---@return string
+function Engine.Layers.NameOf(layer) end
+
 ---A directional, point or spot light; directional and spot lights shine along their z axis.
 ---@class Engine.Light : Engine.Behaviour
 ---@field Type Engine.LightType
@@ -1792,8 +2920,17 @@ Engine.Key = {
 ---@field Intensity number
 ---@field Range number # How far a point or spot light reaches, in metres.
 ---@field SpotAngle number # The full angle of a spot light's cone, in degrees.
+---@field Shadows Engine.LightShadows
 ---@field ShadowStrength number # From 0, no shadow, to 1, dark.
 Engine.Light = {}
+
+---Whether and how a light casts shadows.
+---@enum Engine.LightShadows
+Engine.LightShadows = {
+  None = 0,
+  Hard = 1,
+  Soft = 2,
+}
 
 ---@enum Engine.LightType
 Engine.LightType = {
@@ -1815,7 +2952,7 @@ Engine.LogKind = {
 ---A shader together with its property values and keywords.
 ---@class Engine.Material : Engine.EngineObject
 ---@field Shader Engine.Shader
----@field RenderQueue integer # The defaultIndex in the order of drawing; −1 gives it back to the shader.
+---@field RenderQueue integer # The render queue; −1 resets it to the shader's.
 ---@field MainTexture Engine.Texture?
 Engine.Material = {}
 
@@ -1890,16 +3027,172 @@ function Engine.Material:SetTextureOffset(name, offset) end
 ---@param other Engine.Material
 function Engine.Material:CopyValuesFrom(other) end
 
----The triangles of a mesh, met from their front. Colliders with the same mesh share the work of sorting them.
+---A 4×4 matrix for column vectors (clip = P · V · M · v), addressed [row, column] and stored column by column, as shaders take it.
+---@class Engine.Matrix4
+---@field Identity Engine.Matrix4 # Static. Read-only.
+---@field Position Vector3 # Read-only.
+Engine.Matrix4 = {}
+
+---@param column integer
+---@return Vector4
+function Engine.Matrix4:Column(column) end
+
+---@param row integer
+---@return Vector4
+function Engine.Matrix4:Row(row) end
+
+---@param row integer
+---@param value Vector4
+function Engine.Matrix4:SetRow(row, value) end
+
+---@param position Vector3
+---@return Engine.Matrix4
+function Engine.Matrix4.Translation(position) end
+
+---@param rotation Quaternion
+---@return Engine.Matrix4
+function Engine.Matrix4.Rotation(rotation) end
+
+---@param scale Vector3
+---@return Engine.Matrix4
+function Engine.Matrix4.Scaling(scale) end
+
+---Builds a translation × rotation × scale matrix: it scales first, then rotates, then translates.
+---@param position Vector3
+---@param rotation Quaternion
+---@param scale Vector3
+---@return Engine.Matrix4
+function Engine.Matrix4.FromTrs(position, rotation, scale) end
+
+---@param fieldOfView number # The full vertical field of view in degrees.
+---@param aspect number # Width divided by height.
+---@param near number # Distance of the near plane.
+---@param far number # Distance of the far plane.
+---@return Engine.Matrix4
+function Engine.Matrix4.Perspective(fieldOfView, aspect, near, far) end
+
+---@param left number
+---@param right number
+---@param bottom number
+---@param top number
+---@param near number
+---@param far number
+---@return Engine.Matrix4
+function Engine.Matrix4.Orthographic(left, right, bottom, top, near, far) end
+
+---The inverse; all zero if the matrix is singular.
+---@return Engine.Matrix4
+function Engine.Matrix4:Inverse() end
+
+---@return Engine.Matrix4
+function Engine.Matrix4:Transpose() end
+
+---Transforms a point by an affine matrix.
+---@param p Vector3
+---@return Vector3
+function Engine.Matrix4:TransformPoint(p) end
+
+---Transforms a point by any matrix, with the perspective divide.
+---@param p Vector3
+---@return Vector3
+function Engine.Matrix4:Project(p) end
+
+---Transforms a vector, ignoring the translation.
+---@param v Vector3
+---@return Vector3
+function Engine.Matrix4:TransformVector(v) end
+
+---The AABB of a box transformed by an affine matrix.
+---@param box Engine.Bounds
+---@return Engine.Bounds
+function Engine.Matrix4:TransformBounds(box) end
+
+---The product of two matrices; the second is applied first.
+---@param other Engine.Matrix4
+---@return Engine.Matrix4
+function Engine.Matrix4:Multiply(other) end
+
+---Vertices and the triangles between them. Arrays are copied when they are set and when they are read.
+---@class Engine.Mesh : Engine.EngineObject
+---@field VertexCount integer # Read-only.
+---@field Bounds Engine.Bounds # The bounding box in object space. Set it directly or with `RecalculateBounds`.
+---@field IsReadable boolean # Read-only.
+---@field Vertices List<Vector3>
+---@field Normals List<Vector3>
+---@field Tangents List<Vector4> # w is the sign of the bitangent, 1 or −1.
+---@field Uv List<Vector2>
+---@field Uv2 List<Vector2>
+---@field Triangles List<integer> # The indices of all sub-meshes in order; setting them leaves a single sub-mesh.
+---@field SubMeshCount integer # Read-only.
+Engine.Mesh = {}
+
+---@param subMesh integer
+---@return List<integer>
+function Engine.Mesh:GetTriangles(subMesh) end
+
+---Sets the indices of a sub-mesh; the index after the last sub-mesh adds one.
+---@param triangles integer[]|List<integer>
+---@param subMesh integer
+function Engine.Mesh:SetTriangles(triangles, subMesh) end
+
+---Empties the mesh but keeps its memory for new content.
+function Engine.Mesh:Clear() end
+
+function Engine.Mesh:RecalculateBounds() end
+
+---Sets each vertex normal to the area-weighted average of its faces' normals.
+function Engine.Mesh:RecalculateNormals() end
+
+---Computes tangents from the first UV set.
+function Engine.Mesh:RecalculateTangents() end
+
+---Uploads the mesh now instead of at its first draw.
+---@param keepReadable? boolean # False drops the copy in main memory: the mesh can't be changed or read any more.
+function Engine.Mesh:Upload(keepReadable) end
+
+---@return Engine.Mesh
+function Engine.Mesh.New() end
+
+---The triangles of a mesh, hit from their front only. Colliders with the same mesh use one BVH.
 ---Exists after `require("Engine.MeshCollider")`.
 ---@class Engine.MeshCollider : Engine.Collider
----@field Mesh Engine.EngineObject? # A mesh that has changed is met as it was until it is set again.
+---@field Mesh Engine.Mesh? # Changes to the mesh take effect when it is assigned again.
 Engine.MeshCollider = {}
+
+---Holds the mesh drawn by the mesh renderer on the same object.
+---@class Engine.MeshFilter : Engine.Component
+---@field SharedMesh Engine.Mesh? # The mesh, which others may use too.
+---@field Mesh Engine.Mesh # A mesh for this object alone: a new one if it had none.
+Engine.MeshFilter = {}
 
 ---Draws the mesh of the `MeshFilter` on its object, each sub-mesh with the material of the same index.
 ---Exists after `require("Engine.MeshRenderer")`.
 ---@class Engine.MeshRenderer : Engine.Renderer
 Engine.MeshRenderer = {}
+
+Engine.Navigation = {}
+
+---Baked navigation data: level convex polygons in world space. Polygons whose edges overlap are connected.
+---@class Engine.Navigation.NavMeshData : Engine.DataAsset
+Engine.Navigation.NavMeshData = {}
+
+---An off-mesh link: a straight connection that paths may take between two points of the navigation mesh.
+---@class Engine.Navigation.NavMeshLinkData
+---@field StartPosition Vector3
+---@field EndPosition Vector3
+---@field Width number # Metres. Each end attaches to the nearest point of the mesh within half the width plus half a metre.
+---@field Bidirectional boolean # Whether paths may also take it from the end to the start.
+---@field Area integer # The index in `NavAreas` that a path's mask must include.
+Engine.Navigation.NavMeshLinkData = {}
+
+---@return Engine.Navigation.NavMeshLinkData
+function Engine.Navigation.NavMeshLinkData.New() end
+
+---A box that carves its footprint out of every navigation polygon whose height it spans. It follows its object's position, scale and yaw.
+---@class Engine.Navigation.NavMeshObstacle : Engine.Behaviour
+---@field Center Vector3
+---@field Size Vector3
+Engine.Navigation.NavMeshObstacle = {}
 
 Engine.Networking = {}
 
@@ -1964,19 +3257,175 @@ function Engine.Networking.HttpRequest:Dispose() end
 ---@return number
 function Engine.Networking.HttpRequest:GetByteDownloads() end
 
----Casts rays at the colliders of the world. Moves made earlier in the same frame count; what is switched off doesn't.
+---A number of particles that are emitted at once, in every cycle of their system.
+---@class Engine.ParticleBurst
+---@field Time number # Seconds from the start of the cycle.
+---@field Count Engine.ParticleCurve
+---@field MaxCount integer # Read-only.
+Engine.ParticleBurst = {}
+
+---@return Engine.ParticleBurst
+function Engine.ParticleBurst.New() end
+
+---An immutable colour setting of a particle system: one colour, a random blend of two, or a gradient over 0..1.
+---@class Engine.ParticleColor
+---@field Min Color # The first of two colours, or the start of the gradient. Read-only.
+---@field Max Color # The second of two colours, or the end of the gradient. Read-only.
+Engine.ParticleColor = {}
+
+---@param color Color
+---@return Engine.ParticleColor
+---@overload fun(min: Color, max: Color): Engine.ParticleColor
+function Engine.ParticleColor.New(color) end
+
+---What a particle system does while no camera sees it.
+---@enum Engine.ParticleCullingMode
+Engine.ParticleCullingMode = {
+  ---A looping system pauses once it has reached its steady state; any other keeps running.
+  Automatic = 0,
+  Pause = 1,
+  AlwaysSimulate = 2,
+}
+
+---An immutable numeric setting of a particle system: a constant or a curve over 0..1, or a random value between two of them.
+---@class Engine.ParticleCurve
+---@field Mode Engine.ParticleCurveMode # Read-only.
+---@field ConstantMin number # The lower constant; for curves, their smallest value. Read-only.
+---@field ConstantMax number # The upper constant; for curves, their largest value. Read-only.
+Engine.ParticleCurve = {}
+
+---@param constant number
+---@return Engine.ParticleCurve
+---@overload fun(min: number, max: number): Engine.ParticleCurve
+function Engine.ParticleCurve.New(constant) end
+
+---@param time number # The position on the curves, from 0 to 1.
+---@param weight? number # Blends from the lower value (0) to the upper one (1).
+---@return number
+function Engine.ParticleCurve:Evaluate(time, weight) end
+
+---The form that a `ParticleCurve` was given in.
+---@enum Engine.ParticleCurveMode
+Engine.ParticleCurveMode = {
+  Constant = 0,
+  Curve = 1,
+  TwoCurves = 2,
+  TwoConstants = 3,
+}
+
+---When a particle system emits, and how many particles.
+---@class Engine.ParticleEmission
+---@field Enabled boolean
+---@field Rate Engine.ParticleCurve # Particles a second; a curve runs over the system's duration.
+---@field Bursts List<Engine.ParticleBurst>
+Engine.ParticleEmission = {}
+
+---How the quads of particles are oriented.
+---@enum Engine.ParticleRenderMode
+Engine.ParticleRenderMode = {
+  ---Parallel to the screen.
+  Billboard = 0,
+  ---Facing the camera, with the top of the texture along the velocity.
+  Stretch = 1,
+  ---Flat on the ground plane.
+  Horizontal = 2,
+}
+
+---The coordinate space in which particles move.
+---@enum Engine.ParticleSpace
+Engine.ParticleSpace = {
+  ---Particles follow their emitter.
+  Local = 0,
+  ---Particles stay behind when their emitter moves.
+  World = 1,
+}
+
+---Emits and simulates particles on the CPU; the `ParticleSystemRenderer` beside it draws them.
+---@class Engine.ParticleSystem : Engine.Behaviour
+---@field IsPlaying boolean # True while the system isn't paused and is emitting or has live particles. Read-only.
+---@field IsPaused boolean # Read-only.
+---@field IsEmitting boolean # True from `Play` until `Stop` or the end of the last cycle. Read-only.
+---@field IsAlive boolean # True while the system is emitting or has live particles, paused or not. Read-only.
+---@field ParticleCount integer # Read-only.
+---@field Duration number # The length of one emission cycle in seconds.
+---@field Loop boolean
+---@field PlayOnEnable boolean
+---@field SimulationSpeed number # Multiplies the frame time; 0 freezes the particles without pausing the system.
+---@field SimulationSpace Engine.ParticleSpace
+---@field CullingMode Engine.ParticleCullingMode
+---@field MaxParticles integer
+---@field RandomSeed integer # Every run with the same seed is the same; 0 picks a new seed for each run.
+---@field StartDelay Engine.ParticleCurve # Seconds from `Play` to the first cycle.
+---@field StartLifetime Engine.ParticleCurve
+---@field StartSpeed Engine.ParticleCurve
+---@field StartSize Engine.ParticleCurve
+---@field StartRotation Engine.ParticleCurve # Degrees, clockwise as seen.
+---@field StartAngularVelocity Engine.ParticleCurve # Degrees a second, clockwise as seen.
+---@field StartColor Engine.ParticleColor
+---@field Gravity number # Downward acceleration in the world, in metres a second squared; negative values lift.
+---@field Drag number # The rate at which particles lose their velocity, per second.
+---@field Emission Engine.ParticleEmission # Read-only.
+---@field Shape Engine.EmitterShape # Read-only.
+---@field SizeOverLifetime Engine.ParticleCurve? # Multiplies the start size; null keeps it.
+---@field ColorOverLifetime Engine.ParticleColor? # Multiplies the start colour; null keeps it.
+---@field VelocityOverLifetime Engine.ParticleVelocity # Read-only.
+---@field Sheet Engine.TextureSheet # Read-only.
+Engine.ParticleSystem = {}
+
+---Resumes a paused system, or starts emitting from the beginning; live particles stay.
+---@param withChildren? boolean
+function Engine.ParticleSystem:Play(withChildren) end
+
+---Freezes the particles and the emission until `Play`.
+---@param withChildren? boolean
+function Engine.ParticleSystem:Pause(withChildren) end
+
+---Stops emitting; live particles finish their lives.
+---@param withChildren? boolean
+function Engine.ParticleSystem:Stop(withChildren) end
+
+---Removes all live particles.
+---@param withChildren? boolean
+function Engine.ParticleSystem:Clear(withChildren) end
+
+---Advances the system by a time of the caller's choice and leaves it paused.
+---@param seconds number # Multiplied by `SimulationSpeed`; the time scale doesn't apply.
+---@param withChildren? boolean # Also advances the systems on the active descendants.
+---@param restart? boolean # Removes the particles and starts from the beginning first.
+function Engine.ParticleSystem:Simulate(seconds, withChildren, restart) end
+
+---Emits particles at once, whether or not the system is emitting.
+---@param count integer
+function Engine.ParticleSystem:Emit(count) end
+
+---Draws the particles of the `ParticleSystem` beside it as quads, with any material.
+---@class Engine.ParticleSystemRenderer : Engine.Renderer
+---@field RenderMode Engine.ParticleRenderMode
+---@field LengthScale number # The length of a stretched particle as a multiple of its size.
+---@field VelocityScale number # The length that a stretched particle gains for each unit of speed.
+Engine.ParticleSystemRenderer = {}
+
+---A velocity that is added to each particle's own as a function of its age, in the simulation space.
+---@class Engine.ParticleVelocity
+---@field X Engine.ParticleCurve?
+---@field Y Engine.ParticleCurve?
+---@field Z Engine.ParticleCurve?
+---@field Enabled boolean # True if any axis has a curve. Read-only.
+Engine.ParticleVelocity = {}
+
+---Casts rays at the colliders of the world. Moves made earlier in the same frame count; disabled colliders don't.
 ---@class Engine.Physics
 ---@field Gravity Vector3 # Metres per second, each second. Static. Read-only.
 Engine.Physics = {}
 
----Finds the nearest collider that the ray meets from outside.
+---Finds the nearest collider that the ray hits from outside.
 ---@param origin Vector3 # Where the ray starts.
 ---@param direction Vector3 # Any length but 0.
----@param hit Engine.RayHit # The place; all zero if nothing is met.
+---@param hit Engine.RayHit # The hit; all zero on a miss.
 ---@param maxDistance? number # Metres.
 ---@param layerMask? integer # A bit for each layer that counts.
 ---@return boolean
----@return Engine.RayHit hit # The place; all zero if nothing is met.
+---@return Engine.RayHit hit # The hit; all zero on a miss.
 function Engine.Physics.Raycast(origin, direction, hit, maxDistance, layerMask) end
 
 ---The kind of device that the program presents itself as.
@@ -1988,12 +3437,52 @@ Engine.Platform = {
   Other = 3,
 }
 
+Engine.Playables = {}
+
+---Whether a `TimelineDirector` is running.
+---@enum Engine.Playables.DirectorState
+Engine.Playables.DirectorState = {
+  Stopped = 0,
+  Playing = 1,
+  Paused = 2,
+}
+
+---Plays a timeline on the scene objects that its tracks are bound to.
+---@class Engine.Playables.TimelineDirector : Engine.Behaviour
+---@field PlayOnEnable boolean
+---@field WrapMode Engine.WrapMode # At the end the director stops, unless this is `Loop` or `ClampForever`.
+---@field Speed number # 0 holds the current frame and still counts as playing. It returns to 1 when a graph is discarded.
+---@field State Engine.Playables.DirectorState # Read-only.
+---@field Duration number # Read-only.
+---@field Time number # Seconds from the start of the timeline.
+---@field Stopped Event # Raised when playback ends, by `Stop` or at the end of the timeline. Handlers: `fun(obj: Engine.Playables.TimelineDirector)`.
+Engine.Playables.TimelineDirector = {}
+
+---Plays from the current time, which is 0 after a stop.
+function Engine.Playables.TimelineDirector:Play() end
+
+---Holds the current frame until `Play` is called.
+function Engine.Playables.TimelineDirector:Pause() end
+
+function Engine.Playables.TimelineDirector:Stop() end
+
+---Reads the tracks and their mute flags again. The time and the state stay.
+function Engine.Playables.TimelineDirector:RebuildGraph() end
+
+---Applies the current time to the bound objects at once.
+function Engine.Playables.TimelineDirector:Evaluate() end
+
 ---@enum Engine.PointerButton
 Engine.PointerButton = {
   Left = 0,
   Right = 1,
   Middle = 2,
 }
+
+---A 2D collider in the shape of a simple polygon, which may be concave.
+---@class Engine.PolygonCollider2D : Engine.Collider2D
+---@field Points List<Vector2> # The vertices in local space, in either winding order.
+Engine.PolygonCollider2D = {}
 
 ---A persistent key-value store for small settings. A change reaches the disk within a second; the file is replaced atomically, so it is never half written.
 ---@class Engine.Preferences
@@ -2029,10 +3518,114 @@ function Engine.Preferences.SetString(key, value) end
 ---@param key string
 function Engine.Preferences.DeleteKey(key) end
 
+function Engine.Preferences.DeleteAll() end
+
 ---Writes what has changed now instead of a little later.
 function Engine.Preferences.Save() end
 
----Where a ray has met a collider; all zero and none if it has met nothing.
+Engine.Profiling = {}
+
+---A snapshot of the process's memory use, in bytes.
+---@class Engine.Profiling.MemoryCounters
+---@field Allocated integer # The working set.
+---@field Reserved integer # The committed memory.
+---@field HeapUsed integer # What managed objects occupy.
+---@field HeapSize integer # What the garbage collector has committed.
+Engine.Profiling.MemoryCounters = {}
+
+---Asks the operating system, which is too slow for every frame of a normal run.
+---@return Engine.Profiling.MemoryCounters
+function Engine.Profiling.MemoryCounters.Read() end
+
+---Measures the CPU time of a named section of a frame.
+---@class Engine.Profiling.ProfilingSampler
+---@field Name string # Read-only.
+---@field Milliseconds number # Duration of the last measurement. Read-only.
+Engine.Profiling.ProfilingSampler = {}
+
+---Measures the CPU time of a named section of a frame.
+---@param name string
+---@return Engine.Profiling.ProfilingSampler
+function Engine.Profiling.ProfilingSampler.New(name) end
+
+function Engine.Profiling.ProfilingSampler:Begin() end
+
+function Engine.Profiling.ProfilingSampler:End() end
+
+---Projects a material along its forward axis onto the opaque renderers in its frustum: decals, blob shadows, caustics.
+---@class Engine.Projector : Engine.Behaviour
+---@field Orthographic boolean
+---@field OrthographicSize number # Half the height of an orthographic projector's box, in metres.
+---@field FieldOfView number # The vertical field of view, in degrees.
+---@field AspectRatio number
+---@field Near number
+---@field Far number
+---@field Material Engine.Material? # Its first pass is drawn over the receivers, with `WorldToTexture` as "_ProjectionMatrix".
+---@field IgnoreLayers integer # A bit for each layer that doesn't receive the projection.
+Engine.Projector = {}
+
+---Property values that override the material's for one draw or renderer.
+---@class Engine.PropertyBlock
+Engine.PropertyBlock = {}
+
+function Engine.PropertyBlock:Clear() end
+
+---@param name string
+---@param value integer
+function Engine.PropertyBlock:SetInt(name, value) end
+
+---@param name string
+---@param value number
+function Engine.PropertyBlock:SetFloat(name, value) end
+
+---@param name string
+---@param value Vector4
+function Engine.PropertyBlock:SetVector(name, value) end
+
+---@param name string
+---@param value Color
+function Engine.PropertyBlock:SetColor(name, value) end
+
+---@param name string
+---@param value Engine.Texture?
+function Engine.PropertyBlock:SetTexture(name, value) end
+
+---@return Engine.PropertyBlock
+function Engine.PropertyBlock.New() end
+
+---The engine settings that a quality level writes. The desktop renderer has no use for some of them and only stores those.
+---@class Engine.QualitySettings
+---@field AnisotropicFiltering Engine.AnisotropicFiltering # Overrides the `Anisotropy` of all textures, including those already loaded. Static.
+---@field VSyncCount integer # Vertical syncs to wait for in each frame, from 0 to 4. Static.
+---@field Shadows boolean # Whether the active pipeline draws real-time shadows; blob shadows stand in where it doesn't. Static. Read-only.
+---@field SkinWeights Engine.SkinWeights # Only stored: skinning always blends four bones. Static.
+Engine.QualitySettings = {}
+
+---The engine's random number generator; seeding it makes a run deterministic.
+---@class Engine.RandomNumbers
+---@field Value number # From 0 to 1, both included. Static. Read-only.
+Engine.RandomNumbers = {}
+
+---@param seed integer
+function Engine.RandomNumbers.Seed(seed) end
+
+---A ray: an origin and a unit direction.
+---@class Engine.Ray
+---@field Origin Vector3
+---@field Direction Vector3
+Engine.Ray = {}
+
+---A ray: an origin and a unit direction.
+---@param Origin Vector3
+---@param Direction Vector3
+---@return Engine.Ray
+function Engine.Ray.New(Origin, Direction) end
+
+---@param distance number
+---@return Vector3
+function Engine.Ray:At(distance) end
+
+---Where a ray has hit a collider; all zero and null after a miss.
 ---@class Engine.RayHit
 ---@field Point Vector3
 ---@field Normal Vector3 # At right angles to the surface, of length 1.
@@ -2105,24 +3698,121 @@ function Engine.RectTransform:GetWorldCenterY() end
 ---@return number
 function Engine.RectTransform:GetWorldCenterZ() end
 
+---@param to Vector2
+---@param seconds number
+---@return Tween.Tween
+function Engine.RectTransform:TweenSizeDelta(to, seconds) end
+
+---@param to Vector2
+---@param seconds number
+---@return Tween.Tween
+function Engine.RectTransform:TweenAnchoredPosition(to, seconds) end
+
+---@param to number
+---@param seconds number
+---@return Tween.Tween
+function Engine.RectTransform:TweenAnchoredX(to, seconds) end
+
 ---A texture that can be rendered to, with an optional depth buffer.
 ---Exists after `require("Engine.RenderTexture")`.
 ---@class Engine.RenderTexture : Engine.Texture
+---@field Format Engine.RenderTextureFormat # Read-only.
+---@field DepthBits integer # The depth precision that was allocated: 0, 16, 24 or 32. Read-only.
 ---@field IsCreated boolean # Read-only.
 Engine.RenderTexture = {}
+
+---Takes a texture of this size from the pool.
+---@param width integer
+---@param height integer
+---@param depthBits? integer
+---@param format? Engine.RenderTextureFormat
+---@return Engine.RenderTexture
+function Engine.RenderTexture.GetTemporary(width, height, depthBits, format) end
+
+---Returns a texture to the pool; it stays readable until it is handed out again.
+---@param texture Engine.RenderTexture?
+function Engine.RenderTexture.ReleaseTemporary(texture) end
+
+---Frees the GPU memory. The texture stays usable: it samples as the default texture until it is rendered to again.
+function Engine.RenderTexture:Release() end
+
+---The pixel formats of render textures; the numbers are fixed, since settings store them.
+---@enum Engine.RenderTextureFormat
+Engine.RenderTextureFormat = {
+  ---8-bit RGBA, sRGB-encoded unless asked for linear.
+  ARGB32 = 0,
+  ---Depth only, sampled as a value from 0 to 1.
+  Depth = 1,
+  ARGBHalf = 2,
+  ---Depth only, sampled with a hardware comparison.
+  Shadowmap = 3,
+  RGB565 = 4,
+  ---The default LDR format: the same as `ARGB32`.
+  Default = 7,
+  ---The default HDR format: the same as `ARGBHalf`.
+  DefaultHDR = 9,
+  RFloat = 14,
+  RHalf = 15,
+  R8 = 16,
+  ARGBFloat = 11,
+  RGFloat = 12,
+  RGHalf = 13,
+  RGB111110Float = 22,
+  R16 = 28,
+}
 
 ---The base of everything that cameras draw: bounds, materials and what sorts and filters it.
 ---@class Engine.Renderer : Engine.Component
 ---@field Enabled boolean
+---@field Bounds Engine.Bounds # The world-space bounding box. Read-only.
 ---@field SharedMaterials List<Engine.Material> # The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.
 ---@field SharedMaterial Engine.Material?
 ---@field Materials List<Engine.Material> # Instances of the shared materials for this renderer alone, created on first access.
 ---@field Material Engine.Material? # The first of `Materials`.
 ---@field SortingLayer integer # Draws with a lower layer come first, whatever their orders are.
 ---@field SortingOrder integer # Among transparent draws, lower orders come first.
+---@field RenderingLayerMask integer # The rendering layers that passes filter renderers by.
+---@field ShadowCasting Engine.Rendering.ShadowCasting
 ---@field ReceiveShadows boolean
+---@field LightmapIndex integer # The index into the `LightmapTable`; −1 if it isn't lightmapped.
+---@field LightmapScaleOffset Vector4
 ---@field IsVisible boolean # True if any camera drew it in the last frame. Read-only.
 Engine.Renderer = {}
+
+---Overrides material properties for this renderer. The block's values are copied.
+---@param values Engine.PropertyBlock?
+function Engine.Renderer:SetPropertyBlock(values) end
+
+---@param values Engine.PropertyBlock
+function Engine.Renderer:GetPropertyBlock(values) end
+
+Engine.Rendering = {}
+
+---The source of ambient light.
+---@enum Engine.Rendering.AmbientMode
+Engine.Rendering.AmbientMode = {
+  Skybox = 0,
+  Trilight = 1,
+  Flat = 3,
+  Custom = 4,
+}
+
+---The features and limits of the GPU as this engine uses it. Valid once the display is open.
+---@class Engine.Rendering.GraphicsCapabilities
+---@field ComputeShaders boolean # Static. Read-only.
+---@field AsyncReadback boolean # Whether buffers can be read back without stalling, see `AsyncReadback`. Static. Read-only.
+---@field Instancing boolean # Static. Read-only.
+---@field MaxTextureSize integer # Static. Read-only.
+Engine.Rendering.GraphicsCapabilities = {}
+
+---How a renderer takes part in shadow maps.
+---@enum Engine.Rendering.ShadowCasting
+Engine.Rendering.ShadowCasting = {
+  Off = 0,
+  On = 1,
+  TwoSided = 2,
+  ShadowsOnly = 3,
+}
 
 ---Quaternion helpers. Angles are in degrees; Euler angles rotate about z, then x, then y.
 ---@class Engine.Rotations
@@ -2146,6 +3836,25 @@ Engine.Routine = {}
 
 ---Ends the routine now; its finally blocks run.
 function Engine.Routine:Stop() end
+
+---The scene's sky, sun, ambient light, reflection and fog. Every change reaches the draws that follow it, even within a camera.
+---@class Engine.SceneEnvironment
+---@field Sun Engine.Light? # The main light; the strongest directional light unless it is set. Static.
+---@field Sky Engine.Material? # Static.
+---@field AmbientMode Engine.Rendering.AmbientMode # Static.
+---@field AmbientIntensity number # Static.
+---@field AmbientLight Color # The colour of flat ambient light; it follows `AmbientSky` until it is set. Static.
+---@field AmbientSky Color # Static.
+---@field AmbientEquator Color # Static.
+---@field AmbientGround Color # Static.
+---@field ReflectionIntensity number # Static.
+---@field Fog boolean # Static.
+---@field FogMode Engine.FogMode # Static.
+---@field FogColor Color # Static.
+---@field FogStart number # The distance at which linear fog begins, in metres. Static.
+---@field FogEnd number # The distance at which linear fog becomes opaque, in metres. Static.
+---@field FogDensity number # The density of exponential fog, per metre. Static.
+Engine.SceneEnvironment = {}
 
 Engine.SceneManagement = {}
 
@@ -2251,6 +3960,35 @@ function Engine.Shader.IsKeywordEnabled(keyword) end
 ---@class Engine.ShaderVariantCollection : Engine.DataAsset
 Engine.ShaderVariantCollection = {}
 
+---Which tiles of a texture sheet a particle plays.
+---@enum Engine.SheetAnimation
+Engine.SheetAnimation = {
+  WholeSheet = 0,
+  SingleRow = 1,
+}
+
+---How many bones may influence a vertex.
+---Exists after `require("Engine.SkinWeights")`.
+---@enum Engine.SkinWeights
+Engine.SkinWeights = {
+  OneBone = 1,
+  TwoBones = 2,
+  FourBones = 4,
+  Unlimited = 255,
+}
+
+---Draws a mesh whose vertices follow bones. A mesh without bone weights or bind poses is drawn as it is.
+---@class Engine.SkinnedMeshRenderer : Engine.Renderer
+---@field SharedMesh Engine.Mesh?
+---@field Bones List<Engine.Transform?> # One bone for each bind pose, from any hierarchy. The array is copied both ways. It may be longer than the bind poses, and null entries act as the root bone.
+---@field RootBone Engine.Transform? # The bone that the bounds follow; null stands for the renderer's own transform.
+---@field LocalBounds Engine.Bounds # Fixed bounds in the space of the root bone. While their size is zero, the bounds are computed from the pose.
+Engine.SkinnedMeshRenderer = {}
+
+---Skins the current pose on the CPU into a mesh. Drawn at this renderer's world position and rotation with scale 1, that looks the same as the renderer.
+---@param target Engine.Mesh
+function Engine.SkinnedMeshRenderer:BakeMesh(target) end
+
 ---A sphere. It stays round whatever the scale; its longest side counts.
 ---Exists after `require("Engine.SphereCollider")`.
 ---@class Engine.SphereCollider : Engine.Collider
@@ -2266,6 +4004,14 @@ Engine.SphereCollider = {}
 ---@field Pivot Vector2 # Read-only.
 ---@field PixelsPerUnit number # Read-only.
 Engine.Sprite = {}
+
+---@param texture Engine.Texture2D # The texture that contains the sprite.
+---@param rect Engine.Rect # The region of the texture, in texels from the bottom left.
+---@param border? Vector4 # The nine-slice borders at the left, bottom, right and top, in texels.
+---@param pivot? Vector2? # The pivot as a fraction of the size; the centre by default.
+---@param pixelsPerUnit? number # How many texels make one unit of length.
+---@return Engine.Sprite
+function Engine.Sprite.New(texture, rect, border, pivot, pixelsPerUnit) end
 
 ---The languages that a system can be set to; the numbers are fixed.
 ---@enum Engine.SystemLanguage
@@ -2325,16 +4071,25 @@ Engine.TextAsset = {}
 ---@class Engine.Texture : Engine.EngineObject
 ---@field Width integer # Read-only.
 ---@field Height integer # Read-only.
+---@field MipCount integer # Read-only.
+---@field FilterMode Engine.FilterMode
+---@field WrapMode Engine.TextureWrapMode
+---@field Anisotropy integer # The level of anisotropic filtering, from 1 to 16.
+---@field MipMapBias number # Added to the sampled mip level; negative is sharper.
 Engine.Texture = {}
 
 ---A 2D texture. Rows run from the bottom up.
 ---@class Engine.Texture2D : Engine.Texture
+---@field White Engine.Texture2D # Static. Read-only.
+---@field Black Engine.Texture2D # Static. Read-only.
+---@field Format Engine.TextureFormat # Read-only.
+---@field IsReadable boolean # Read-only.
 Engine.Texture2D = {}
 
 ---Makes a texture; its texels are empty until they are set and uploaded with `Apply`.
 ---@param width integer
 ---@param height integer
----@param format? integer
+---@param format? Engine.TextureFormat
 ---@param mipMaps? boolean
 ---@param linear? boolean
 ---@return Engine.Texture2D
@@ -2350,9 +4105,94 @@ function Engine.Texture2D:SetPixel(x, y, color) end
 ---@return Color
 function Engine.Texture2D:GetPixel(x, y) end
 
+---Sets all texels, row by row from the bottom.
+---@param colors Color[]|List<Color>
+---@overload fun(self: Engine.Texture2D, x: integer, y: integer, width: integer, height: integer, colors: Color[]|List<Color>)
+function Engine.Texture2D:SetPixels(colors) end
+
+---@return List<Color>
+---@overload fun(self: Engine.Texture2D, x: integer, y: integer, width: integer, height: integer): List<Color>
+function Engine.Texture2D:GetPixels() end
+
 ---Uploads the texels and regenerates the mip chain.
 ---@param keepReadable? boolean
 function Engine.Texture2D:Apply(keepReadable) end
+
+---Replaces content and size with a PNG or JPEG image. Returns false, changing nothing, if it can't be loaded.
+---@param file string
+---@param keepReadable? boolean
+---@return boolean
+function Engine.Texture2D:LoadImage(file, keepReadable) end
+
+---The bytes of a PNG file of a readable texture.
+---@return string
+function Engine.Texture2D:EncodePng() end
+
+---How the texels of a texture are stored. Not every format that can be named can be drawn: see `IsSupported`.
+---@enum Engine.TextureFormat
+Engine.TextureFormat = {
+  Alpha8 = 0,
+  ARGB4444 = 1,
+  RGB24 = 2,
+  RGBA32 = 3,
+  ARGB32 = 4,
+  RGB565 = 5,
+  R16 = 6,
+  DXT1 = 7,
+  DXT5 = 8,
+  RGBA4444 = 9,
+  BGRA32 = 10,
+  RHalf = 11,
+  RGHalf = 12,
+  RGBAHalf = 13,
+  RFloat = 14,
+  RGFloat = 15,
+  RGBAFloat = 16,
+  BC6H = 17,
+  BC7 = 18,
+  DXT5Crunched = 19,
+  PVRTC_RGB2 = 20,
+  PVRTC_RGBA2 = 21,
+  PVRTC_RGB4 = 22,
+  PVRTC_RGBA4 = 23,
+  ETC2_RGB = 24,
+  ETC2_RGBA1 = 25,
+  ETC2_RGBA8 = 26,
+  ASTC_4x4 = 27,
+  ASTC_5x5 = 28,
+  ASTC_6x6 = 29,
+  ASTC_8x8 = 30,
+  ASTC_10x10 = 31,
+  ASTC_12x12 = 32,
+  ASTC_HDR_4x4 = 33,
+  ASTC_HDR_5x5 = 34,
+  ASTC_HDR_6x6 = 35,
+  ASTC_HDR_8x8 = 36,
+  ASTC_HDR_10x10 = 37,
+  ASTC_HDR_12x12 = 38,
+  R8 = 39,
+  RG16 = 40,
+}
+
+---Flipbook animation: the texture is a grid of frames, numbered row by row from the top left.
+---@class Engine.TextureSheet
+---@field TilesX integer
+---@field TilesY integer
+---@field Animation Engine.SheetAnimation
+---@field Row integer # The row that a single-row animation plays, from the top.
+---@field RandomRow boolean # Each particle of a single-row animation picks its own row.
+---@field Cycles integer # How often the animation plays during a particle's life.
+---@field FrameOverTime Engine.ParticleCurve # Maps the phase of a cycle to the position in the animation, both from 0 to 1.
+---@field Enabled boolean # True if the texture has more than one tile. Read-only.
+Engine.TextureSheet = {}
+
+---How texture coordinates outside 0 to 1 are treated.
+---@enum Engine.TextureWrapMode
+Engine.TextureWrapMode = {
+  Repeat = 0,
+  Clamp = 1,
+  Mirror = 2,
+}
 
 ---The game's timers, in seconds. They start near 0 and are constant during a frame, except for real time.
 ---@class Engine.Time
@@ -2363,6 +4203,7 @@ function Engine.Texture2D:Apply(keepReadable) end
 ---@field RealNow number # Real time: it advances during a frame and ignores the time scale. Static. Read-only.
 ---@field SinceSceneLoad number # Game time since the active scene was loaded. Static. Read-only.
 ---@field Scale number # How fast game time runs; 0 stops it. Static.
+---@field PhysicsNow number # The physics clock: the sum of all physics steps, the running one included. Static. Read-only.
 ---@field PhysicsStep number # Length of a physics step. Static.
 ---@field FrameCount integer # Static. Read-only.
 Engine.Time = {}
@@ -2384,6 +4225,23 @@ Engine.TouchPhase = {
   Canceled = 4,
 }
 
+---Draws a camera-facing ribbon along the path that its object has taken lately.
+---@class Engine.TrailRenderer : Engine.Renderer
+---@field Lifetime number # Seconds until a point of the trail disappears.
+---@field MinVertexDistance number # How far the object has to move before a new point is added.
+---@field Width Engine.ParticleCurve # The width in metres; a curve runs from the head (0) to the tail (1).
+---@field Color Engine.ParticleColor # A gradient runs from the head (0) to the tail (1).
+---@field PositionCount integer # Read-only.
+Engine.TrailRenderer = {}
+
+---A point of the trail; 0 is the oldest.
+---@param index integer
+---@return Vector3
+function Engine.TrailRenderer:GetPosition(index) end
+
+---Removes the trail, so that an object that has jumped draws no streak.
+function Engine.TrailRenderer:Clear() end
+
 ---The position, rotation and scale of a scene object, relative to its parent.
 ---@class Engine.Transform : Engine.Component
 ---@field LocalPosition Vector3
@@ -2397,15 +4255,26 @@ Engine.TouchPhase = {
 ---@field Forward Vector3
 ---@field Up Vector3 # Read-only.
 ---@field Right Vector3 # Read-only.
+---@field LocalToWorld Engine.Matrix4 # Read-only.
+---@field WorldToLocal Engine.Matrix4 # Read-only.
 ---@field Parent Engine.Transform? # The parent transform; null for a root. Setting it keeps the world transform.
 ---@field Root Engine.Transform # Read-only.
 ---@field ChildCount integer # Read-only.
 ---@field SiblingIndex integer # The index among the parent's children; a new child comes last.
 Engine.Transform = {}
 
+---Sets the world position and rotation.
+---@param position Vector3
+---@param rotation Quaternion
+function Engine.Transform:SetPositionAndRotation(position, rotation) end
+
 ---@param point Vector3
 ---@overload fun(self: Engine.Transform, point: Vector3, up: Vector3)
 function Engine.Transform:LookAt(point) end
+
+---Rotates by Euler angles about the object's own axes.
+---@param degrees Vector3
+function Engine.Transform:Rotate(degrees) end
 
 ---Transforms a point from local to world space, including scale.
 ---@param local_ Vector3
@@ -2480,6 +4349,23 @@ function Engine.Transform:FindHard(path) end
 ---@overload fun(self: Engine.Transform, name1: string, name2: string, name3: string): Engine.Transform?
 function Engine.Transform:FindByName(name) end
 
+---@param to Vector3
+---@param seconds number
+---@return Tween.Tween
+function Engine.Transform:TweenPosition(to, seconds) end
+
+---Tweens the world y and leaves x and z to whoever else moves the object.
+---@param to number
+---@param seconds number
+---@return Tween.Tween
+function Engine.Transform:TweenHeight(to, seconds) end
+
+---Tweens all three axes of the local scale to one value.
+---@param to number
+---@param seconds number
+---@return Tween.Tween
+function Engine.Transform:TweenScale(to, seconds) end
+
 Engine.UI = {}
 
 ---How content is aligned inside its rectangle. Prefabs store the numeric values.
@@ -2529,21 +4415,10 @@ function Engine.UI.Button:OnSubmit(data) end
 function Engine.UI.Button:AddClickListener(call) end
 
 ---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
----@class Engine.UI.Button.Event
+---@class Engine.UI.Button.Event : Engine.Events.Event
 Engine.UI.Button.Event = {}
 
 function Engine.UI.Button.Event:Invoke() end
-
----Adds a listener; one that is added twice is called twice.
----@param listener fun()
-function Engine.UI.Button.Event:Add(listener) end
-
----Removes the last addition of this listener, if there is one.
----@param listener fun()
-function Engine.UI.Button.Event:Remove(listener) end
-
----Removes the listeners added at run time; persistent calls stay.
-function Engine.UI.Button.Event:RemoveAll() end
 
 ---Decides how large a unit of a root canvas is on the screen.
 ---@class Engine.UI.CanvasScaler : Engine.UI.UiBehaviour
@@ -2551,6 +4426,7 @@ function Engine.UI.Button.Event:RemoveAll() end
 ---@field ScaleFactor number # Screen pixels in one unit where the size doesn't follow the screen.
 ---@field ReferenceResolution Vector2 # The screen size for which the layout was made.
 ---@field Match number # 0 keeps the layout's width, 1 its height, values between weigh both.
+---@field Expand boolean # Keeps the canvas at least as large as the reference resolution on both axes; overrides `Match`.
 ---@field DynamicPixelsPerUnit number # Font pixels in one unit of a canvas in the world.
 Engine.UI.CanvasScaler = {}
 
@@ -2559,6 +4435,64 @@ Engine.UI.CanvasScaler = {}
 ---@field HorizontalFit Engine.UI.SizeFit
 ---@field VerticalFit Engine.UI.SizeFit
 Engine.UI.ContentSizeFitter = {}
+
+---Shows the chosen one of several options, and opens a list of all of them when it is clicked.
+---@class Engine.UI.Dropdown : Engine.UI.Selectable
+---@field Template Engine.RectTransform? # An inactive child that is instantiated as the open list. It contains one `Toggle`, the row that is repeated for each option; the row's parent grows to hold all rows and may be the content of a `ScrollRect`.
+---@field CaptionText Engine.UI.Text? # Shows the chosen option's text.
+---@field CaptionImage Engine.UI.Image?
+---@field ItemText Engine.UI.Text? # The label inside the template's row.
+---@field ItemImage Engine.UI.Image?
+---@field Options List<Engine.UI.Dropdown.OptionData> # The options. After changing the list in place, call `RefreshShownValue`.
+---@field ValueChanged Engine.UI.Dropdown.Event # Raised on every change, also from code, with the new index. Read-only.
+---@field Value integer # The index of the chosen option. While there are no options, any index is kept for when they arrive.
+---@field IsExpanded boolean # Read-only.
+Engine.UI.Dropdown = {}
+
+---Sets the index without raising `ValueChanged`.
+---@param index integer
+function Engine.UI.Dropdown:SetValueWithoutNotify(index) end
+
+---@param texts string[]|List<string>
+function Engine.UI.Dropdown:AddOptions(texts) end
+
+---Removes all options and resets the index to 0.
+function Engine.UI.Dropdown:ClearOptions() end
+
+---Shows the chosen option in the caption.
+function Engine.UI.Dropdown:RefreshShownValue() end
+
+---@param data Engine.EventSystems.PointerEventData
+function Engine.UI.Dropdown:OnPointerClick(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function Engine.UI.Dropdown:OnSubmit(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function Engine.UI.Dropdown:OnCancel(data) end
+
+---Opens the option list.
+function Engine.UI.Dropdown:Show() end
+
+---Closes the option list.
+function Engine.UI.Dropdown:Hide() end
+
+---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
+---@class Engine.UI.Dropdown.Event : Engine.Events.Event_int
+Engine.UI.Dropdown.Event = {}
+
+---@param value integer
+function Engine.UI.Dropdown.Event:Invoke(value) end
+
+---One entry of a `Dropdown`.
+---@class Engine.UI.Dropdown.OptionData
+---@field text string
+---@field image Engine.Sprite?
+Engine.UI.Dropdown.OptionData = {}
+
+---@return Engine.UI.Dropdown.OptionData
+---@overload fun(text: string, image?: Engine.Sprite?): Engine.UI.Dropdown.OptionData
+function Engine.UI.Dropdown.OptionData.New() end
 
 ---The base of everything that a canvas draws. A graphic builds a mesh once and again only after it was marked dirty; the work is done in the canvas pass, so marking is cheap and allowed anywhere.
 ---@class Engine.UI.Graphic : Engine.UI.UiBehaviour
@@ -2689,22 +4623,11 @@ function Engine.UI.InputField:OnUpdateSelected(data) end
 function Engine.UI.InputField:AddEndEditListener(call) end
 
 ---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
----@class Engine.UI.InputField.Event
+---@class Engine.UI.InputField.Event : Engine.Events.Event_string
 Engine.UI.InputField.Event = {}
 
 ---@param value string
 function Engine.UI.InputField.Event:Invoke(value) end
-
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: string)
-function Engine.UI.InputField.Event:Add(listener) end
-
----Removes the last addition of this listener, if there is one.
----@param listener fun(obj: string)
-function Engine.UI.InputField.Event:Remove(listener) end
-
----Removes the listeners added at run time; persistent calls stay.
-function Engine.UI.InputField.Event:RemoveAll() end
 
 ---Overrides the sizes that other layout elements on its object report. A negative value leaves that size to them.
 ---@class Engine.UI.LayoutElement : Engine.UI.UiBehaviour
@@ -2743,6 +4666,26 @@ function Engine.UI.LayoutPass.Mark(rect) end
 ---Lays out a rectangle and its children immediately.
 ---@param root Engine.RectTransform
 function Engine.UI.LayoutPass.Rebuild(root) end
+
+---The combined sizes of a rectangle's layout elements. Axis 0 is the width, 1 the height.
+---@class Engine.UI.LayoutSize
+Engine.UI.LayoutSize = {}
+
+---@param rect Engine.RectTransform
+---@param axis integer
+---@return number
+function Engine.UI.LayoutSize.Min(rect, axis) end
+
+---The preferred size, which is never less than the minimum.
+---@param rect Engine.RectTransform
+---@param axis integer
+---@return number
+function Engine.UI.LayoutSize.Preferred(rect, axis) end
+
+---@param rect Engine.RectTransform
+---@param axis integer
+---@return number
+function Engine.UI.LayoutSize.Flexible(rect, axis) end
 
 ---Places the children one after another, in a row or a column.
 ---@class Engine.UI.LinearLayoutGroup : Engine.UI.LayoutGroup
@@ -2790,8 +4733,33 @@ function Engine.UI.MaskableGraphic:SetClipSoftness(clipSoftness) end
 Engine.UI.MeshEffect = {}
 
 ---@param mesh Engine.UI.UiMeshBuilder
----@overload fun(self: Engine.UI.MeshEffect, mesh: Engine.EngineObject)
+---@overload fun(self: Engine.UI.MeshEffect, mesh: Engine.Mesh)
 function Engine.UI.MeshEffect:ModifyMesh(mesh) end
+
+---The keyboard navigation settings of a control.
+---@class Engine.UI.Navigation
+---@field Mode Engine.UI.Navigation.Mode
+---@field Left Engine.UI.Selectable?
+---@field Right Engine.UI.Selectable?
+---@field Up Engine.UI.Selectable?
+---@field Down Engine.UI.Selectable?
+Engine.UI.Navigation = {}
+
+---@return Engine.UI.Navigation
+function Engine.UI.Navigation.New() end
+
+---Which arrow keys move the focus away from a control, and how their target is chosen.
+---@enum Engine.UI.Navigation.Mode
+Engine.UI.Navigation.Mode = {
+  ---Keyboard navigation neither reaches nor leaves the control.
+  None = 0,
+  Horizontal = 1,
+  Vertical = 2,
+  ---The nearest control in the key's direction.
+  Automatic = 3,
+  ---The controls named in the `Navigation`.
+  Explicit = 4,
+}
 
 ---Insets along the four edges of a rectangle.
 ---@class Engine.UI.Padding
@@ -2800,6 +4768,14 @@ function Engine.UI.MeshEffect:ModifyMesh(mesh) end
 ---@field Top integer
 ---@field Bottom integer
 Engine.UI.Padding = {}
+
+---Insets along the four edges of a rectangle.
+---@param left integer
+---@param right integer
+---@param top integer
+---@param bottom integer
+---@return Engine.UI.Padding
+function Engine.UI.Padding.New(left, right, top, bottom) end
 
 ---Shows a texture, or a part of one.
 ---@class Engine.UI.RawImage : Engine.UI.MaskableGraphic
@@ -2841,6 +4817,10 @@ Engine.UI.ScaleMode = {
 Engine.UI.ScrollRect = {}
 
 function Engine.UI.ScrollRect:StopMovement() end
+
+---Scrolls by the least distance that makes a descendant of the content fully visible.
+---@param target Engine.RectTransform
+function Engine.UI.ScrollRect:ScrollIntoView(target) end
 
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.ScrollRect:OnInitializePotentialDrag(data) end
@@ -2888,22 +4868,11 @@ function Engine.UI.ScrollRect:DoVerticalPositionAction(from, to, duration, compl
 function Engine.UI.ScrollRect:DoHorizontalPositionAction(from, to, duration, complete) end
 
 ---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
----@class Engine.UI.ScrollRect.Event
+---@class Engine.UI.ScrollRect.Event : Engine.Events.Event_Vector2
 Engine.UI.ScrollRect.Event = {}
 
 ---@param value Vector2
 function Engine.UI.ScrollRect.Event:Invoke(value) end
-
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: Vector2)
-function Engine.UI.ScrollRect.Event:Add(listener) end
-
----Removes the last addition of this listener, if there is one.
----@param listener fun(obj: Vector2)
-function Engine.UI.ScrollRect.Event:Remove(listener) end
-
----Removes the listeners added at run time; persistent calls stay.
-function Engine.UI.ScrollRect.Event:RemoveAll() end
 
 ---@enum Engine.UI.ScrollRect.MovementType
 Engine.UI.ScrollRect.MovementType = {
@@ -2924,6 +4893,7 @@ Engine.UI.ScrollRect.MovementType = {
 ---@field TargetGraphic Engine.UI.Graphic? # The graphic that shows the state; the one on the object unless another is set.
 ---@field IsInteractable boolean # Whether the control accepts input, given its own flag and all enclosing canvas groups. Read-only.
 ---@field CurrentState Engine.UI.SelectionState # Read-only.
+---@field Navigation Engine.UI.Navigation
 Engine.UI.Selectable = {}
 
 ---Gives this control the keyboard focus.
@@ -2946,6 +4916,14 @@ function Engine.UI.Selectable:OnSelect(data) end
 
 ---@param data Engine.EventSystems.BaseEventData
 function Engine.UI.Selectable:OnDeselect(data) end
+
+---Moves the focus to the neighbouring control, unless this one was only selected by a click.
+---@param data Engine.EventSystems.AxisEventData
+function Engine.UI.Selectable:OnMove(data) end
+
+---@param direction Engine.EventSystems.MoveDirection
+---@return Engine.UI.Selectable? # The control that an arrow key leads to, or null.
+function Engine.UI.Selectable:FindSelectable(direction) end
 
 ---How a control shows its state.
 ---@enum Engine.UI.Selectable.Transition
@@ -3017,9 +4995,6 @@ function Engine.UI.Slider:OnDrag(data) end
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.Slider:OnInitializePotentialDrag(data) end
 
----@param data Engine.EventSystems.AxisEventData
-function Engine.UI.Slider:OnMove(data) end
-
 ---@param call fun(obj: number)
 function Engine.UI.Slider:AddValueChangedListener(call) end
 
@@ -3040,22 +5015,11 @@ Engine.UI.Slider.Direction = {
 }
 
 ---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
----@class Engine.UI.Slider.Event
+---@class Engine.UI.Slider.Event : Engine.Events.Event_float
 Engine.UI.Slider.Event = {}
 
 ---@param value number
 function Engine.UI.Slider.Event:Invoke(value) end
-
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: number)
-function Engine.UI.Slider.Event:Add(listener) end
-
----Removes the last addition of this listener, if there is one.
----@param listener fun(obj: number)
-function Engine.UI.Slider.Event:Remove(listener) end
-
----Removes the listeners added at run time; persistent calls stay.
-function Engine.UI.Slider.Event:RemoveAll() end
 
 ---The tint of the target graphic in each state.
 ---@class Engine.UI.StateColors
@@ -3066,6 +5030,9 @@ function Engine.UI.Slider.Event:RemoveAll() end
 ---@field Disabled Color
 ---@field FadeDuration number # Seconds.
 Engine.UI.StateColors = {}
+
+---@return Engine.UI.StateColors
+function Engine.UI.StateColors.New() end
 
 ---The target image's sprite in each state other than normal; null keeps its own sprite.
 ---@class Engine.UI.StateSprites
@@ -3138,22 +5105,11 @@ function Engine.UI.Toggle:AddClickListener(call) end
 function Engine.UI.Toggle:RemoveListeners() end
 
 ---The listeners of a widget: persistent ones from the prefab and those added at run time. An exception in one is logged and doesn't stop the others.
----@class Engine.UI.Toggle.Event
+---@class Engine.UI.Toggle.Event : Engine.Events.Event_bool
 Engine.UI.Toggle.Event = {}
 
 ---@param value boolean
 function Engine.UI.Toggle.Event:Invoke(value) end
-
----Adds a listener; one that is added twice is called twice.
----@param listener fun(obj: boolean)
-function Engine.UI.Toggle.Event:Add(listener) end
-
----Removes the last addition of this listener, if there is one.
----@param listener fun(obj: boolean)
-function Engine.UI.Toggle.Event:Remove(listener) end
-
----Removes the listeners added at run time; persistent calls stay.
-function Engine.UI.Toggle.Event:RemoveAll() end
 
 ---@enum Engine.UI.Toggle.Transition
 Engine.UI.Toggle.Transition = {
@@ -3218,6 +5174,44 @@ Engine.UI.VerticalOverflow = {
   Overflow = 1,
 }
 
+Engine.Video = {}
+
+---An MP4 or WebM file held in memory; it is only decoded when a `VideoPlayer` plays it.
+---@class Engine.Video.VideoClip : Engine.EngineObject
+Engine.Video.VideoClip = {}
+
+---Plays an MP4 or WebM video with its sound into a texture, in real time whatever the time scale is. Its events are raised in its frame callback.
+---@class Engine.Video.VideoPlayer : Engine.Behaviour
+---@field Clip Engine.Video.VideoClip? # Setting a clip replaces the URL and ends playback.
+---@field Url string # An HTTP URL or the path of a file. Setting one replaces the clip and ends playback.
+---@field PlayOnEnable boolean
+---@field Loop boolean
+---@field SendFrameReadyEvents boolean
+---@field TargetTexture Engine.RenderTexture? # If set, each frame is also drawn into this texture, stretched to fill it.
+---@field AudioSource Engine.AudioSource? # Plays the first audio track. Without one, the player adds a source to its object when it needs it.
+---@field Texture Engine.Texture? # The frame that was shown last; null before the first one. Read-only.
+---@field IsPrepared boolean # Read-only.
+---@field IsPlaying boolean # True from `Play` on, also while the video is still being prepared. Read-only.
+---@field FrameIndex integer # The index of the current frame; setting it seeks.
+---@field FrameCount integer # 0 until the video is prepared. Read-only.
+---@field FrameRate number # Frames a second; 0 until the video is prepared. Read-only.
+---@field Prepared Event # Raised when the size and length are known and playback can begin without delay. Handlers: `fun(obj: Engine.Video.VideoPlayer)`.
+---@field FrameReady Event # Raised with the index of each decoded frame, if `SendFrameReadyEvents` is on. Handlers: `fun(arg1: Engine.Video.VideoPlayer, arg2: integer)`.
+---@field EndReached Event # Raised after the last frame, also when the video loops. Handlers: `fun(obj: Engine.Video.VideoPlayer)`.
+---@field ErrorReceived Event # Raised with a description when the video can't be played; the player has stopped. Handlers: `fun(arg1: Engine.Video.VideoPlayer, arg2: string)`.
+Engine.Video.VideoPlayer = {}
+
+---Opens the video and shows its first frame; without a source, as soon as one is set.
+function Engine.Video.VideoPlayer:Prepare() end
+
+---Starts or resumes playback; after the end, from the beginning.
+function Engine.Video.VideoPlayer:Play() end
+
+function Engine.Video.VideoPlayer:Pause() end
+
+---Ends playback, rewinds and frees the decoders.
+function Engine.Video.VideoPlayer:Stop() end
+
 ---Waits until the frame has been drawn, so that a capture sees all of it.
 ---@class Engine.WaitForEndOfFrame : Engine.WaitInstruction
 Engine.WaitForEndOfFrame = {}
@@ -3255,6 +5249,16 @@ Engine.WaitSeconds = {}
 ---@return Engine.WaitSeconds
 function Engine.WaitSeconds.New(seconds) end
 
+---How a curve or clip continues beyond its first and last key.
+---@enum Engine.WrapMode
+Engine.WrapMode = {
+  Default = 0,
+  Once = 1,
+  Loop = 2,
+  PingPong = 4,
+  ClampForever = 8,
+}
+
 ---Raises an event for each thing that pointer, keyboard or selection do to its object.
 ---@class EventTriggerListener : Engine.EventSystems.EventTrigger
 ---@field BeginDragEvent Event # Handlers: `fun(eventData: Engine.EventSystems.PointerEventData)`.
@@ -3272,6 +5276,48 @@ function Engine.WaitSeconds.New(seconds) end
 ---@field UpdateSelectedEvent Event # Handlers: `fun(eventData: Engine.EventSystems.BaseEventData)`.
 ---@field MoveEvent Event # Handlers: `fun(eventData: Engine.EventSystems.AxisEventData)`.
 EventTriggerListener = {}
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnBeginDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnDrop(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnEndDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnPointerClick(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnPointerDown(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnPointerEnter(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnPointerExit(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EventTriggerListener:OnPointerUp(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function EventTriggerListener:OnCancel(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function EventTriggerListener:OnSelect(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function EventTriggerListener:OnDeselect(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function EventTriggerListener:OnUpdateSelected(data) end
+
+---@param data Engine.EventSystems.AxisEventData
+function EventTriggerListener:OnMove(data) end
 
 ---@param call fun(eventData: Engine.EventSystems.PointerEventData)
 function EventTriggerListener:AddBeginDragListener(call) end
@@ -3352,9 +5398,43 @@ Game = {}
 ---@class Game.GameObjectAttach : Engine.Behaviour
 Game.GameObjectAttach = {}
 
----An image that scripts load while it is visible; they are notified when it is enabled, disabled and destroyed.
+---Names a texture that scripts load for the raw image on its object; they are told when it is enabled, disabled and destroyed.
 ---@class Game.LoadRawImage : Engine.Behaviour
+---@field BundleName string?
+---@field AssetName string?
+---@field AutoFitNativeSize boolean
+---@field AutoUpdateAspectRatio boolean
 Game.LoadRawImage = {}
+
+---Shows a texture, which stays the caller's to release.
+---@param texture Engine.Texture?
+function Game.LoadRawImage:SetTexture(texture) end
+
+---The indices of the named layers that the game relies on, each looked up once.
+---@class GameLayers
+---@field Default integer # Static. Read-only.
+---@field Walkable integer # Static. Read-only.
+---@field Clickable integer # Static. Read-only.
+---@field MainRole integer # Static. Read-only.
+---@field Role integer # Static. Read-only.
+---@field AreaAtmosphere integer # Static. Read-only.
+---@field Water integer # Static. Read-only.
+---@field WaterSurface integer # Static. Read-only.
+---@field BigBuilding integer # Static. Read-only.
+---@field SmallBuilding integer # Static. Read-only.
+---@field UI3D integer # Static. Read-only.
+---@field UI3DEffect integer # Static. Read-only.
+---@field UIEffect1 integer # Static. Read-only.
+---@field UI3DTerrain integer # Static. Read-only.
+---@field UIScene integer # Static. Read-only.
+---@field ImportantCulling2 integer # Static. Read-only.
+---@field ReceiveShadow integer # Static. Read-only.
+---@field CastShadow integer # Static. Read-only.
+---@field Invisible integer # Static. Read-only.
+---@field TerrainEdit integer # Static. Read-only.
+---@field Road integer # Static. Read-only.
+---@field AreaType integer # Static. Read-only.
+GameLayers = {}
 
 ---The persistent root of the client: it boots the game, drives its scripts and restarts it on request.
 ---@class GameRoot : Engine.Behaviour
@@ -3438,6 +5518,275 @@ function GameRoot:GameRealExit() end
 ---@param note string
 ---@param level string
 function GameRoot.AddLuaWarning(note, level) end
+
+---The argument of every gesture event. Positions are screen pixels from the lower left.
+---@class Gesture
+---@field FingerIndex integer # The left mouse button is finger 0.
+---@field StartPosition Vector2
+---@field Position Vector2 # Where the finger is; for a pinch, the middle between both.
+---@field SwipeVector Vector2 # How far the finger has moved in this frame.
+---@field PinchDelta number # The change of the distance between two fingers in this frame; positive when they spread.
+---@field IsOverUi boolean # Whether the finger came down on a UI raycast target.
+---@field Direction Gesture.SwipeDirection # Read-only.
+Gesture = {}
+
+---A finger on the screen, or the mouse with its left button held, as the gesture recogniser tracks it.
+---@class Gesture.Finger
+---@field Index integer # Read-only.
+---@field StartPosition Vector2 # Read-only.
+---@field Position Vector2 # Read-only.
+---@field IsOverUi boolean # Whether the finger came down on a UI raycast target. Read-only.
+Gesture.Finger = {}
+
+---The main direction from where a finger came down to where it is.
+---@enum Gesture.SwipeDirection
+Gesture.SwipeDirection = {
+  None = 0,
+  Left = 1,
+  Right = 2,
+  Up = 3,
+  Down = 4,
+}
+
+---The process-wide gesture events. They are raised with or without an instance in the scene; the first instance supplies the settings, and disabling it turns gestures off.
+---@class GestureManager : Engine.Behaviour
+---@field Instance GestureManager? # The instance whose settings apply, or null. Static. Read-only.
+---@field Fingers List<Gesture.Finger> # The fingers that are down, in the order in which they came. Static. Read-only.
+---@field SwipeTolerance number # How many pixels a finger has to move before it swipes and no longer taps.
+---@field RecognizeOverUi boolean # Lets fingers that come down on the UI tap, swipe and pinch. They always raise the touch events.
+---@field TouchStart Event # Static. Handlers: `fun(obj: Gesture)`.
+---@field TouchDown Event # Raised in every frame for each finger that is held. Static. Handlers: `fun(obj: Gesture)`.
+---@field TouchUp Event # Static. Handlers: `fun(obj: Gesture)`.
+---@field SimpleTap Event # A finger was lifted without having moved. Static. Handlers: `fun(obj: Gesture)`.
+---@field SwipeStart Event # Static. Handlers: `fun(obj: Gesture)`.
+---@field Swipe Event # Raised in every frame of a swipe, also while the finger rests. Static. Handlers: `fun(obj: Gesture)`.
+---@field SwipeEnd Event # Static. Handlers: `fun(obj: Gesture)`.
+---@field Pinch Event # Two fingers changed their distance, or the mouse wheel turned. Static. Handlers: `fun(obj: Gesture)`.
+---@field Cancel Event # A finger is gone without having been lifted, as when the window loses the focus; no other event follows for it. Static. Handlers: `fun(obj: Gesture)`.
+GestureManager = {}
+
+---Returns the instance, on a new object if there isn't one.
+---@return GestureManager
+function GestureManager.FindOrCreate() end
+
+---The logic grid of a map: a ground type for each cell, an overlay of cells blocked at run time, and path finding over both. All coordinates are cells.
+---@class GridFindWay
+---@field BlockCellTypes List<integer> # The ground types that nobody walks on. Static. Read-only.
+---@field Width integer # Read-only.
+---@field Height integer # Read-only.
+GridFindWay = {}
+
+---Reserves memory for a map. Every cell lies outside the grid until `LoadData`.
+---@param width integer
+---@param height integer
+---@return GridFindWay
+function GridFindWay.New(width, height) end
+
+---Replaces the map with one in the `GroundGridFormat` and clears the overlay. After an error the old map is still whole.
+---@param width integer
+---@param height integer
+---@param mask string
+function GridFindWay:LoadData(width, height, mask) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:InBoundary(x, y) end
+
+---@param x integer
+---@param y integer
+---@param ignoreHighArea? boolean
+---@param ignoreBlock? boolean
+---@return boolean
+function GridFindWay:IsBlock(x, y, ignoreHighArea, ignoreBlock) end
+
+---Cells outside the grid are walkable, and those blocked in the overlay are blocks.
+---@param x integer
+---@param y integer
+---@return GroundType
+function GridFindWay:GetCellType(x, y) end
+
+---@param x integer
+---@param y integer
+---@param type GroundType
+---@return boolean
+function GridFindWay:IsCellType(x, y, type) end
+
+---@param x integer
+---@param y integer
+---@param cell_type? integer
+---@return boolean
+function GridFindWay:GetCellTypeIsSame(x, y, cell_type) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:IsWaterWay(x, y) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:IsObstacleWay(x, y) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:IsWaterRipple(x, y) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:IsTunnelArea(x, y) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:IsBorder(x, y) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:IsInSafeArea(x, y) end
+
+---@param x integer
+---@param y integer
+---@return boolean
+function GridFindWay:IsHighArea(x, y) end
+
+---Blocks a cell in the overlay, whatever the type. Cells outside the grid are ignored.
+---@param x integer
+---@param y integer
+---@param cell_type? integer
+function GridFindWay:SetBlock(x, y, cell_type) end
+
+---@param x integer
+---@param y integer
+function GridFindWay:RevertBlock(x, y) end
+
+---@param x integer
+---@param y integer
+---@param targetX integer
+---@param targetY integer
+---@param ignoreHighArea? boolean
+---@param ignoreBlock? boolean
+---@return boolean
+function GridFindWay:IsWayLine(x, y, targetX, targetY, ignoreHighArea, ignoreBlock) end
+
+---The last free cell on the line to the end, which is the end itself if the line is clear.
+---@param x integer
+---@param y integer
+---@param endX integer
+---@param endY integer
+---@param targetX integer
+---@param targetY integer
+---@param ignoreHighArea? boolean
+---@param ignoreBlock? boolean
+---@return integer targetX
+---@return integer targetY
+function GridFindWay:GetLineEndXY(x, y, endX, endY, targetX, targetY, ignoreHighArea, ignoreBlock) end
+
+---The first free cell on the line from the end back to (x, y); the end if there is no such cell.
+---@param x integer
+---@param y integer
+---@param endX integer
+---@param endY integer
+---@param targetX integer
+---@param targetY integer
+---@param ignoreHighArea? boolean
+---@param ignoreBlock? boolean
+---@return integer targetX
+---@return integer targetY
+function GridFindWay:GetLineEndXY2(x, y, endX, endY, targetX, targetY, ignoreHighArea, ignoreBlock) end
+
+---Like `GetLineEndXY2`, with the cell's Manhattan distance from the end. The range doesn't limit it: a nearer cell would be blocked.
+---@param x integer
+---@param y integer
+---@param endX integer
+---@param endY integer
+---@param range number
+---@return integer targetX
+---@return integer targetY
+---@return integer targetRange
+function GridFindWay:GetTargetXY(x, y, endX, endY, range) end
+
+---The nearest cell within a Manhattan distance that is neither blocked nor a high area; else (x, y).
+---@param x integer
+---@param y integer
+---@param range integer
+---@return boolean
+---@return integer outX
+---@return integer outY
+function GridFindWay:FindNearestUnblocked(x, y, range) end
+
+---The nearest cell within a Manhattan distance that a search may use; else (x, y).
+---@param x integer
+---@param y integer
+---@param range integer
+---@return integer out_x
+---@return integer out_y
+function GridFindWay:FindNearestValidPoint(x, y, range) end
+
+---Searches for a shortest path; `GenerateInflexPoints` then turns it into waypoints.
+---@param startX integer
+---@param startY integer
+---@param endX integer
+---@param endY integer
+---@param ignoreHighArea? boolean
+---@param ignoreBlock? boolean
+---@return boolean # False if start and end are the same cell, if either is blocked or outside, or if they aren't connected.
+function GridFindWay:FindWay(startX, startY, endX, endY, ignoreHighArea, ignoreBlock) end
+
+---Reduces the path of the last search to the cells at which a straight walk must turn. After a failed search there are no waypoints.
+---@param ignoreHighArea? boolean
+---@param ignoreBlock? boolean
+function GridFindWay:GenerateInflexPoints(ignoreHighArea, ignoreBlock) end
+
+---@return integer
+function GridFindWay:GetPathLenth() end
+
+---A waypoint: 0 is the first one after the start, and the last one is the end.
+---@param index integer
+---@return integer x
+---@return integer y
+function GridFindWay:GetPathPoint(index) end
+
+do
+---The coordinates of a cell of the logic grid.
+---@class GridPoint
+---@field X integer
+---@field Y integer
+local class = {}
+
+---The coordinates of a cell of the logic grid.
+---@param X integer
+---@param Y integer
+---@return GridPoint
+function class.New(X, Y) end
+
+---@param other GridPoint
+---@return boolean
+function class:Equals(other) end
+
+---@return integer X
+---@return integer Y
+function class:Deconstruct() end
+end
+
+---The kind of ground in a cell of the logic grid. The values are the bytes of the grid format and are shared with the game server.
+---@enum GroundType
+GroundType = {
+  Block = 0,
+  Walkable = 1,
+  Safety = 2,
+  ObstacleWay = 3,
+  Water = 4,
+  Road = 5,
+  WaterRipple = 6,
+  Tunnel = 7,
+  Border = 8,
+  HighArea = 9,
+  SafetyAttack = 10,
+}
 
 ---Translates texts into the player's language. Without a catalog, and for what a catalog lacks, the source string is returned.
 ---@class I18N
@@ -3537,6 +5886,131 @@ function IosAuditMgr.SwitchToIosAuditUI() end
 ---@param callback (fun(obj: string))?
 function IosAuditMgr.BindMsgCallback(callback) end
 
+---A cell of a `RecyclingList` that a script function refreshes.
+---@class ListViewCell : ScrollList.RecyclingCell
+---@field refreshCell (fun())?
+ListViewCell = {}
+
+---A data source for a `RecyclingList` whose every answer comes from a script function.
+---@class ListViewDelegate
+---@field numberOfCellsDel (fun(): integer)?
+---@field cellViewSizeDel (fun(dataIndex: integer): integer)?
+---@field cellViewDel (fun(scroller: ScrollList.RecyclingList, dataIndex: integer, cellIndex: integer): ScrollList.RecyclingCell?)?
+ListViewDelegate = {}
+
+---@return ListViewDelegate
+function ListViewDelegate.New() end
+
+---@param scroller ScrollList.RecyclingList?
+---@return integer
+function ListViewDelegate:GetNumberOfCells(scroller) end
+
+---@param scroller ScrollList.RecyclingList?
+---@param dataIndex integer
+---@return number
+function ListViewDelegate:GetCellViewSize(scroller, dataIndex) end
+
+---@param scroller ScrollList.RecyclingList
+---@param dataIndex integer
+---@param cellIndex integer
+---@return ScrollList.RecyclingCell?
+function ListViewDelegate:GetCellView(scroller, dataIndex, cellIndex) end
+
+---Pages the `RecyclingList` on its object. Jumps are reported when they have finished.
+---@class ListViewPageScroll : Engine.Behaviour
+---@field JumpToPageEvent Event # Raised for each page jump. Handlers: `fun()`.
+ListViewPageScroll = {}
+
+---@param page integer
+function ListViewPageScroll:JumpToPageImmidate(page) end
+
+---Sets a function that is given the distance of each page-turning drag, and vetoes the turn by returning false.
+---@param check (fun(arg: number): boolean)?
+function ListViewPageScroll:SetChangeAction(check) end
+
+---Starts an animated jump; a page that doesn't exist is ignored.
+---@param page integer
+function ListViewPageScroll:JumpToPage(page) end
+
+---The page that was last asked for, even while the jump is under way.
+---@return integer
+function ListViewPageScroll:GetNowPage() end
+
+---@param count integer
+function ListViewPageScroll:SetPageCellNumBer(count) end
+
+---@param count integer
+function ListViewPageScroll:SetPageCount(count) end
+
+---@param data Engine.EventSystems.PointerEventData
+function ListViewPageScroll:OnBeginDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function ListViewPageScroll:OnEndDrag(data) end
+
+---Pages the `ListView` on its object. Jumps are reported when they start.
+---@class ListViewPageScroll2 : Engine.Behaviour
+---@field JumpToPageEvent Event # Raised for each page jump. Handlers: `fun()`.
+ListViewPageScroll2 = {}
+
+---@param page integer
+function ListViewPageScroll2:JumpToPageImmidate(page) end
+
+---@param page integer
+function ListViewPageScroll2:JumpToPageImmidateWithoutToggle(page) end
+
+---Starts an animated jump; a page that doesn't exist is ignored.
+---@param page integer
+function ListViewPageScroll2:JumpToPage(page) end
+
+---The page that was last asked for, even while the jump is under way.
+---@return integer
+function ListViewPageScroll2:GetNowPage() end
+
+---@param count integer
+function ListViewPageScroll2:SetPageCellNumBer(count) end
+
+---@param count integer
+function ListViewPageScroll2:SetPageCount(count) end
+
+---@param data Engine.EventSystems.PointerEventData
+function ListViewPageScroll2:OnBeginDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function ListViewPageScroll2:OnEndDrag(data) end
+
+---Feeds the `RecyclingList` on its object with instances of one prefab, which a script function fills.
+---@class ListViewSimpleDelegate : Engine.Behaviour
+---@field CellPrefab ListViewCell?
+---@field NumberOfCellsDel (fun(): integer)?
+---@field CellSizeDel (fun(dataIndex: integer): integer)? # Without this callback, or when it fails, cells have the prefab's size.
+---@field CellRefreshDel (fun(cell: ListViewCell, dataIndex: integer, cellIndex: integer))?
+ListViewSimpleDelegate = {}
+
+---@param list ScrollList.RecyclingList?
+---@return integer
+function ListViewSimpleDelegate:GetNumberOfCells(list) end
+
+---@param list ScrollList.RecyclingList?
+---@param dataIndex integer
+---@return number
+function ListViewSimpleDelegate:GetCellViewSize(list, dataIndex) end
+
+---@param list ScrollList.RecyclingList
+---@param dataIndex integer
+---@param cellIndex integer
+---@return ScrollList.RecyclingCell?
+function ListViewSimpleDelegate:GetCellView(list, dataIndex, cellIndex) end
+
+---A new instance of the prefab, for scripts that build cells themselves.
+---@return ListViewCell
+function ListViewSimpleDelegate:CreateCell() end
+
+---Calls a script function when another 2D collider enters the trigger collider on its object.
+---@class ListenTrigger : Engine.Behaviour
+---@field triggerenter (fun(other: Engine.GameObject))?
+ListenTrigger = {}
+
 ---Messages that the device shows at a set time, also while the game doesn't run.
 ---@class LocalNotification
 LocalNotification = {}
@@ -3591,6 +6065,66 @@ function Log.Warning(message, context) end
 ---@param message string
 ---@param context? Engine.EngineObject?
 function Log.Error(message, context) end
+
+---Turns the scroll view on its object into an endless strip of equal items. A fixed set of items is moved from one end of the strip to the other as the view scrolls, and a script function fills each moved item for its new logical index.
+---@class LoopScrollView : Engine.Behaviour
+---@field isVertical boolean
+---@field childItemPrefab Engine.GameObject?
+---@field loopRoot Engine.GameObject? # The items' parent inside the scroll view's content; it is created if it is missing.
+---@field flushAction (fun(arg1: Engine.GameObject, arg2: integer))? # Fills an item for a logical index.
+---@field childCount integer
+---@field showChildCount integer
+---@field moveDistance number # The strip's length minus the viewport's.
+---@field firstGoIndex integer # The logical index of the strip's first item, which may be negative.
+---@field goLinkedList any # The items in strip order.
+---@field isPage boolean # Snaps to whole items after a fling.
+---@field snapTweenTime number
+---@field startSnapSpeed number # The speed, in units per second, below which a fling starts to snap.
+---@field drapping boolean # Whether a drag is in progress.
+LoopScrollView = {}
+
+---@return number
+function LoopScrollView:GetChildSize() end
+
+---@return number
+function LoopScrollView:GetViewSize() end
+
+---Sets `flushAction`, replacing any earlier one.
+---@param action (fun(arg1: Engine.GameObject, arg2: integer))?
+function LoopScrollView:AddFlushListener(action) end
+
+---Fills every item again, from the front.
+function LoopScrollView:FlushAllChild() end
+
+---The length of one item in normalised scroll units.
+---@return number
+function LoopScrollView:GetSingleChildNormalizePos() end
+
+---@return number
+function LoopScrollView:GetNearestPagePos() end
+
+---Animates the view by whole items, and snaps once the last overlapping move has finished.
+---@param stepCount? integer
+---@param duration? number
+---@param callback? (fun())?
+function LoopScrollView:Move(stepCount, duration, callback) end
+
+---Animates to the nearest whole item, if `isPage` is set.
+function LoopScrollView:Snap() end
+
+---@param data Engine.EventSystems.PointerEventData
+function LoopScrollView:OnBeginDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function LoopScrollView:OnEndDrag(data) end
+
+---The output of the script console, to which scripts append their answers.
+---@class LuaConsole
+---@field szContent string # Static.
+LuaConsole = {}
+
+---@param text string
+function LuaConsole.SendLuaCmdToHost(text) end
 
 ---Profiler markers that scripts may set; nothing listens to them in a shipped client.
 ---@class LuaProfile
@@ -3696,6 +6230,403 @@ MD52 = {}
 ---@return string # 32 hexadecimal digits in lower case.
 function MD52.GetMD5(data) end
 
+---Moves a model in straight lines to the points that scripts give it and turns it, in unscaled time, keeping it on the ground of its walkable level. Callbacks get 0 when a move or turn was stopped, 1 when it is complete, and 2 when a step is too high.
+---@class MoveableObject : Engine.Behaviour
+---@field heightDifference number # The height in metres of a step that ends a move, or that a model falls down, while light-body flight is allowed. Static.
+---@field isWalkFree boolean # Kept for the scripts.
+---@field checkBuilding boolean # Kept for the scripts.
+---@field visibleChangeCallBack (fun(obj: boolean))? # Called after each change of visibility.
+---@field enableQingGong boolean # Allows light-body flight. Without it the jump members do nothing and moves follow the ground over any step.
+---@field IsOnGround boolean # False during a jump or fall, when moves, turns and placements are ignored. Read-only.
+---@field EnableCulling boolean # Without culling the model counts as visible. Disabling the component switches it on again.
+---@field gridType integer # The `GroundType` under the model. It is looked up once for each position. Read-only.
+---@field CheckWater boolean # Whether each placement checks for water.
+---@field WaterHeight number # Kept for the scripts. A change repeats the check for water.
+---@field IsInWater boolean # Read-only.
+---@field IsFly boolean # Whether the model hovers at `SetFlyHeight`, which starts at the least height above the ground.
+---@field SetFlyHeight number # The world height at which the model hovers.
+---@field MinFlyHeight number # The least height above walkable ground while hovering.
+---@field MaxFlyHeight number # Kept for the scripts, which apply it.
+---@field IsLimitHeight boolean
+---@field LimitHeight number # The least ground height while `IsLimitHeight` is on.
+---@field JumpHorizonSpeed number # The forward speed while falling, in metres per second.
+---@field _levelToNavHeight List<number> # The heights of the navigation planes of levels 0 and 1. Static. Read-only.
+MoveableObject = {}
+
+---@param x number
+---@param y number
+---@param z number
+---@param speed number
+---@overload fun(self: MoveableObject, target: Vector3, speed: number)
+function MoveableObject:MoveTo(x, y, z, speed) end
+
+---@param speed number
+function MoveableObject:SetSpeed(speed) end
+
+---Calls back even if no move was running.
+function MoveableObject:StopMove() end
+
+---@param x number
+---@param y number
+---@param z number
+---@param speed number
+---@param isImmediately? boolean
+---@overload fun(self: MoveableObject, target: Vector3, speed: number, isImmediately?: boolean)
+function MoveableObject:RotateTo(x, y, z, speed, isImmediately) end
+
+function MoveableObject:StopRotate() end
+
+---@param callback (fun(obj: integer))?
+function MoveableObject:SetMoveCallback(callback) end
+
+---@param callback (fun(obj: integer))?
+function MoveableObject:SetRotateCallback(callback) end
+
+---@param x number
+---@param y number
+---@param z number
+---@overload fun(self: MoveableObject, position: Vector3)
+function MoveableObject:SetPosition(x, y, z) end
+
+---@param x number
+---@param y number
+---@param z number
+---@overload fun(self: MoveableObject, rotation: Quaternion)
+function MoveableObject:SetRotation(x, y, z) end
+
+---@param x number
+---@param y number
+---@param z number
+---@overload fun(self: MoveableObject, offset: Vector3)
+function MoveableObject:SetRotationOffset(x, y, z) end
+
+---Sets the pitch, keeps the yaw and clears the roll.
+---@param x number
+function MoveableObject:SetRotationX(x) end
+
+---Sets what is added to every position at which the model is placed.
+---@param offset Vector3
+function MoveableObject:SetOffset(offset) end
+
+---@return Vector3
+function MoveableObject:GetOffset() end
+
+---Readies a pooled model for its next use. Speeds, limits of flight, the level and the culling handle stay.
+function MoveableObject:Clear() end
+
+---Sets the extents of the culling box and centres it on the model. The box doesn't follow the model by itself.
+---@param x number
+---@param y number
+---@param z number
+function MoveableObject:SetCullingBounds(x, y, z) end
+
+---@return boolean
+function MoveableObject:IsBlock() end
+
+---@return boolean
+function MoveableObject:IsWalkable() end
+
+---@return boolean
+function MoveableObject:IsSafety() end
+
+---@return boolean
+function MoveableObject:IsObstacleWay() end
+
+---@return boolean
+function MoveableObject:IsWater() end
+
+---@return boolean
+function MoveableObject:IsWaterRipple() end
+
+---@return boolean
+function MoveableObject:IsHighArea() end
+
+---@return boolean
+function MoveableObject:IsSafetyAttackArea() end
+
+---@param level integer
+function MoveableObject:SetGroundLevel(level) end
+
+---@param height number
+function MoveableObject:SetHeightLimit(height) end
+
+function MoveableObject:ResetHeightLimit() end
+
+---Lets a height query at the same point and layers as the last one reuse its result.
+---@param on boolean
+function MoveableObject:SetIsRaycastOptimize(on) end
+
+---The callback is told the present state at once, and each change afterwards.
+---@param callback (fun(obj: boolean))?
+function MoveableObject:SetEnterWaterCallBack(callback) end
+
+---@param offset Vector3
+function MoveableObject:SetFlyOffset(offset) end
+
+---The point on the ground of the model's level above or below a point; the point itself where there is no ground.
+---@param position Vector3
+---@return Vector3
+function MoveableObject:FixToGround(position) end
+
+---The highest surface of a layer at a point, where zero stands for the model's position; negative infinity if there is no surface.
+---@param layer integer
+---@param position? Vector3
+---@return number
+function MoveableObject:Height(layer, position) end
+
+---@param gridFindWay GridFindWay?
+function MoveableObject.SetGridFindWay(gridFindWay) end
+
+---Sets the world x and z of the logic grid's origin, and the size of a cell along both, in metres.
+---@param origin_x integer
+---@param origin_y integer
+---@param width integer
+---@param height integer
+function MoveableObject.SetLogicMap(origin_x, origin_y, width, height) end
+
+---Jumps straight ahead; `AdjustMoveMent` steers.
+---@param qinggongObject ActorQingGongObject
+function MoveableObject:Jump(qinggongObject) end
+
+---Jumps and steers towards a target. An automatic jump passes borders, and stops moving forward where valid cells end.
+---@param qinggongObject ActorQingGongObject
+---@param target Vector3
+---@param autoJump? boolean
+function MoveableObject:SimpleJump(qinggongObject, target, autoJump) end
+
+---Joins a steered jump in mid-air, at a world height and a fraction of its curves.
+---@param height number
+---@param target Vector3
+---@param qinggongObject ActorQingGongObject
+---@param progress? number
+function MoveableObject:JumpFormAir(height, target, qinggongObject, progress) end
+
+function MoveableObject:ForceLanding() end
+
+---@param target Vector3
+function MoveableObject:SetQingGongTarget(target) end
+
+---Steers a flight towards a direction given by world x and z.
+---@param fx number
+---@param fy number
+function MoveableObject:AdjustMoveMent(fx, fy) end
+
+---@param multiplier number
+function MoveableObject:SetGravityMultiplier(multiplier) end
+
+---@param drag number
+function MoveableObject:SetDrag(drag) end
+
+---The callback gets each state of a flight after `IsOnGround` has followed it.
+---@param callback (fun(obj: QingGongState))?
+function MoveableObject:SetStateChangeCallBack(callback) end
+
+---@param level integer
+---@return integer
+function MoveableObject.GetMaskByWalkableLevel(level) end
+
+---@param level integer
+---@return integer
+function MoveableObject.GetNavByWalkableLevel(level) end
+
+---@param level integer
+---@return number
+function MoveableObject.GetNavHeightByLevel(level) end
+
+---1 if the highest surface at a point is a building, else 0.
+---@param x number
+---@param z number
+---@return integer
+function MoveableObject.GetWalkableLevel(x, z) end
+
+---The highest ground and the highest building at a point; negative infinity for what isn't there.
+---@param x number
+---@param z number
+---@return number walkable
+---@return number building
+function MoveableObject.GetHeightByLevel(x, z) end
+
+---Negative infinity where there is no ground.
+---@param x number
+---@param z number
+---@param layerMask integer
+---@return number
+function MoveableObject.GetHeightByLayerMask(x, z, layerMask) end
+
+---Negative infinity where there is no ground.
+---@param x number
+---@param z number
+---@param level? integer
+---@return number
+function MoveableObject.GetWalkableHeight(x, z, level) end
+
+---Declares the ground type under the colliders of its object.
+---@class NavColliderType : Engine.Behaviour
+---@field cellType GroundType
+NavColliderType = {}
+
+---The scripts' access to the navigation mesh. Points are given by x and z; a walkable level (see `MoveableObject`) selects the plane and the areas.
+---@class NavMeshFindWay
+NavMeshFindWay = {}
+
+---A walkable point at a random distance from min to max, in a random direction; else (x, z).
+---@param x number
+---@param z number
+---@param min integer
+---@param max integer
+---@param level integer
+---@return boolean
+---@return number posX
+---@return number posZ
+function NavMeshFindWay.GetRandomPosAround(x, z, min, max, level) end
+
+---The first walkable point at the least distance from min to max; else (x, z).
+---@param x number
+---@param z number
+---@param min integer
+---@param max integer
+---@param level integer
+---@return boolean
+---@return number posX
+---@return number posZ
+function NavMeshFindWay.GetWalkablePosAround(x, z, min, max, level) end
+
+---@param meshData Engine.Navigation.NavMeshData
+---@return NavMeshFindWay.NavMeshDataHandle
+function NavMeshFindWay.AddNavMeshData(meshData) end
+
+---@param handle NavMeshFindWay.NavMeshDataHandle
+function NavMeshFindWay.RemoveNavMeshData(handle) end
+
+function NavMeshFindWay.RemoveAllNavMeshData() end
+
+---Adds a link on the ground plane, whatever heights its ends have.
+---@param linkData Engine.Navigation.NavMeshLinkData
+---@return NavMeshFindWay.NavLinkHandle
+function NavMeshFindWay.AddNavMeshLink(linkData) end
+
+---@param handle NavMeshFindWay.NavLinkHandle
+function NavMeshFindWay.RemoveMeshLink(handle) end
+
+function NavMeshFindWay.RemoveAllMeshLink() end
+
+---Carves a rectangle out of both planes.
+---@param minX number
+---@param minZ number
+---@param maxX number
+---@param maxZ number
+---@return NavMeshFindWay.NavObstacleHandle
+function NavMeshFindWay.SetBlockWall(minX, minZ, maxX, maxZ) end
+
+---@param handle NavMeshFindWay.NavObstacleHandle
+function NavMeshFindWay.RemoveBlockWall(handle) end
+
+function NavMeshFindWay.RemoveAllBlockWall() end
+
+function NavMeshFindWay.ClearAll() end
+
+---The nearest walkable point within a range; else (x, z).
+---@param x number
+---@param z number
+---@param range number
+---@param level integer
+---@return boolean
+---@return number posX
+---@return number posZ
+function NavMeshFindWay.GetWalkablePosByXZ(x, z, range, level) end
+
+---Computes the shared path. The start may lie 0.25 off the mesh, the end 0.5. After a failure the path is empty.
+---@param startX number
+---@param startZ number
+---@param endX number
+---@param endZ number
+---@param level integer
+---@return boolean
+function NavMeshFindWay.FindWay(startX, startZ, endX, endZ, level) end
+
+---The number of corners of the shared path, with its start and its end.
+---@return integer
+function NavMeshFindWay.GetPathLenth() end
+
+---@param index integer
+---@return number x
+---@return number z
+function NavMeshFindWay.GetPathPoint(index) end
+
+---The `GroundType` of the highest ground, building or ground-type collider at a point; a block where there is no collider.
+---@param x number
+---@param z number
+---@return integer
+function NavMeshFindWay.GetCellType(x, z) end
+
+---@param startX number
+---@param startZ number
+---@param endX number
+---@param endZ number
+---@param level integer
+---@return boolean
+function NavMeshFindWay.IsWayLine(startX, startZ, endX, endZ, level) end
+
+---How far one can walk from the start towards the end.
+---@param startX number
+---@param startZ number
+---@param endX number
+---@param endZ number
+---@param level integer
+---@return number x
+---@return number z
+function NavMeshFindWay.GetLineEndXY(startX, startZ, endX, endZ, level) end
+
+---The end if it is on the mesh, else where the line from it back to the start enters the mesh, else the start.
+---@param startX number
+---@param startZ number
+---@param endX number
+---@param endZ number
+---@param level integer
+---@return number posX
+---@return number posZ
+function NavMeshFindWay.GetLineEndXY2(startX, startZ, endX, endZ, level) end
+
+---The point towards the start from which the end can be reached in a straight line, at most a range away from it.
+---@param startX number
+---@param startZ number
+---@param endX number
+---@param endZ number
+---@param range number
+---@param level integer
+---@return number posX
+---@return number posZ
+---@return number targetRange
+function NavMeshFindWay.GetTargetXY(startX, startZ, endX, endZ, range, level) end
+
+---A random point on the first walkable stretch of a line; the start if the line misses the mesh.
+---@param startX number
+---@param startZ number
+---@param endX number
+---@param endZ number
+---@param level integer
+---@return number posX
+---@return number posZ
+function NavMeshFindWay.GetRandomValidByRay(startX, startZ, endX, endZ, level) end
+
+do
+---Stands for a link that was added.
+---@class NavMeshFindWay.NavLinkHandle
+local class = {}
+end
+
+do
+---Stands for navigation data that was added.
+---@class NavMeshFindWay.NavMeshDataHandle
+local class = {}
+end
+
+do
+---Stands for a wall that was set.
+---@class NavMeshFindWay.NavObstacleHandle
+local class = {}
+end
+
 ---The scripts' connection to the game server. Messages that have arrived are dispatched frame by frame within a budget, so that a flood of them spreads over several frames; what is sent leaves one group a frame.
 ---@class NetClient
 ---@field OnWriteCountWarningEvent (fun(obj: integer))? # Receives how many messages wait to be sent when they pile up.
@@ -3769,6 +6700,50 @@ NetWorkState = {}
 ---@param callback (fun(arg1: integer, arg2: string))? # Replaces the previous listener; null removes it.
 function NetWorkState.SetNetWorkStateListener(callback) end
 
+---One entry of a `NodePrefabList`.
+---@class NodePrefabElement
+---@field prefab Engine.GameObject?
+NodePrefabElement = {}
+
+---@param prefab Engine.GameObject?
+---@return NodePrefabElement
+function NodePrefabElement.New(prefab) end
+
+---An authored list of prefabs for scripts to read.
+---@class NodePrefabList : Engine.Behaviour
+---@field nodeList List<NodePrefabElement>
+NodePrefabList = {}
+
+---An editor preview command, which scripts may call; it has no effect in the running game.
+function NodePrefabList:InstantiateAllNodeInEditor() end
+
+---An editor preview command, which scripts may call; it has no effect in the running game.
+function NodePrefabList:DestroyAllNodeInEditor() end
+
+---A virtualised carousel of equal pages, from the left or from the bottom, that shrink with their distance from the centre.
+---@class PageView : Brennik.ListView
+---@field ActiveCellsMiddleIndex integer # The index of the page at the centre of the viewport. Read-only.
+PageView = {}
+
+---Feeds the `ListView` on its object with pooled instances of one prefab, which a script function fills.
+---@class PageViewSimpleDelegate : Engine.Behaviour
+---@field NumberOfCellsDel (fun(): integer)?
+---@field CellRefreshDel (fun(index: integer, cell: Engine.GameObject))?
+---@field CellRecycleDel (fun(index: integer, cell: Engine.GameObject))?
+PageViewSimpleDelegate = {}
+
+---The stages of a light-body flight.
+---@enum QingGongState
+QingGongState = {
+  None = 0,
+  Up = 1,
+  Down = 2,
+  ---The ground is near; reported once in a jump.
+  ReadyToGround = 3,
+  OnGround = 4,
+  Stop = 5,
+}
+
 ---File operations for scripts: folders, and the bodies of finished web requests. Files are replaced atomically.
 ---@class RuntimeAssetHelper
 RuntimeAssetHelper = {}
@@ -3815,6 +6790,78 @@ function RuntimeAssetHelper.WriteHandle.New() end
 ---Cancels the write: the callback is never called, and the old file stays.
 function RuntimeAssetHelper.WriteHandle:Stop() end
 
+---Owns the developer tools. They do nothing until `ForceOpenGUI` is called, and survive restarts.
+---@class RuntimeGUIMgr : Brennik.Singleton_RuntimeGUIMgr
+RuntimeGUIMgr = {}
+
+---Switches the tools on for the rest of the process.
+function RuntimeGUIMgr:ForceOpenGUI() end
+
+---@return boolean
+function RuntimeGUIMgr:IsGUIOpening() end
+
+---Prepares the debug window and the raycast block; called at each start of the game.
+function RuntimeGUIMgr:Init() end
+
+---@param playGameCallBack (fun())?
+function RuntimeGUIMgr:ShowLoginWindow(playGameCallBack) end
+
+function RuntimeGUIMgr:Update() end
+
+---Draws the tools. Scripts call it from `Pass`; until they run, the root does.
+function RuntimeGUIMgr:OnGUI() end
+
+function RuntimeGUIMgr:OnGameStop() end
+
+function RuntimeGUIMgr:OnApplicationQuit() end
+
+---Deletes the developer's preferences, so that a normal run isn't affected by them.
+function RuntimeGUIMgr:DelAllCache() end
+
+---The asset folder of the developer's working copy.
+---@return string
+function RuntimeGUIMgr:GetDataPath() end
+
+---@return boolean
+function RuntimeGUIMgr:IsUseLocalLuaFile() end
+
+---@return boolean
+function RuntimeGUIMgr:IsDebugLuaAB() end
+
+---@return string
+function RuntimeGUIMgr:GetCurUseSVNTime() end
+
+---@return string
+function RuntimeGUIMgr:GetNewSVNTime() end
+
+---0 is high, 1 medium, 2 low.
+---@return integer
+function RuntimeGUIMgr:GetGameSpeed() end
+
+---Whether the profiler option is on; the profiler itself is up to the scripts.
+---@return boolean
+function RuntimeGUIMgr:TryOpenLuaProfiler() end
+
+function RuntimeGUIMgr:ShowResourceRecorderWindow() end
+
+---@return Brennik.DebugRuntimeGUI
+function RuntimeGUIMgr:GetDebugGUI() end
+
+---@return Brennik.RuntimeGUIBlock
+function RuntimeGUIMgr:GetGUIBlock() end
+
+---@param callback (fun(arg1: string, arg2: string, arg3: Engine.EngineObject?))?
+function RuntimeGUIMgr:SetLoadObjectCallback(callback) end
+
+---Scripts report each asset that they load here.
+---@param bundleName string
+---@param assetName string
+---@param asset Engine.EngineObject?
+function RuntimeGUIMgr:OnLoadObject(bundleName, assetName, asset) end
+
+---@return RuntimeGUIMgr
+function RuntimeGUIMgr.New() end
+
 ---The hub for work on the main thread: frame listeners, tasks from other threads, delayed tasks and coroutines. All of it waits until the scheduler's game object exists, so the host asks for `Instance` at start.
 ---@class Scheduler : Engine.Behaviour
 Scheduler = {}
@@ -3848,6 +6895,98 @@ function Scheduler.StopShcCoroutine(routine) end
 ---Drops all listeners and all pending tasks.
 function Scheduler.Clear() end
 
+ScrollList = {}
+
+---The data source of a `RecyclingList`.
+---@class ScrollList.IRecyclingListSource
+ScrollList.IRecyclingListSource = {}
+
+---The base of the cells of a `RecyclingList`.
+---@class ScrollList.RecyclingCell : Engine.UI.UiBehaviour
+---@field DataIndex integer # The index of the data that the cell shows.
+---@field CellIndex integer
+ScrollList.RecyclingCell = {}
+
+---Called by `RefreshActiveCellViews`, for the cell to show its data again.
+function ScrollList.RecyclingCell:RefreshCellView() end
+
+---A virtualised column from the top, or row from the left, on a scroll view. Cells have individual lengths; only the visible ones are active, and those that scroll out are reused.
+---@class ScrollList.RecyclingList : Engine.UI.UiBehaviour
+---@field StartDataIndex integer # The first visible data index. Read-only.
+---@field EndDataIndex integer # The exclusive end of the visible data indices. Read-only.
+---@field ActiveCells List<ScrollList.RecyclingCell> # The visible cells, by ascending data index. Read-only.
+---@field Direction ScrollList.ScrollAxis
+---@field Spacing number # The gap between cells. Like the padding, it takes effect at the next reload.
+---@field Padding Engine.UI.Padding
+---@field Source ScrollList.IRecyclingListSource? # The data source. Setting it reloads the list before the next frame is drawn.
+---@field NumberOfCells integer # The number of cells at the last reload. Read-only.
+---@field ScrollRect Engine.UI.ScrollRect # Read-only.
+---@field ScrollPosition number # The distance from the start of the content to the start of the viewport.
+---@field ScrollRange number # The largest scroll position. Read-only.
+---@field IsJumping boolean # Read-only.
+ScrollList.RecyclingList = {}
+
+---An idle instance of a prefab, or a new one, for the data source to fill and return.
+---@param prefab ScrollList.RecyclingCell
+---@return ScrollList.RecyclingCell
+function ScrollList.RecyclingList:GetCellView(prefab) end
+
+---Has every visible cell show its data again, without measuring or moving anything.
+function ScrollList.RecyclingList:RefreshActiveCellViews() end
+
+---Asks the data source for everything again and scrolls to a fraction of the range.
+---@param scrollFraction? number
+function ScrollList.RecyclingList:ReloadData(scrollFraction) end
+
+---Scrolls to a cell. A drag that is in progress keeps control of the content.
+---@param dataIndex integer # The cell; it is clamped to those that exist.
+---@param scrollerOffset? number # Where in the viewport the cell is aligned: 0 at its start, 1 at its end.
+---@param cellOffset? number # Which point of the cell is aligned there: 0 its start, 1 its end.
+---@param useSpacing? boolean # Counts the gaps before and after the cell as part of it.
+---@param ease? Tween.Ease # The curve of the animation.
+---@param seconds? number # The unscaled time that the animation takes; 0 jumps inside this call.
+---@param complete? (fun())? # Called on arrival, but not if a drag, a reload or another jump interrupts this one.
+function ScrollList.RecyclingList:JumpToDataIndex(dataIndex, scrollerOffset, cellOffset, useSpacing, ease, seconds, complete) end
+
+---Like `JumpToDataIndex`, but also ends a drag that is in progress.
+---@param dataIndex integer
+---@param scrollerOffset? number
+---@param cellOffset? number
+---@param useSpacing? boolean
+---@param ease? Tween.Ease
+---@param seconds? number
+---@param complete? (fun())?
+function ScrollList.RecyclingList:JumpToDataIndexForce(dataIndex, scrollerOffset, cellOffset, useSpacing, ease, seconds, complete) end
+
+---The axis along which a `RecyclingList` scrolls. The values are vector component indices.
+---@enum ScrollList.ScrollAxis
+ScrollList.ScrollAxis = {
+  Horizontal = 0,
+  Vertical = 1,
+}
+
+---Writes the frame rate and memory figures into a UI text about once a second.
+---@class ShowFPS : Engine.Behaviour
+---@field fpsMeasuringDelta number # Seconds of scaled time for each measurement.
+---@field text Engine.UI.Text?
+ShowFPS = {}
+
+---Shows the line in release builds too if the value is exactly "true".
+---@param value string
+function ShowFPS.SetSwich(value) end
+
+---A menu whose items slide out while the toggle on its object is on.
+---@class ShrinkButton : Engine.Behaviour
+ShrinkButton = {}
+
+---Stops the running animation where it is.
+function ShrinkButton:ClearTween() end
+
+---@return integer # 1 if an item that is active shows its dot, else 0.
+function ShrinkButton:GetRedPoint() end
+
+function ShrinkButton:CheckRedPoint() end
+
 ---A subscription to a `Signal`; disposing it more than once does no harm.
 ---@class SignalHandle
 SignalHandle = {}
@@ -3872,6 +7011,94 @@ function SpriteAtlas:GetSprite(name) end
 ---All sprites that are there; each missing one is reported.
 ---@return List<Engine.Sprite>
 function SpriteAtlas:GetSprites() end
+
+do
+---Free flight through a scene: while the left button or a finger is held, dragging looks around and W, A, S and D move.
+---@class SrpEngine.Analyze.FlyCamera : Engine.Behaviour
+---@field mainSpeed number # Metres a second.
+---@field shiftAdd number # Metres a second that are gained in each second with Shift.
+---@field maxShift number # The speed limit on each axis with Shift.
+---@field camSens number # Degrees for each pixel.
+local class = {}
+
+---@return SrpEngine.Analyze.FlyCamera
+function class.New() end
+end
+
+do
+---Turns the Lua memory measurements that scripts report around their calls into a tree of profiler samples.
+---@class SrpEngine.Analyze.LuaMemProflier
+---@field Open boolean # While this is false, every operation does nothing. Static.
+---@field Samples List<SrpEngine.Analyze.LuaMemProflier.Sample> # The samples of the last report, each followed by those nested in it. Static. Read-only.
+local class = {}
+
+function class.StartNewFrame() end
+
+---@param className string # The measured function's class.
+---@param funcName string # Its name.
+---@param memCount number # The size of the Lua heap in KB.
+function class.Begin(className, funcName, memCount) end
+
+---@param className string # The measured function's class.
+---@param funcName string # Its name.
+---@param memCount number # The size of the Lua heap in KB.
+function class.End(className, funcName, memCount) end
+
+function class.ReportToProflier() end
+end
+
+do
+---One reported call.
+---@class SrpEngine.Analyze.LuaMemProflier.Sample
+---@field Name string # Its class, function and allocation.
+---@field Depth integer # 0 for a top-level call.
+---@field Weight integer # Its fraction of the frame's allocation, times the precision.
+local class = {}
+
+---One reported call.
+---@param Name string # Its class, function and allocation.
+---@param Depth integer # 0 for a top-level call.
+---@param Weight integer # Its fraction of the frame's allocation, times the precision.
+---@return SrpEngine.Analyze.LuaMemProflier.Sample
+function class.New(Name, Depth, Weight) end
+
+---@param other SrpEngine.Analyze.LuaMemProflier.Sample?
+---@return boolean
+function class:Equals(other) end
+
+---@return SrpEngine.Analyze.LuaMemProflier.Sample
+function class:<Clone>$() end
+
+---@return string Name
+---@return integer Depth
+---@return integer Weight
+function class:Deconstruct() end
+end
+
+do
+---The triangle profiler: it shows how many triangles the registered renderers draw in each screen tile. F7 toggles it.
+---@class SrpEngine.Analyze.RendererProfilerMgr
+---@field Instance SrpEngine.Analyze.RendererProfilerMgr # Static. Read-only.
+---@field OpenScreenTile boolean # Whether cycles run and their result is drawn.
+---@field TotalTriangles integer # The sum of all tiles in the last cycle. Read-only.
+local class = {}
+
+---@param renderer any
+function class:Register(renderer) end
+
+---@param renderer any
+function class:UnRegister(renderer) end
+
+---@param list any[]|List<any>
+function class:GetRenderers(list) end
+
+---@param sums integer[]|List<integer>
+---@param tileCount integer
+function class:FlushScreenTile(sums, tileCount) end
+
+---Ends the profiler; the next use of `Instance` creates a new one.
+function class:Dispose() end
+end
 
 SrpEngine = {}
 
@@ -3994,6 +7221,7 @@ do
 ---@field DefaultUiMaterial Engine.Material? # Read-only.
 ---@field DefaultShader Engine.Shader? # Read-only.
 ---@field TerrainDetailGrassShader Engine.Shader? # Read-only.
+---@field SupportsShadows boolean # Whether the pipeline draws real-time shadows with these settings. Read-only.
 local class = {}
 
 ---Call this after changing settings, so that modules rebuild what they derived from them.
@@ -4323,17 +7551,17 @@ function Tween.Tween:Stop() end
 ---@return Tween.Tween
 function Tween.Tween:SetEase(ease) end
 
----@param count integer # −1 for without end.
----@param backAndForth? boolean # Every second time runs backwards.
+---@param count integer # −1 loops forever.
+---@param backAndForth? boolean # Yo-yo: every second loop runs backwards.
 ---@return Tween.Tween
 function Tween.Tween:SetLoops(count, backAndForth) end
 
----Runs on while game time stands still.
+---Uses unscaled time, so the tween also runs at time scale 0.
 ---@param real? boolean
 ---@return Tween.Tween
 function Tween.Tween:SetRealTime(real) end
 
----Ends with this object, without completing.
+---Stops the tween, without completing it, when this object is destroyed.
 ---@param target Engine.EngineObject
 ---@return Tween.Tween
 function Tween.Tween:SetOwner(target) end
@@ -4341,6 +7569,11 @@ function Tween.Tween:SetOwner(target) end
 ---@param action (fun())?
 ---@return Tween.Tween
 function Tween.Tween:OnComplete(action) end
+
+---Adds an action that runs after each step has written its value.
+---@param action (fun())?
+---@return Tween.Tween
+function Tween.Tween:OnUpdate(action) end
 
 ---Starts tweens and advances all of them once a frame.
 ---@class Tween.Tweens
@@ -4351,10 +7584,151 @@ Tween.Tweens = {}
 ---@param to number
 ---@param seconds number
 ---@return Tween.Tween
+---@overload fun(setter: (fun(obj: Vector3)), from: Vector3, to: Vector3, seconds: number): Tween.Tween
+---@overload fun(setter: (fun(obj: Vector2)), from: Vector2, to: Vector2, seconds: number): Tween.Tween
+---@overload fun(setter: (fun(obj: Color)), from: Color, to: Color, seconds: number): Tween.Tween
 function Tween.Tweens.Run(setter, from, to, seconds) end
+
+---Tweens a number from the value that the getter returns now.
+---@param getter fun(): number
+---@param setter fun(obj: number)
+---@param to number
+---@param seconds number
+---@return Tween.Tween
+function Tween.Tweens.To(getter, setter, to, seconds) end
+
+---Calls an action after a delay, unless the returned tween is stopped first.
+---@param seconds number
+---@param action fun()
+---@return Tween.Tween
+function Tween.Tweens.DelayedCall(seconds, action) end
 
 ---Stops all tweens where they are; none completes.
 function Tween.Tweens.StopAll() end
+
+---The named events of a UI prefab, on its root: event binds raise them and scripts listen.
+---@class UIEventTable : Engine.Behaviour
+UIEventTable = {}
+
+---@param eventName string
+---@param callback fun(...: any)
+---@return SignalHandle # A handle whose disposal unsubscribes the callback.
+function UIEventTable:ListenEvent(eventName, callback) end
+
+---@param eventName string
+function UIEventTable:ClearEvent(eventName) end
+
+---Removes all subscribers. The signals stay, so binds that have cached them keep working.
+function UIEventTable:ClearAllEvents() end
+
+---Greys out the graphic on its object.
+---@class UIGrayscale : Engine.Behaviour
+---@field GrayScale integer # From 0 for full colour to 255 for fully grey; only the low eight bits count.
+UIGrayscale = {}
+
+---The named widgets of a UI prefab, so that scripts find them by name instead of by path.
+---@class UINameTable : Engine.Behaviour
+---@field binds List<Brennik.UINameTable.BindPair>? # The authored names; the first lookup consumes them and leaves null.
+---@field Lookup table<string, Engine.GameObject?> # The widgets by name, built on first use. Read-only.
+UINameTable = {}
+
+---@param name string
+---@return Engine.GameObject?
+function UINameTable:Find(name) end
+
+---@param name string
+---@param widget Engine.GameObject?
+---@return boolean # False if the name is taken, in which case the first widget stays.
+function UINameTable:Add(name, widget) end
+
+---A named, typed value that scripts write and binds show. The Init and Set methods differ only in the event they raise, so that a bind can snap to a first value and animate later ones.
+---@class UIVariable
+---@field ValueObject any # `ValueObject` for scripts, which get integers as plain numbers wherever that is exact. Read-only.
+---@field Name string? # Read-only.
+---@field Type integer # Read-only.
+---@field OnValueChanged Event # Raised after a Set method has really changed the value. Handlers: `fun()`.
+---@field OnValueInitialized Event # Raised after an Init method has really changed the value. Handlers: `fun()`.
+UIVariable = {}
+
+---@param value boolean
+---@overload fun(self: UIVariable, value: number)
+---@overload fun(self: UIVariable, value: integer)
+---@overload fun(self: UIVariable, value: string?)
+---@overload fun(self: UIVariable, value: any)
+function UIVariable:InitValue(value) end
+
+---@param value boolean
+---@overload fun(self: UIVariable, value: number)
+---@overload fun(self: UIVariable, value: integer)
+---@overload fun(self: UIVariable, value: string?)
+---@overload fun(self: UIVariable, value: any)
+function UIVariable:SetValue(value) end
+
+---@return UIVariable
+function UIVariable.New() end
+
+---@return boolean
+function UIVariable:GetBoolean() end
+
+---The low 32 bits of the integer slot.
+---@return integer
+function UIVariable:GetInteger() end
+
+---@return number
+function UIVariable:GetFloat() end
+
+---@return string?
+function UIVariable:GetString() end
+
+---@return AssetID
+function UIVariable:GetAsset() end
+
+---@param value boolean
+function UIVariable:InitBoolean(value) end
+
+---@param value integer
+function UIVariable:InitInteger(value) end
+
+---@param value number
+function UIVariable:InitFloat(value) end
+
+---@param value string?
+function UIVariable:InitString(value) end
+
+---@param value boolean
+function UIVariable:SetBoolean(value) end
+
+---@param value integer
+function UIVariable:SetInteger(value) end
+
+---@param value number
+function UIVariable:SetFloat(value) end
+
+---@param value string?
+function UIVariable:SetString(value) end
+
+---@param bundleName string
+---@param assetName string
+---@overload fun(self: UIVariable, value: AssetID)
+function UIVariable:SetAsset(bundleName, assetName) end
+
+function UIVariable:ResetAsset() end
+
+---Sets a slider from a float variable: an initial value snaps, later changes can be animated.
+---@class UIVariableBindSlider : Brennik.UIVariableBind
+---@field tweenSpeed number # Slider units per second; 0 applies changes at once.
+---@field tweenType integer
+---@field TweenSpeed number
+UIVariableBindSlider = {}
+
+---The variables of a UI prefab, on its root. It connects the binds below it, also those on objects that are still inactive.
+---@class UIVariableTable : Engine.Behaviour
+---@field variables List<UIVariable>? # The declared variables. Replacing them after the first lookup doesn't affect lookups.
+UIVariableTable = {}
+
+---@param name string
+---@return UIVariable? # The variable of that name, or null.
+function UIVariableTable:FindVariable(name) end
 
 ---The scripts' toolbox: requests, a cache of values, screenshots, files, layers and tweens.
 ---@class UtilHost
@@ -4522,6 +7896,18 @@ function Brennik.EventTriggerListener.BaseEventDelegate(f, owner) end
 ---@return fun(eventData: Engine.EventSystems.PointerEventData)
 function Brennik.EventTriggerListener.PointerEventDelegate(f, owner) end
 
+---@return fun(): integer # Returns the number of cells.
+function Brennik.ListView.CellCountDelegate(f, owner) end
+
+---@return fun(index: integer): Engine.GameObject? # Returns the cell object for an index.
+function Brennik.ListView.GetCellDelegate(f, owner) end
+
+---@return fun(index: integer): Vector2 # Returns the width and height of one cell.
+function Brennik.ListView.GetCellSizeDelegate(f, owner) end
+
+---@return fun(index: integer, cell: Engine.GameObject) # Takes back a cell that has left the window.
+function Brennik.ListView.RecycleCellDelegate(f, owner) end
+
 ---@return fun(...: any) # A handler of a `Signal`. A Lua handler gets the elements of the array as separate arguments.
 function Brennik.SignalDelegate(f, owner) end
 
@@ -4530,10 +7916,58 @@ Brennik.ToggleClickHandler = {}
 ---@return fun(eventData: Engine.EventSystems.PointerEventData)
 function Brennik.ToggleClickHandler.PointerEventDelegate(f, owner) end
 
+---@return fun(hit: Engine.RayHit) # Receives the point of the layer "Walkable" that was tapped.
+function ClickManager.ClickGroundDelegate(f, owner) end
+
+---@return fun(arg1: Engine.Video.VideoPlayer, arg2: string)
+function Engine.Video.VideoPlayer.ErrorHandler(f, owner) end
+
+---@return fun(obj: Engine.Video.VideoPlayer)
+function Engine.Video.VideoPlayer.EventHandler(f, owner) end
+
+---@return fun(arg1: Engine.Video.VideoPlayer, arg2: integer)
+function Engine.Video.VideoPlayer.FrameReadyHandler(f, owner) end
+
+---@return fun(obj: Gesture)
+function Gesture.Handler(f, owner) end
+
+---@return fun() # Fills the cell again.
+function ListViewCell.RefreshCell(f, owner) end
+
+---@return fun(scroller: ScrollList.RecyclingList, dataIndex: integer, cellIndex: integer): ScrollList.RecyclingCell? # Returns the filled cell for a data index.
+function ListViewDelegate.CellViewDelegate(f, owner) end
+
+---@return fun(dataIndex: integer): integer # Returns a cell's length along the scroll axis.
+function ListViewDelegate.CellViewSizeDelegate(f, owner) end
+
+---@return fun(): integer # Returns the number of cells.
+function ListViewDelegate.NumberOfCellsDelegate(f, owner) end
+
+---@return fun(cell: ListViewCell, dataIndex: integer, cellIndex: integer) # Fills a cell for a data index.
+function ListViewSimpleDelegate.CellRefreshDelegate(f, owner) end
+
+---@return fun(dataIndex: integer): integer # Returns a cell's length along the scroll axis.
+function ListViewSimpleDelegate.CellSizeDelegate(f, owner) end
+
+---@return fun(): integer # Returns the number of cells.
+function ListViewSimpleDelegate.NumberOfCellsDelegate(f, owner) end
+
+---@return fun(other: Engine.GameObject) # Receives the object that has entered.
+function ListenTrigger.TriggerEnterDelegate(f, owner) end
+
 NetClientExtensions = {}
 
 ---@return fun(message: any, len: integer) # Takes a message: a view of the client's buffer, valid during the call, and its length.
 function NetClientExtensions.ReceiveMessageDelegate(f, owner) end
+
+---@return fun(index: integer, cell: Engine.GameObject) # Called before a cell returns to the pool.
+function PageViewSimpleDelegate.CellRecycleDelegate(f, owner) end
+
+---@return fun(index: integer, cell: Engine.GameObject) # Fills a cell for an index.
+function PageViewSimpleDelegate.CellRefreshDelegate(f, owner) end
+
+---@return fun(): integer # Returns the number of cells.
+function PageViewSimpleDelegate.NumberOfCellsDelegate(f, owner) end
 
 SrpEngine.Modules = {}
 
@@ -4551,6 +7985,9 @@ function SrpEngine.Modules.NetClient.ReceiveDelegate(f, owner) end
 ---@return fun()
 function Std.Action(f, owner) end
 
+---@return fun(obj: Engine.AnimationEvent)
+function Std.Action_AnimationEvent(f, owner) end
+
 ---@return fun(obj: Engine.AsyncOperation)
 function Std.Action_AsyncOperation(f, owner) end
 
@@ -4560,6 +7997,12 @@ function Std.Action_EngineObject(f, owner) end
 ---@return fun(obj: Engine.GameObject)
 function Std.Action_GameObject(f, owner) end
 
+---@return fun(arg1: Engine.GameObject, arg2: integer)
+function Std.Action_GameObject_int(f, owner) end
+
+---@return fun(obj: QingGongState)
+function Std.Action_QingGongState(f, owner) end
+
 ---@return fun(arg1: Engine.SceneManagement.Scene, arg2: Engine.SceneManagement.Scene)
 function Std.Action_Scene_Scene(f, owner) end
 
@@ -4568,6 +8011,9 @@ function Std.Action_Texture(f, owner) end
 
 ---@return fun(obj: Engine.Texture2D)
 function Std.Action_Texture2D(f, owner) end
+
+---@return fun(obj: Engine.Playables.TimelineDirector)
+function Std.Action_TimelineDirector(f, owner) end
 
 ---@return fun(obj: Tween.Tween)
 function Std.Action_Tween(f, owner) end
@@ -4608,8 +8054,23 @@ function Std.Action_string_AssetBundleFileInfo(f, owner) end
 ---@return fun(arg1: string?, arg2: string?)
 function Std.Action_string_string(f, owner) end
 
+---@return fun(arg1: string, arg2: string, arg3: Engine.EngineObject)
+function Std.Action_string_string_EngineObject(f, owner) end
+
+---@return fun(arg: number): boolean
+function Std.Func_float_bool(f, owner) end
+
 ---@return fun(): any
 function Std.Func_object(f, owner) end
 
 ---@return fun(arg1: string, arg2: integer, arg3: integer): integer
 function Std.Func_string_int_char_char(f, owner) end
+
+---@return fun(): number
+function Tween.Getter_float(f, owner) end
+
+---@return fun(obj: Color)
+function Tween.Setter_Color(f, owner) end
+
+---@return fun(obj: Vector3)
+function Tween.Setter_Vector3(f, owner) end

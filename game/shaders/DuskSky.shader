@@ -19,10 +19,21 @@ pass Sky
     cull off
     depthwrite off
     vertex
+        uniform vec4 _MainLightDirection;
         out vec3 direction;
+        // The software rasteriser reads flat varyings much faster than uniforms.
+        flat out vec3 topColor, middleColor, horizonColor, farHorizonColor, cloudColor, cloudLight;
+        flat out vec2 west;
         void main()
         {
             direction = position;
+            topColor = _TopColor.rgb;
+            middleColor = _MiddleColor.rgb;
+            horizonColor = _HorizonColor.rgb;
+            farHorizonColor = _FarHorizonColor.rgb;
+            cloudColor = _CloudColor.rgb;
+            cloudLight = _CloudLight.rgb;
+            west = normalize(_MainLightDirection.xz);
             // z = w puts the sky on the far plane.
             vec4 clip = projection * vec4(mat3(view) * position, 1.0);
             gl_Position = vec4(clip.xy, clip.w, clip.w);
@@ -30,7 +41,8 @@ pass Sky
     end
     fragment
         in vec3 direction;
-        uniform vec4 _MainLightDirection;
+        flat in vec3 topColor, middleColor, horizonColor, farHorizonColor, cloudColor, cloudLight;
+        flat in vec2 west;
         layout(location = 0) out vec4 target;
 
         float random(vec2 seed) { return fract(sin(dot(seed, vec2(12.9898, 78.233))) * 43758.5453); }
@@ -38,15 +50,14 @@ pass Sky
         void main()
         {
             vec3 d = normalize(direction);
-            vec2 west = normalize(_MainLightDirection.xz);
             float towardsSun = dot(normalize(d.xz + 0.0001), west) * 0.5 + 0.5;
             float height = max(d.y, 0.0);
 
-            vec3 horizon = mix(_FarHorizonColor.rgb, _HorizonColor.rgb, towardsSun * towardsSun);
-            vec3 color = mix(horizon, _MiddleColor.rgb, smoothstep(0.0, 0.28, height));
-            color = mix(color, _TopColor.rgb, smoothstep(0.15, 0.8, height));
+            vec3 horizon = mix(farHorizonColor, horizonColor, towardsSun * towardsSun);
+            vec3 color = mix(horizon, middleColor, smoothstep(0.0, 0.28, height));
+            color = mix(color, topColor, smoothstep(0.15, 0.8, height));
             float glow = max(dot(d, normalize(vec3(west.x, 0.08, west.y))), 0.0);
-            color += _HorizonColor.rgb * (0.5 * pow(glow, 12.0) + 0.5 * pow(glow, 90.0));
+            color += horizonColor * (0.5 * pow(glow, 12.0) + 0.5 * pow(glow, 90.0));
 
             // Stars where the sky is dark.
             vec2 grid = d.xz / (abs(d.y) + 0.4) * 90.0;
@@ -61,7 +72,7 @@ pass Sky
             float density = texture(_Clouds, plane * vec2(0.07, 0.11) + drift).r * 0.65 + texture(_Clouds, plane * vec2(0.19, 0.27) - drift).r * 0.35;
             float cloud = smoothstep(1.0 - _Cover, 1.25 - _Cover, density) * smoothstep(0.015, 0.14, height);
             float lit = towardsSun * towardsSun * (1.0 - smoothstep(0.1, 0.65, height)) * (1.4 - density);
-            color = mix(color, mix(_CloudColor.rgb, _CloudLight.rgb, lit), cloud * 0.8);
+            color = mix(color, mix(cloudColor, cloudLight, lit), cloud * 0.8);
 
             // Dithering hides banding in the gradient.
             target = vec4(color + (random(gl_FragCoord.xy) - 0.5) / 250.0, 1.0);

@@ -14,6 +14,7 @@ surface
         void modifyVertex(inout Vertex v)
         {
             v.position += windSway(v.position, _Sway * clamp(v.position.y * 0.4, 0.0, 1.5));
+            v.color *= _MainColor;
         }
     end
     fragment
@@ -24,7 +25,7 @@ surface
             alphaTest(leaf.a * (1.0 + 0.3 * textureQueryLod(_MainTex, s.uv).x), _Cutoff);
 
             // The normals follow the crown, not the single card, so back faces keep them.
-            s.color = leaf.rgb * _MainColor.rgb * s.vertexColor.rgb;
+            s.color = leaf.rgb * s.vertexColor.rgb;
             s.smoothness = 0.15;
             float backlight = max(dot(-s.view, _MainLightDirection.xyz), 0.0);
             s.emission = s.color * _MainLightColor.rgb * (0.04 + 0.2 * backlight * backlight * backlight);

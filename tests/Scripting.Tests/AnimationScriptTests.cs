@@ -15,7 +15,7 @@ public sealed class AnimationScriptTests : ScriptTest
 
         Assert.Equal("4 step 0.75 6 2", Run("""
             require("Engine.AnimationClip")
-            local animator = Engine.GameObject.Find("hero"):GetComponent(Engine.Animator.GetClassType())
+            local animator = Engine.GameObject.Find("hero"):GetComponent(Engine.Animator)
             local heard
             animator.EventRaised = animator.EventRaised + function(passed) heard = passed.Name end
             animator.CullingMode = AnimatorCullingMode.CullCompletely

@@ -6,6 +6,9 @@ public static class ModelFiles
     /// <summary>Metres within which parts of a model shade each other.</summary>
     private const float Near = 1.5f;
 
+    /// <summary>Every model with stone in it stands on ground that is at least this high, in its own space.</summary>
+    private const float GroundHeight = 0.005f;
+
     public static void Write(string folder)
     {
         Save(Gate.Build(), 2.5f);
@@ -38,7 +41,7 @@ public static class ModelFiles
         {
             model.Smooth();
             if (reach > 0f) model.Occlude(reach, surroundings?.Facets);
-            model.Save(folder, cell);
+            model.WithoutBuriedStone(GroundHeight).Save(folder, cell);
             Console.WriteLine($"{model.Name}: {model.Facets.Count} triangles");
         }
     }

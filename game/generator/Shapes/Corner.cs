@@ -9,4 +9,10 @@ public struct Corner(Vector3 position, Vector2 uv)
 
     /// <summary>Zero until smoothing gives it one.</summary>
     public Vector3 Normal;
+
+    /// <summary>Zero unless the model was unwrapped for a lightmap.</summary>
+    public Vector2 LightmapUv;
+
+    /// <summary>The position without rounding errors, by which coinciding corners are found.</summary>
+    public readonly Vector3 RoundedPosition => Shading.Rounded(Position);
 }

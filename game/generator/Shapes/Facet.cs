@@ -5,6 +5,8 @@ namespace Generator;
 /// <param name="SmoothCosine">Cosine of the sharpest angle that is smoothed.</param>
 public readonly record struct Facet(Corner A, Corner B, Corner C, Finish Finish, int Shape, float SmoothCosine)
 {
+    public Corner[] Corners => [A, B, C];
+
     /// <summary>Points away from the front; its length is twice the area.</summary>
     public Vector3 Area => Vector3.Cross(B.Position - A.Position, C.Position - A.Position);
 }

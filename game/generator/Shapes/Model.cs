@@ -51,6 +51,21 @@ public sealed class Model(string name)
     public void At(Vector3 position, float turn, Action build) =>
         At(Matrix4.FromTrs(position, Rotations.Euler(0f, turn, 0f), Vector3.One), build);
 
+    /// <summary>Adds the faces of another model, moved and turned about y.</summary>
+    public void Add(Model other, Vector3 position, float turn = 0f) => At(position, turn, () =>
+    {
+        foreach (var facet in other.facets)
+            facets.Add(facet with { A = Placed(facet.A), B = Placed(facet.B), C = Placed(facet.C), Shape = shape + 1 + facet.Shape });
+        shape += other.shape + 1;
+    });
+
+    /// <summary>Removes the stone faces that lie wholly below a height, where the ground hides them.</summary>
+    public Model WithoutBuriedStone(float groundHeight)
+    {
+        facets.RemoveAll(facet => facet.Finish == Finish.Granite && facet.Corners.All(corner => corner.Position.Y < groundHeight));
+        return this;
+    }
+
     public void Replace(int index, Facet facet) => facets[index] = facet;
 
     private Corner Placed(Corner corner)

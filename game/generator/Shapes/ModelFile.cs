@@ -7,7 +7,7 @@ namespace Generator;
 /// <summary>Writes a model as binary glTF: a primitive for each finish.</summary>
 public static class ModelFile
 {
-    private readonly record struct Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, uint Tint);
+    private readonly record struct Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, Vector2 LightmapUv, uint Tint);
 
     /// <param name="cell">
     /// Large models are cut into squares of so many metres: a part that is out of sight, or that a light doesn't reach, costs nothing.
@@ -45,6 +45,8 @@ public static class ModelFile
         Attribute("NORMAL", vertices.Select(v => v.Normal).ToArray(), DimensionType.VEC3);
         Attribute("TANGENT", Tangents(vertices, indices), DimensionType.VEC4);
         Attribute("TEXCOORD_0", vertices.Select(v => v.Uv).ToArray(), DimensionType.VEC2);
+        if (facets.Any(facet => facet.A.LightmapUv.LengthSquared() > 0f))
+            Attribute("TEXCOORD_1", vertices.Select(v => v.LightmapUv).ToArray(), DimensionType.VEC2);
         Attribute("COLOR_0", vertices.Select(v => v.Tint).ToArray(), DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, true);
 
         var small = vertices.Length <= ushort.MaxValue;
@@ -59,6 +61,7 @@ public static class ModelFile
             var uv = corner.Uv / finish.Metres;
             var tint = corner.Tint.ToLinear();
             var vertex = new Vertex(Mirrored(corner.Position), Mirrored(corner.Normal), new Vector2(uv.X, 1f - uv.Y),
+                new Vector2(corner.LightmapUv.X, 1f - corner.LightmapUv.Y),
                 Byte(tint.R) | Byte(tint.G) << 8 | Byte(tint.B) << 16 | 0xFF000000u);
             if (!numbers.TryGetValue(vertex, out var number)) numbers[vertex] = number = numbers.Count;
             return number;

@@ -48,6 +48,23 @@ public sealed class OcclusionBvh
         return light;
     }
 
+    /// <summary>The average light of cosine-weighted rays around an axis; they cover the hemisphere unless the spread is below 1.</summary>
+    public float Openness(Vector3 from, Vector3 axis, float reach, int rays, float spread = 1f)
+    {
+        const float goldenAngle = 2.3999632f;
+        var side = Vector3.Cross(axis, MathF.Abs(axis.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX).Normalized();
+        var across = Vector3.Cross(axis, side);
+        var sum = 0f;
+        for (var ray = 0; ray < rays; ray++)
+        {
+            var away = MathF.Sqrt((ray + 0.5f) / rays) * spread;
+            var (sin, cos) = MathF.SinCos(ray * goldenAngle);
+            sum += Light(from, side * (away * cos) + across * (away * sin) + axis * MathF.Sqrt(1f - away * away), reach);
+        }
+
+        return sum / rays;
+    }
+
     /// <summary>From the start of the ray to the triangle, seen from either side; infinite if the ray misses it.</summary>
     private static float Distance(in Facet facet, Vector3 from, Vector3 direction)
     {

@@ -60,31 +60,13 @@ public static class Shading
 
             Corner Shaded(Corner corner)
             {
-                var light = known.GetOrAdd((Rounded(corner.Position), Rounded(corner.Normal)), _ => Openness(corner));
+                var light = known.GetOrAdd((Rounded(corner.Position), Rounded(corner.Normal)), _ => tree.Openness(corner.Position + corner.Normal * 0.012f, corner.Normal, reach, Rays));
                 var shade = Color.ToSrgb(0.25f + 0.75f * light);
                 corner.Tint = corner.Tint.Lit(shade);
                 return corner;
             }
         });
-
-        float Openness(Corner corner)
-        {
-            var from = corner.Position + corner.Normal * 0.012f;
-            var side = Vector3.Cross(corner.Normal, MathF.Abs(corner.Normal.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX).Normalized();
-            var across = Vector3.Cross(corner.Normal, side);
-            var sum = 0f;
-            for (var ray = 0; ray < Rays; ray++)
-            {
-                // A cosine-weighted spiral of directions, so each ray counts the same.
-                var away = MathF.Sqrt((ray + 0.5f) / Rays);
-                var (sin, cos) = MathF.SinCos(ray * 2.3999632f);
-                var direction = side * (away * cos) + across * (away * sin) + corner.Normal * MathF.Sqrt(1f - away * away);
-                sum += tree.Light(from, direction, reach);
-            }
-
-            return sum / Rays;
-        }
     }
 
-    private static Vector3 Rounded(Vector3 v) => new(MathF.Round(v.X, 4), MathF.Round(v.Y, 4), MathF.Round(v.Z, 4));
+    public static Vector3 Rounded(Vector3 v) => new(MathF.Round(v.X, 4), MathF.Round(v.Y, 4), MathF.Round(v.Z, 4));
 }

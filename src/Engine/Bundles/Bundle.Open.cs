@@ -100,7 +100,7 @@ public sealed partial class Bundle
         Archive? archive = null;
         try
         {
-            archive = Archive.Open(path);
+            archive = Archive.Open(PackagePath.Resolve(path));
             return (archive, BundleContents.Read(archive), null);
         }
         catch (Exception e)

@@ -157,6 +157,13 @@ internal sealed class HierarchyReader : LoadContext
             case "tag":
                 node.Tag = reader.String() ?? GameObject.Untagged;
                 return;
+            case "layer" when reader.Tag == DataTag.String:
+                var layerName = reader.String()!;
+                if (Layers.IndexOf(layerName) is >= 0 and var layer)
+                    node.Layer = layer;
+                else
+                    Report(position, $"There is no layer '{layerName}'");
+                return;
             case "layer":
                 node.Layer = (int)(reader.Integer() ?? 0);
                 return;

@@ -19,6 +19,7 @@ public static class Frame
 
         RunPhysics();
 
+        GestureManager.Recognize();
         CallbackList.Frame.Raise(Behaviour.Frame);
         Routines.Resume(RoutinePhase.Frame);
         Tweens.Advance();

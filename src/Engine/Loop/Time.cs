@@ -13,6 +13,7 @@ public static class Time
     private static double delta;
     private static double unscaledNow;
     private static double sceneStart;
+    private static double physicsNow;
     private static bool isStepping;
 
     /// <summary>The source of real time; setting it resets all timers.</summary>
@@ -50,6 +51,9 @@ public static class Time
         set => field = MathF.Max(value, 0f);
     } = 1f;
 
+    /// <summary>The physics clock: the sum of all physics steps, the running one included.</summary>
+    [ScriptMember] public static float PhysicsNow => (float)physicsNow;
+
     /// <summary>Length of a physics step.</summary>
     [ScriptMember]
     public static float PhysicsStep
@@ -77,7 +81,11 @@ public static class Time
         FrameCount++;
     }
 
-    internal static void BeginPhysicsStep() => isStepping = true;
+    internal static void BeginPhysicsStep()
+    {
+        isStepping = true;
+        physicsNow += PhysicsStep;
+    }
 
     internal static void EndPhysicsStep() => isStepping = false;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -66,24 +67,18 @@ public static partial class Physics
     }
 
     /// <summary>Adds the triangles of all solid surfaces in an area, relative to an origin; those of one object and below it are left out.</summary>
-    internal static void CollectTriangles(in Bounds area, Vector3 origin, Transform self, List<Triangle> found)
+    internal static void CollectTriangles(in Bounds area, Vector3 origin, Transform self, int layerMask, List<Triangle> found)
     {
         Sync();
         var near = ListPool<Collider>.Take();
         Colliders.Collect(area, near);
         foreach (var collider in near)
         {
-            if (collider.IsTrigger || collider.Transform.IsChildOf(self))
+            if (collider.IsTrigger || (layerMask >> collider.GameObject.Layer & 1) == 0 || collider.Transform.IsChildOf(self))
                 continue;
-            ref readonly var toWorld = ref collider.ShapeToWorld;
             var first = found.Count;
-            collider.CollectTriangles(toWorld.Inverse().TransformBounds(area), found);
-            var isMirrored = toWorld.IsMirrored;
-            for (var i = first; i < found.Count; i++)
-            {
-                var (a, b, c) = (toWorld.TransformPoint(found[i].A) - origin, toWorld.TransformPoint(found[i].B) - origin, toWorld.TransformPoint(found[i].C) - origin);
-                found[i] = isMirrored ? new Triangle(a, c, b) : new Triangle(a, b, c);
-            }
+            collider.CollectTriangles(collider.ShapeToWorld.Inverse().TransformBounds(area), found);
+            Triangle.ToWorld(CollectionsMarshal.AsSpan(found)[first..], collider.ShapeToWorld, origin);
         }
         ListPool<Collider>.Return(near);
     }

@@ -9,6 +9,8 @@ public static partial class Physics
     /// <summary>Rays pass through this layer unless they ask for it.</summary>
     public const int UnhitLayer = 2;
 
+    public const int AllLayers = -1;
+
     public const int DefaultLayers = ~(1 << UnhitLayer);
 
     /// <summary>Metres per second, each second.</summary>

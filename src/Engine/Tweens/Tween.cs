@@ -35,8 +35,8 @@ public sealed class Tween
         return this;
     }
 
-    /// <param name="count">−1 for without end.</param>
-    /// <param name="backAndForth">Every second time runs backwards.</param>
+    /// <param name="count">−1 loops forever.</param>
+    /// <param name="backAndForth">Yo-yo: every second loop runs backwards.</param>
     [ScriptMember]
     public Tween SetLoops(int count, bool backAndForth = false)
     {
@@ -45,7 +45,7 @@ public sealed class Tween
         return this;
     }
 
-    /// <summary>Runs on while game time stands still.</summary>
+    /// <summary>Uses unscaled time, so the tween also runs at time scale 0.</summary>
     [ScriptMember]
     public Tween SetRealTime(bool real = true)
     {
@@ -53,7 +53,7 @@ public sealed class Tween
         return this;
     }
 
-    /// <summary>Ends with this object, without completing.</summary>
+    /// <summary>Stops the tween, without completing it, when this object is destroyed.</summary>
     [ScriptMember]
     public Tween SetOwner(EngineObject target)
     {

@@ -18,6 +18,6 @@ public sealed class CopyImporter(string kind, Func<byte[], object>? decode = nul
         {
             throw new PackException($"{file.FullPath}: the {kind} can't be read: {e.Message}");
         }
-        return [new ImportedObject(kind, file.Title, content, [], IsPacked: file.Extension is ".ogg" or ".webp" or ".zip")];
+        return [new ImportedObject(kind, file.Title, content, [], IsPacked: file.Extension is ".ogg" or ".mp4" or ".webm" or ".webp" or ".zip")];
     }
 }

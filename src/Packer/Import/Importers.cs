@@ -5,6 +5,7 @@ public static class Importers
 {
     private static readonly CopyImporter Text = new("text");
     private static readonly CopyImporter Sound = new("sound", static content => AudioClip.Read("", content));
+    private static readonly CopyImporter Video = new("video");
     private static readonly CopyImporter Font = new("font", static content => new Font(content));
     private static readonly TextureImporter Texture = new();
     private static readonly ModelImporter Model = new();
@@ -24,7 +25,12 @@ public static class Importers
         [".gltf"] = Model,
         [".ogg"] = Sound,
         [".wav"] = Sound,
+        [".mp4"] = Video,
+        [".webm"] = Video,
+        [".atlas"] = new AtlasImporter(),
         [".po"] = new CatalogImporter(),
+        [".navmesh"] = new NavMeshImporter(),
+        [".groundgrid"] = new GroundGridImporter(),
         [".ttf"] = Font,
         [".otf"] = Font,
         [".ttc"] = Font,

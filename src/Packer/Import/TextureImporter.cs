@@ -15,15 +15,31 @@ public sealed class TextureImporter : Importer
     public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
     {
         var settings = ReadSettings(file);
-        var content = file.Read();
-        if (ImageFile.Decode(content) is not { } image)
-            throw new PackException($"{file.FullPath}: the image can't be read");
+        if (AtlasLayout.FindAtlasOf(file, game) is { } atlas)
+            return [MakeSprite(file, settings, atlas, AtlasLayout.Of(atlas, game).Rects[file])];
+        var image = Decode(file);
         if (settings.Slices > 0 && image.Height % settings.Slices != 0)
             throw new PackException($"{file.FullPath}: a height of {image.Height} can't be cut into {settings.Slices} slices");
-        List<ImportedObject> objects = [Pack(file.Title, image, file.Extension == ".png" ? null : content, settings)];
+        List<ImportedObject> objects = [Pack(file.Title, image, file.Extension == ".png" ? null : file.Read(), settings)];
         if (settings.Sprite)
-            objects.Add(new ImportedObject("sprite", file.Title, SavedData.Write(settings), [file.AssetName]));
+            objects.Add(MakeSprite(file, settings, file, new Rect(0f, 0f, image.Width, image.Height)));
         return objects;
+    }
+
+    internal static ImageData Decode(SourceFile file) =>
+        ImageFile.Decode(file.Read()) ?? throw new PackException($"{file.FullPath}: the image can't be read");
+
+    private static ImportedObject MakeSprite(SourceFile file, TextureSettings settings, SourceFile texture, Rect rect)
+    {
+        var sprite = new StoredSprite
+        {
+            Texture = texture.AssetName,
+            Rect = rect,
+            Border = settings.Border,
+            Pivot = settings.Pivot,
+            PixelsPerUnit = settings.PixelsPerUnit,
+        };
+        return new ImportedObject("sprite", file.Title, SavedData.Write(sprite), [texture.AssetName]);
     }
 
     /// <summary>Stores an image as texels or, if it came from a JPEG file, as that file.</summary>
@@ -51,13 +67,5 @@ public sealed class TextureImporter : Importer
                 reader.Skip();
         }
         return settings;
-    }
-
-    private sealed class SettingsContext(string path, DataText text, DataReader reader) : LoadContext
-    {
-        public override EngineObject? Follow(string link, Type type) => null;
-
-        protected override void OnProblem(int offset, string problem) =>
-            throw new PackException($"{path}:{text.LineAt(offset - reader.Start)}: {problem}");
     }
 }

@@ -8,7 +8,11 @@ internal static class BundleBuilder
     public static (byte[] Content, string[] Uses) Build(string name, IReadOnlyList<SourceFile> files, GameFiles game)
     {
         var errors = new List<string>();
-        var imported = files.AsParallel().AsOrdered().Select(file =>
+        // Bakers create engine objects, which only the main thread may do.
+        var baked = files.Where(file => Importers.For(file) is BakeImporter).ToDictionary(file => file, Import);
+        var imported = files.AsParallel().AsOrdered().Select(file => baked.GetValueOrDefault(file) ?? Import(file)).ToArray();
+
+        IReadOnlyList<ImportedObject> Import(SourceFile file)
         {
             try
             {
@@ -21,9 +25,10 @@ internal static class BundleBuilder
                     errors.Add(e is PackException ? e.Message : $"{file.FullPath}: {e.Message}");
                 return [];
             }
-        }).ToArray();
+        }
+
         if (errors.Count > 0)
-            throw new PackException(string.Join('\n', errors.Order(StringComparer.Ordinal)));
+            throw new PackException(string.Join('\n', errors.Distinct().Order(StringComparer.Ordinal)));
 
         var writer = new BundleWriter(name);
         var uses = new SortedSet<string>(StringComparer.Ordinal);

@@ -50,6 +50,11 @@ internal sealed class PackState(string path)
             foreach (var file in new DirectoryInfo(folder).EnumerateFiles().OrderBy(file => file.Name, StringComparer.Ordinal))
                 text.Append($"{file.FullName}\t{file.Length}\t{file.LastWriteTimeUtc.Ticks}\n");
         }
+        if (files.Any(file => Importers.For(file) is BakeImporter))
+        {
+            foreach (var input in game.All.Where(BakeImporter.IsInput))
+                text.Append($"{File.GetLastWriteTimeUtc(input.FullPath).Ticks}\n");
+        }
         foreach (var file in game.All)
             text.Append($"{file.Name}\t{file.Bundle}\n");
         return Hash128.Of(Encoding.UTF8.GetBytes(text.ToString())).ToString();

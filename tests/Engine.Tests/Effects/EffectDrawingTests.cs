@@ -7,9 +7,13 @@ public sealed class EffectDrawingTests : GraphicsTest
     private static readonly Color32 Black = new(0, 0, 0, 255);
     private static readonly Color32 Red = new(255, 0, 0, 255);
 
-    private readonly Material solid = new(Shader.Find("Brennik/Particle"));
+    private readonly Material solid;
 
-    public EffectDrawingTests() => SceneEnvironment.Fog = false;
+    public EffectDrawingTests()
+    {
+        SceneEnvironment.Fog = false;
+        solid = new Material(Shader.Find("Brennik/Particle"));
+    }
 
     [Fact]
     public void Billboards_face_each_camera_and_stretch_along_their_velocity()
@@ -32,6 +36,24 @@ public sealed class EffectDrawingTests : GraphicsTest
         Frame.Run();
         Near(Red, At(front, 0.5f, 0.7f));
         Near(Black, At(front, 0.7f, 0.5f));
+    }
+
+    [Fact]
+    public void Soft_particles_fade_in_front_of_a_surface()
+    {
+        var target = AddCamera(new Vector3(0f, 0f, -5f));
+        GameObject.Find("camera")!.GetComponent<Camera>()!.DepthTextureMode = DepthTextureMode.Depth;
+        var wall = new GameObject("wall", typeof(MeshRenderer));
+        wall.GetComponent<MeshFilter>()!.SharedMesh = BuiltInMeshes.Cube;
+        wall.Transform.Position = new Vector3(0.5f, 0f, 0.75f);
+        var black = new Material(Shader.Find("Brennik/Lit"));
+        black.SetColor("_MainColor", Color.Black);
+        wall.GetComponent<Renderer>()!.SharedMaterial = black;
+        solid.EnableKeyword("SOFT_PARTICLES");
+        AddSystem().Emit(1);
+        Frame.Run();
+        Near(Red, At(target, 0.45f, 0.5f));
+        Assert.InRange(At(target, 0.55f, 0.5f).R, 180, 200);
     }
 
     [Fact]

@@ -40,6 +40,26 @@ public sealed class BakedLightTests : RenderingTest
         Near(new Color32(red, 0, blue, 255), Draw());
     }
 
+    [Fact]
+    public void A_shader_can_read_its_lightmap_from_a_slice_of_an_array()
+    {
+        const string source = """
+            shader "Test/ArrayLightmap"
+            surface color
+                define LIGHTMAP_ON LIGHTMAP_ARRAY
+                vertex
+                    void modifyVertex(inout Vertex v) { v.lightmapUv.z = 1.0; }
+                end
+            """;
+        var lightmaps = new Texture2DArray(1, 1, 2);
+        lightmaps.SetData<Color32>([Red, Green]);
+        var material = new Material(Shader.Create(source, "array.shader"));
+        material.SetTexture(PerObjectProperties.Lightmap, lightmaps);
+        Wall(material);
+
+        Near(Green, Draw());
+    }
+
     /// <summary>A green light shines on a wall with a red lightmap, whose shadow mask is dark on the left.</summary>
     [Theory]
     [InlineData(LightType.Directional, LightBakeMode.Realtime, false, true)]

@@ -88,6 +88,45 @@ public sealed class SurfaceShaderTests : RenderingTest
     }
 
     [Fact]
+    public void Vegetation_bends_away_from_the_touch_position()
+    {
+        const string grass = """
+            shader "Test/Grass"
+            surface color
+                define UNLIT
+                vertex
+                    void modifyVertex(inout Vertex v) { v.position += touchBend(v.position, 100.0, 2.0); }
+                end
+            """;
+        Wall(new Material(Shader.Create(grass, "grass.shader")), halfSize: 1.2f);
+        Shader.SetGlobalFloat("terrainEffect_TouchCount", 1);
+        Shader.SetGlobalVectorArray(Shader.Id("terrainEffect_TouchPositions"), [new Vector4(-3, 0, 0, 0)]);
+        Assert.Equal([White, Black], [Draw(0.5f, 0.4f), Draw(0.85f, 0.4f)]);
+
+        EnableKeyword("ENABLE_TERRAIN_EFFECT_TOUCH");
+
+        Assert.Equal([Black, White], [Draw(0.5f, 0.4f), Draw(0.85f, 0.4f)]);
+    }
+
+    /// <summary>Gradient ambient light has a cheaper shader variant than a general probe; both must agree.</summary>
+    [Theory]
+    [InlineData(60f)]
+    [InlineData(0f)]
+    [InlineData(-45f)]
+    public void Gradient_ambient_light_equals_its_spherical_harmonics(float pitch)
+    {
+        Wall(Matte()).Transform.EulerAngles = new Vector3(pitch, 20, 0);
+        SceneEnvironment.AmbientMode = AmbientMode.Trilight;
+        (SceneEnvironment.AmbientSky, SceneEnvironment.AmbientGround) = (new Color(0.2f, 0.5f, 1), new Color(0.9f, 0.3f, 0));
+        var gradient = Draw();
+
+        (SceneEnvironment.CustomAmbient, SceneEnvironment.AmbientMode) = (SceneEnvironment.AmbientProbe, AmbientMode.Custom);
+
+        Assert.NotEqual(Black, gradient);
+        Near(gradient, Draw(), 1);
+    }
+
+    [Fact]
     public void Environment_values_set_around_one_camera_affect_only_it_even_if_their_setter_is_disabled_meanwhile()
     {
         Wall(Matte());

@@ -96,9 +96,4 @@ public sealed class AssetScriptTests : AssetTest
         signal.Invoke("text", 2, 0.5f);
         Assert.Equal("3:text,2,0.5", state["received"]);
     }
-
-    private sealed class NoScripts : ScriptLoader
-    {
-        public override byte[]? Read(string name) => null;
-    }
 }

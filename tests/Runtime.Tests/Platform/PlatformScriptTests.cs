@@ -129,9 +129,4 @@ public sealed class PlatformScriptTests : Device.DeviceTest
         SRPScheduler.Instance.Dispose();
         base.Dispose();
     }
-
-    private sealed class NoScripts : ScriptLoader
-    {
-        public override byte[]? Read(string name) => null;
-    }
 }

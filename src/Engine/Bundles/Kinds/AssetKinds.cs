@@ -20,6 +20,7 @@ internal static class AssetKinds
         new ShaderAssetKind(),
         new ComputeShaderAssetKind(),
         new SoundAssetKind(),
+        new VideoAssetKind(),
         new FontAssetKind(),
     }.ToDictionary(kind => kind.Name);
 

@@ -22,6 +22,7 @@ internal static class DrawCalls
         Bind(mesh, material, pass, block, depth, isTwoSided, layout);
         GraphicsDevice.Gl.DrawElementsInstancedBaseVertexBaseInstance(Primitive(range), (uint)range.IndexCount, mesh.IndexType,
             (void*)((nint)range.IndexStart * mesh.IndexBytes), (uint)instanceCount, range.BaseVertex, (uint)firstInstance);
+        EarlyFlush.AfterDraw((long)range.IndexCount * instanceCount);
         Count++;
     }
 

@@ -58,9 +58,13 @@ internal sealed class PassState
         state.DestinationAlphaBlend = DestinationAlphaBlend.Constant < 0 ? state.DestinationBlend : Number(DestinationAlphaBlend);
         if (BlendsCoverage)
         {
-            // Additive colour covers nothing.
-            var isAdditive = state.DestinationBlend == One;
-            (state.SourceAlphaBlend, state.DestinationAlphaBlend) = isAdditive ? (Zero, One) : (One, OneMinusSourceAlpha);
+            // Additive colour covers nothing, and opaque colour needs no blending at all.
+            (state.SourceAlphaBlend, state.DestinationAlphaBlend) = (state.SourceBlend, state.DestinationBlend) switch
+            {
+                (_, One) => (Zero, One),
+                (One, Zero) => (One, Zero),
+                _ => (One, OneMinusSourceAlpha),
+            };
         }
         return state;
 

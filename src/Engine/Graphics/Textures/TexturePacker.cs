@@ -37,35 +37,14 @@ public static class TexturePacker
     /// <summary>Finds the least reduction, then the narrowest atlas, that is no taller than wide.</summary>
     private static (int Width, int Height) Arrange(IReadOnlyList<Texture2D> textures, int maxSize, Rect[] areas)
     {
-        int[] tallestFirst = [.. Enumerable.Range(0, textures.Count).OrderByDescending(index => textures[index].Height)];
         for (var halvings = 0; ; halvings++)
         {
-            for (var width = 1; width < maxSize * 2; width *= 2)
-            {
-                var shelfWidth = Math.Min(width, maxSize);
-                var height = FillShelves(textures, tallestFirst, halvings, shelfWidth, areas);
-                if (height <= shelfWidth)
-                    return (shelfWidth, height);
-            }
+            (int Width, int Height)[] sizes = [.. textures.Select(texture => texture.SizeOf(halvings)).Select(size => (size.Width, size.Height))];
+            if (ShelfPacker.Pack(sizes, maxSize) is not var (width, height, positions))
+                continue;
+            for (var i = 0; i < areas.Length; i++)
+                areas[i] = new Rect(positions[i].X, positions[i].Y, sizes[i].Width, sizes[i].Height);
+            return (width, height);
         }
-    }
-
-    /// <summary>Places the textures in rows and returns the height that they take.</summary>
-    private static int FillShelves(IReadOnlyList<Texture2D> textures, int[] order, int halvings, int shelfWidth, Rect[] areas)
-    {
-        var (x, shelfBottom, top) = (0, 0, 0);
-        foreach (var index in order)
-        {
-            var (width, height, _) = textures[index].SizeOf(halvings);
-            if (width > shelfWidth)
-                return int.MaxValue;
-            if (x + width > shelfWidth)
-                (x, shelfBottom) = (0, top);
-            areas[index] = new Rect(x, shelfBottom, width, height);
-            x += width;
-            top = Math.Max(top, shelfBottom + height);
-        }
-
-        return top;
     }
 }

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>
 /// A dynamic body: it moves by its velocity in each physics step and slides along what it collides with. It is an
 /// upright capsule as large as the first solid collider on the object or below it; without one it collides with nothing. It never turns,
-/// and knows no gravity but the force that it is given.
+/// has neither friction nor bounce, and knows no gravity but the force that it is given.
 /// </summary>
 [ScriptType("Engine.CapsuleBody", OnDemand = true)]
 public sealed class CapsuleBody : Behaviour
@@ -20,6 +20,9 @@ public sealed class CapsuleBody : Behaviour
 
     /// <summary>The fraction of its velocity that it loses in a second.</summary>
     [Saved, ScriptMember] public float Drag { get; set; }
+
+    /// <summary>A bit for each layer that it collides with.</summary>
+    [Saved, ScriptMember] public int LayerMask { get; set; } = Physics.AllLayers;
 
     /// <summary>Pushes during the next physics step. The body weighs 1, so a force is an acceleration.</summary>
     [ScriptMember] public void AddForce(Vector3 push) => force += push;
@@ -51,7 +54,7 @@ public sealed class CapsuleBody : Behaviour
         force = Vector3.Zero;
         if (FindShape() is { } shape)
         {
-            var slide = new Slide(Capsule.Inside(shape.Bounds), Velocity, time, Transform);
+            var slide = new Slide(Capsule.Inside(shape.Bounds), Velocity, time, Transform, LayerMask);
             now += slide.Displacement;
             Velocity = slide.Velocity;
         }

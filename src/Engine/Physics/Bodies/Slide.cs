@@ -12,7 +12,13 @@ internal readonly ref struct Slide
     private const int MaxContacts = 8; // per substep: enough for the corner of a room
     private const float Touching = 1e-4f; // metres
 
-    public Slide(in Capsule capsule, Vector3 velocity, float time, Transform self)
+    /// <param name="capsule">The shape at the start.</param>
+    /// <param name="velocity">Metres per second.</param>
+    /// <param name="time">Seconds.</param>
+    /// <param name="self">Colliders on and below it are ignored.</param>
+    /// <param name="layerMask">The layers that it collides with.</param>
+    /// <param name="minGroundNormalY">A contact whose normal points up at least this much stops the capsule instead of deflecting it.</param>
+    public Slide(in Capsule capsule, Vector3 velocity, float time, Transform self, int layerMask, float minGroundNormalY = float.PositiveInfinity)
     {
         var surfaces = ListPool<Triangle>.Take();
         // Relative to the capsule, floats are precise enough.
@@ -21,7 +27,7 @@ internal readonly ref struct Slide
         var area = capsule.Bounds;
         area.Encapsulate(capsule.Moved(velocity * time).Bounds);
         area.Extents += new Vector3(capsule.Radius); // where contacts may push it
-        Physics.CollectTriangles(area, origin, self, surfaces);
+        Physics.CollectTriangles(area, origin, self, layerMask, surfaces);
 
         Velocity = velocity;
         var substeps = Math.Clamp((int)MathF.Ceiling(velocity.Length() * time / (capsule.Radius * 0.5f)), 1, MaxSubsteps);
@@ -30,6 +36,12 @@ internal readonly ref struct Slide
             Displacement += Velocity * (time / substeps);
             for (var contact = 0; contact < MaxContacts && FindDeepest(surfaces, start.Moved(Displacement), out var contactNormal) is > Touching and var depth; contact++)
             {
+                if (contactNormal.Y > 0f && contactNormal.Y >= minGroundNormalY)
+                {
+                    Displacement += Vector3.UnitY * (depth / contactNormal.Y);
+                    (Velocity, HasLanded) = (Vector3.Zero, true);
+                    continue;
+                }
                 Displacement += contactNormal * depth;
                 Velocity -= contactNormal * MathF.Min(Vector3.Dot(Velocity, contactNormal), 0f);
             }
@@ -39,6 +51,9 @@ internal readonly ref struct Slide
 
     /// <summary>From the old position to the new one.</summary>
     public Vector3 Displacement { get; }
+
+    /// <summary>Whether ground has stopped it.</summary>
+    public bool HasLanded { get; }
 
     /// <summary>What is left of the velocity.</summary>
     public Vector3 Velocity { get; }

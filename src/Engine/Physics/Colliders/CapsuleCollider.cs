@@ -61,6 +61,8 @@ public sealed class CapsuleCollider : Collider
         return true;
     }
 
+    internal override void CollectTriangles(in Bounds area, List<Triangle> found) => RoundShapes.AddCapsule((float)half, found);
+
     private protected override Double3 NearestOfShape(Double3 point)
     {
         var core = new Double3(0.0, Math.Clamp(point.Y, -half, half), 0.0);

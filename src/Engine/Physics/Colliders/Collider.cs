@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -74,10 +75,19 @@ public abstract class Collider : Behaviour
             tree.Remove(this);
     }
 
-    /// <summary>Adds the triangles of the surface within an area, in the space of the shape. Round shapes have none.</summary>
-    internal virtual void CollectTriangles(in Bounds area, List<Triangle> found)
+    /// <summary>The whole surface in world space, also while the collider takes no part in physics.</summary>
+    internal List<Triangle> WorldTriangles()
     {
+        var triangles = new List<Triangle>();
+        if (!TryGetPose(out var toWorld, out var box))
+            return triangles;
+        CollectTriangles(new Bounds(box.Center, box.Extents + Vector3.One), triangles);
+        Triangle.ToWorld(CollectionsMarshal.AsSpan(triangles), toWorld, Vector3.Zero);
+        return triangles;
     }
+
+    /// <summary>Adds at least the triangles of the surface that touch an area, in the space of the shape.</summary>
+    internal abstract void CollectTriangles(in Bounds area, List<Triangle> found);
 
     /// <summary>Computes the shape's pose and bounds.</summary>
     /// <param name="shapeToWorld">The space in which the other members see the shape. Each shape takes the one that suits it best.</param>

@@ -25,6 +25,8 @@ public sealed class SphereCollider : Collider
 
     private protected override Double3 NearestOfShape(Double3 point) => point * (1.0 / Math.Max(point.Length, 1.0));
 
+    internal override void CollectTriangles(in Bounds area, List<Triangle> found) => RoundShapes.AddCapsule(0f, found);
+
     /// <summary>Casts a ray at a sphere of radius 1, which it can only hit from outside.</summary>
     internal static bool CastUnitSphere(in ExactRay ray, Double3 center, double limit, out ExactHit hit)
     {

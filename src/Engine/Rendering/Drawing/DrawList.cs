@@ -194,7 +194,7 @@ internal sealed partial class DrawList
             var next = first + 1;
             while (next < count && CanBatch(item, items[sortedIndices[next]]))
                 next++;
-            bindings.Bind(item.Slot, HasLights(first, next, usesLightIndices));
+            bindings.Bind(item.Slot, HasLights(first, next, usesLightIndices), item.Block);
             RenderStates.InvertCulling = isViewMirrored != RendererTable.AreMirrored[item.Slot];
             DrawRun(sortedIndices.AsSpan(first, next - first), firstRecord + first, depth);
             first = next;

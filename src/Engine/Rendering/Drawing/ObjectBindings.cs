@@ -10,6 +10,7 @@ internal sealed class ObjectBindings
     private static readonly int DayNightKeyword = KeywordSet.Id("LIGHTMAP_DAY_NIGHT");
     private static readonly int ShadowMaskKeyword = KeywordSet.Id("SHADOWS_SHADOWMASK");
     private static readonly int NoLightsKeyword = KeywordSet.Id("NO_OBJECT_LIGHTS");
+    private static readonly int GradientAmbientKeyword = KeywordSet.Id("GRADIENT_AMBIENT");
 
     private ObjectData wanted;
     private bool hasReflectionProbes;
@@ -58,7 +59,8 @@ internal sealed class ObjectBindings
 
     /// <param name="slot">The first renderer of the batch.</param>
     /// <param name="hasLights">Whether any instance has per-object lights; without them a variant without the light loop is drawn.</param>
-    public void Bind(int slot, bool hasLights)
+    /// <param name="block">The property block of the first renderer, or null.</param>
+    public void Bind(int slot, bool hasLights, PropertySheet? block)
     {
         if (wanted == ObjectData.None)
             return;
@@ -68,12 +70,15 @@ internal sealed class ObjectBindings
             BindReflectionProbe(RendererTable.Probes[slot]);
         if (hasLightProbes)
             BindLightProbe(GridOf(slot), RendererTable.Center(slot));
+        var hasOwnProbe = isLightProbeBound || block?.IndexOf(PerObjectProperties.LightProbe) >= 0;
+        ShaderValues.GlobalKeywords.Set(GradientAmbientKeyword, !hasOwnProbe && SceneEnvironment.AmbientMode != AmbientMode.Custom);
     }
 
     /// <summary>Restores the scene-wide values for the draws that follow the list.</summary>
     public void End()
     {
         ShaderValues.GlobalKeywords.Set(NoLightsKeyword, false);
+        ShaderValues.GlobalKeywords.Set(GradientAmbientKeyword, false);
         BindLightmap(null);
         BindReflectionProbe(null);
         BindLightProbe(null, default);

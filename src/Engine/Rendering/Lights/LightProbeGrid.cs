@@ -19,7 +19,7 @@ public sealed class LightProbeGrid : Behaviour
     /// <summary>Nine coefficients each for red, green and blue per probe; x varies fastest, then y.</summary>
     public float[] Coefficients = [];
 
-    internal static bool Any => Running.Count > 0;
+    public static bool Any => Running.Count > 0;
 
     private Bounds Bounds => new(Transform.Position, Size * 0.5f);
 

@@ -4,6 +4,7 @@ namespace Engine;
 
 /// <summary>The scene's sky, sun, ambient light, reflection and fog. Every change reaches the draws that follow it, even within a camera.</summary>
 [ScriptType("Engine.SceneEnvironment")]
+[ScriptOpen]
 public static partial class SceneEnvironment
 {
     private static readonly int SubtractiveShadowColorId = Shader.Id("_SubtractiveShadowColor");

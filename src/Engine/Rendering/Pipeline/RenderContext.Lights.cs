@@ -17,6 +17,7 @@ public sealed partial class RenderContext
     private static readonly int ConesId = Shader.Id("_AdditionalLightsCone");
     private static readonly int SubtractiveKeyword = KeywordSet.Id("_MIXED_LIGHTING_SUBTRACTIVE");
     private static readonly int BakedMainLightKeyword = KeywordSet.Id("MAIN_LIGHT_BAKED");
+    private static readonly int OnlyPointLightsKeyword = KeywordSet.Id("ONLY_POINT_LIGHTS");
 
     // The culling results whose lights are in the shaders' arrays. All other results take their light indices from these.
     private CullingResults? lightSource;
@@ -50,6 +51,7 @@ public sealed partial class RenderContext
         Span<Vector4> attenuations = stackalloc Vector4[MaxAdditionalLights];
         Span<Vector4> cones = stackalloc Vector4[MaxAdditionalLights];
         var count = 0;
+        var areAllPointLights = true;
         var indexMap = results.LightIndexMap;
         for (var i = 0; i < indexMap.Length; i++)
         {
@@ -62,11 +64,13 @@ public sealed partial class RenderContext
             positions[count] = light.Source;
             cones[count] = light.Cone;
             attenuations[count] = new Vector4(light.Range, 0f, 0f, 0f);
+            areAllPointLights &= light.Type == LightType.Point;
             count++;
         }
         Shader.SetGlobalVector(CountId, new Vector4(count, 0f, 0f, 0f));
         if (count == 0)
             return 0;
+        ShaderValues.GlobalKeywords.Set(OnlyPointLightsKeyword, areAllPointLights);
         Shader.SetGlobalVectorArray(ColorsId, colors);
         Shader.SetGlobalVectorArray(PositionsId, positions);
         Shader.SetGlobalVectorArray(AttenuationsId, attenuations);

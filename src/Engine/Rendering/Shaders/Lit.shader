@@ -28,6 +28,7 @@ surface
         void modifyVertex(inout Vertex v)
         {
             v.uv = v.uv * _MainTex_ST.xy + _MainTex_ST.zw;
+            v.color = vec4(v.color.rgb, 1.0) * _MainColor;
         #ifdef ENABLE_VERT_ANIM_GRASS_WAVE
             v.position += windSway(v.position, _Sway * max(position.y, 0.0));
         #endif
@@ -36,10 +37,10 @@ surface
     fragment
         void describeSurface(inout Surface s)
         {
-            vec4 base = texture(_MainTex, s.uv) * _MainColor;
+            vec4 base = texture(_MainTex, s.uv) * s.vertexColor;
             alphaTest(base.a, _Cutoff);
-            s.color = base.rgb * s.vertexColor.rgb;
-            s.alpha = base.a;
+            s.color = base.rgb;
+            s.alpha = _DstBlend == 0.0 ? 1.0 : base.a;
             s.metallic = _Metallic;
             s.smoothness = _Smoothness;
             s.emission = _EmissionColor.rgb * _EmissionStrength;

@@ -20,7 +20,7 @@ surface color
         {
             vec4 base = texture(_MainTex, s.uv * _MainTex_ST.xy + _MainTex_ST.zw) * _MainColor * s.vertexColor;
             s.color = base.rgb * _Strength;
-            s.alpha = base.a;
+            s.alpha = _DstBlend == 0.0 ? 1.0 : base.a;
             s.isAdditive = _DstBlend == 1.0;
         }
     end

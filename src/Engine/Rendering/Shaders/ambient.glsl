@@ -1,7 +1,7 @@
 // Indirect light for surfaces without a lightmap: light probes as spherical harmonics, and reflection probes.
 #include "scene.glsl"
 #include "daynight.glsl"
-#pragma keywords _REFLECTIONS _EnabledDayNight INSTANCE_PROBES
+#pragma keywords _REFLECTIONS _EnabledDayNight INSTANCE_PROBES GRADIENT_AMBIENT
 
 uniform vec4 _SampleSH;     // x = weight of the probe on top of a lightmap; 1 - y = its weight elsewhere
 
@@ -39,6 +39,12 @@ vec3 ambientLight(vec3 n)
 {
 #ifdef _EnabledDayNight
     return mix(_AmbientEquatorColor.rgb, n.y > 0.0 ? _AmbientSkyColor.rgb : _AmbientGroundColor.rgb, abs(n.y)) * _AmbientIntensity;
+#elif defined(GRADIENT_AMBIENT)
+    // A probe that varies only with height is a quadratic in y, which needs a third of the coefficients.
+    vec3 curvature = -2.0 * lightProbe[6].rgb;
+    vec3 slope = vec3(lightProbe[0].y, lightProbe[1].y, lightProbe[2].y);
+    vec3 equator = vec3(lightProbe[0].w, lightProbe[1].w, lightProbe[2].w) - 0.5 * curvature;
+    return max(equator + (slope + curvature * n.y) * n.y, vec3(0.0)) * dayNightTint();
 #else
     vec4 linear = vec4(n, 1.0);
     vec4 square = n.xyzz * n.yzzx;

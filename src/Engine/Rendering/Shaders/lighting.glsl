@@ -1,5 +1,5 @@
 // Forward lighting: the main light with shadows, up to eight per-object lights, and baked or ambient light.
-#pragma keywords SHADER_QUALITY_MID SHADER_QUALITY_LOW _MIXED_LIGHTING_SUBTRACTIVE MAIN_LIGHT_BAKED NO_OBJECT_LIGHTS
+#pragma keywords SHADER_QUALITY_MID SHADER_QUALITY_LOW _MIXED_LIGHTING_SUBTRACTIVE MAIN_LIGHT_BAKED NO_OBJECT_LIGHTS ONLY_POINT_LIGHTS
 
 // The cheaper passes and the lower shader qualities drop the same features.
 #if defined(PASS_MID) || defined(PASS_LOW) || defined(PASS_BASE_ONLY) || defined(SHADER_QUALITY_LOW)
@@ -48,6 +48,7 @@ struct Surface
     vec4 vertexColor;
     vec2 uv;
     vec3 lightmapUv;
+    vec3 shadowCoord;
     vec4 custom;
     ObjectLights lights;
 
@@ -83,18 +84,23 @@ Light additionalLight(Surface s, uint i)
 {
     uint index = ((i < 4u ? s.lights.indices.x : s.lights.indices.y) >> ((i & 3u) * 8u)) & 255u;
     vec4 source = _AdditionalLightsPosition[index];
+    vec4 spot = _AdditionalLightsCone[index];
+#ifdef ONLY_POINT_LIGHTS
+    source.w = 1.0;
+    spot = vec4(0.0, 0.0, 0.0, 1.0);
+#endif
     vec3 toLight = source.xyz - s.position * source.w;
     float distanceSquared = dot(toLight, toLight);
     vec3 direction = toLight * inversesqrt(max(distanceSquared, 0.000001));
     float falloff = source.w > 0.0 ? distanceAttenuation(distanceSquared, _AdditionalLightsAttenuation[index].x) : 1.0;
-    float cone = clamp(dot(vec4(direction, 1.0), _AdditionalLightsCone[index]), 0.0, 1.0);
+    float cone = clamp(dot(vec4(direction, 1.0), spot), 0.0, 1.0);
     return Light(direction, _AdditionalLightsColor[index].rgb, falloff * cone * cone);
 }
 
 // The main light, attenuated by the realtime shadow map and the baked shadow mask.
 Light mainLight(Surface s)
 {
-    float realtime = s.lights.mainLight == 1u ? mainLightShadow(s.position) : 1.0;
+    float realtime = s.lights.mainLight == 1u ? mainLightShadow(s.position, s.shadowCoord) : 1.0;
     return Light(_MainLightDirection.xyz, _MainLightColor.rgb, s.lights.mainLight == 0u ? 0.0 : min(realtime, bakedShadow(s.lightmapUv)));
 }
 
@@ -150,8 +156,14 @@ vec3 shadeSurface(Surface s)
 #endif
 
 #ifndef NO_OBJECT_LIGHTS
-    for (uint i = 0u; i < s.lights.count; i++)
-        result += shadeLight(s, additionalLight(s, i));
+    // The software rasteriser would run the body of a for loop once more than needed, with all lanes masked.
+    uint i = 0u;
+    do
+    {
+        vec3 light = shadeLight(s, additionalLight(s, i));
+        result += i < s.lights.count ? light : vec3(0.0);
+    }
+    while (++i < s.lights.count);
 #endif
     return result;
 }

@@ -38,8 +38,8 @@ float sampleShadowPcf(vec3 shadowCoord)
         + lastWeight.x * lastWeight.y * texture(_MainLightShadowmapTexture, vec3(last, shadowCoord.z))) / 16.0;
 }
 
-// Shadow attenuation of a world position: 1 is fully lit.
-float sampleShadowMap(vec3 point, int tile)
+// The biased shadow-map coordinates of a world position. They are linear in it, so they can be computed per vertex.
+vec3 shadowCoordinates(vec3 point, int tile)
 {
     mat4 worldToShadow = _MainLightWorldToShadow[tile];
     vec3 shadowCoord = (worldToShadow * vec4(point, 1.0)).xyz;
@@ -47,6 +47,14 @@ float sampleShadowMap(vec3 point, int tile)
     // The filter reaches two texels sideways, where a sloped surface is nearer to the light, so it needs more bias.
     float texel = _MainLightShadowmapSize.x / max(length(vec3(worldToShadow[0].x, worldToShadow[1].x, worldToShadow[2].x)), 0.000001);
     shadowCoord.z -= 2.0 * texel * length(vec3(worldToShadow[0].z, worldToShadow[1].z, worldToShadow[2].z));
+#endif
+    return shadowCoord;
+}
+
+// Shadow attenuation: 1 is fully lit.
+float sampleShadowMap(vec3 shadowCoord)
+{
+#ifdef _SHADOWS_SOFT
     float light = sampleShadowPcf(shadowCoord);
 #else
     float light = texture(_MainLightShadowmapTexture, shadowCoord);
@@ -54,13 +62,16 @@ float sampleShadowMap(vec3 point, int tile)
     return mix(1.0, light, _MainLightShadowParams.x);
 }
 
-float mainLightShadow(vec3 point)
+float sampleShadowMap(vec3 point, int tile) { return sampleShadowMap(shadowCoordinates(point, tile)); }
+
+// Without cascades only the interpolated coordinates are used, with cascades only the position.
+float mainLightShadow(vec3 point, vec3 shadowCoord)
 {
 #if !defined(_MAIN_LIGHT_SHADOWS)
     return 1.0;
 #elif defined(_MAIN_LIGHT_SHADOWS_CASCADE)
     return sampleShadowMap(point, shadowCascade(point));
 #else
-    return sampleShadowMap(point, 0);
+    return sampleShadowMap(shadowCoord);
 #endif
 }

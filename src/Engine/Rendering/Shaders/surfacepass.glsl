@@ -11,6 +11,7 @@ VARYING vec4 surfaceTangent;
 VARYING vec4 surfaceColor;
 VARYING vec2 surfaceUv;
 VARYING vec3 surfaceLightmapUv;
+VARYING vec3 surfaceShadowCoord;
 VARYING vec4 surfaceCustom;
 // Read once per vertex, which is far cheaper than reading the instance buffer for every fragment.
 flat VARYING uvec4 surfaceLights;
@@ -45,6 +46,7 @@ void main()
     surfaceColor = v.color;
     surfaceUv = v.uv;
     surfaceLightmapUv = v.lightmapUv;
+    surfaceShadowCoord = shadowCoordinates(v.position, 0);
     surfaceCustom = v.custom;
     surfaceLights = uvec4(objects[objectIndex].lights, objects[objectIndex].lightCount, objects[objectIndex].mainLight);
     outputInstanceProbe();
@@ -65,6 +67,7 @@ void main()
     s.vertexColor = surfaceColor;
     s.uv = surfaceUv;
     s.lightmapUv = surfaceLightmapUv;
+    s.shadowCoord = surfaceShadowCoord;
     s.custom = surfaceCustom;
     s.lights = ObjectLights(surfaceLights.xy, surfaceLights.z, surfaceLights.w);
     s.normal = normalize(surfaceNormal);

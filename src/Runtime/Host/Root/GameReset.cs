@@ -23,6 +23,9 @@ public static class GameReset
         DownloadBufferMgr.OnGameStop,
 
         // Further subsystems go here, in alphabetical order, while the assets that they hold are still loaded.
+        SrpEngine.Modules.ABAssetPool.ClearMaps,
+        MoveableObject.OnGameStop,
+        NavMeshFindWay.OnGameStop,
         ActiveMonitor.OnGameStop,
         ChangeSkin.OnGameStop,
         static () => FootprintManager.Instance.OnGameStop(),
@@ -30,6 +33,7 @@ public static class GameReset
         LuaMonitor.OnGameStop,
         SrpEngine.Analyze.RendererProfilerMgr.OnGameStop,
         static () => RuntimeGUIMgr.Instance.OnGameStop(),
+        QualityConfig.Reset,
         QualitySettings.Reset,
         Game.SceneAdditive.OnGameStop,
         SceneEnvironment.Reset,

@@ -71,6 +71,7 @@ public sealed partial class QelRenderPipelineAsset : RenderPipelineAsset
         clusterSetting.MarkDirty();
         lodSetting.MarkDirty();
         modulesSetting.MarkDirty();
+        optimizeSetting.MarkDirty();
     }
 
     /// <summary>Hands the settings to the context of a new frame.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SrpEngine.Culling;
 
 namespace SrpEngine;
 
@@ -10,22 +11,6 @@ public static class GPUCullingUtility
 {
     /// <summary>Passed as a size, this selects the value from the settings.</summary>
     private const float UseSettingsSize = -1f;
-
-    private static readonly int frustumPlanesId = Shader.Id("_FrustumPlanes");
-    private static readonly int boundsMinId = Shader.Id("_FrusutmBoundsMinPos");
-    private static readonly int boundsMaxId = Shader.Id("_FrusutmBoundsMaxPos");
-    private static readonly int useFrustumId = Shader.Id("_IsUseFrustumCulling");
-    private static readonly int lastViewProjectionId = Shader.Id("_LastCameraVPMatrix");
-    private static readonly int hizSizeId = Shader.Id("_HizResParams");
-    private static readonly int hizMipmapId = Shader.Id("_HizMipmap");
-    private static readonly int useHizId = Shader.Id("_IsUseHizCulling");
-    private static readonly int viewProjectionId = Shader.Id("_CameraVPMatrix");
-    private static readonly int cameraParamsId = Shader.Id("_CameraParams");
-    private static readonly int cameraPositionId = Shader.Id("_CameraPosition");
-    private static readonly int sizeParamsId = Shader.Id("_CullingSizeParams");
-    private static readonly int useSizeId = Shader.Id("_IsUseSizeCulling");
-    private static readonly int cameraDirectionId = Shader.Id("_CameraDir");
-    private static readonly int useBackfaceId = Shader.Id("_IsUseBackfaceCulling");
 
     private static readonly Vector4[] frustumPlanes = new Vector4[Frustum.PlaneCount];
     private static readonly Vector3[] corners = new Vector3[8];
@@ -40,10 +25,10 @@ public static class GPUCullingUtility
             CameraUtility.GetFrustumPlanes(camera, frustumPlanes);
             box = GetViewBounds(camera);
         }
-        cmd.SetComputeVectorArray(cullingCS, frustumPlanesId, frustumPlanes);
-        cmd.SetComputeVector(cullingCS, boundsMinId, new Vector4(box.Min, 0f));
-        cmd.SetComputeVector(cullingCS, boundsMaxId, new Vector4(box.Max, 0f));
-        cmd.SetComputeInt(cullingCS, useFrustumId, useFrustum ? 1 : 0);
+        cmd.SetComputeVectorArray(cullingCS, CullingShaderID.FrustumPlanes, frustumPlanes);
+        cmd.SetComputeVector(cullingCS, CullingShaderID.FrusutmBoundsMinPos, new Vector4(box.Min, 0f));
+        cmd.SetComputeVector(cullingCS, CullingShaderID.FrusutmBoundsMaxPos, new Vector4(box.Max, 0f));
+        cmd.SetComputeInt(cullingCS, CullingShaderID.IsUseFrustumCulling, useFrustum ? 1 : 0);
     }
 
     /// <summary>Sets up Hi-Z occlusion culling against the previous frame's depth.</summary>
@@ -53,11 +38,11 @@ public static class GPUCullingUtility
         var useHiz = pipelineContext.cullingSetting.hiz.useHiz && pyramid != null && IsEligible(pipelineContext, isSceneViewDebug);
         if (useHiz)
         {
-            cmd.SetComputeMatrix(cullingCS, lastViewProjectionId, pipelineContext.lastVpMatrix);
-            cmd.SetComputeVector(cullingCS, hizSizeId, new Vector4(pyramid!.Width, pyramid.Height, pyramid.MipCount, 0f));
+            cmd.SetComputeMatrix(cullingCS, CullingShaderID.LastCameraVPMatrix, pipelineContext.lastVpMatrix);
+            cmd.SetComputeVector(cullingCS, CullingShaderID.HizResParams, new Vector4(pyramid!.Width, pyramid.Height, pyramid.MipCount, 0f));
         }
-        cmd.SetComputeTexture(cullingCS, kernelIndex, hizMipmapId, pyramid);
-        cmd.SetComputeInt(cullingCS, useHizId, useHiz ? 1 : 0);
+        cmd.SetComputeTexture(cullingCS, kernelIndex, CullingShaderID.HizMipmap, pyramid);
+        cmd.SetComputeInt(cullingCS, CullingShaderID.IsUseHizCulling, useHiz ? 1 : 0);
     }
 
     /// <summary>Sets up screen-size culling.</summary>
@@ -71,9 +56,9 @@ public static class GPUCullingUtility
         {
             SetView(pipelineContext, cmd, cullingCS, isSceneViewDebug);
             var (size, near) = cullingSize == UseSettingsSize ? (setting.screenSizeCulling, setting.cullingNear) : (cullingSize, cullingNear);
-            cmd.SetComputeVector(cullingCS, sizeParamsId, new Vector4(size, near, 0f, 0f));
+            cmd.SetComputeVector(cullingCS, CullingShaderID.CullingSizeParams, new Vector4(size, near, 0f, 0f));
         }
-        cmd.SetComputeInt(cullingCS, useSizeId, useSize ? 1 : 0);
+        cmd.SetComputeInt(cullingCS, CullingShaderID.IsUseSizeCulling, useSize ? 1 : 0);
         return useSize;
     }
 
@@ -83,7 +68,7 @@ public static class GPUCullingUtility
         var isEligible = IsEligible(pipelineContext, isSceneViewDebug);
         if (isEligible)
             SetDirection(pipelineContext, cmd, cullingCS, isSceneViewDebug);
-        cmd.SetComputeInt(cullingCS, useBackfaceId, isEligible ? 1 : 0);
+        cmd.SetComputeInt(cullingCS, CullingShaderID.IsUseBackfaceCulling, isEligible ? 1 : 0);
     }
 
     /// <summary>Sets the camera values that LOD selection needs.</summary>
@@ -106,13 +91,13 @@ public static class GPUCullingUtility
         var size = isSceneViewDebug
             ? new Vector4(Cameras.mainCameraWidth, Cameras.mainCamerHeight, 0f, 0f)
             : new Vector4(Cameras.cameraWidth, Cameras.camerHeight, 0f, 0f);
-        cmd.SetComputeMatrix(cullingCS, viewProjectionId, CameraUtility.GetGpuVpMatrix(camera, renderIntoTexture: false));
-        cmd.SetComputeVector(cullingCS, cameraParamsId, size);
-        cmd.SetComputeVector(cullingCS, cameraPositionId, new Vector4(Cameras.GetCameraCullingPosition(camera), 0f));
+        cmd.SetComputeMatrix(cullingCS, CullingShaderID.CameraVPMatrix, CameraUtility.GetGpuVpMatrix(camera, renderIntoTexture: false));
+        cmd.SetComputeVector(cullingCS, CullingShaderID.CameraParams, size);
+        cmd.SetComputeVector(cullingCS, CullingShaderID.CameraPosition, new Vector4(Cameras.GetCameraCullingPosition(camera), 0f));
     }
 
     private static void SetDirection(PipelineContext context, CommandBuffer cmd, ComputeShader cullingCS, bool isSceneViewDebug) =>
-        cmd.SetComputeVector(cullingCS, cameraDirectionId, new Vector4(GetCamera(context, isSceneViewDebug).Transform.Forward, 0f));
+        cmd.SetComputeVector(cullingCS, CullingShaderID.CameraDir, new Vector4(GetCamera(context, isSceneViewDebug).Transform.Forward, 0f));
 
     /// <summary>The world-space bounds of a camera's frustum.</summary>
     private static Bounds GetViewBounds(Camera camera)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace SrpEngine;
 
@@ -13,12 +14,13 @@ public static class LightProbeUtility
         block.SetVectorArray(PerObjectProperties.LightProbe, vectors);
     }
 
-    /// <summary>Samples one probe, at the centroid, for instances at many positions.</summary>
+    /// <summary>Samples a probe for each instance of an instanced draw.</summary>
     public static void SampleLightProbe(List<Vector3> positions, PropertyBlock block)
     {
-        var centroid = Vector3.Zero;
+        var probes = ListPool<SphericalHarmonics>.Get();
         foreach (var position in positions)
-            centroid += position / positions.Count;
-        SampleLightProbe(centroid, block);
+            probes.Add(SceneEnvironment.ProbeAt(position));
+        block.SetLightProbes(CollectionsMarshal.AsSpan(probes));
+        ListPool<SphericalHarmonics>.Release(probes);
     }
 }

@@ -1,0 +1,143 @@
+namespace Engine;
+
+// The frame callback: opening the video, its clock, and showing its frames.
+public sealed partial class VideoPlayer
+{
+    /// <summary>If the decoder falls further behind than this, the clock and the sound wait for it.</summary>
+    private const double MaxLagSeconds = 0.25;
+
+    /// <summary>Keeps a rounding error from making a frame late at its exact time.</summary>
+    private const double FrameEpsilon = 1e-6;
+
+    private Texture2D? texture;
+    private double seconds;
+    private double previousRealTime;
+    private bool needsSeek = true;
+    private bool hasEnded;
+
+    /// <summary>True from a seek until its first frame has been shown; the clock doesn't run meanwhile.</summary>
+    private bool isBuffering;
+
+    protected override void OnFrame()
+    {
+        var elapsed = Time.ExactRealNow - previousRealTime;
+        previousRealTime = Time.ExactRealNow;
+        if (session is null && wantsPrepared)
+            Open();
+        if (session is not { Info: var info } current)
+            return;
+        if (current.Error is { } error)
+        {
+            Fail(error);
+            return;
+        }
+        if (info is null)
+            return;
+        if (needsSeek)
+            Seek(current, info);
+        if (!IsPrepared)
+            FinishPreparing(current);
+        if (IsPrepared && IsUndisturbed(current))
+            Advance(current, info, elapsed);
+    }
+
+    /// <summary>False if an event handler has stopped the player, changed its source or sought.</summary>
+    private bool IsUndisturbed(VideoSession current) => session == current && !needsSeek;
+
+    private void Open()
+    {
+        var location = url;
+        var content = clip.OrNull()?.File;
+        if (content is not null || location.Length > 0)
+            session = new VideoSession(() => content is not null ? VideoInput.Open(content) : VideoInput.Open(location));
+        else if (IsPlaying)
+            Fail("the player has no clip and no URL");
+    }
+
+    private void Seek(VideoSession current, VideoInfo info)
+    {
+        if (info.FrameCount > 0)
+            frame = Math.Min(frame, info.FrameCount - 1);
+        current.DecodeFrom(frame);
+        current.Sound?.Stop();
+        seconds = frame / info.FrameRate;
+        needsSeek = false;
+        isBuffering = true;
+    }
+
+    private void FinishPreparing(VideoSession current)
+    {
+        if (current.Frames is { Available: 0, IsExhausted: false } || current.Sound is { IsReady: false } || current.Error is not null)
+            return;
+        IsPrepared = true;
+        Events.Raise(Prepared, this);
+    }
+
+    private void Advance(VideoSession current, VideoInfo info, double elapsed)
+    {
+        var frames = current.Frames!;
+        var isRunning = IsPlaying && !isBuffering;
+        if (isRunning)
+        {
+            var limit = (frames.NextFrame + frames.Available) / info.FrameRate + MaxLagSeconds;
+            isRunning = seconds + elapsed <= limit || frames.Available > 0;
+            seconds = Math.Min(seconds + elapsed, limit);
+        }
+        var firstShown = frames.NextFrame;
+        var due = (long)(seconds * info.FrameRate + FrameEpsilon);
+        Show(frames, info, (int)Math.Min(due + 1 - firstShown, frames.Available));
+
+        if (isRunning && current.Sound is { } sound)
+            sound.PlayAt(AudioSource = AudioSource.OrNull() ?? GameObject.AddComponent<AudioSource>(), seconds);
+        else
+            current.Sound?.Stop();
+        for (var index = firstShown; SendFrameReadyEvents && index < frames.NextFrame && IsUndisturbed(current); index++)
+            Events.Raise(FrameReady, this, index);
+        if (IsPlaying && IsUndisturbed(current) && frames.IsExhausted && (isBuffering || due >= frames.NextFrame) && current.Error is null)
+            ReachEnd();
+    }
+
+    /// <summary>Takes the frames that are due and uploads the last of them.</summary>
+    private void Show(FrameStream frames, VideoInfo info, int count)
+    {
+        if (count <= 0)
+            return;
+        for (var skipped = 1; skipped < count; skipped++)
+            frames.Recycle(frames.Take());
+        if (texture == null || texture.Width != info.Width || texture.Height != info.Height)
+        {
+            Destroy(texture);
+            texture = new Texture2D(info.Width, info.Height) { Name = "Video", WrapMode = TextureWrapMode.Clamp, HideFlags = HideFlags.DontUnload };
+            texture.Apply(keepReadable: false);
+        }
+        frame = frames.NextFrame;
+        var pixels = frames.Take();
+        texture.Upload(0, 0, info.Width, info.Height, pixels);
+        frames.Recycle(pixels);
+        if (TargetTexture != null)
+            DrawCalls.Blit(texture, TargetTexture, null);
+        isBuffering = false;
+    }
+
+    private void ReachEnd()
+    {
+        if (Loop)
+        {
+            FrameIndex = 0;
+        }
+        else
+        {
+            Pause();
+            hasEnded = true;
+        }
+        Events.Raise(EndReached, this);
+    }
+
+    private void Fail(string reason)
+    {
+        Stop();
+        var message = $"The video of '{Name}' can't be played: {reason}";
+        Log.Error(message, this);
+        Events.Raise(ErrorReceived, this, message);
+    }
+}

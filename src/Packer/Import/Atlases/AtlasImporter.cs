@@ -1,0 +1,33 @@
+namespace Packer;
+
+/// <summary>Turns an ".atlas" file into a <see cref="SpriteAtlas"/> and the one texture that all its sprites share.</summary>
+public sealed class AtlasImporter : Importer
+{
+    public override IReadOnlyList<string> Kinds { get; } = ["data", "texture"];
+
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    {
+        var layout = AtlasLayout.Of(file, game);
+        string[] sprites = [.. layout.Rects.Keys.Select(image => image.AssetName)];
+        var settings = new TextureSettings { Filter = layout.Settings.Filter, Wrap = TextureWrapMode.Clamp, MipMaps = false };
+        return
+        [
+            new ImportedObject("data", file.Title, WriteAtlas(sprites), sprites),
+            TextureImporter.Pack(file.Title, layout.Image, jpeg: null, settings),
+        ];
+    }
+
+    private static byte[] WriteAtlas(string[] sprites)
+    {
+        var writer = new DataWriter();
+        var start = writer.BeginObject();
+        writer.Name(SavedType.ClassKey);
+        writer.String(nameof(SpriteAtlas));
+        writer.Name("sprites");
+        writer.List(sprites.Length);
+        foreach (var sprite in sprites)
+            writer.String(sprite);
+        writer.EndObject(start);
+        return writer.ToBytes();
+    }
+}

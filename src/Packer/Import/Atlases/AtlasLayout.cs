@@ -1,0 +1,69 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Packer;
+
+/// <summary>The packed image of an atlas and where its sprites lie. It is computed once, for the atlas and all its sprites.</summary>
+internal sealed class AtlasLayout
+{
+    private const int MaxTextureSize = 16384;
+    private const int MaxPadding = 64;
+
+    private static readonly ConditionalWeakTable<SourceFile, Lazy<AtlasLayout>> Known = [];
+
+    private AtlasLayout(SourceFile atlas, GameFiles game)
+    {
+        Settings = ReadSettings(atlas);
+        var members = Siblings(atlas, game).Where(file => Importers.For(file) is TextureImporter && Settings.Includes(file)).ToArray();
+        if (members.Length == 0)
+            throw new PackException($"{atlas.FullPath}: no image in its folder matches its sprites");
+        var images = Array.ConvertAll(members, TextureImporter.Decode);
+        var padding = Math.Clamp(Settings.Padding, 0, MaxPadding);
+        var maxSize = Math.Min(Settings.MaxSize, MaxTextureSize);
+        var (width, height, positions) = ShelfPacker.Pack([.. images.Select(image => (image.Width + 2 * padding, image.Height + 2 * padding))], maxSize)
+            ?? throw new PackException($"{atlas.FullPath}: its {members.Length} sprites don't fit into {maxSize} × {maxSize} texels");
+        Image = new ImageData(width, height, new byte[width * height * 4]);
+        for (var i = 0; i < members.Length; i++)
+        {
+            var (x, y) = (positions[i].X + padding, positions[i].Y + padding);
+            Paste(images[i], x, y, padding);
+            Rects.Add(members[i], new Rect(x, y, images[i].Width, images[i].Height));
+        }
+    }
+
+    public AtlasSettings Settings { get; }
+
+    public ImageData Image { get; }
+
+    public OrderedDictionary<SourceFile, Rect> Rects { get; } = [];
+
+    public static AtlasLayout Of(SourceFile atlas, GameFiles game) => Known.GetValue(atlas, _ => new(() => new AtlasLayout(atlas, game))).Value;
+
+    /// <summary>The first atlas file beside an image that lists it, or null.</summary>
+    public static SourceFile? FindAtlasOf(SourceFile image, GameFiles game) =>
+        Siblings(image, game).FirstOrDefault(file => Importers.For(file) is AtlasImporter && ReadSettings(file).Includes(image));
+
+    private static IEnumerable<SourceFile> Siblings(SourceFile file, GameFiles game) =>
+        game.All.Where(other => Path.GetDirectoryName(other.Name.AsSpan()).SequenceEqual(Path.GetDirectoryName(file.Name.AsSpan())));
+
+    private static AtlasSettings ReadSettings(SourceFile atlas)
+    {
+        var settings = new AtlasSettings();
+        var text = DataImporter.Parse(atlas);
+        var reader = new DataReader(text.Data);
+        SavedType.Of(typeof(AtlasSettings)).Read(reader, settings, new SettingsContext(atlas.FullPath, text, reader));
+        return settings;
+    }
+
+    private void Paste(ImageData sprite, int left, int bottom, int padding)
+    {
+        var source = MemoryMarshal.Cast<byte, Color32>(sprite.Rgba.AsSpan());
+        var target = MemoryMarshal.Cast<byte, Color32>(Image.Rgba.AsSpan());
+        for (var y = -padding; y < sprite.Height + padding; y++)
+        {
+            var row = source.Slice(Math.Clamp(y, 0, sprite.Height - 1) * sprite.Width, sprite.Width);
+            for (var x = -padding; x < sprite.Width + padding; x++)
+                target[(bottom + y) * Image.Width + left + x] = row[Math.Clamp(x, 0, sprite.Width - 1)];
+        }
+    }
+}

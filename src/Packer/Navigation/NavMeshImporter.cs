@@ -1,0 +1,13 @@
+namespace Packer;
+
+/// <summary>Bakes a ".navmesh" file into <see cref="NavMeshData"/>.</summary>
+public sealed class NavMeshImporter : BakeImporter
+{
+    public override IReadOnlyList<string> Kinds { get; } = ["data"];
+
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    {
+        var plan = Plan(file, BakeSettings.Load<BakeSettings>(file), game);
+        return [new ImportedObject("data", file.Title, SavedData.Write(NavMeshBaker.Bake(plan.Regions)), [])];
+    }
+}

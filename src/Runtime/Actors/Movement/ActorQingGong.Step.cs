@@ -1,0 +1,159 @@
+using System.Numerics;
+
+// One physics step of a flight.
+public sealed partial class ActorQingGong
+{
+    private const float StuckSpeed = 0.5f; // metres per second
+    private const float MaxStuckTime = 1f;
+    private const float MaxBottomlessFallTime = 3f;
+    private const float ForcedLandingGravity = 4f; // a factor
+    private const float MinSteeringSquared = 0.01f;
+
+    // Metres.
+    private const float FallRayDrop = 2f;
+    private const float FallRayLength = 1000f;
+    private const float GroundRayLift = 0.1f;
+    private const float AnnounceDistance = 3f;
+    private const float m_GroundCheckDistance = 0.3f;
+    private const float BorderSampleSpacing = 0.5f;
+
+    protected override void OnPhysicsStep()
+    {
+        if (IsStuck() || (curState == QingGongState.Down && HasFallEnded()))
+        {
+            Land();
+            return;
+        }
+        CheckGround();
+        // The state callback may have ended the flight.
+        if (!IsActiveAndEnabled || (m_IsGrounded && !HasCurves))
+            return;
+        if (verticalCurve is null)
+            Body.AddForce(Physics.Gravity * m_GravityMultiplier * (isForceLand ? ForcedLandingGravity : 1f));
+        if (!isForceLand)
+        {
+            Turn();
+            UpdateForwardSpeed();
+        }
+        if (verticalCurve is not null)
+            Body.Velocity = Body.Velocity with { Y = Advance(ref verticalCurve) };
+        UpdateState();
+    }
+
+    private bool IsStuck()
+    {
+        if (HasCurves || MathF.Abs(Body.Velocity.Y) >= StuckSpeed)
+            return false;
+        stuckTimer += Time.PhysicsStep;
+        return stuckTimer >= MaxStuckTime;
+    }
+
+    /// <summary>A fall ends when it slows down, because something was hit, or when it has had no ground below it for too long.</summary>
+    private bool HasFallEnded()
+    {
+        if (Body.Velocity.Y > lastFallingSpeed)
+            return true;
+        lastFallingSpeed = Body.Velocity.Y;
+        if (!Physics.Raycast(Transform.Position - Vector3.UnitY * FallRayDrop, -Vector3.UnitY, out _, FallRayLength))
+            downTimer += Time.PhysicsStep;
+        if (downTimer <= MaxBottomlessFallTime)
+            return false;
+        Transform.Position = lastValidPos;
+        return true;
+    }
+
+    private void Land()
+    {
+        m_IsGrounded = true;
+        // Curves that a landing cut short must not drive the next fall off a ledge.
+        verticalCurve = horizonCurve = null;
+        if (!readyToGround)
+            AnnounceLanding();
+        Report(QingGongState.OnGround);
+    }
+
+    private void AnnounceLanding()
+    {
+        readyToGround = true;
+        Report(QingGongState.ReadyToGround);
+    }
+
+    private void CheckGround()
+    {
+        var origin = Transform.Position + Vector3.UnitY * GroundRayLift;
+        var length = readyToGround ? m_GroundCheckDistance : AnnounceDistance;
+        if (curState == QingGongState.Up || !Physics.Raycast(origin, -Vector3.UnitY, out _, length, SolidLayers))
+            m_IsGrounded = false;
+        else if (!readyToGround && verticalCurve is null)
+            AnnounceLanding();
+    }
+
+    private void Turn()
+    {
+        if (inputDir.LengthSquared() <= MinSteeringSquared)
+            return;
+        var local = Transform.DirectionToLocal(inputDir);
+        Transform.Rotate(new Vector3(0f, Time.PhysicsStep * turnSpeed * MathF.Atan2(local.X, local.Z), 0f));
+    }
+
+    private void UpdateForwardSpeed()
+    {
+        var isFalling = curState == QingGongState.Down;
+        if (isFalling)
+            SetForwardVelocity(forwardSpeed);
+        var step = Body.Velocity * Time.PhysicsStep;
+        if (!autoJump && IsBorderAhead(step))
+        {
+            SetForwardVelocity(0f);
+            return;
+        }
+        if (!isFalling && horizonCurve is not null)
+            SetForwardVelocity(Advance(ref horizonCurve));
+        if (autoJump && IsValidArea(Transform.Position) && !IsValidArea(Transform.Position + step))
+        {
+            StopForwardMove();
+            autoJump = false;
+        }
+    }
+
+    /// <summary>Looks as far ahead as the step's squared length, so a slow model stops just inside the border cell.</summary>
+    private bool IsBorderAhead(Vector3 step)
+    {
+        var direction = step.Normalized();
+        var reach = MathF.Min(step.LengthSquared(), FallRayLength);
+        for (var distance = 0f; distance <= reach; distance += BorderSampleSpacing)
+        {
+            if (IsBorder(Transform.Position + direction * distance))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>The curve's present value. A curve that has reached its end is dropped.</summary>
+    private float Advance(ref AnimationCurve? curve)
+    {
+        var (elapsed, end) = (Time.PhysicsNow - timer, ActorQingGongObject.EndOf(curve));
+        var value = curve!.Evaluate(MathF.Min(elapsed, end));
+        if (elapsed >= end)
+            curve = null;
+        return value;
+    }
+
+    private void SetForwardVelocity(float speed) => Body.Velocity = (Transform.Forward * speed) with { Y = Body.Velocity.Y };
+
+    private void UpdateState()
+    {
+        var state = Body.Velocity.Y switch
+        {
+            > 0f => QingGongState.Up,
+            < 0f => QingGongState.Down,
+            _ => curState,
+        };
+        if (state == curState)
+            return;
+        curState = state;
+        if (state == QingGongState.Down)
+            downTimer = 0f;
+        Report(state);
+    }
+}

@@ -1,0 +1,159 @@
+using System.Numerics;
+using Brennik;
+
+/// <summary>
+/// Light-body flight: flies a model with a physics body while it is off the ground. Curves drive its speeds, then gravity does.
+/// <see cref="MoveableObject"/> adds it and enables it for each flight. The model needs a collider to land on anything.
+/// </summary>
+public sealed partial class ActorQingGong : Behaviour
+{
+    private const float ForcedLandingSpeed = 10f; // metres per second
+
+    /// <summary>Metres per second while falling.</summary>
+    public float forwardSpeed;
+
+    public float m_GravityMultiplier = 1f;
+
+    /// <summary>Degrees per second for each radian between the heading and the steering direction.</summary>
+    public float turnSpeed = 1000f;
+
+    /// <summary>Whether the flight passes borders, and stops moving forward where valid cells end.</summary>
+    public bool autoJump;
+
+    private CapsuleBody? m_Rigidbody;
+    private Action<QingGongState>? stateCallBack;
+    private QingGongState curState;
+    private bool m_IsGrounded = true;
+    private bool readyToGround;
+    private bool isForceLand;
+    private Vector3 inputDir;
+
+    private AnimationCurve? verticalCurve;
+    private AnimationCurve? horizonCurve;
+
+    /// <summary>The time on the physics clock at which the curves start.</summary>
+    private float timer;
+    private float stuckTimer;
+    private float downTimer;
+    private float lastFallingSpeed;
+
+    /// <summary>Where a fall without end is reset to: the last start on a valid cell, or the last take-off if there was no such start.</summary>
+    private Vector3 lastValidPos;
+    private bool hasValidStart;
+
+    /// <summary>The fraction of its velocity that the body loses in a second.</summary>
+    public float Drag
+    {
+        get;
+        set
+        {
+            field = value;
+            if (m_Rigidbody != null)
+                m_Rigidbody.Drag = value;
+        }
+    }
+
+    /// <summary>Every layer that a model can land on.</summary>
+    private static int SolidLayers => ~(1 << GameLayers.Role | 1 << GameLayers.MainRole | 1 << GameLayers.Clickable);
+
+    private CapsuleBody Body
+    {
+        get
+        {
+            if (m_Rigidbody != null)
+                return m_Rigidbody;
+            m_Rigidbody = GameObject.GetOrAddComponent<CapsuleBody>();
+            m_Rigidbody.Drag = Drag;
+            m_Rigidbody.LayerMask = SolidLayers;
+            return m_Rigidbody;
+        }
+    }
+
+    private bool HasCurves => verticalCurve is not null || horizonCurve is not null;
+
+    public void SetStateChangeCallBack(Action<QingGongState>? callback) => stateCallBack = callback;
+
+    /// <summary>Starts the curves of a jump, at a fraction of its duration.</summary>
+    public void AddJumpForce(ActorQingGongObject qinggongObject, float progress = 0f)
+    {
+        verticalCurve = qinggongObject.ActiveVerticalCurve;
+        horizonCurve = qinggongObject.ActiveHorizonCurve;
+        if (qinggongObject.EnableHorizonCurve)
+            inputDir = Vector3.Zero;
+        timer = Time.PhysicsNow - qinggongObject.Time * progress;
+        ResetProgress();
+        if (IsValidArea(Transform.Position))
+            (lastValidPos, hasValidStart) = (Transform.Position, true);
+    }
+
+    /// <summary>Drops straight down. Only the first call in a flight counts.</summary>
+    public void ForceLanding()
+    {
+        if (isForceLand)
+            return;
+        isForceLand = true;
+        verticalCurve = horizonCurve = null;
+        Body.Velocity = new Vector3(0f, MathF.Min(Body.Velocity.Y, -ForcedLandingSpeed), 0f);
+    }
+
+    /// <summary>Breaks the flight off and puts the model back where it started.</summary>
+    public void StopQinggong()
+    {
+        verticalCurve = horizonCurve = null;
+        m_IsGrounded = true;
+        curState = QingGongState.None;
+        if (m_Rigidbody != null)
+            m_Rigidbody.Velocity = Vector3.Zero;
+        Transform.Position = lastValidPos;
+        Report(QingGongState.Stop);
+    }
+
+    /// <summary>Steers towards a direction given by world x and z.</summary>
+    public void AdjustMoveMent(float fx, float fy)
+    {
+        if (isForceLand)
+            return;
+        var direction = new Vector3(fx, 0f, fy);
+        inputDir = direction.LengthSquared() > 1f ? direction.Normalized() : direction;
+    }
+
+    public void StopForwardMove()
+    {
+        horizonCurve = null;
+        forwardSpeed = 0f;
+        SetForwardVelocity(0f);
+    }
+
+    protected override void OnEnable()
+    {
+        ResetProgress();
+        downTimer = 0f;
+        isForceLand = autoJump = false;
+        inputDir = Vector3.Zero;
+        if (!hasValidStart)
+            lastValidPos = Transform.Position;
+        var animator = GetComponent<Animator>();
+        if (animator != null)
+            animator.CullingMode = AnimatorCullingMode.AlwaysAnimate;
+    }
+
+    protected override void OnDisable()
+    {
+        if (m_Rigidbody != null)
+        {
+            // It lives until the end of the frame, and must not move the model until then.
+            m_Rigidbody.Enabled = false;
+            Destroy(m_Rigidbody);
+        }
+        m_Rigidbody = null;
+    }
+
+    private void ResetProgress()
+    {
+        curState = QingGongState.None;
+        stuckTimer = lastFallingSpeed = 0f;
+        readyToGround = false;
+    }
+
+    private void Report(QingGongState state) => Guard.Run(stateCallBack, state);
+}

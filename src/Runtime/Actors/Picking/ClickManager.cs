@@ -1,0 +1,80 @@
+using System.Numerics;
+using Brennik;
+
+/// <summary>Sits on a camera and turns each tap into a click on the nearest <see cref="Clickable"/>, or else on the ground.</summary>
+[ScriptType]
+public sealed class ClickManager : Behaviour
+{
+    private const int MaxHits = 20;
+
+    private readonly RayHit[] clickableHits = new RayHit[MaxHits];
+
+    /// <summary>Taps inside it, in screen pixels, are ignored.</summary>
+    [Saved] private Rect reserve_rect;
+
+    private Camera? lookCamera;
+    private ClickGroundDelegate? clickGroundEvent;
+
+    /// <summary>Receives the point of the layer "Walkable" that was tapped.</summary>
+    [ScriptType("ClickManager.ClickGroundDelegate")]
+    public delegate void ClickGroundDelegate(RayHit hit);
+
+    /// <summary>The manager that was created last, while it exists.</summary>
+    [ScriptMember] public static ClickManager? Instance { get; private set; }
+
+    /// <summary>Adds a handler and returns all handlers combined.</summary>
+    [ScriptMember] public ClickGroundDelegate? ListenClickGround(ClickGroundDelegate clickDelegate) => clickGroundEvent += clickDelegate;
+
+    [ScriptMember] public void UnlistenClickGround(ClickGroundDelegate? clickDelegate) => clickGroundEvent -= clickDelegate;
+
+    /// <summary>Ignores taps between a rectangle's two offsets, which are taken as screen pixels.</summary>
+    [ScriptMember]
+    public void SetResearveArea(RectTransform rect_transform) => reserve_rect = Rect.FromMinMax(rect_transform.OffsetMin, rect_transform.OffsetMax);
+
+    protected override void OnCreate()
+    {
+        Instance = this;
+        lookCamera = GetComponent<Camera>();
+        GestureManager.SimpleTap += HandleOnTap;
+    }
+
+    protected override void OnDestroy()
+    {
+        GestureManager.SimpleTap -= HandleOnTap;
+        clickGroundEvent = null;
+        // The manager of the next scene may have been created already.
+        if (ReferenceEquals(Instance, this))
+            Instance = null;
+    }
+
+    private void HandleOnTap(Gesture gesture)
+    {
+        if (lookCamera == null || reserve_rect.Contains(gesture.Position))
+            return;
+        var ray = lookCamera.ScreenToRay(gesture.Position);
+        var clicked = FindClickable(ray.Origin, ray.Direction);
+        if (clicked != null)
+        {
+            clicked.TriggerClick();
+        }
+        else if (Physics.Raycast(ray, out var hit, layerMask: 1 << GameLayers.Walkable))
+        {
+            foreach (var handler in Delegate.EnumerateInvocationList(clickGroundEvent))
+                Guard.Run(handler.Invoke, hit);
+        }
+    }
+
+    /// <summary>Colliders without a clickable that has an owner don't hide what lies behind them.</summary>
+    private ClickableObject? FindClickable(Vector3 origin, Vector3 direction)
+    {
+        ClickableObject? nearest = null;
+        var leastDistance = float.PositiveInfinity;
+        foreach (var hit in clickableHits.AsSpan(0, Physics.RaycastAll(origin, direction, clickableHits, layerMask: 1 << GameLayers.Clickable)))
+        {
+            var clickable = hit.Collider!.GetComponent<Clickable>();
+            if (hit.Distance < leastDistance && clickable != null && clickable.Owner != null)
+                (nearest, leastDistance) = (clickable.Owner, hit.Distance);
+        }
+        return nearest;
+    }
+}

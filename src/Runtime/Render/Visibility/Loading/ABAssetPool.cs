@@ -1,0 +1,118 @@
+namespace SrpEngine.Modules;
+
+/// <summary>The reference-counted cache of one bundle's assets. Requests wait for the bundle and are then served a few a frame.</summary>
+public sealed partial class ABAssetPool(string bundleName, AssetABDelegateLoader loader)
+{
+    private static readonly Dictionary<int, ABAssetPool> object2PoolMap = [];
+
+    private readonly Dictionary<(string Asset, string SubAsset), EngineObject> assetsCache = [];
+    private readonly Dictionary<EngineObject, int> refCounts = [];
+
+    /// <summary>The real time at which each unreferenced object was released.</summary>
+    private readonly Dictionary<EngineObject, float> waitUnloadList = [];
+
+    private Bundle? bundle;
+    private bool hasUnloaded;
+
+    public string BundleName => bundleName;
+
+    public static ABAssetPool? GetAssetPool(EngineObject? obj)
+    {
+        if (ReferenceEquals(obj, null))
+        {
+            Log.Error("[ABAssetPool] GetAssetPool Error! obj is null");
+            return null;
+        }
+        if (!object2PoolMap.TryGetValue(obj.InstanceId, out var pool))
+            Log.Error("[AssetPool] GetAssetPool Fail! " + obj.Name);
+        return pool;
+    }
+
+    /// <summary>Forgets the objects of all pools, at a restart.</summary>
+    public static void ClearMaps() => object2PoolMap.Clear();
+
+    public void SetAssetBundle(Bundle? bundle)
+    {
+        if (this.bundle != null)
+            Log.Error("[AssetPool] 不允许重复调用SetAssetBundle");
+        else
+            this.bundle = bundle;
+    }
+
+    /// <summary>Does one frame's loading and unloading.</summary>
+    /// <returns>Whether the last cached asset is gone and no request is open, so that the bundle can be given back.</returns>
+    public bool Update(float curTime)
+    {
+        var setting = loader.loadSetting;
+        FinishAsyncLoads();
+        UpdateLoadList(setting.loadAssetPerFrame, setting.asyncLoadThreadCount);
+        UpdateUnloadList(curTime, setting.cacheTime);
+        return hasUnloaded && refCounts.Count == 0 && waitLoadList.Count == 0 && asyncLoads.Count == 0;
+    }
+
+    public void Release(EngineObject obj)
+    {
+        if (!refCounts.TryGetValue(obj, out var count))
+        {
+            Log.Error("[AssetPool] 此资源不是通过Pool创建" + obj.Name);
+            return;
+        }
+        // A count below 0 would make the object look unused to its next holder.
+        refCounts[obj] = Math.Max(count - 1, 0);
+        if (count <= 1)
+            AddWaitUnloadList(obj);
+    }
+
+    public void AddWaitUnloadList(EngineObject obj)
+    {
+        if (!waitUnloadList.TryAdd(obj, Time.RealNow))
+            Log.Error($"[AssetPool]Bug! 释放一个正在释放的资源 {obj.Name}");
+    }
+
+    /// <summary>Drops all requests and gives the bundle back to the scripts.</summary>
+    public void Dispose()
+    {
+        waitLoadList.Clear();
+        asyncLoads.Clear();
+        foreach (var obj in refCounts.Keys)
+            object2PoolMap.Remove(obj.InstanceId);
+        if (ReferenceEquals(bundle, null))
+            return;
+        bundle = null;
+        loader.ReleaseBundle(bundleName);
+    }
+
+    private EngineObject? TryGetCache(in AssetItem request) => assetsCache.GetValueOrDefault((request.assetName, request.subAssetName)).OrNull();
+
+    /// <summary>Caches an object and counts one more reference; loads that overlapped end up with the same entry.</summary>
+    private void AddCache(EngineObject obj, in AssetItem request)
+    {
+        object2PoolMap[obj.InstanceId] = this;
+        assetsCache[(request.assetName, request.subAssetName)] = obj;
+        refCounts[obj] = refCounts.GetValueOrDefault(obj) + 1;
+        waitUnloadList.Remove(obj);
+    }
+
+    private void UpdateUnloadList(float curTime, float cacheTime)
+    {
+        foreach (var (obj, releaseTime) in waitUnloadList)
+        {
+            if (releaseTime + cacheTime < curTime)
+                UnloadAsset(obj);
+        }
+    }
+
+    private void UnloadAsset(EngineObject obj)
+    {
+        waitUnloadList.Remove(obj);
+        refCounts.Remove(obj);
+        object2PoolMap.Remove(obj.InstanceId);
+        foreach (var (names, cached) in assetsCache)
+        {
+            if (ReferenceEquals(cached, obj))
+                assetsCache.Remove(names);
+        }
+        Bundle.Unload(obj);
+        hasUnloaded = true;
+    }
+}

@@ -1,0 +1,124 @@
+using Brennik;
+
+namespace SrpEngine.Modules;
+
+/// <summary>A loader that asks the scripts for whole bundles and keeps an <see cref="ABAssetPool"/> for each.</summary>
+[ScriptType]
+public sealed class AssetABDelegateLoader : IAssetLoader
+{
+    private readonly Dictionary<int, Action<EngineObject?>> waitingLoadMap = [];
+    private readonly Dictionary<string, ABAssetPool> abAssetPools = [];
+    private readonly List<ABAssetPool> updatedPools = [];
+    private readonly CallbackChain<Action>.Link updateHandle;
+
+    /// <summary>Asks for a bundle; the scripts answer through <see cref="OnBundleLoaded"/>.</summary>
+    [ScriptMember] public LoadAssetBundleDelegate? loadAssetBundleDel;
+    [ScriptMember] public ReleaseAssetBundleDelegate? releaseAssetBundleDel;
+
+    /// <summary>Nothing loads until this is set; <see cref="LOD.LODs"/> sets it from the pipeline's LOD settings.</summary>
+    [ScriptMember] public LoadSetting loadSetting;
+
+    [ScriptMember] public AssetABDelegateLoader() => updateHandle = SRPScheduler.Instance.AddFrameListener(Update);
+
+    [ScriptType("SrpEngine.Modules.AssetABDelegateLoader.LoadAssetBundleDelegate")]
+    public delegate void LoadAssetBundleDelegate(string bundleName, bool async);
+
+    [ScriptType("SrpEngine.Modules.AssetABDelegateLoader.ReleaseAssetBundleDelegate")]
+    public delegate void ReleaseAssetBundleDelegate(string bundleName);
+
+    [ScriptMember]
+    public int LoadObject(string bundleName, string assetName, string subAssetName, Type type, Action<EngineObject?> callback) =>
+        LoadObjectWithAssetPool(bundleName, assetName, subAssetName, type, callback, async: false);
+
+    [ScriptMember]
+    public int LoadObjectAsync(string bundleName, string assetName, string subAssetName, Type type, Action<EngineObject?> callback) =>
+        LoadObjectWithAssetPool(bundleName, assetName, subAssetName, type, callback, async: true);
+
+    /// <summary>The scripts' answer. A bundle that is no longer wanted is handed back at once.</summary>
+    [ScriptMember]
+    public void OnBundleLoaded(string bundleName, Bundle? bundle)
+    {
+        if (abAssetPools.TryGetValue(bundleName, out var pool))
+            pool.SetAssetBundle(bundle);
+        else
+            ReleaseBundle(bundleName);
+    }
+
+    /// <summary>A pool's answer. The object of a stopped session is released again.</summary>
+    [ScriptMember]
+    public void OnObjectLoaded(int session, EngineObject? obj)
+    {
+        if (waitingLoadMap.Remove(session, out var callback))
+            Guard.Run(() => callback(obj));
+        else if (obj != null)
+            ReleaseObject(obj);
+    }
+
+    [ScriptMember]
+    public void ReleaseObject(EngineObject obj)
+    {
+        // Scripts dispose the loader before the modules give their meshes back; those went with their pools.
+        if (updateHandle.IsActive)
+            ABAssetPool.GetAssetPool(obj)?.Release(obj);
+    }
+
+    [ScriptMember] public void StopLoad(int session) => waitingLoadMap.Remove(session);
+
+    [ScriptMember] public void ReleaseBundle(string bundleName) => releaseAssetBundleDel?.Invoke(bundleName);
+
+    /// <summary>Does one frame's work in each pool, and removes those that have emptied.</summary>
+    [ScriptMember]
+    public void Update()
+    {
+        // Callbacks may request further bundles, or dispose the loader.
+        updatedPools.Clear();
+        updatedPools.AddRange(abAssetPools.Values);
+        for (var i = 0; i < updatedPools.Count; i++)
+        {
+            var pool = updatedPools[i];
+            if (pool.Update(Time.RealNow) && abAssetPools.Remove(pool.BundleName))
+                pool.Dispose();
+        }
+    }
+
+    [ScriptMember]
+    public void Dispose()
+    {
+        if (updateHandle.IsActive)
+            SRPScheduler.Instance.RemoveFrameListener(updateHandle);
+        waitingLoadMap.Clear();
+        updatedPools.Clear();
+        ABAssetPool[] pools = [.. abAssetPools.Values];
+        abAssetPools.Clear();
+        foreach (var pool in pools)
+            Guard.Run(pool.Dispose);
+        loadAssetBundleDel = null;
+        releaseAssetBundleDel = null;
+    }
+
+    private int LoadObjectWithAssetPool(string bundleName, string assetName, string subAssetName, Type type, Action<EngineObject?> callback, bool async)
+    {
+        var session = Loaders.Instance.IncSession();
+        waitingLoadMap[session] = callback;
+        var isNew = !abAssetPools.TryGetValue(bundleName, out var pool);
+        abAssetPools[bundleName] = pool ??= new ABAssetPool(bundleName, this);
+        pool.LoadAsset(assetName, subAssetName, type, session, async);
+        if (isNew)
+            loadAssetBundleDel?.Invoke(bundleName, async);
+        return session;
+    }
+
+    /// <summary>The limits of each pool.</summary>
+    [ScriptOpen]
+    public struct LoadSetting
+    {
+        /// <summary>Loads that may start in one frame.</summary>
+        public int loadAssetPerFrame;
+
+        /// <summary>Asynchronous loads that may run at once.</summary>
+        public int asyncLoadThreadCount;
+
+        /// <summary>Seconds that a released asset stays cached.</summary>
+        public float cacheTime;
+    }
+}

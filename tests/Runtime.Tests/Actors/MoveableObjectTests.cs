@@ -1,0 +1,147 @@
+using System.Numerics;
+
+namespace Runtime.Tests;
+
+public sealed class MoveableObjectTests : ActorWorldTest
+{
+    private const float NoGround = float.NegativeInfinity;
+
+    [Fact]
+    public void Moves_and_turns_run_in_unscaled_time_follow_the_ground_and_allocate_nothing()
+    {
+        Block(GameLayers.Walkable, -1f, 1f, 0f);
+        Block(GameLayers.Road, 1f, 999f, 3f);
+        var model = Model();
+        var calls = new List<string>();
+        model.SetMoveCallback(code => calls.Add($"move {code}"));
+        model.SetRotateCallback(code => calls.Add($"turn {code}"));
+        model.SetOffset(new Vector3(0f, 0.5f, 0f));
+        Time.Scale = 0f;
+        model.MoveTo(4f, 77f, 0f, speed: 2f);
+        model.RotateTo(0f, 5f, 9f, speed: 20f);
+        for (var frame = 0; frame < 50; frame++)
+            Frame.Run();
+        AssertAt(new Vector3(2f, 3.5f, 0f), model);
+        Assert.True(model.Transform.Forward.IsNear(Vector3.UnitZ));
+
+        RunUntil(() => calls.Count == 2);
+        AssertAt(new Vector3(4f, 3.5f, 0f), model, 1e-5f);
+        model.RotateTo(4f, 9f, 0f, speed: 1f, isImmediately: true);
+        model.StopMove();
+        Assert.Equal(["turn 1", "move 1", "move 0"], calls);
+
+        model.enableQingGong = model.CheckWater = true;
+        model.MoveTo(900f, 0f, 0f, speed: 1f);
+        Assert.Equal(0, Allocated(Frame.Run));
+    }
+
+    [Theory]
+    [InlineData(1f, 1, 4f, 1f)]
+    [InlineData(-1f, 1, 4f, -1f)]
+    [InlineData(1.5f, 2, 1f, 0f)]
+    [InlineData(-1.5f, 0, 1.2f, 0f)]
+    public void With_flight_allowed_a_high_step_blocks_and_a_deep_one_starts_a_fall(float step, int code, float x, float y)
+    {
+        Block(GameLayers.Walkable, -1f, 1.1f, 0f);
+        Block(GameLayers.Walkable, 1.1f, 9f, step);
+        var model = Model();
+        model.enableQingGong = true;
+        int? heard = null;
+        model.SetMoveCallback(value => heard = value);
+        model.MoveTo(4f, 0f, 0f, speed: 10f);
+        RunUntil(() => heard is not null);
+        Assert.Equal((code, code != 0), (heard, model.IsOnGround));
+        AssertAt(new Vector3(x, y, 0f), model);
+    }
+
+    [Theory]
+    [InlineData(0, 0.5f, 0f, 0f)]
+    [InlineData(0, 2.5f, NoGround, 9f)]
+    [InlineData(1, 0.5f, 4f, 4f)]
+    [InlineData(2, 0.5f, 4f, 4f)]
+    [InlineData(-1, -0.5f, 0f, 0f)]
+    [InlineData(-2, 0.5f, 6f, 0f)]
+    [InlineData(-2, 2.5f, 6f, 4f)]
+    [InlineData(7, 0.5f, 0f, 0f)]
+    public void The_walkable_level_chooses_the_surface(int level, float x, float queried, float snapped)
+    {
+        Block(GameLayers.Walkable, -1f, 1f, 0f);
+        Block(GameLayers.BigBuilding, 0f, 3f, 4f);
+        Block(GameLayers.AreaType, 0f, 3f, 6f);
+        Assert.Equal(queried, MoveableObject.GetWalkableHeight(x, 0f, level));
+        MoveableObject.GetHeightByLevel(0.5f, 0f, out var walkable, out var building);
+        Assert.Equal((0f, 4f, 1, 0), (walkable, building, MoveableObject.GetWalkableLevel(0.5f, 0f), MoveableObject.GetWalkableLevel(-0.5f, 0f)));
+
+        var model = Model();
+        model.SetGroundLevel(level);
+        model.SetPosition(x, 9f, 0f);
+        AssertAt(new Vector3(x, snapped, 0f), model);
+    }
+
+    [Fact]
+    public void In_a_tunnel_it_stays_below_the_building()
+    {
+        Block(GameLayers.Walkable, -1f, 9f, 0f);
+        Block(GameLayers.BigBuilding, 1f, 9f, 4f);
+        MoveableObject.SetGridFindWay(GridFindWayTests.Grid("17711"));
+        MoveableObject.SetLogicMap(0, 0, 1, 1);
+        var model = Model();
+        model.enableQingGong = true;
+        model.MoveTo(4.5f, 0f, 0f, speed: 5f);
+        RunSeconds(2f);
+        AssertAt(new Vector3(2.95f, 0f, 0f), model, 0.06f);
+    }
+
+    [Fact]
+    public void Hovers_above_rising_ground_and_keeps_a_height_limit()
+    {
+        Block(GameLayers.Walkable, -1f, 1f, 3f);
+        Block(GameLayers.Walkable, 1f, 9f, 7f);
+        var model = Model();
+        model.IsFly = true;
+        Frame.Run();
+        AssertAt(new Vector3(0f, 5f, 0f), model);
+        model.MoveTo(2f, 0f, 0f, speed: 5f);
+        RunSeconds(1f);
+        AssertAt(new Vector3(2f, 9f, 0f), model);
+
+        model.IsFly = false;
+        model.SetHeightLimit(5f);
+        Assert.Equal((7f, 5f), (model.Transform.Position.Y, model.FixToGround(Vector3.Zero).Y));
+    }
+
+    [Fact]
+    public void Water_is_reported_at_once_and_then_at_each_change()
+    {
+        Block(GameLayers.Walkable, -1f, 9f, 0f);
+        Block(GameLayers.AreaType, 1f, 2f, 1f).AddComponent<NavColliderType>().cellType = GroundType.Water;
+        var model = Model();
+        var heard = new List<bool>();
+        model.CheckWater = true;
+        model.SetEnterWaterCallBack(isInWater =>
+        {
+            heard.Add(isInWater);
+            model.SetOffset(new Vector3(0f, isInWater ? -0.4f : 0f, 0f));
+        });
+        model.MoveTo(3f, 0f, 0f, speed: 5f);
+        RunSeconds(1f);
+        Assert.Equal([false, true, false], heard);
+        Assert.Equal(((int)GroundType.Water, (int)GroundType.Block), (NavMeshFindWay.GetCellType(1.5f, 0f), NavMeshFindWay.GetCellType(50f, 0f)));
+    }
+
+    [Fact]
+    public void A_callback_may_fail_or_destroy_the_model()
+    {
+        var (failing, doomed) = (Model(), Model());
+        failing.SetMoveCallback(_ => throw new InvalidOperationException("script error"));
+        doomed.SetMoveCallback(_ => EngineObject.DestroyNow(doomed.GameObject));
+        foreach (var model in new[] { failing, doomed })
+        {
+            model.MoveTo(0.1f, 0f, 0f, speed: 100f);
+            model.RotateTo(0f, 0f, 1f, speed: 1f);
+        }
+        Frame.Run();
+        AssertAt(new Vector3(0.1f, 0f, 0f), failing);
+        Assert.Contains("script error", Assert.Single(TakeErrors()));
+    }
+}

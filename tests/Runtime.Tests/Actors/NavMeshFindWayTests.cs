@@ -1,0 +1,110 @@
+using System.Numerics;
+using Scripting;
+
+namespace Runtime.Tests;
+
+/// <summary>Two islands of ground along x, from 0 to 10 and from 20 to 30, each 10 deep, and a roof above the gap.</summary>
+public sealed class NavMeshFindWayTests : RuntimeTest
+{
+    private readonly NavMeshData data = new()
+    {
+        Vertices = [.. Square(0f, -10f), .. Square(20f, -10f), .. Square(10f, 0f)],
+        VertexCounts = [4, 4, 4],
+        Areas = [NavMeshLayer.walkable, NavMeshLayer.road, NavMeshLayer.building],
+    };
+
+    public NavMeshFindWayTests() => NavMeshFindWay.AddNavMeshData(data);
+
+    [Theory]
+    [InlineData(1f, 9f, 0, "1,5 9,5")]
+    [InlineData(-0.2f, 10.3f, 0, "0,5 10,5")]
+    [InlineData(-0.3f, 9f, 0, "")]
+    [InlineData(1f, 10.6f, 0, "")]
+    [InlineData(1f, 25f, 0, "")]
+    [InlineData(11f, 19f, 0, "")]
+    [InlineData(11f, 19f, 1, "11,5 19,5")]
+    [InlineData(float.NaN, 9f, 0, "")]
+    public void Paths_snap_their_ends_and_keep_to_the_plane_of_their_level(float startX, float endX, int level, string corners)
+    {
+        NavMeshFindWay.FindWay(2f, 2f, 3f, 3f, 0);
+        Assert.Equal(corners != "", NavMeshFindWay.FindWay(startX, 5f, endX, 5f, level));
+        Assert.Equal(corners, Corners());
+    }
+
+    [Theory]
+    [InlineData(1f, 9f, true, 9f, 9f)]
+    [InlineData(-0.1f, 9f, true, 9f, 9f)]
+    [InlineData(1f, 15f, false, 9.9f, 9.9f)]
+    [InlineData(1f, 25f, false, 9.9f, 25f)]
+    [InlineData(12f, 35f, false, 12f, 29.9f)]
+    [InlineData(12f, 15f, false, 12f, 12f)]
+    public void Lines_end_just_inside_the_mesh(float startX, float endX, bool isClear, float fromStart, float fromEnd)
+    {
+        Assert.Equal(isClear, NavMeshFindWay.IsWayLine(startX, 5f, endX, 5f, 0));
+        NavMeshFindWay.GetLineEndXY(startX, 5f, endX, 5f, 0, out var x, out _);
+        Assert.Equal(fromStart, x, 1e-3f);
+        NavMeshFindWay.GetLineEndXY2(startX, 5f, endX, 5f, 0, out x, out _);
+        Assert.Equal(fromEnd, x, 1e-3f);
+    }
+
+    [Fact]
+    public void Targets_and_random_points_are_walkable_and_in_range()
+    {
+        NavMeshFindWay.GetTargetXY(0f, 5f, 10f, 5f, 3f, 0, out var x, out var z, out var range);
+        Assert.Equal((7f, 5f, 3f), (x, z, range));
+
+        var samples = new List<float>();
+        for (var i = 0; i < 100; i++)
+        {
+            NavMeshFindWay.GetRandomValidByRay(-5f, 5f, 35f, 5f, 0, out x, out _);
+            samples.Add(x);
+            Assert.True(NavMeshFindWay.GetRandomPosAround(1f, 5f, 2, 4, 0, out x, out z));
+            Assert.InRange(MathF.Abs(x - 1f) + MathF.Abs(z - 5f), 2f, 4f);
+            Assert.True(x >= 0f);
+        }
+        Assert.True(samples.Min() is >= 0f and < 2f && samples.Max() is > 8f and <= 10f);
+
+        Assert.True(NavMeshFindWay.GetWalkablePosAround(13f, 5f, 0, 5, 0, out x, out z));
+        Assert.Equal((10f, 5f), (x, z));
+        Assert.False(NavMeshFindWay.GetWalkablePosAround(1f, 5f, 1, 1, 0, out _, out _));
+        Assert.False(NavMeshFindWay.GetRandomPosAround(1f, 5f, -1, 1, 0, out _, out _));
+        Assert.Equal(["[NavMeshFindWay] GetWalkablePosAround has a larger minDelta than maxDelta!", "[NavMeshFindWay] GetRandomPosAround has a range less than 0!"], TakeErrors());
+    }
+
+    [Fact]
+    public void Scripts_add_and_remove_walls_and_links_and_a_restart_removes_everything()
+    {
+        using var state = new ScriptState(new NoScripts());
+        state.Bind();
+        state.Run("""
+            local data = Engine.Navigation.NavMeshLinkData.New()
+            data.StartPosition, data.EndPosition = { x = 10, y = 3, z = 9 }, { x = 20, y = 3, z = 9 }
+            link = NavMeshFindWay.AddNavMeshLink(data)
+            wall = NavMeshFindWay.SetBlockWall(6, 1, 4, 11)
+            assert(not NavMeshFindWay.FindWay(25, 5, 1, 5, 0))
+            assert(NavMeshFindWay.FindWay(1, 5, 25, 5, 0))
+            """);
+        Assert.Equal("1,5 4,1 6,1 10,9 20,9 25,5", Corners());
+
+        state.Run("""
+            for _ = 1, 2 do NavMeshFindWay.RemoveBlockWall(wall) end
+            assert(NavMeshFindWay.IsWayLine(1, 5, 9, 5, 0))
+            NavMeshFindWay.RemoveAllMeshLink()
+            NavMeshFindWay.RemoveMeshLink(link)
+            assert(not NavMeshFindWay.FindWay(1, 5, 25, 5, 0))
+            NavMeshFindWay.SetBlockWall(4, 1, 6, 2)
+            """);
+        ResetGame();
+        Frame.Run();
+        Assert.False(NavMeshFindWay.FindWay(1f, 5f, 2f, 5f, 0));
+        Assert.Null(GameObject.Find("Dynamic_NavObstacle"));
+    }
+
+    private static Vector3[] Square(float x, float height) => [new(x, height, 0f), new(x, height, 10f), new(x + 10f, height, 10f), new(x + 10f, height, 0f)];
+
+    private static string Corners() => string.Join(' ', Enumerable.Range(0, NavMeshFindWay.GetPathLenth()).Select(index =>
+    {
+        NavMeshFindWay.GetPathPoint(index, out var x, out var z);
+        return $"{x:0.##},{z:0.##}";
+    }));
+}
