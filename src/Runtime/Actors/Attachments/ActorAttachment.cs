@@ -1,21 +1,20 @@
 using System.Numerics;
+using Brennik;
 
 /// <summary>Lists a character's attach points, and keeps the character on the seat of its mount.</summary>
-[ScriptType, CallbackOrder(BeforeFollowers)]
+[ScriptType, CallbackOrder(FrameOrder.Rider)]
 public sealed partial class ActorAttachment : Behaviour
 {
-    /// <summary>Weapons and cameras follow the rider in the same phase, and would lag a frame if they ran first.</summary>
-    private const int BeforeFollowers = -1;
     private const int FightSeatPoint = 5;
     private const int RidingSeatPoint = 8;
 
     public Transform?[] attachPoints = [];
 
     // Previews for authoring tools.
-    public Brennik.AssetID testWeapon = new();
-    public Brennik.AssetID testWeapon2 = new();
-    public Brennik.AssetID testMount = new();
-    public Brennik.AssetID testWing = new();
+    public AssetID testWeapon = new();
+    public AssetID testWeapon2 = new();
+    public AssetID testMount = new();
+    public AssetID testWing = new();
 
     private Animator? animator;
 

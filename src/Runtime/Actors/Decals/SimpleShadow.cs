@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Brennik;
 
 /// <summary>A blob shadow: a quad on the ground below the object, which shrinks with height and gives way to real-time shadows.</summary>
-[ScriptType]
+[ScriptType, CallbackOrder(FrameOrder.BlobShadows)]
 public sealed class SimpleShadow : Behaviour
 {
     private const float RayStartHeight = 10000f;

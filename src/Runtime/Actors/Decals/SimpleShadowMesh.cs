@@ -3,10 +3,9 @@ using System.Numerics;
 namespace Brennik;
 
 /// <summary>Draws all visible blob shadows of one material as one mesh, which it rebuilds when one of them has changed.</summary>
-[Requires(typeof(MeshRenderer)), CallbackOrder(AfterShadows)]
+[Requires(typeof(MeshRenderer)), CallbackOrder(FrameOrder.BlobShadowBatches)]
 public sealed class SimpleShadowMesh : Behaviour
 {
-    private const int AfterShadows = 1;
     private const int StartCapacity = 32;
 
     private readonly LinkedList<SimpleShadow> shadows = new();

@@ -37,6 +37,7 @@ public static class GameReset
         QualitySettings.Reset,
         Game.SceneAdditive.OnGameStop,
         SceneEnvironment.Reset,
+        SceneOptimizeMgr.OnGameStop,
         static () => SimpleShadowManager.Instance.OnGameStop(),
         static () => TextureCombiner.Instance.OnGameStop(),
         Volumes.Reset,
