@@ -52,6 +52,25 @@ public sealed class SampleGameTests : IDisposable
         Assert.Contains("[info] lanterns rise", log);
     }
 
+    [Fact]
+    public void It_starts_at_a_modest_quality_level_without_a_GPU_and_keeps_the_players_choice_over_a_restart()
+    {
+        GamePacker.Pack(new PackOptions(Path.Join(Repository(), "game"), folder));
+        using var servers = new GameServers(Path.Join(folder, "download"));
+        const string report = """
+            local Quality = require("lib.quality")
+            while not require("tour").Current() do Wait.Frame() end
+            local pipeline = reflect("SrpEngine.SRPEngine").GetPipelineAsset()
+            print_log(QualityConfig.Instance:GetLevel(Quality.Level()).Name .. " " .. pipeline.quality.mainCameraResolution)
+            """;
+
+        var log = Play(servers.Url,
+            "--run", $"10:Wait.Run(function() {report} Quality.Choose('Low') GameRoot.Instance:Restart() end)",
+            "--run", $"3000:Wait.Run(function() {report} Engine.Application.Quit() end)");
+
+        Assert.Equal(["[info] Medium 100", "[info] Low 70"], log.Where(static line => line.Split(' ') is ["[error]", ..] or [_, "Medium" or "Low", _]));
+    }
+
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     /// <summary>Runs the program until the game ends itself.</summary>
