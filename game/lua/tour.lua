@@ -8,7 +8,7 @@ local Visit = require("tour.visit")
 -- Every layer but that of the UI, which has a camera of its own.
 local WorldLayers = 0xffffffdf
 
-local Court = { "scenes", "court" }
+local Court = { "scenes/court", "court" }
 
 local Tour = { Names = require("stops.list") }
 

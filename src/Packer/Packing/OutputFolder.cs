@@ -36,6 +36,12 @@ public sealed class OutputFolder(string path)
     /// <summary>Moves the staged files into place and deletes stale ones.</summary>
     public void Finish()
     {
+        // Leftovers go first, because one may have the name of a folder that is needed now.
+        foreach (var file in Directory.GetFiles(Directory.CreateDirectory(path).FullName, "*", SearchOption.AllDirectories))
+        {
+            if (!names.Contains(Path.GetRelativePath(path, file).Replace('\\', '/')))
+                File.Delete(file);
+        }
         foreach (var name in changed)
         {
             var target = SafePath.Join(path, name);
@@ -44,10 +50,5 @@ public sealed class OutputFolder(string path)
             File.Move(SafePath.Join(staging, name), target, overwrite: true);
         }
         Directory.Delete(staging, recursive: true);
-        foreach (var file in Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories))
-        {
-            if (!names.Contains(Path.GetRelativePath(path, file).Replace('\\', '/')))
-                File.Delete(file);
-        }
     }
 }

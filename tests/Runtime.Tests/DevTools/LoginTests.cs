@@ -99,6 +99,22 @@ public sealed class LoginTests : DevToolsTest
     }
 
     [Fact]
+    public void A_server_with_the_packaged_scripts_leaves_no_manifest_that_could_go_stale()
+    {
+        PlayAndUpdate("build = 'new'");
+        Assert.False(File.Exists(LuaBundleFiles.CachedManifest));
+    }
+
+    [Fact]
+    public void A_restart_before_play_offers_the_login_again()
+    {
+        PlayAndUpdate();
+        GameRoot.Instance!.Restart();
+        Assert.True(Manager.LoginView.IsOpening() && Manager.LoginView.IsWaitingForLogin);
+        RunUntil(() => Manager.LoginView.State != DownloadState.FINISH);
+    }
+
+    [Fact]
     public void Only_a_real_build_stamp_counts_and_polling_outlives_failures()
     {
         server.Break("auto_build_time.txt", new Fault { Status = 500, Times = 1 });
@@ -124,9 +140,9 @@ public sealed class LoginTests : DevToolsTest
 
     private void Offer(string name, string text) => server.Offer(name, Encoding.UTF8.GetBytes(text));
 
-    private void PlayAndUpdate()
+    private void PlayAndUpdate(string packagedScript = "build = 'old'")
     {
-        Play("build = 'old'");
+        Play(packagedScript);
         RunUntil(() => Manager.GetCurUseSVNTime().Length > 0 && Manager.LoginView.State == DownloadState.FINISH);
     }
 }

@@ -4,6 +4,7 @@ local Assets = require("lib.assets")
 local Developer = require("lib.developer")
 local Greeting = require("stops.tools.greeting")
 local Reload = require("lib.reload")
+local Servers = require("lib.servers")
 local Walker = require("tour.walker")
 local Widgets = require("ui.widgets")
 
@@ -47,10 +48,15 @@ end
 -- Logging in restarts the game with the scripts that the login has downloaded.
 local function showLogin()
   manager:ShowLoginWindow(function() GameRoot.Instance:Restart() end)
-  local login = views:GetView("登陆")
-  while login:IsOpening() and manager:GetCurUseSVNTime() == "" do
-    Wait.Frame()
-  end
+  Wait.Seconds(0.5)
+end
+
+-- The viewer normally gets its server from the login.
+local function showSceneViewer()
+  Servers.Find(function(server)
+    reflect("Brennik.RuntimeGUIResMgr").Instance:SetUpdateUrl(server and server.update_url or "")
+    views:OpenView("场景编辑")
+  end)
 end
 
 local function recordLoads()
@@ -64,7 +70,7 @@ end
 local function addWindows(panel)
   panel:Page("Windows")
   panel:Buttons(opener("Login", showLogin), view("GM commands", "GM调试"))
-  panel:Buttons(view("Tool box", "工具栏"), view("Scene viewer", "场景编辑"))
+  panel:Buttons(view("Tool box", "工具栏"), opener("Scene viewer", showSceneViewer))
   panel:Buttons(page("Log console", "日志"), page("Script console", "其他/Lua控制台"))
   panel:Buttons(page("Window scale", "其他/设置"), opener("Recorder", recordLoads))
   if bench() then
@@ -137,6 +143,14 @@ function Stop.Enter(visit)
     closeWindows()
     Developer.Show(wasShown)
   end)
+
+  -- The scene viewer replaces the court, which ends the visit.
+  local eye = Engine.Camera.Main
+  visit:EachFrame(function()
+    if is_null(eye) then
+      visit:Leave()
+    end
+  end)
   Walker.Start(visit)
   addWindows(visit.Panel)
   addOverlays(visit, visit.Panel)
@@ -151,6 +165,11 @@ function Stop.Play()
   assert(LuaConsole.szContent:find("=> 42"))
   ExecuteHotUpdate("stops.tools.greeting")
   assert(reflect("Brennik.RuntimeGUIResMgr").Instance:LoadPrefab("festival", "sky-lantern.prefab"))
+  reflect("Brennik.RuntimeGUIResMgr").Instance:LoadScene("F1_BS_StormTower_Main")
+  repeat
+    Wait.Frame()
+    local main = Engine.GameObject.Find("Main")
+  until main and main:GetComponent(reflect("Brennik.RuntimeSceneDriver"))
 end
 
 function Stop.Pose()

@@ -6,7 +6,8 @@ namespace Engine;
 /// </summary>
 internal static class EarlyFlush
 {
-    private const int IndicesPerFlush = 3 * 16_000;
+    /// <summary>The best of the sizes tried in the sample game: smaller portions spread badly over the worker threads.</summary>
+    private const int IndicesPerFlush = 3 * 5000;
 
     private static long pendingIndices;
 

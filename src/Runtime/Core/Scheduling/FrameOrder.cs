@@ -8,5 +8,10 @@ public static class FrameOrder
     public const int SdkScheduler = -300;
     public const int GameRoot = -200;
     public const int LuaLooper = -100;
+
+    /// <summary>After whatever moves the followed actor in the same phase, or the camera would lag a frame behind it.</summary>
+    public const int CameraRig = 100;
+
+    public const int CameraShake = 110;
     public const int EventDispatcher = 1000;
 }

@@ -37,10 +37,6 @@ public sealed partial class RuntimeGmView
             Log.Error($"找不到Md5文件 {list}");
             return;
         }
-
-        // A bundle can't be opened twice, and the loader opens its own again when it needs them.
-        if (GameRoot.Instance != null)
-            GameRoot.Instance.PruneLuaBundles();
         foreach (var (name, hash) in HashList.Parse(File.ReadAllBytes(list)))
         {
             if (!name.StartsWith("lua/", StringComparison.Ordinal))

@@ -115,6 +115,11 @@ internal sealed partial class LuaBundleUpdate(string updateUrl, string version)
         // The script manifest goes last, because writing it is what switches the game to the new bundles.
         foreach (var path in (ReadOnlySpan<string>)[AssetManifest, LuaBundleFiles.HashList, LuaBundleFiles.Manifest])
             StagingFolder.WriteFile(LuaBundleFiles.Cached(path), lists[path]);
+
+        // A copy of the packaged manifest would only go stale when the game is packed again.
+        var packaged = $"{Application.StreamingAssetsFolder}/AssetBundle/{LuaBundleFiles.Manifest}";
+        if (File.Exists(packaged) && File.ReadAllBytes(packaged).SequenceEqual(lists[LuaBundleFiles.Manifest]))
+            LuaBundleFiles.DeleteCachedManifest();
         State = DownloadState.FINISH;
         Log.Info("all download finish!");
     }

@@ -36,15 +36,14 @@ public sealed class RuntimeGUIResMgr : Singleton<RuntimeGUIResMgr>
         RequestMd5();
     }
 
-    public void RequestManifest() => Fetch("RequestManifest", "AssetBundle", $"{CacheFolder}/AssetBundle", file =>
+    /// <summary>Uses the bundles that come with the program, in place of a server's lists.</summary>
+    public void UsePackagedBundles()
     {
-        var bundle = Bundle.Open(file);
-        if (bundle == null)
-            throw new InvalidDataException("it is not a bundle");
-        var loaded = bundle.Load<BundleManifest>(BundleManifest.AssetName);
-        bundle.Close(destroyObjects: false);
-        manifest = loaded != null ? loaded : throw new InvalidDataException("it has no manifest");
-    });
+        var packaged = ReadManifest($"{Application.StreamingAssetsFolder}/AssetBundle/AssetBundle");
+        (manifest, md5Dic) = (packaged, packaged.AllBundles.ToDictionary(static name => name, packaged.GetHash));
+    }
+
+    public void RequestManifest() => Fetch("RequestManifest", "AssetBundle", $"{CacheFolder}/AssetBundle", file => manifest = ReadManifest(file));
 
     public void RequestMd5() =>
         Fetch("RequestMd5", "md5_list.txt", $"{CacheFolder}/md5_list.txt", file => md5Dic = HashList.Parse(File.ReadAllBytes(file)));
@@ -104,7 +103,7 @@ public sealed class RuntimeGUIResMgr : Singleton<RuntimeGUIResMgr>
         return prefab;
     }
 
-    /// <summary>Replaces the loaded scenes with a map.</summary>
+    /// <summary>Replaces the loaded scenes with a map, and puts a <see cref="RuntimeSceneDriver"/> on its object "Main".</summary>
     public void LoadScene(string sceneName)
     {
         var bundle = LoadAssetBundle($"scenes/map/{sceneName.ToLowerInvariant()}");
@@ -116,6 +115,16 @@ public sealed class RuntimeGUIResMgr : Singleton<RuntimeGUIResMgr>
         Scenes.Load(sceneName).Completed += _ => Scheduler.Delay(() => AttachDriver(sceneName), DriverDelay);
     }
 
+    private static BundleManifest ReadManifest(string file)
+    {
+        var bundle = Bundle.Open(file);
+        if (bundle == null)
+            throw new InvalidDataException("The manifest's file is not a bundle.");
+        var loaded = bundle.Load<BundleManifest>(BundleManifest.AssetName);
+        bundle.Close(destroyObjects: false);
+        return loaded != null ? loaded : throw new InvalidDataException("The bundle has no manifest.");
+    }
+
     private static void AttachDriver(string sceneName)
     {
         var main = GameObject.Find("Main");
@@ -125,9 +134,10 @@ public sealed class RuntimeGUIResMgr : Singleton<RuntimeGUIResMgr>
             return;
         }
         Log.Info($"加载场景成功 {sceneName} {scene.RootCount}");
+        main.GetOrAddComponent<RuntimeSceneDriver>();
     }
 
-    /// <summary>A bundle can be open only once, so one that the running game has opened is shared.</summary>
+    /// <summary>A bundle that the running game has open is shared, so that its assets aren't loaded twice.</summary>
     private Bundle? Open(string bundleName)
     {
         var open = Bundle.All.FirstOrDefault(bundle => bundle.Name == bundleName);

@@ -19,6 +19,7 @@ public static class GameReset
         EffectOrderGroup.OnGameStop,
         GPUInstancingOrderGroup.OnGameStop,
         RichTextGroup.ClearPool,
+        RichTextGroup2.ClearPool,
         static () => CameraDepthMgr.Instance.OnGameStop(),
         DownloadBufferMgr.OnGameStop,
 
@@ -27,6 +28,7 @@ public static class GameReset
         MoveableObject.OnGameStop,
         NavMeshFindWay.OnGameStop,
         ActiveMonitor.OnGameStop,
+        EmojiTextSpace.EmojiTextUtil.OnGameStop,
         SrpEngine.Analyze.LuaMemProflier.OnGameStop,
         LuaMonitor.OnGameStop,
         SrpEngine.Analyze.RendererProfilerMgr.OnGameStop,

@@ -19,6 +19,13 @@ public sealed partial class GameRoot
         GC.Collect();
         Destroy(looper);
         looper = null;
+
+        // Before play has started no scene is reloaded, so the login that the reset has closed is offered again.
+        if (!HasEnteredPlay && RuntimeGUIMgr.Instance.IsGUIOpening())
+        {
+            RuntimeGUIMgr.Instance.Init();
+            RuntimeGUIMgr.Instance.ShowLoginWindow(OnGamePlay);
+        }
     }
 
     private void StopScripts(ScriptState oldState)

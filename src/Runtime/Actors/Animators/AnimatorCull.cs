@@ -1,0 +1,70 @@
+/// <summary>Switches a culled actor's animator off, and restarts it from its initial states when the actor is shown again.</summary>
+public sealed class AnimatorCull : Behaviour
+{
+    private bool hadGetAnimator;
+    private Animator? animator;
+    private int[]? defaultStateNames;
+    private bool oldAnimatorEnabled = true;
+    private AnimatorParameter[]? defaultParamters;
+
+    /// <summary>Finds the animator and records its initial states, each once.</summary>
+    public Animator? TryInitAnimator()
+    {
+        if (!hadGetAnimator && !IsDestroyed)
+        {
+            hadGetAnimator = true;
+            animator = GetComponentInChildren<Animator>();
+            if (animator != null)
+                oldAnimatorEnabled = animator.Enabled;
+        }
+        if (animator == null)
+            return null;
+        if (defaultStateNames is null && animator.Controller != null)
+        {
+            defaultStateNames = new int[animator.LayerCount];
+            for (var layer = 0; layer < defaultStateNames.Length; layer++)
+                defaultStateNames[layer] = animator.GetCurrentStateInfo(layer).ShortNameHash;
+            defaultParamters = animator.Parameters;
+        }
+        return animator;
+    }
+
+    public void SetIsCulled(bool isCulled)
+    {
+        if (TryInitAnimator() is not { } found)
+            return;
+        if (isCulled)
+        {
+            oldAnimatorEnabled = found.Enabled;
+            found.Enabled = false;
+            return;
+        }
+
+        // Enabling restarts the animator, which would undo the resumed states if it came second.
+        found.Enabled = oldAnimatorEnabled;
+        ResumeAnimatorData();
+    }
+
+    /// <summary>Plays the recorded states and resets all parameters but the triggers.</summary>
+    public void ResumeAnimatorData()
+    {
+        if (animator == null || animator.Controller == null)
+            return;
+        if (defaultStateNames?.Length == animator.LayerCount)
+        {
+            for (var layer = 0; layer < defaultStateNames.Length; layer++)
+                animator.Play(defaultStateNames[layer], layer);
+        }
+        foreach (var parameter in defaultParamters ?? [])
+        {
+            if (parameter.Type == AnimatorParameterType.Int)
+                animator.SetInteger(parameter.NameHash, parameter.DefaultInt);
+            else if (parameter.Type == AnimatorParameterType.Float)
+                animator.SetFloat(parameter.NameHash, parameter.DefaultFloat);
+            else if (parameter.Type == AnimatorParameterType.Bool)
+                animator.SetBool(parameter.NameHash, parameter.DefaultBool);
+        }
+    }
+
+    protected override void OnCreate() => TryInitAnimator();
+}

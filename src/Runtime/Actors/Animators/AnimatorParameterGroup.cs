@@ -1,0 +1,67 @@
+using System.Collections;
+
+/// <summary>A preset of parameter values that is applied to an animator once it is running.</summary>
+public sealed class AnimatorParameterGroup : Behaviour
+{
+    public Animator? animator;
+    public bool activeOnInitialize = true;
+    public Parameter[]? parameters = [];
+
+    public Animator? GetAnimator() => animator;
+
+    public void SetParameters()
+    {
+        if (animator == null)
+            return;
+        foreach (var parameter in parameters ?? [])
+        {
+            var id = parameter.ID != 0 ? parameter.ID : Animator.StringToHash(parameter.Name);
+            switch (parameter.ParameterType)
+            {
+                case AnimatorParameterType.Float:
+                    animator.SetFloat(id, parameter.FloatValue);
+                    break;
+                case AnimatorParameterType.Int:
+                    animator.SetInteger(id, parameter.IntegerValue);
+                    break;
+                case AnimatorParameterType.Bool:
+                    animator.SetBool(id, parameter.BooleanValue);
+                    break;
+                case AnimatorParameterType.Trigger when parameter.BooleanValue:
+                    animator.SetTrigger(id);
+                    break;
+                case AnimatorParameterType.Trigger:
+                    animator.ResetTrigger(id);
+                    break;
+            }
+        }
+    }
+
+    protected override void OnStart()
+    {
+        if (activeOnInitialize && animator != null)
+            StartRoutine(SetWhenInitialized());
+    }
+
+    private IEnumerator SetWhenInitialized()
+    {
+        while (animator != null && !animator.IsInitialized)
+            yield return null;
+        SetParameters();
+    }
+
+    /// <summary>The value of one parameter.</summary>
+    [Saved]
+    public struct Parameter
+    {
+        public string? Name;
+
+        /// <summary>The hash that addresses the parameter. A hand-written file may leave it out and give only the name.</summary>
+        public int ID;
+
+        public AnimatorParameterType ParameterType;
+        public bool BooleanValue;
+        public int IntegerValue;
+        public float FloatValue;
+    }
+}

@@ -1,0 +1,18 @@
+/// <summary>A named event with a parameter, which a state behaviour raises.</summary>
+[Saved]
+public struct AnimatorAction
+{
+    public string? eventName;
+    public string? eventParam;
+
+    public readonly string EventName => eventName ?? "";
+
+    public readonly string EventParam => eventParam ?? "";
+
+    /// <summary>Raises the event on the dispatcher of the animator's object, if it has one.</summary>
+    public readonly void TriggerAction(Animator animator, AnimatorStateInfo state)
+    {
+        if (animator != null)
+            animator.GetComponent<AnimatorEventDispatcher>().OrNull()?.DispatchEvent(EventName, EventParam, state);
+    }
+}

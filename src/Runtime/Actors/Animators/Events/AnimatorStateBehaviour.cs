@@ -1,0 +1,16 @@
+/// <summary>Raises named events when its state is entered or left.</summary>
+public sealed class AnimatorStateBehaviour : StateBehaviour
+{
+    public AnimatorAction[]? enterActions;
+    public AnimatorAction[]? exitActions;
+
+    public override void OnStateEnter(Animator animator, AnimatorStateInfo state, int layer) => TriggerAll(enterActions, animator, state);
+
+    public override void OnStateExit(Animator animator, AnimatorStateInfo state, int layer) => TriggerAll(exitActions, animator, state);
+
+    private static void TriggerAll(AnimatorAction[]? actions, Animator animator, AnimatorStateInfo state)
+    {
+        foreach (var action in actions ?? [])
+            action.TriggerAction(animator, state);
+    }
+}

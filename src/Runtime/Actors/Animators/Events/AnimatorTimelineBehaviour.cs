@@ -1,0 +1,60 @@
+/// <summary>Raises named events when its state's playback passes their normalized times, once per loop.</summary>
+public sealed class AnimatorTimelineBehaviour : StateBehaviour
+{
+    [Saved("timelineEvents")]
+    public TimelineEvent[] TimelineEvents { get; set => field = value ?? []; } = [];
+
+    public override void OnStateEnter(Animator animator, AnimatorStateInfo state, int layer)
+    {
+        foreach (var timelineEvent in TimelineEvents)
+        {
+            timelineEvent.HasTriggered = false;
+            timelineEvent.LoopCount = 0;
+        }
+    }
+
+    public override void OnStateUpdate(Animator animator, AnimatorStateInfo state, int layer)
+    {
+        // A state that doesn't loop rests at time 1, which is the end of its only loop and not the start of another.
+        var loop = state.Loop ? Maths.ToInt(MathF.Floor(state.NormalizedTime)) : 0;
+        foreach (var timelineEvent in TimelineEvents)
+        {
+            if (timelineEvent.LoopCount < loop)
+            {
+                var wasSkipped = !timelineEvent.HasTriggered && timelineEvent.NormalizedTime is >= 0f and <= 1f;
+                timelineEvent.HasTriggered = false;
+                timelineEvent.LoopCount = loop;
+                if (wasSkipped)
+                    timelineEvent.TriggerAction(animator, state);
+            }
+            if (!timelineEvent.HasTriggered && timelineEvent.NormalizedTime <= state.NormalizedTime - loop)
+            {
+                timelineEvent.HasTriggered = true;
+                timelineEvent.TriggerAction(animator, state);
+            }
+        }
+    }
+
+    /// <summary>An event at a point of the state's loop.</summary>
+    [Saved]
+    public sealed class TimelineEvent
+    {
+        public AnimatorAction action;
+
+        /// <summary>0 is the start of a loop, 1 its end.</summary>
+        [Saved("normalizedTime")]
+        public float NormalizedTime { get; set; }
+
+        public string EventName => action.EventName;
+
+        public string EventParam => action.EventParam;
+
+        /// <summary>The loop that the state was in at the last update.</summary>
+        public int LoopCount { get; set; }
+
+        /// <summary>The event has been raised in that loop.</summary>
+        public bool HasTriggered { get; set; }
+
+        public void TriggerAction(Animator animator, AnimatorStateInfo state) => action.TriggerAction(animator, state);
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Game;
+
+/// <summary>Hides its object while it is far from the main camera or behind it. On an attach point it switches only that component.</summary>
+public sealed class CameraCullObj : Behaviour
+{
+    /// <summary>Metres.</summary>
+    public int cullDistance = 50;
+
+    /// <summary>Keeps the object visible behind the camera.</summary>
+    public bool onlyCullDistance;
+
+    private bool isCulled;
+    private GameObjectAttach? objAttach;
+
+    public void RefreshCullStatus()
+    {
+        var camera = Camera.Main;
+        if (camera == null)
+            return;
+        var toCamera = camera.Transform.Position - Transform.Position;
+        var isFar = toCamera.LengthSquared() >= (float)cullDistance * cullDistance;
+        var isBehind = !onlyCullDistance && Vector3.Dot(toCamera, camera.Transform.Forward) > 0f;
+        SetIsCulled(CameraCullObjMgr.Instance.IsCullEnable && (isFar || isBehind));
+    }
+
+    public void SetIsCulled(bool isCulled)
+    {
+        if (this.isCulled == isCulled)
+            return;
+        this.isCulled = isCulled;
+        if (objAttach != null)
+            objAttach.Enabled = !isCulled;
+        else
+            GameObject.SetActive(!isCulled);
+    }
+
+    protected override void OnCreate()
+    {
+        objAttach = GetComponent<GameObjectAttach>();
+        SetIsCulled(true);
+        CameraCullObjMgr.Instance.AddCullObj(this);
+    }
+
+    protected override void OnDestroy() => CameraCullObjMgr.Instance.RemoveCullObj(this);
+}

@@ -1,0 +1,139 @@
+namespace Brennik;
+
+/// <summary>
+/// Plays all particle systems, animators and legacy animations below it as one effect. Counted from <see cref="Play"/>, it starts at
+/// <see cref="delay"/>, stops at <see cref="Duration"/> unless it loops, and finishes <see cref="Fadeout"/> seconds after that.
+/// </summary>
+[ScriptType]
+public sealed partial class EffectControl : Behaviour
+{
+    /// <summary>Seconds of effect time.</summary>
+    public float delay;
+
+    private PlayState state;
+
+    /// <summary>Effect time: game time multiplied by the playback speed.</summary>
+    private float timer;
+
+    private Action? returnToPool;
+
+    /// <summary>Raised when the effect stops and begins to fade out; each handler runs once.</summary>
+    [ScriptMember] public event Action? FadeoutEvent;
+
+    /// <summary>Raised when the effect has faded out; each handler runs once. Spawners release the instance here.</summary>
+    [ScriptMember] public event Action? FinishEvent;
+
+    private enum PlayState { Stopping = 0, Pending = 1, Playing = 2, Pausing = 3, Fadeouting = 4 }
+
+    [Saved("looping"), ScriptMember] public bool IsLooping { get; set; }
+
+    /// <summary>Tells scripts not to scale the effect with its actor.</summary>
+    [Saved("noScalable"), ScriptMember] public bool IsNoScalable { get; private set; }
+
+    [Saved("duration"), ScriptMember] public float Duration { get; set; } = 5f;
+
+    [Saved("fadeout"), ScriptMember] public float Fadeout { get; set; } = 1f;
+
+    [ScriptMember] public bool IsPaused => state == PlayState.Pausing;
+
+    [ScriptMember] public bool IsStopped => state == PlayState.Stopping;
+
+    /// <summary>Rewinds the clock and drops all handlers; call it before replaying an effect.</summary>
+    [ScriptMember]
+    public void Reset()
+    {
+        state = PlayState.Stopping;
+        timer = 0f;
+        FadeoutEvent = FinishEvent = null;
+    }
+
+    [ScriptMember]
+    public void Play()
+    {
+        if (state == PlayState.Playing)
+            Stop();
+        state = PlayState.Pending;
+    }
+
+    /// <summary>Stops emitting and animating; living particles fade out.</summary>
+    [ScriptMember]
+    public void Stop()
+    {
+        if (state == PlayState.Stopping)
+            return;
+        state = PlayState.Fadeouting;
+        StopParts();
+        var handlers = FadeoutEvent;
+        FadeoutEvent = null;
+        Guard.Raise(handlers);
+    }
+
+    [ScriptMember]
+    public void Pause()
+    {
+        if (state != PlayState.Playing)
+            return;
+        PauseParts();
+        state = PlayState.Pausing;
+    }
+
+    [ScriptMember]
+    public void Resume()
+    {
+        if (state != PlayState.Pausing)
+            return;
+        ResumeParts();
+        state = PlayState.Playing;
+    }
+
+    /// <summary>Replaces all finish handlers.</summary>
+    [ScriptMember]
+    public void WaitFinsh(Action? callback)
+    {
+        if (IsLooping)
+            Log.Error($"该特效已设置循环，Finsh不会回调。可能造成内存泄露 {Name}", this);
+        FinishEvent = callback;
+    }
+
+    /// <summary>Replaces all fade-out handlers.</summary>
+    [ScriptMember] public void WaitFadout(Action? callback) => FadeoutEvent = callback;
+
+    /// <summary>Plays a pooled instance from its start and returns it to the pool when it has finished.</summary>
+    internal void PlayAndRelease(float speed = 1f)
+    {
+        Reset();
+        PlaybackSpeed = speed;
+        FinishEvent += returnToPool ??= () => PooledInstances.Release(this);
+        Play();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (state is PlayState.Pausing or PlayState.Stopping)
+            return;
+        timer += Time.DeltaTime * PlaybackSpeed;
+        if (state == PlayState.Pending && timer >= delay)
+        {
+            RestartParts();
+            state = PlayState.Playing;
+        }
+        if (state == PlayState.Playing && !IsLooping && timer >= Duration)
+            Stop();
+        if (state == PlayState.Fadeouting && timer >= Duration + Fadeout)
+            Finish();
+    }
+
+    protected override void OnDestroy() => FadeoutEvent = FinishEvent = null;
+
+    private void Finish()
+    {
+        state = PlayState.Stopping;
+        if (FinishEvent is null)
+            Log.Error($"没有设置WaitFinsh回调将会很容易导致内存泄露，请添加回调并主动删除。不然就不要添加EffecControl, {Name}", this);
+        Guard.Raise(FinishEvent);
+
+        // A handler may have released this instance and spawned it again; the handlers of that new playback must stay.
+        if (state == PlayState.Stopping || timer > 0f)
+            FinishEvent = null;
+    }
+}

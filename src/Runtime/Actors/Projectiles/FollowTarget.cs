@@ -1,0 +1,61 @@
+using System.Numerics;
+using Brennik;
+
+/// <summary>Chases a moving target in an arc, as a dropped coin flies to the player. Its curves run over seconds.</summary>
+[ScriptType(HasNew = true)]
+public sealed class FollowTarget : Behaviour
+{
+    public Transform? target;
+
+    /// <summary>Multiplies the speed; null is constant 1.</summary>
+    public AnimationCurve? speedCurve;
+
+    public float speed = 1f;
+
+    /// <summary>Multiplies the jump height; null is no jump.</summary>
+    public AnimationCurve? jumpCurve;
+
+    public float jumpHeight = 1f;
+
+    private Action? complete;
+
+    /// <summary>The position without the jump.</summary>
+    private Vector3 normalPosition;
+
+    private float time;
+
+    /// <summary>Starts the chase. The callback runs once, on arrival; the object then keeps following.</summary>
+    [ScriptMember]
+    public void Follow(Transform? target, Action? complete = null)
+    {
+        this.target = target;
+        this.complete = complete;
+        time = 0f;
+        normalPosition = Transform.Position;
+    }
+
+    protected override void OnCreate() => normalPosition = Transform.Position;
+
+    protected override void OnEnable() => time = 0f;
+
+    protected override void OnDisable() => complete = null;
+
+    protected override void OnFrame()
+    {
+        if (target == null)
+            return;
+        time += Time.DeltaTime;
+        var remaining = target.Position - Transform.Position;
+        var step = remaining.Normalized() * FlightPath.Scaled(speedCurve, speed, time) * Time.DeltaTime;
+        if (!remaining.IsNear(Vector3.Zero) && remaining.LengthSquared() > step.LengthSquared())
+        {
+            normalPosition += step;
+            Transform.Position = normalPosition + Vector3.UnitY * (jumpHeight * (jumpCurve?.Evaluate(time) ?? 0f));
+            return;
+        }
+        Transform.Position = target.Position;
+        var arrived = complete;
+        complete = null;
+        Guard.Raise(arrived);
+    }
+}

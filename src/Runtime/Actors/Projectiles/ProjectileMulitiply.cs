@@ -1,0 +1,60 @@
+using System.Numerics;
+using Brennik;
+
+/// <summary>Flies a volley of effects to the target. The first to arrive is the hit, the last completes it.</summary>
+public sealed class ProjectileMulitiply : Projectile
+{
+    public ProjectileObject[]? projectileObjects = [];
+
+    private Transform? target;
+    private Vector3 targetPosition;
+    private Action? hited;
+    private Action? complete;
+
+    /// <summary>While a volley is in flight, another is refused and completes at once.</summary>
+    public override void Play(Vector3 sourceScale, Transform? target, int layer, Action? hited, Action? complete)
+    {
+        if (this.complete is not null)
+        {
+            Guard.Raise(complete);
+            return;
+        }
+        this.target = target;
+        this.hited = hited;
+        this.complete = complete;
+        targetPosition = target != null ? target.Position : Transform.Position;
+        foreach (var projectile in projectileObjects ?? [])
+            projectile.Play(sourceScale, Transform.Position, layer);
+    }
+
+    protected override void OnFrame()
+    {
+        if (complete is null)
+            return;
+        if (target != null)
+            targetPosition = target.Position;
+        var isPlaying = false;
+        foreach (var projectile in projectileObjects ?? [])
+        {
+            projectile.Update(targetPosition);
+            isPlaying |= projectile.Playing;
+            if (!projectile.Playing)
+                RaiseOnce(ref hited);
+        }
+        if (!isPlaying)
+            RaiseOnce(ref complete);
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var projectile in projectileObjects ?? [])
+            projectile.Stop();
+    }
+
+    private static void RaiseOnce(ref Action? callback)
+    {
+        var pending = callback;
+        callback = null;
+        Guard.Raise(pending);
+    }
+}
