@@ -57,16 +57,21 @@ public sealed class SampleGameTests : IDisposable
     {
         GamePacker.Pack(new PackOptions(Path.Join(Repository(), "game"), folder));
         using var servers = new GameServers(Path.Join(folder, "download"));
-        const string report = """
-            local Quality = require("lib.quality")
-            while not require("tour").Current() do Wait.Frame() end
-            local pipeline = reflect("SrpEngine.SRPEngine").GetPipelineAsset()
-            print_log(QualityConfig.Instance:GetLevel(Quality.Level()).Name .. " " .. pipeline.quality.mainCameraResolution)
+        const string script = """
+            checking = checking or Wait.Run(function()
+              local Quality = require("lib.quality")
+              while not require("tour").Current() do Wait.Frame() end
+              local pipeline = reflect("SrpEngine.SRPEngine").GetPipelineAsset()
+              print_log(QualityConfig.Instance:GetLevel(Quality.Level()).Name .. " " .. pipeline.quality.mainCameraResolution)
+              if Quality.Level() == Quality.Low then return Engine.Application.Quit() end
+              Quality.Choose("Low")
+              GameRoot.Instance:Restart()
+            end)
             """;
 
-        var log = Play(servers.Url,
-            "--run", $"10:Wait.Run(function() {report} Quality.Choose('Low') GameRoot.Instance:Restart() end)",
-            "--run", $"3000:Wait.Run(function() {report} Engine.Application.Quit() end)");
+        // How many frames a start takes varies, so the script is offered several times; each Lua state runs it once.
+        int[] frames = [10, 1000, 5000, 25_000, 125_000];
+        var log = Play(servers.Url, [.. frames.SelectMany(static frame => (string[])["--run", $"{frame}:{script}"])]);
 
         Assert.Equal(["[info] Medium 100", "[info] Low 70"], log.Where(static line => line.Split(' ') is ["[error]", ..] or [_, "Medium" or "Low", _]));
     }
