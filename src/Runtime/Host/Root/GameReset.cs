@@ -19,6 +19,7 @@ public static class GameReset
         EffectOrderGroup.OnGameStop,
         GPUInstancingOrderGroup.OnGameStop,
         RichTextGroup.ClearPool,
+        RichTextGroup2.ClearPool,
         static () => CameraDepthMgr.Instance.OnGameStop(),
         DownloadBufferMgr.OnGameStop,
 
@@ -29,6 +30,7 @@ public static class GameReset
         ActiveMonitor.OnGameStop,
         ChangeSkin.OnGameStop,
         static () => FootprintManager.Instance.OnGameStop(),
+        EmojiTextSpace.EmojiTextUtil.OnGameStop,
         SrpEngine.Analyze.LuaMemProflier.OnGameStop,
         LuaMonitor.OnGameStop,
         SrpEngine.Analyze.RendererProfilerMgr.OnGameStop,
