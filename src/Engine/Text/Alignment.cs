@@ -9,7 +9,8 @@ public enum Alignment
     LowerLeft = 6, LowerCenter = 7, LowerRight = 8,
 }
 
-internal static class Alignments
+/// <summary>Splits an alignment into its two axes.</summary>
+public static class Alignments
 {
     /// <summary>0 for the left, 1 for the right.</summary>
     public static float HorizontalFraction(this Alignment alignment) => (int)alignment % 3 * 0.5f;

@@ -7,7 +7,8 @@ namespace Engine;
 [ScriptType("Engine.Font")]
 public sealed partial class Font : EngineObject
 {
-    private const int MaxSize = 512;
+    /// <summary>The largest size at which glyphs are rasterized, in pixels.</summary>
+    internal const int MaxSize = 512;
 
     private readonly Typeface typeface;
 

@@ -14,6 +14,10 @@ internal static class LineBreaks
             && !char.IsLowSurrogate(after) && !NotAtLineStart.Contains(after) && !NotAtLineEnd.Contains(before);
     }
 
+    /// <summary>For text that may break anywhere: only surrogate pairs and full-width punctuation hold on to their neighbours.</summary>
+    public static bool IsAllowedInWord(char before, char after) =>
+        !char.IsLowSurrogate(after) && !(IsWide(after) && NotAtLineStart.Contains(after)) && !(IsWide(before) && NotAtLineEnd.Contains(before));
+
     private static bool IsNonBreaking(char c) => c is '\u00a0' or '\u202f' or '\u2060' or '\ufeff';
 
     private static bool IsWide(char c) =>

@@ -7,15 +7,29 @@ namespace Engine;
 /// Parses the markup tags b, i, size=24 and color=red. A matched pair with any other name is hidden and has no effect; a tag
 /// that is unclosed, or that overlaps another pair, is shown literally.
 /// </summary>
-internal static class Markup
+public static class Markup
 {
     private static readonly List<Tag> Tags = [];
     private static readonly Stack<TextRun> Open = new();
+    private static readonly List<int> Unclosed = [];
+    private static readonly Dictionary<int, int> UnclosedByNameHash = [];
 
-    private record struct Tag(int Start, int End, bool IsClosing, bool IsMatched, bool IsSkipped);
+    private record struct Tag(int Start, int End, bool IsClosing, bool IsMatched);
+
+    /// <summary>Replaces the list's content by the ranges of the tags that are hidden when the text is shown, in order.</summary>
+    public static void FindHiddenTags(string text, List<(int Start, int End)> ranges)
+    {
+        ranges.Clear();
+        FindTags(text);
+        foreach (var tag in Tags)
+        {
+            if (tag.IsMatched)
+                ranges.Add((tag.Start, tag.End));
+        }
+    }
 
     /// <summary>Cuts the text into runs, which cover all of it.</summary>
-    public static void Split(string text, int fontSize, FontStyle style, bool hasTags, List<TextRun> runs)
+    internal static void Split(string text, int fontSize, FontStyle style, bool hasTags, List<TextRun> runs)
     {
         runs.Clear();
         var current = new TextRun(0, text.Length, fontSize, style, null, false);
@@ -50,6 +64,8 @@ internal static class Markup
     private static void FindTags(string text)
     {
         Tags.Clear();
+        Unclosed.Clear();
+        UnclosedByNameHash.Clear();
         var start = -1;
         for (var i = 0; i < text.Length; i++)
         {
@@ -60,7 +76,7 @@ internal static class Markup
             else if (text[i] == '>' && start >= 0)
             {
                 if (i > start + 1)
-                    Add(text, new Tag(start, i + 1, text[start + 1] == '/', false, false));
+                    Add(text, new Tag(start, i + 1, text[start + 1] == '/', false));
                 start = -1;
             }
         }
@@ -70,20 +86,36 @@ internal static class Markup
     {
         if (tag.IsClosing)
         {
-            var name = Body(text, tag)[1..];
-            var tags = CollectionsMarshal.AsSpan(Tags);
-            for (var i = tags.Length - 1; i >= 0; i--)
-            {
-                if (tags[i].IsClosing || tags[i].IsMatched || tags[i].IsSkipped || !Name(Body(text, tags[i])).SequenceEqual(name))
-                    continue;
-                tags[i].IsMatched = tag.IsMatched = true;
-                foreach (ref var inner in tags[(i + 1)..])
-                    inner.IsSkipped = true;
-                break;
-            }
+            tag.IsMatched = Close(text, Body(text, tag)[1..]);
+        }
+        else
+        {
+            Unclosed.Add(Tags.Count);
+            UnclosedCount(Name(Body(text, tag)))++;
         }
         Tags.Add(tag);
     }
+
+    /// <summary>Matches the innermost unclosed tag of this name. Tags opened inside it can no longer be closed.</summary>
+    private static bool Close(string text, ReadOnlySpan<char> name)
+    {
+        // Without the count, each stray closing tag would search all open ones, which is quadratic in a hostile chat message.
+        if (UnclosedCount(name) == 0)
+            return false;
+        var match = Unclosed.Count - 1;
+        while (match >= 0 && !Name(Body(text, Tags[Unclosed[match]])).SequenceEqual(name))
+            match--;
+        if (match < 0)
+            return false;
+        CollectionsMarshal.AsSpan(Tags)[Unclosed[match]].IsMatched = true;
+        for (var i = match; i < Unclosed.Count; i++)
+            UnclosedCount(Name(Body(text, Tags[Unclosed[i]])))--;
+        Unclosed.RemoveRange(match, Unclosed.Count - match);
+        return true;
+    }
+
+    private static ref int UnclosedCount(ReadOnlySpan<char> name) =>
+        ref CollectionsMarshal.GetValueRefOrAddDefault(UnclosedByNameHash, string.GetHashCode(name), out _);
 
     private static ReadOnlySpan<char> Body(string text, Tag tag) => text.AsSpan(tag.Start + 1, tag.End - tag.Start - 2);
 

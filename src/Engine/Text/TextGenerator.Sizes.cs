@@ -17,6 +17,19 @@ public sealed partial class TextGenerator
     public float PreferredHeight(string text, in TextSettings settings) =>
         Measure(text, settings with { Extents = settings.Extents with { Y = 0f } }).Y;
 
+    /// <summary>Finds where line feeds have to go so that wrapping splits none of the given ranges; each range gets one at most.</summary>
+    /// <param name="text">The text without those line feeds.</param>
+    /// <param name="settings">How it is laid out.</param>
+    /// <param name="ranges">Ascending ranges of characters that don't overlap.</param>
+    /// <param name="starts">Receives the starts of the ranges that need a line feed.</param>
+    public static void FindSplitRanges(string text, in TextSettings settings, List<(int Start, int End)> ranges, List<int> starts)
+    {
+        if (settings.Font == null || settings.HorizontalOverflow != HorizontalOverflow.Wrap)
+            return;
+        TextLayout.Measure(text, settings);
+        TextLayout.FindSplitRanges(text, settings.Extents.X * settings.ScaleFactor, ranges, starts);
+    }
+
     private Vector2 Measure(string text, in TextSettings settings)
     {
         if (settings.Font == null)

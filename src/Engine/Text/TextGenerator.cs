@@ -26,6 +26,21 @@ public sealed partial class TextGenerator
 
     public int VertexCount => quads.Count * 4;
 
+    /// <summary>The index of the line that holds a character of the text.</summary>
+    public int LineOf(int characterIndex)
+    {
+        var (first, last) = (0, lines.Count - 1);
+        while (first < last)
+        {
+            var middle = (first + last + 1) / 2;
+            if (lines[middle].Start <= characterIndex)
+                first = middle;
+            else
+                last = middle - 1;
+        }
+        return first;
+    }
+
     /// <summary>Clears the cached result.</summary>
     public void Invalidate()
     {

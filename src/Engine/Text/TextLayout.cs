@@ -15,6 +15,7 @@ internal static class TextLayout
     private static Character[] characters = [];
     private static Font font = null!;
     private static int baseSize;
+    private static bool breaksAnywhere;
 
     internal struct Character
     {
@@ -39,6 +40,7 @@ internal static class TextLayout
     public static void Measure(string text, in TextSettings settings)
     {
         font = settings.Font!;
+        breaksAnywhere = settings.BreakAnywhere;
         baseSize = Pixels(settings.FontSize, settings.ScaleFactor);
         if (characters.Length < text.Length)
             characters = new Character[Math.Max(text.Length, characters.Length * 2)];
@@ -80,6 +82,24 @@ internal static class TextLayout
         }
     }
 
+    /// <summary>Finds the ranges of the measured text that wrapping would split, given that each one found starts a new line.</summary>
+    public static void FindSplitRanges(string text, float width, List<(int Start, int End)> ranges, List<int> starts)
+    {
+        var next = 0;
+        var lineStart = 0;
+        while (next < ranges.Count && lineStart < text.Length)
+        {
+            lineStart = EndOfLine(text, lineStart, width + Tolerance);
+            while (next < ranges.Count && ranges[next].End <= lineStart)
+                next++;
+            if (next < ranges.Count && ranges[next].Start < lineStart)
+            {
+                lineStart = ranges[next++].Start;
+                starts.Add(lineStart);
+            }
+        }
+    }
+
     /// <summary>How many lines fit into a height; the first one always counts.</summary>
     public static int LinesWithin(float height)
     {
@@ -91,7 +111,7 @@ internal static class TextLayout
 
     public static int HeightOf(int lineCount) => lineCount == 0 ? 0 : LineList[lineCount - 1].Top + LineList[lineCount - 1].Height;
 
-    private static int Pixels(int fontSize, float scale) => Math.Max((int)MathF.Round(fontSize * scale), 1);
+    private static int Pixels(int fontSize, float scale) => Math.Clamp((int)MathF.Round(fontSize * scale), 1, Font.MaxSize);
 
     private static Glyph Find(string text, int index, int size, FontStyle style)
     {
@@ -126,7 +146,7 @@ internal static class TextLayout
                 continue;
             if (c == '\n')
                 return i + 1;
-            if (before != '\0' && LineBreaks.IsAllowed(before, c))
+            if (before != '\0' && (breaksAnywhere ? LineBreaks.IsAllowedInWord(before, c) : LineBreaks.IsAllowed(before, c)))
                 breakAt = i;
             before = c;
             x += characters[i].Glyph.Advance;

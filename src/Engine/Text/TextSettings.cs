@@ -42,6 +42,9 @@ public record struct TextSettings
 
     public VerticalOverflow VerticalOverflow { get; set; }
 
+    /// <summary>Fills each line to its end instead of wrapping whole words.</summary>
+    public bool BreakAnywhere { get; set; }
+
     /// <summary>Whether tags in the text change size, style and colour.</summary>
     public bool RichText { get; set; } = true;
 

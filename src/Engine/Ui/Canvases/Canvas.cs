@@ -114,6 +114,9 @@ public sealed partial class Canvas : UiBehaviour
     [ScriptMember]
     public Canvas RootCanvas => ParentCanvas is { } next ? next.RootCanvas : this;
 
+    /// <summary>The camera for converting screen points to this canvas; null for an overlay.</summary>
+    public Camera? ScreenCamera => RootCanvas is { Mode: not CanvasMode.Overlay } root ? root.WorldCamera : null;
+
     /// <summary>The number of draw calls of the last canvas pass, for all graphics that are sorted with this canvas.</summary>
     [ScriptMember]
     public int BatchCount => IsRunning ? Batcher.Batches.Count : 0;

@@ -58,6 +58,8 @@ public class Shadow : MeshEffect
         for (var i = 0; i < count; i++)
         {
             var vertex = Stream[i];
+            if (!CastsShadow(vertex))
+                continue;
             Stream.Add(vertex);
             vertex.Position += new Vector3(EffectDistance, 0f);
             vertex.Color = UseGraphicAlpha ? color with { A = (byte)(color.A * vertex.Color.A / 255) } : color;
@@ -65,4 +67,7 @@ public class Shadow : MeshEffect
         }
         mesh.SetTriangleStream(Stream);
     }
+
+    /// <summary>Lets a subclass leave triangles out; it must answer alike for all three vertices.</summary>
+    protected virtual bool CastsShadow(in UiVertex vertex) => true;
 }

@@ -95,7 +95,8 @@ public partial class Text : MaskableGraphic, ILayoutElement
 
     int ILayoutElement.LayoutPriority => 0;
 
-    internal Font UsedFont => Font is { } font && font != null ? font : Font.BuiltIn;
+    /// <summary><see cref="Font"/>, or the built-in font if that is null.</summary>
+    public Font UsedFont => Font is { } font && font != null ? font : Font.BuiltIn;
 
     /// <summary>The font under which <see cref="FontTracker"/> knows the text; it may have been destroyed since.</summary>
     internal Font? TrackedFont { get; set; }
@@ -152,26 +153,26 @@ public partial class Text : MaskableGraphic, ILayoutElement
 
     protected override void PopulateMesh(UiMeshBuilder mesh)
     {
+        var unitsPerPixel = 1f / PixelsPerUnit;
+        Span<UiVertex> corners = stackalloc UiVertex[4];
+        foreach (ref readonly var quad in LayOut(Content))
+        {
+            quad.GetCorners(unitsPerPixel, corners);
+            mesh.AddQuad(corners);
+        }
+    }
+
+    /// <summary>Lays a string out in the rectangle with <see cref="Generator"/>, and returns the quads of its characters.</summary>
+    protected ReadOnlySpan<TextQuad> LayOut(string text)
+    {
         var generator = Generator;
         IgnoreFontRebuild = true;
-        var hasText = generator.Populate(Content, GetSettings(RectTransform.Rect.Size));
+        generator.Populate(text, GetSettings(RectTransform.Rect.Size));
         IgnoreFontRebuild = false;
-        if (!hasText)
-            return;
         // Asking for the texture uploads the glyphs that are new in it.
         if (Display.IsOpen)
             _ = UsedFont.Texture;
-        var unitsPerPixel = 1f / PixelsPerUnit;
-        Span<UiVertex> corners = stackalloc UiVertex[4];
-        foreach (ref readonly var quad in generator.Quads[..generator.VisibleCharacterCount])
-        {
-            for (var i = 0; i < 4; i++)
-            {
-                corners[i] = quad.Corner(i);
-                corners[i].Position *= unitsPerPixel;
-            }
-            mesh.AddQuad(corners);
-        }
+        return generator.Quads[..generator.VisibleCharacterCount];
     }
 
     private void Set<T>(ref T field, T value)

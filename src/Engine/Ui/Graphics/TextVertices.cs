@@ -8,6 +8,16 @@ public static class TextVertices
     /// <summary>Indexes the corners of all quads in sequence, four per quad.</summary>
     public static UiVertex GetVertex(this TextGenerator generator, int index) => generator.Quads[index >> 2].Corner(index & 3);
 
+    /// <summary>Writes the four corners, converted from font pixels to local units.</summary>
+    public static void GetCorners(this in TextQuad quad, float unitsPerPixel, Span<UiVertex> corners)
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            corners[i] = quad.Corner(i);
+            corners[i].Position *= unitsPerPixel;
+        }
+    }
+
     /// <summary>Corners are ordered top left, top right, bottom right, bottom left.</summary>
     public static UiVertex Corner(this in TextQuad quad, int corner)
     {

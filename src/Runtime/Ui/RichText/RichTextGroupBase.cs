@@ -1,0 +1,114 @@
+namespace Brennik;
+
+/// <summary>Fills a flow layout with text pieces, line-ending spacers and objects, and estimates how full the current row is.</summary>
+public abstract partial class RichTextGroupBase : Behaviour
+{
+    /// <summary>The width that an added object needs beyond its label.</summary>
+    private const int LabelMargin = 10;
+
+    /// <summary>Keeps a spacer from wrapping through rounding.</summary>
+    private const float SpacerSlack = 0.001f;
+
+    /// <summary>The template of text pieces.</summary>
+    [Saved] internal Text? textPrefab;
+
+    private readonly List<GameObject> children = [];
+    private float lastRowWidth;
+
+    private protected abstract RichTextPool Pool { get; }
+
+    private protected abstract bool OwnsZeroWidthObjects { get; }
+
+    private FlowLayoutGroup FlowLayout => field = field.OrNull() ?? GetComponent<FlowLayoutGroup>().OrNull()
+        ?? throw new InvalidOperationException($"The rich-text group '{Name}' needs a flow layout group on its object.");
+
+    private Text Template => textPrefab.OrNull() ?? throw new InvalidOperationException($"The rich-text group '{Name}' has no textPrefab.");
+
+    [ScriptMember]
+    public void Clear()
+    {
+        // The pool's callback may add to this group or clear it again.
+        var removed = ListPool<GameObject>.Get();
+        removed.AddRange(children);
+        children.Clear();
+        FlowLayout.LastRowWidth = lastRowWidth = 0f;
+        foreach (var child in removed)
+        {
+            if (child == null)
+                continue;
+            if (Pool.IsOn)
+            {
+                Pool.Push(child);
+                continue;
+            }
+            child.Transform.SetParent(null);
+            Destroy(child);
+        }
+        ListPool<GameObject>.Release(removed);
+    }
+
+    /// <summary>Appends an icon, a button or any other object, which then flows like a word.</summary>
+    [ScriptMember]
+    public void AddObject(GameObject go)
+    {
+        go.Transform.SetParent(FlowLayout.Transform, keepWorldTransform: false);
+        var width = go.Transform is RectTransform rect ? rect.SizeDelta.X : 0f;
+        if (go.GetComponentInChildren<Text>() is { } label)
+            width = MathF.Max(width, GetTextBtnWidth(label, LabelMargin));
+        if (width > 0f)
+            UpdateRowLastWidth(width);
+        if (width > 0f || OwnsZeroWidthObjects)
+            children.Add(go);
+        FlowLayout.MarkLayoutDirty();
+    }
+
+    /// <summary>Ends the row with a spacer that fills what the flow layout's latest pass has left of it.</summary>
+    [ScriptMember]
+    public void AddNewLine()
+    {
+        var width = MathF.Max(FlowLayout.WorkingRowWidth - FlowLayout.LastRowWidth - SpacerSlack, 0f);
+        var spacer = Pool.Pop(RichTextPool.NewLineName).OrNull() ?? new GameObject(RichTextPool.NewLineName, typeof(RectTransform));
+        spacer.GetOrAddComponent<LayoutElement>().PreferredWidth = width;
+        Append(spacer);
+    }
+
+    private void AddTextObject(string text, int width)
+    {
+        var piece = Pool.Pop(RichTextPool.TextItemName).OrNull()?.GetComponent<Text>();
+        if (piece == null)
+        {
+            piece = Instantiate(Template, Transform);
+            piece.Name = RichTextPool.TextItemName;
+            piece.GameObject.SetActive(true);
+        }
+        else
+        {
+            // The piece may come from a group with another template.
+            piece.RectTransform.SizeDelta = Template.RectTransform.SizeDelta;
+            piece.Font = Template.Font;
+            piece.FontSize = Template.FontSize;
+            piece.FontStyle = Template.FontStyle;
+            piece.Alignment = Template.Alignment;
+            piece.Color = Template.Color;
+        }
+        piece.HorizontalOverflow = HorizontalOverflow.Overflow;
+        piece.VerticalOverflow = VerticalOverflow.Overflow;
+        piece.Content = text;
+        Append(piece.GameObject);
+        UpdateRowLastWidth(width);
+    }
+
+    private void Append(GameObject child)
+    {
+        child.Transform.SetParent(FlowLayout.Transform, keepWorldTransform: false);
+        children.Add(child);
+        FlowLayout.MarkLayoutDirty();
+    }
+
+    private void UpdateRowLastWidth(float width)
+    {
+        lastRowWidth += FlowLayout.Spacing.X + width;
+        if (lastRowWidth > FlowLayout.WorkingRowWidth)
+            lastRowWidth = width;
+    }
+}

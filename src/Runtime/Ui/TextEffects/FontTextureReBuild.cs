@@ -1,0 +1,60 @@
+[assembly: ScriptForeignType(typeof(Brennik.Singleton<Brennik.FontTextureReBuild>), "Brennik.Singleton_FontTextureReBuild")]
+
+namespace Brennik;
+
+/// <summary>Rebuilds the texts of fonts whose atlas was repacked once more, after a second without repacking, and tells the scripts.</summary>
+[ScriptType]
+public sealed class FontTextureReBuild : Singleton<FontTextureReBuild>
+{
+    private const float QuietSeconds = 1f;
+
+    private readonly HashSet<Font> dirtyFontSet = [];
+    private bool isOpen;
+    private bool isCanRefresh;
+    private float nextRefreshTime;
+    private Action<string>? fontRebuildCallback;
+
+    [ScriptMember]
+    public FontTextureReBuild() => Font.TextureRebuilt += OnTextureRebuilt;
+
+    /// <summary>Repacking is ignored while this is off.</summary>
+    [ScriptMember] public void SetIsOpen(bool isOpen) => this.isOpen = isOpen;
+
+    /// <summary>Fonts stay pending while this is off.</summary>
+    [ScriptMember] public void SetCanRefresh(bool isCanRefresh) => this.isCanRefresh = isCanRefresh;
+
+    /// <summary>The callback gets the name of each refreshed font.</summary>
+    [ScriptMember] public void SetRebuildCallback(Action<string>? callBack) => fontRebuildCallback = callBack;
+
+    [ScriptMember]
+    public void Update()
+    {
+        if (!isOpen || !isCanRefresh || dirtyFontSet.Count == 0 || Time.Now < nextRefreshTime)
+            return;
+        // The set is emptied first, so that a failing callback isn't retried in every frame.
+        var fonts = dirtyFontSet.ToArray();
+        dirtyFontSet.Clear();
+        foreach (var font in fonts)
+        {
+            if (font == null)
+                continue;
+            FontTracker.RebuildForFont(font);
+            fontRebuildCallback?.Invoke(font.Name);
+        }
+    }
+
+    [ScriptMember]
+    public void OnGameStop()
+    {
+        dirtyFontSet.Clear();
+        fontRebuildCallback = null;
+    }
+
+    internal void OnTextureRebuilt(Font font)
+    {
+        if (!isOpen || font == null)
+            return;
+        dirtyFontSet.Add(font);
+        nextRefreshTime = Time.Now + QuietSeconds;
+    }
+}

@@ -1,0 +1,29 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Brennik;
+
+/// <summary>The base of mesh effects that move the glyphs of a text. A plain text has one quad for every character of its string.</summary>
+public abstract class GlyphEffect : TriangleStreamEffect
+{
+    protected sealed override List<UiVertex>? Modify(List<UiVertex> verts)
+    {
+        if (Graphic is Text text)
+            return Modify(verts, text);
+        Log.Warning("LetterSpacing: Missing Text component", this);
+        return null;
+    }
+
+    /// <inheritdoc cref="TriangleStreamEffect.Modify"/>
+    protected abstract List<UiVertex>? Modify(List<UiVertex> verts, Text text);
+
+    /// <returns>False if the stream has no such glyph, as when the text is truncated.</returns>
+    protected internal static bool TryMoveGlyph(List<UiVertex> verts, int glyph, Vector3 offset)
+    {
+        if ((glyph + 1) * VerticesPerQuad > verts.Count)
+            return false;
+        foreach (ref var vertex in CollectionsMarshal.AsSpan(verts).Slice(glyph * VerticesPerQuad, VerticesPerQuad))
+            vertex.Position += offset;
+        return true;
+    }
+}

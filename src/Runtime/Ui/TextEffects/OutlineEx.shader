@@ -1,0 +1,72 @@
+// Outlines a glyph or sprite by dilating its alpha. The quads are enlarged, so samples outside the original UV bounds are discarded.
+shader "UI/OutlineEx"
+queue transparent
+property color _OutlineColor = #ffffff
+property float _OutlineWidth = 0
+property texture _MainTex = white
+property color _Color = #ffffff
+property int _Stencil = 0
+property int _StencilComp = 8
+property int _StencilOp = 0
+property int _StencilReadMask = 255
+property int _StencilWriteMask = 255
+property int _ColorMask = 15
+property int _UiDepthTest = 8
+
+common
+#include "ui.glsl"
+end
+
+pass DefaultUnlit
+    cull off
+    blend sourcealpha oneminussourcealpha one oneminussourcealpha
+    depthtest _UiDepthTest
+    depthwrite off
+    colormask _ColorMask
+    stencil reference _Stencil test _StencilComp pass _StencilOp read _StencilReadMask write _StencilWriteMask
+    vertex
+        flat out vec4 uvBounds;
+        flat out vec2 uvRadius;
+
+        void main()
+        {
+            uiVertex();
+            uvBounds = vec4(uv1.xy, uv2.xy);
+            uvRadius = uv3.xy * _OutlineWidth;
+        }
+    end
+    fragment
+        flat in vec4 uvBounds;
+        flat in vec2 uvRadius;
+        layout(location = 0) out vec4 target;
+
+        vec4 sampleInside(vec2 at)
+        {
+            vec2 inside = step(uvBounds.xy, at) * step(at, uvBounds.zw);
+            return textureLod(_MainTex, at, 0.0) * vec4(1.0, 1.0, 1.0, inside.x * inside.y);
+        }
+
+        void main()
+        {
+            // Every third tap lies on an inner ring, which fills the gap that a wide outline leaves around thin strokes.
+            const int taps = 18;
+            float outline = 0.0;
+            for (int i = 0; i < taps; i++)
+            {
+                float angle = float(i) * 6.2831853 / float(taps);
+                outline += sampleInside(uv + vec2(cos(angle), sin(angle)) * uvRadius).a;
+                if (i % 3 == 0)
+                    outline += sampleInside(uv + vec2(cos(angle), sin(angle)) * uvRadius * 0.5).a;
+            }
+            outline = min(outline * 0.6, 1.0) * _OutlineColor.a * step(0.001, _OutlineWidth);
+
+            vec4 face = correctGlyphGamma(sampleInside(uv));
+            float alpha = face.a + outline * (1.0 - face.a);
+            vec3 rgb = mix(_OutlineColor.rgb, face.rgb * tint.rgb, face.a / max(alpha, 1e-5));
+            target = vec4(rgb, alpha * tint.a) * _Color;
+            target.a *= clipRectCoverage();
+            // Fully transparent fragments must not write to the stencil mask.
+            if (target.a < 0.002)
+                discard;
+        }
+    end

@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Brennik;
+
+/// <summary>Spreads the characters of a text so that it fills a width, as for labels of different lengths in a form.</summary>
+public sealed class UITextExpand : GlyphEffect
+{
+    /// <summary>The width to fill; 0 or less selects that of the rectangle.</summary>
+    [Saved] internal float fitWidth = -1f;
+
+    /// <summary>Indices of characters that get no gap after them; -1 is the last gap of a line.</summary>
+    [Saved] internal int[]? skips;
+
+    public bool IsSkip(int index, int length)
+    {
+        foreach (var skip in skips.AsSpan())
+        {
+            if ((skip < 0 ? skip + length - 1 : skip) == index)
+                return true;
+        }
+        return false;
+    }
+
+    protected override List<UiVertex>? Modify(List<UiVertex> verts, Text text)
+    {
+        var extra = (fitWidth > 0f ? fitWidth : RectTransform.Rect.Width) - text.PreferredWidth;
+        var gaps = text.Content.Length - 1 - (skips?.Length ?? 0);
+        if (extra < 0f || gaps <= 0)
+            return null;
+        var step = extra / gaps;
+        foreach (var line in text.Content.AsSpan().Split('\n'))
+        {
+            var (start, length) = line.GetOffsetAndLength(text.Content.Length);
+            var offset = -text.Alignment.HorizontalFraction() * step * (length - 1);
+            for (var i = 0; i < length; i++)
+            {
+                if (!TryMoveGlyph(verts, start + i, Vector3.UnitX * offset))
+                    return null;
+                if (!IsSkip(i, length))
+                    offset += step;
+            }
+        }
+        return verts;
+    }
+}

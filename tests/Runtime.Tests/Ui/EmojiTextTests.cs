@@ -1,0 +1,192 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+using EmojiTextSpace;
+
+namespace Runtime.Tests.Ui;
+
+public sealed class EmojiTextTests : UiRuntimeTest
+{
+    private const string Table = "header\n1\tsmile\t1\t0.25\t0\t0.25\t0.25\t1\r\n\n2\tbig\t1\t0\t0\t0.25\t0.25\t2\n"
+        + "3\tlong\t5\t0.25\t0.5\t0.25\t0.25\t4\n4\tfixed\t1\t0\t0\t0.25\t0.25\t9\n";
+
+    private readonly EmojiText text;
+
+    public EmojiTextTests()
+    {
+        EmojiText.BuildEmojiLookUp(Table);
+        text = Ui.Add<EmojiText>(0, 0, 10, 10);
+        text.FontSize = 20;
+    }
+
+    // One symbol for each quad: e emoji, a digit or ? for a button's number, A and B for line spans, f flash, . plain.
+    [Theory]
+    [InlineData("a[!b]c [no][abc", "a[b]c\u00a0[no][abc", "..............")]
+    [InlineData("a<b", "a<b", "...")]
+    [InlineData("<b>h\ni</b>", "<b>h\ni</b>", "..")]
+    [InlineData("<b>hi", "<b>hi", ".....")]
+    [InlineData("<button><7>g[big]</button>x<button>y</button>", "g%xy", "7e.?")]
+    [InlineData("<line>a[big]a</line>-<line>b</line>", "a%a-b", "AeA.B")]
+    [InlineData("</line></flash><line>a</line><flash>b</flash>", "ab", "Af")]
+    [InlineData("[smile][fixed][long]", "<size=30>%</size>%%%%%%", "eeeeeee")]
+    [InlineData("<Button>a", "<Button>a", ".........")]
+    [InlineData("<size=9>a</s>[big]", "<size=9>a</s>%", ".............e")]
+    [InlineData("<b><i></b></i>[big]", "<b><i></b></i>%", ".......e")]
+    public void Markup_becomes_rich_text_with_attributes_on_the_right_quads(string markup, string parsed, string quads) =>
+        Assert.Equal((parsed, quads), Parse(markup, 1000f));
+
+    [Theory]
+    [InlineData("aaaaaa[long]b", 120f, "aaaaaa\n%%%%%b")]
+    [InlineData("[long][long][long]", 120f, "%%%%%\n%%%%%\n%%%%%")]
+    [InlineData("a[long]b", 120f, "a%%%%%b")]
+    [InlineData("你好好[big][long]", 120f, "你好好%\n%%%%%")]
+    [InlineData("a[long]", 40f, "a\n%%%%%")]
+    public void A_long_emoji_moves_to_the_next_line_instead_of_wrapping(string markup, float width, string parsed) =>
+        Assert.Equal(parsed, Parse(markup, width).Parsed);
+
+    [Fact]
+    public void The_table_loads_in_any_language_and_keeps_the_rows_before_a_bad_one()
+    {
+        var culture = CultureInfo.CurrentCulture;
+        var commaCulture = (CultureInfo)CultureInfo.InvariantCulture.Clone();
+        (commaCulture.NumberFormat.NumberDecimalSeparator, commaCulture.NumberFormat.NumberGroupSeparator) = (",", ".");
+        CultureInfo.CurrentCulture = commaCulture;
+        var error = Record.Exception(() => EmojiText.BuildEmojiLookUp(Table + "5\tshort\t1"));
+        CultureInfo.CurrentCulture = culture;
+        Assert.StartsWith("Line 7", error?.Message);
+        text.Content = "[smile]";
+        UiMeshes.AssertNear(new Vector2(0.254f, 0.246f), text.Triangles()[0].Uv1.AsVector2());
+
+        ResetGame();
+        Assert.Equal("<line>[smile]", Parse("<line>[smile]", 100f).Parsed);
+    }
+
+    [Fact]
+    public void The_mesh_has_strips_lines_and_flashes_and_the_shadow_spares_emoji()
+    {
+        Ui.Root.PixelPerfect = true;
+        text.RectTransform.AnchoredPosition = new Vector2(0.3f, 0.3f);
+        text.Content = "[long]<line>a[smile]b</line><flash>c</flash>";
+        var quads = text.Quads();
+        Assert.Equal("ee.e-.f-", string.Concat(quads.Select(KindOf)));
+        Assert.All(text.Triangles(), vertex => Assert.Equal(Color32.White, vertex.Color));
+        Assert.Equal(1.5f, quads[0].Bounds().Width / quads[1].Bounds().Width, 0.001f);
+        UiMeshes.AssertNear(new Vector2(0.004f, 0.996f), quads[1][0].Uv1.AsVector2());
+        Assert.Equal(quads[2].Bounds().Y, quads[4].Bounds().Max.Y);
+
+        Attach<EmojiTextShadow>(text);
+        Assert.Equal(".-.f-", string.Concat(text.Quads().Where(quad => quad[0].Color.R == 0).Select(KindOf)));
+
+        static char KindOf(UiVertex[] quad) => quad[0] switch
+        {
+            { Uv1.X: > 0f } => 'e',
+            { Uv1.X: < 0f } => 'f',
+            { Uv0: { X: 0f, Y: 0f } } => '-',
+            _ => '.',
+        };
+    }
+
+    [Fact]
+    public void Only_button_spans_take_clicks_on_each_of_their_lines()
+    {
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.Orthographic, camera.CullingMask) = (true, 0);
+        (Ui.Root.Mode, Ui.Root.WorldCamera) = (CanvasMode.Camera, camera);
+        var clicks = new List<string>();
+        var behind = Attach<Button>(Ui.Add<Image>(0, 0, 320, 200));
+        behind.Transform.SiblingIndex = 0;
+        behind.Click.Add(() => clicks.Add("behind"));
+        text.Content = "一<button><1>二二二二二二二二二 国</button>国<button><1>国</button><button><2>国</button>";
+        text.AddClickListener((_, _) => clicks.Add("name"), 1);
+        text.AddClickListener((_, _) => throw new InvalidOperationException("broken"), 2);
+        var quads = text.Quads();
+        Assert.Equal(200f, text.GetRectSize().X);
+
+        foreach (var quad in (int[])[0, 3, 11, 12, 13, 14])
+            UiScreen.Click(quads[quad].Bounds().Center.X, quads[quad].Bounds().Center.Y);
+        Assert.Equal(["behind", "name", "name", "behind", "name"], clicks);
+        Assert.Equal(["broken"], TakeErrors());
+    }
+
+    [Fact]
+    public void The_rectangle_fits_the_text_at_every_canvas_scale()
+    {
+        text.Content = "Illicit little lilies";
+        foreach (var scale in (float[])[0.53f, 0.81f, 1.37f])
+        {
+            Ui.Root.GameObject.GetOrAddComponent<CanvasScaler>().ScaleFactor = scale;
+            Assert.Equal(text.Content.Length, text.Quads().Length);
+            Assert.Equal(1, text.Generator.Lines.Length);
+        }
+    }
+
+    [Fact]
+    public void Random_markup_is_shown_with_every_emoji_on_its_placeholder()
+    {
+        string[] pieces =
+        [
+            "<", ">", "[", "]", "/", "!", " ", "\n", "\t", "a", "中", "\ud83d", "\ude00", "\0", "<b>", "</b>", "<size=", "<size=2147483647>", "</size>", "</s>",
+            "<color=red>", "</color>", "<button>", "<3>", "</button>", "<line>", "</line>", "<flash>", "</flash>", "[smile]", "[long]", "[big]", "<>", "</>",
+        ];
+        var random = new Random(1);
+        text.IconScale = 1.5f;
+        Attach<EmojiTextShadow>(text);
+        var group = AddRichTextGroup();
+        for (var round = 0; round < 1500; round++)
+        {
+            text.Content = string.Concat(random.GetItems(pieces, random.Next(30)));
+            Assert.All(text.Triangles(), vertex => Assert.True(float.IsFinite(vertex.Position.LengthSquared()), text.Content));
+            var parsed = Parse(text.Content, text.workingRowWidth);
+            var generator = new TextGenerator();
+            generator.Populate(parsed.Parsed, text.GetSettings(Vector2.Zero) with { VerticalOverflow = VerticalOverflow.Overflow });
+            Assert.True(generator.VisibleCharacterCount == parsed.Quads.Length, text.Content);
+            if (round % 10 != 0)
+                continue;
+            group.Clear();
+            group.AddText(text.Content);
+        }
+    }
+
+    // With a quadratic step these would run for many minutes.
+    [Theory]
+    [InlineData("<a>", "</b>")]
+    [InlineData("<a>x", "</a>")]
+    [InlineData("<button><", "[")]
+    [InlineData("<line><button><1>中[long]", "\n")]
+    public void Huge_messages_stay_within_the_vertex_limit(string head, string tail)
+    {
+        const int Repeats = 100_000;
+        text.Content = new StringBuilder().Insert(0, tail, Repeats).Insert(0, head, Repeats).ToString();
+        CanvasPass.Run();
+        Assert.InRange(text.CanvasItem.VertexCount, EmojiText.MaxVertices, ushort.MaxValue);
+    }
+
+    private RichTextGroup AddRichTextGroup()
+    {
+        var flow = Ui.Add<FlowLayoutGroup>(0, 0, 100, 100);
+        flow.workingRowWidth = 100f;
+        var group = Attach<RichTextGroup>(flow);
+        group.textPrefab = Ui.Add<Text>(0, 0, 1, 1);
+        return group;
+    }
+
+    private (string Parsed, string Quads) Parse(string markup, float width)
+    {
+        var setting = new EmojiTextSetting { fontSize = 20, emojiScale = 1.5f, bigEmojiScale = 1f, longEmojiScale = 1f, workingRowWidth = width, text = text };
+        var handle = EmojiTextUtil.AllocEmojiTextHandle();
+        var parsed = EmojiTextUtil.ParseText(markup, setting, handle);
+        var quads = new StringBuilder();
+        for (var quad = 0; EmojiTextUtil.TryGetNewIndex(handle, quad, out var position); quad++)
+        {
+            var isEmoji = EmojiTextUtil.TryGetEmojiInfo(handle, quad, out _);
+            Assert.True(!isEmoji || parsed[position + EmojiTextUtil.GetLineOffset(handle, position)] == '%', markup);
+            quads.Append(
+                EmojiTextUtil.TryGetUnderLineIndex(handle, quad, out var line) ? (char)('A' + line)
+                : isEmoji ? 'e'
+                : EmojiTextUtil.TryGetButtonIndex(handle, quad, out var button) ? (button < 0 ? '?' : (char)('0' + button))
+                : EmojiTextUtil.IsFlash(handle, quad) ? 'f' : '.');
+        }
+        EmojiTextUtil.ReleaseEmojiTextHandle(handle);
+        return (parsed, quads.ToString());
+    }
+}
