@@ -36,6 +36,7 @@ public static class GameReset
         QualityConfig.Reset,
         QualitySettings.Reset,
         SceneEnvironment.Reset,
+        SrpEngine.Taa.Utils.Reset,
         Volumes.Reset,
 
         static () => Scheduler.Instance.StopAllRoutines(),
