@@ -47,7 +47,7 @@ public sealed class TemporalAntiAliasingTests : EffectTest
         var image = Render();
 
         Assert.True(image.Rgba.Count(static value => value is > 60 and < 220) > 100);
-        Assert.True(MeanDifference(image, Render()) < 0.5);
+        Assert.InRange(MeanDifference(image, Render()), 0.0, 0.5);
         Assert.Null(Camera.CustomProjection);
     }
 

@@ -60,7 +60,7 @@ pass Resolve
             float weight = previous == clamp(previous, 0.0, 1.0) ? _TAA_Params.z : 0.0;
         #ifdef _REDUCED_HISTORY
             // A smaller history has lost the detail of textures.
-            weight *= silhouette(uv, texel, depth);
+            weight *= silhouette(uv, 2.0 * texel, depth);
         #endif
             vec3 history = clamp(tap(_TAA_Pretexture, previous).rgb, lowest, highest);
             target = vec4(mix(current.rgb, history, weight), current.a);
