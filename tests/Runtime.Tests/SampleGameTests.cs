@@ -52,6 +52,30 @@ public sealed class SampleGameTests : IDisposable
         Assert.Contains("[info] lanterns rise", log);
     }
 
+    [Fact]
+    public void It_starts_at_a_modest_quality_level_without_a_GPU_and_keeps_the_players_choice_over_a_restart()
+    {
+        GamePacker.Pack(new PackOptions(Path.Join(Repository(), "game"), folder));
+        using var servers = new GameServers(Path.Join(folder, "download"));
+        const string script = """
+            checking = checking or Wait.Run(function()
+              local Quality = require("lib.quality")
+              while not require("tour").Current() do Wait.Frame() end
+              local pipeline = reflect("SrpEngine.SRPEngine").GetPipelineAsset()
+              print_log(QualityConfig.Instance:GetLevel(Quality.Level()).Name .. " " .. pipeline.quality.mainCameraResolution)
+              if Quality.Level() == Quality.Low then return Engine.Application.Quit() end
+              Quality.Choose("Low")
+              GameRoot.Instance:Restart()
+            end)
+            """;
+
+        // How many frames a start takes varies, so the script is offered several times; each Lua state runs it once.
+        int[] frames = [10, 1000, 5000, 25_000, 125_000];
+        var log = Play(servers.Url, [.. frames.SelectMany(static frame => (string[])["--run", $"{frame}:{script}"])]);
+
+        Assert.Equal(["[info] Medium 100", "[info] Low 70"], log.Where(static line => line.Split(' ') is ["[error]", ..] or [_, "Medium" or "Low", _]));
+    }
+
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     /// <summary>Runs the program until the game ends itself.</summary>

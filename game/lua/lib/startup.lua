@@ -3,6 +3,8 @@
 local Assets = require("lib.assets")
 local Client = require("lib.client")
 local Developer = require("lib.developer")
+local LodMeshes = require("lib.lodmeshes")
+local Quality = require("lib.quality")
 local Sounds = require("lib.sounds")
 local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
@@ -31,6 +33,8 @@ Wait.Run(function()
   if not Assets.Start() then
     return
   end
+  Quality.Start()
+  LodMeshes.Start()
   Texts.Start()
   Widgets.Start()
   Chat.Start()

@@ -1,6 +1,7 @@
 -- One stay at a stop. Whatever the stop starts or creates through it ends when the tour moves on or the game stops.
 
 local Panel = require("tour.panel")
+local Quality = require("lib.quality")
 
 local Visit = {}
 Visit.__index = Visit
@@ -38,6 +39,11 @@ function Visit:EachFrame(f, beat)
   beat = beat or UpdateBeat
   beat:Add(f)
   self:OnLeave(function() beat:Remove(f) end)
+end
+
+-- Calls a function with the quality level, now and whenever it changes during the visit.
+function Visit:FollowQuality(f)
+  self:OnLeave(Quality.Follow(f))
 end
 
 -- Starts a coroutine and returns it.

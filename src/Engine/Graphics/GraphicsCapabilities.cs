@@ -6,6 +6,13 @@ namespace Engine;
 [ScriptType("Engine.Rendering.GraphicsCapabilities")]
 public static class GraphicsCapabilities
 {
+    /// <summary>Parts of the names of drivers that rasterise on the CPU, or discard their work.</summary>
+    private static readonly string[] SoftwareDrivers = ["llvmpipe", "softpipe", "SwiftShader", "Basic Render", "NOOP"];
+
+    /// <summary>Whether the CPU does the drawing, so that a game should start at a modest quality level.</summary>
+    [ScriptMember]
+    public static bool IsSoftwareRenderer => SoftwareDrivers.Any(static name => GraphicsDevice.Name.Contains(name, StringComparison.OrdinalIgnoreCase));
+
     [ScriptMember] public static bool ComputeShaders => GraphicsDevice.IsRunning;
 
     /// <summary>How many buffers a compute shader can read and write.</summary>

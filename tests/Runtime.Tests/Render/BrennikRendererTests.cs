@@ -19,10 +19,10 @@ public sealed class BrennikRendererTests : PipelineTest
     [Fact]
     public void Renderers_with_equal_keywords_and_queue_share_a_variant()
     {
-        ShaderKeywords.SetKeywordName(1, "TEST_TINT");
+        ShaderKeywords.SetKeywordName(31, "TEST_TINT");
         var (a, b, plain) = (Add(Vector3.Zero), Add(Vector3.UnitX), Add(Vector3.UnitY));
-        a.SetKeyword(1);
-        b.SetKeyword(1);
+        a.SetKeyword(31);
+        b.SetKeyword(31);
         Frame.Run();
         var variant = a.EngineRenderer!.SharedMaterial!;
         Assert.NotSame(red, variant);
@@ -30,11 +30,11 @@ public sealed class BrennikRendererTests : PipelineTest
         Assert.Same(red, plain.EngineRenderer!.SharedMaterial);
         Assert.True(variant.IsKeywordEnabled("TEST_TINT") && !red.IsKeywordEnabled("TEST_TINT"));
         b.RenderQueue = 2100;
-        a.UnsetKeyword(1);
+        a.UnsetKeyword(31);
         Frame.Run();
         Assert.Same(red, a.EngineRenderer!.SharedMaterial);
         Assert.Equal(2100, b.EngineRenderer!.SharedMaterial!.RenderQueue);
-        ShaderKeywords.SetKeywordName(1, null);
+        ShaderKeywords.SetKeywordName(31, null);
     }
 
     [Fact]

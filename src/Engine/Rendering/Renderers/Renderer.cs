@@ -197,6 +197,9 @@ public abstract class Renderer : Component
 
     private protected Material?[] MaterialList => materials;
 
+    /// <summary>True if it draws with exactly these materials. Unlike the getters, this doesn't allocate.</summary>
+    public bool HasMaterials(ReadOnlySpan<Material> expected) => expected.SequenceEqual(materials);
+
     /// <summary>Overrides material properties for this renderer. The block's values are copied.</summary>
     [ScriptMember]
     public void SetPropertyBlock(PropertyBlock? values)

@@ -37,6 +37,6 @@ public sealed class RuntimeSceneView() : RuntimeBaseView(RuntimeViewName.SCENE_E
     {
         var prefab = RuntimeGUIResMgr.Instance.LoadPrefab(bundleName, asssetName);
         if (prefab != null)
-            EngineObject.Instantiate(prefab);
+            EffectOrderGroup.RefreshRenderOrder(EngineObject.Instantiate(prefab));
     }
 }

@@ -50,6 +50,7 @@ public abstract partial class TestCharacterDriver : Behaviour
         Player = InstantiatePrefab(actorAsset.BundleName, actorAsset.AssetName);
         if (Player == null)
             return actorAsset;
+        Player.GetComponent<ActorRender>().OrNull()?.SetIsCastShadow(true);
         Animator = Player.GetComponent<Animator>();
         moveable = Player.GetOrAddComponent<MoveableObject>();
         moveable.SetPosition(Transform.Position);

@@ -35,6 +35,7 @@ internal sealed class EventBatch<T>(string functionName, Predicate<T>? isStale =
             waiting.RemoveAll(isStale);
         if (waiting.Count == 0)
             return;
+        MoveDestroyedToEnd();
         (waiting, delivered) = (delivered, waiting);
         try
         {
@@ -45,5 +46,20 @@ internal sealed class EventBatch<T>(string functionName, Predicate<T>? isStale =
             Log.Exception(e);
         }
         delivered.Clear();
+    }
+
+    /// <summary>Destroyed components reach the scripts as nil. A handler that stops or fails at the first of them has then seen all others.</summary>
+    private void MoveDestroyedToEnd()
+    {
+        if (typeof(T).IsValueType)
+            return;
+        var liveCount = 0;
+        for (var i = 0; i < waiting.Count; i++)
+        {
+            if (waiting[i] is EngineObject { IsDestroyed: true })
+                continue;
+            (waiting[liveCount], waiting[i]) = (waiting[i], waiting[liveCount]);
+            liveCount++;
+        }
     }
 }

@@ -8,7 +8,8 @@ namespace Brennik;
 public sealed class EventDispatcher : Behaviour
 {
     // Disable events are delivered first, so the enable event of a component that is disabled again must be dropped.
-    private readonly EventBatch<Game.GameObjectAttach> enabledGameObjAttach = new("EnableGameObjAttachEvent", static attach => !attach.IsActiveAndEnabled);
+    private readonly EventBatch<Game.GameObjectAttach> enabledGameObjAttach =
+        new("EnableGameObjAttachEvent", static attach => !attach.IsActiveAndEnabled || attach.IsSceneOptimize());
     private readonly EventBatch<Game.GameObjectAttach> disabledGameObjAttach = new("DisableGameObjAttachEvent");
     private readonly EventBatch<int> destroyedGameObjAttach = new("DestroyGameObjAttachEvent");
     private readonly EventBatch<Game.LoadRawImage> enabledLoadRawImage = new("EnableLoadRawImageEvent", static loader => !loader.IsActiveAndEnabled);

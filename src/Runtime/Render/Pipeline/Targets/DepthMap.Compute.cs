@@ -11,7 +11,8 @@ public sealed partial class DepthMap
     private static RenderTexture? gpuDepthMap;
 
     /// <summary>The depth texture, whether a blit or a compute shader produced it.</summary>
-    public static TargetId GetDepthmapIdentifier(PipelineContext context) => IsGpuDriven(context) ? gpuDepthMap : rtHandle.Identifier();
+    public static TargetId GetDepthmapIdentifier(PipelineContext context) =>
+        IsGpuDriven(context) && gpuDepthMap != null ? gpuDepthMap : rtHandle.Identifier();
 
     private static bool IsGpuDriven(PipelineContext context) =>
         (context.gpuDrivenFlag & GPUDrivenFlag.GenDepthMap) != 0 && SystemInfos.IsSupportComputeShader();

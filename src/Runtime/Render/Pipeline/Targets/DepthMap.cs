@@ -52,6 +52,7 @@ public sealed partial class DepthMap : IExecute
     {
         if (drawMode != DrawMode.PreDraw || !context.isMainCamera)
             return false;
+        ReleaseGPUDepthMap();
         var commands = CommandBuffer.Get("PerDrawDepthmap");
         Take(context, commands, rtHandle, PreDrawBits);
         context.Run(commands);

@@ -17,6 +17,7 @@ public sealed partial class SRPEffect
     private SRPQualityLevel qualityLevel = SRPQualityLevel.Perfect;
     private int overrideQualityLevel = NoOverride;
     private bool isForcedOffPending;
+    private bool wasJustEnabled;
 
     /// <summary>The tests that can hide a renderer.</summary>
     [Flags]
@@ -84,6 +85,23 @@ public sealed partial class SRPEffect
             renderingFlags.Add(AllTestsPassed);
     }
 
+    /// <summary>Particle systems start by themselves when they are enabled, also hidden ones; this halts those again.</summary>
+    internal void HaltHiddenParticles()
+    {
+        if (!wasJustEnabled)
+            return;
+        wasJustEnabled = false;
+        if (renderingFlags is null)
+            return;
+        TryCreateRenderingFlags();
+        for (var index = 0; index < cullingRendererList.Count; index++)
+        {
+            var renderer = cullingRendererList[index].renderer;
+            if (renderer != null && IsHidden(index, out var isStopped))
+                SetRenderActive(renderer, active: false, isStopped);
+        }
+    }
+
     private static void SetRenderActive(Renderer renderer, bool active, bool forceStopParticleSystem)
     {
         renderer.ForceRenderingOff = !active;
@@ -149,14 +167,19 @@ public sealed partial class SRPEffect
         var renderer = cullingRendererList[index].renderer;
         if (renderer == null)
             return 0;
-        var tests = overrideCalcRenderingFlag >= 0 ? (CalcRenderingFlag)overrideCalcRenderingFlag : usingCalcRenderingFlag;
-        var failed = tests & ~(CalcRenderingFlag)renderingFlags![index];
-        var isPaused = (failed & PausingTests) != 0;
-        var isStopped = !isPaused && ((failed & CalcRenderingFlag.Quality) != 0 || (tests & CalcRenderingFlag.ForceRenderingOff) != 0);
-        var isHidden = isPaused || isStopped;
+        var isHidden = IsHidden(index, out var isStopped);
         if (renderer.ForceRenderingOff == isHidden)
             return UnchangedCost;
         SetRenderActive(renderer, !isHidden, isStopped);
         return ChangedCost;
+    }
+
+    private bool IsHidden(int index, out bool isStopped)
+    {
+        var tests = overrideCalcRenderingFlag >= 0 ? (CalcRenderingFlag)overrideCalcRenderingFlag : usingCalcRenderingFlag;
+        var failed = tests & ~(CalcRenderingFlag)renderingFlags![index];
+        var isPaused = (failed & PausingTests) != 0;
+        isStopped = !isPaused && ((failed & CalcRenderingFlag.Quality) != 0 || (tests & CalcRenderingFlag.ForceRenderingOff) != 0);
+        return isPaused || isStopped;
     }
 }

@@ -71,7 +71,7 @@ public sealed partial class SRPEffect : Behaviour, IBoundsCullingObserver
     [ScriptMember("OnEnable")]
     public void Activate()
     {
-        isActive = isDirtyCulling = true;
+        isActive = isDirtyCulling = wasJustEnabled = true;
         Effects.Instance.OnEffectEnable(this);
         if (isForcedOffPending)
             ApplyForcedOff();

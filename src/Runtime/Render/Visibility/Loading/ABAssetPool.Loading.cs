@@ -12,7 +12,7 @@ public sealed partial class ABAssetPool
     private void UpdateLoadList(int maxLoadCount, int maxThreadCount)
     {
         var started = 0;
-        for (var index = 0; index < waitLoadList.Count && started < maxLoadCount && !ReferenceEquals(bundle, null);)
+        for (var index = 0; index < waitLoadList.Count && started < maxLoadCount && isBundleAnswered;)
         {
             var request = waitLoadList[index];
             if (request.async && asyncLoads.Count >= maxThreadCount)

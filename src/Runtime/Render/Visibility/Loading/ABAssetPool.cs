@@ -12,6 +12,7 @@ public sealed partial class ABAssetPool(string bundleName, AssetABDelegateLoader
     private readonly Dictionary<EngineObject, float> waitUnloadList = [];
 
     private Bundle? bundle;
+    private bool isBundleAnswered;
     private bool hasUnloaded;
 
     public string BundleName => bundleName;
@@ -31,12 +32,16 @@ public sealed partial class ABAssetPool(string bundleName, AssetABDelegateLoader
     /// <summary>Forgets the objects of all pools, at a restart.</summary>
     public static void ClearMaps() => object2PoolMap.Clear();
 
+    /// <param name="bundle">Null fails the waiting requests and ends the pool, so that the next request asks for the bundle again.</param>
     public void SetAssetBundle(Bundle? bundle)
     {
         if (this.bundle != null)
+        {
             Log.Error("[AssetPool] 不允许重复调用SetAssetBundle");
-        else
-            this.bundle = bundle;
+            return;
+        }
+        this.bundle = bundle;
+        isBundleAnswered = true;
     }
 
     /// <summary>Does one frame's loading and unloading.</summary>
@@ -47,7 +52,8 @@ public sealed partial class ABAssetPool(string bundleName, AssetABDelegateLoader
         FinishAsyncLoads();
         UpdateLoadList(setting.loadAssetPerFrame, setting.asyncLoadThreadCount);
         UpdateUnloadList(curTime, setting.cacheTime);
-        return hasUnloaded && refCounts.Count == 0 && waitLoadList.Count == 0 && asyncLoads.Count == 0;
+        var isSpent = hasUnloaded || (isBundleAnswered && bundle == null);
+        return isSpent && refCounts.Count == 0 && waitLoadList.Count == 0 && asyncLoads.Count == 0;
     }
 
     public void Release(EngineObject obj)

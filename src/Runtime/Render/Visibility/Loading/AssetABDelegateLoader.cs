@@ -40,7 +40,7 @@ public sealed class AssetABDelegateLoader : IAssetLoader
     {
         if (abAssetPools.TryGetValue(bundleName, out var pool))
             pool.SetAssetBundle(bundle);
-        else
+        else if (bundle != null)
             ReleaseBundle(bundleName);
     }
 

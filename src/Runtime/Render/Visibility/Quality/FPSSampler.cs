@@ -12,10 +12,10 @@ public sealed class FPSSampler : Behaviour
     [ScriptMember] public event Action<int>? FPSEvent;
 
     /// <summary>Seconds.</summary>
-    [ScriptMember] public float SamplePeriod { get; set; } = 60f;
+    [Saved, ScriptMember] public float SamplePeriod { get; set; } = 60f;
 
     /// <summary>A longer frame counts as one of this length, in seconds.</summary>
-    [ScriptMember] public float ThresholdDeltaTime { get; set; } = 0.1f;
+    [Saved, ScriptMember] public float ThresholdDeltaTime { get; set; } = 0.1f;
 
     protected override void OnCreate() => sampleTimeLeft = SamplePeriod;
 

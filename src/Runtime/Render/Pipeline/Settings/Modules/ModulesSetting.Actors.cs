@@ -4,6 +4,7 @@ namespace SrpEngine;
 public sealed partial class ModulesSetting
 {
     /// <summary>How much detail characters get.</summary>
+    [ScriptOpen]
     [Saved]
     public sealed class ActorSetting
     {

@@ -4,6 +4,7 @@ namespace SrpEngine;
 public sealed partial class ModulesSetting
 {
     /// <summary>Which effects are skipped or simplified. Lists are searched for an item whose mask has a bit in common with the effect's.</summary>
+    [ScriptOpen]
     [Saved]
     public sealed class EffectSetting
     {

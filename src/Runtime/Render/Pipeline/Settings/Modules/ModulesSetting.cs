@@ -1,6 +1,7 @@
 namespace SrpEngine;
 
 /// <summary>The modules that keep the cost of scenes, effects and actors down.</summary>
+[ScriptOpen]
 public sealed partial class ModulesSetting : DataAsset, ISetting
 {
     public string desc = "放置各项目组的通用功能模块设置，这些模块一般不处理业务逻辑, 只对性能优化或资源检测负责";

@@ -1,0 +1,7 @@
+/// <summary>The kinds of overlay.</summary>
+public enum ActoRenderEffectType
+{
+    DissolveEffect,
+    FadeEffect,
+    BlinkEffect,
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+
+/// <summary>Eats a model away along a texture in about a second, slowly at first.</summary>
+public sealed class ActorRenderDissolveEffect(List<ActorRender.RenderItem> renderList) : IActorRenderEffect
+{
+    private const int DissolveType = 8;
+    private const int GrayDissolveType = 512;
+    private const float StepsPerSecond = 60f;
+    private const string TextureName = "_PostEffectTex";
+
+    private bool isPlaying;
+    private Texture? dissolveTexture;
+    private int effectType = DissolveType;
+
+    public ActoRenderEffectType GetEffectType() => ActoRenderEffectType.DissolveEffect;
+
+    public void SetTexture(Texture? texture)
+    {
+        StopEffect();
+        dissolveTexture = texture;
+    }
+
+    public void PlayEffect(bool isGray)
+    {
+        if (isPlaying || dissolveTexture == null)
+            return;
+        isPlaying = true;
+        effectType = isGray ? GrayDissolveType : DissolveType;
+        foreach (var material in new ActorMaterials(renderList))
+        {
+            OptimizeShaderKeywordAsset.EnableKeyword(material, effectType, isSingle: true);
+            material.SetVector(ShaderProperty.PostEffectParam, Vector4.Zero);
+            material.SetTexture(TextureName, dissolveTexture);
+            material.SetTextureScale(TextureName, Vector2.One);
+        }
+    }
+
+    public void UpdateEffect()
+    {
+        if (!isPlaying)
+            return;
+        foreach (var material in new ActorMaterials(renderList))
+        {
+            var progress = material.GetVector(ShaderProperty.PostEffectParam).X;
+            if (progress < 1f)
+                material.SetVector(ShaderProperty.PostEffectParam, new Vector4(Advance(progress, Time.DeltaTime), 0f, 0f, 0f));
+        }
+    }
+
+    public void StopEffect()
+    {
+        if (!isPlaying)
+            return;
+        isPlaying = false;
+        new ActorMaterials(renderList).DisablePostEffect(effectType);
+    }
+
+    private static float Advance(float progress, float seconds)
+    {
+        for (var steps = seconds * StepsPerSecond; steps > 0f && progress < 1f; steps--)
+            progress += StepAt(progress) * Math.Min(steps, 1f);
+        return Math.Min(progress, 1f);
+    }
+
+    private static float StepAt(float progress) => progress switch
+    {
+        <= 0.2f => 0.01f,
+        <= 0.4f => 0.015f,
+        <= 0.6f => 0.02f,
+        <= 0.8f => 0.04f,
+        _ => 0.02f,
+    };
+}

@@ -1,0 +1,139 @@
+using System.Numerics;
+using Brennik;
+
+// Mounting, riding and dismounting.
+public sealed partial class ActorAttachment
+{
+    private const int NoJump = 0;
+    private const int GlideJump = 1;
+    private const int FastJump = 2;
+    private const int SnapJump = 3;
+    private const float FastJumpRate = 5f;
+    private const int FirstRidingLayer = 2;
+    private const int LastRidingLayer = 3;
+
+    private static readonly int StatusHash = Animator.StringToHash("status");
+    private static readonly int SpeedHash = Animator.StringToHash("speed");
+    private static readonly int MountHash = Animator.StringToHash("mount");
+
+    private GameObject? mount;
+    private Animator? mountAnimator;
+
+    /// <summary>The rider's node that is brought onto <see cref="mountPoint"/>.</summary>
+    private Transform? mountAttach;
+
+    /// <summary>The mount's seat.</summary>
+    private Transform? mountPoint;
+    private int jumpState;
+    private Vector3 lastPos;
+    private Vector3 targetPos;
+    private bool firesDismountTrigger = true;
+    private bool isFightMount;
+    private bool isPartner;
+
+    private bool IsSeated => mount != null && mountPoint != null && mountAttach != null;
+
+    [ScriptMember]
+    public bool HasMount() => mount != null;
+
+    [ScriptMember]
+    public GameObject? GetMount() => mount.OrNull();
+
+    /// <summary>Sets whether dismounting fires the trigger "MountDown".</summary>
+    [ScriptMember]
+    public void SetMountUpTriggerEnable(bool enable) => firesDismountTrigger = enable;
+
+    /// <param name="isPartner">A passenger doesn't drive the mount's animator.</param>
+    /// <param name="pointKey">The name of the seat node; the mount's root stands in for an unknown one.</param>
+    [ScriptMember]
+    public void AddMount(GameObject mount, bool isPartner, string pointKey)
+    {
+        TakeSeat(mount, isPartner, pointKey, RidingSeatPoint);
+        targetPos = offSet + mountPoint!.LocalPosition;
+        isFightMount = false;
+    }
+
+    /// <summary>Like <see cref="AddMount"/>, but the character stands on the seat and the mount animates by itself.</summary>
+    [ScriptMember]
+    public void AddFightMount(GameObject mount, bool isPartner, string pointKey)
+    {
+        TakeSeat(mount, isPartner, pointKey, FightSeatPoint);
+        targetPos = Transform.LocalPosition - mountAttach!.LocalPosition + mountPoint!.LocalPosition;
+        isFightMount = true;
+    }
+
+    [ScriptMember]
+    public void RemoveMount()
+    {
+        // A mount that was destroyed under its rider must still be dismounted.
+        if (ReferenceEquals(mount, null))
+            return;
+        mount = null;
+        isPartner = false;
+        lastPos = Transform.LocalPosition;
+        targetPos = Vector3.Zero;
+        ResetLocalPose();
+        if (animator == null || !animator.IsActiveAndEnabled || animator.LayerCount <= 1)
+            return;
+        animator.SetBool(MountHash, false);
+        if (firesDismountTrigger)
+            animator.SetTrigger("MountDown");
+        for (var layer = FirstRidingLayer; layer <= LastRidingLayer && layer < animator.LayerCount; layer++)
+            animator.SetLayerWeight(layer, 0f);
+    }
+
+    /// <summary>
+    /// Moves the rider towards the seat, or back to the ground, for one frame: 1 glides at the height it started from, 2 moves fast,
+    /// 3 arrives at once. Call it every frame while the jump lasts.
+    /// </summary>
+    [ScriptMember]
+    public void JumpUp(int state)
+    {
+        jumpState = state;
+        if (state == NoJump && !IsSeated)
+            ResetLocalPose();
+    }
+
+    private void TakeSeat(GameObject newMount, bool asPartner, string pointKey, int attachIndex)
+    {
+        if (newMount == null)
+            throw new ArgumentException("There is no mount to sit on.", nameof(newMount));
+        RemoveMount();
+        mount = newMount;
+        mountAnimator = newMount.GetComponent<Animator>();
+        isPartner = asPartner;
+        mountPoint = newMount.Transform.FindByName(pointKey).OrNull() ?? newMount.Transform;
+        if (attachIndex < attachPoints.Length)
+            mountAttach = attachPoints[attachIndex];
+        mountAttach = mountAttach.OrNull() ?? Transform;
+        lastPos = Transform.LocalPosition;
+        if (animator != null)
+            animator.SetBool(MountHash, true);
+    }
+
+    private void ResetLocalPose()
+    {
+        Transform.LocalPosition = Vector3.Zero;
+        Transform.LocalRotation = Quaternion.Identity;
+    }
+
+    private void Jump()
+    {
+        if (jumpState == SnapJump)
+            Transform.LocalPosition = targetPos;
+        else if (jumpState == FastJump)
+            Transform.LocalPosition = Maths.Lerp(Transform.LocalPosition, targetPos, Time.DeltaTime * FastJumpRate);
+        else if (jumpState == GlideJump)
+            Transform.LocalPosition = Maths.Lerp(Transform.LocalPosition, targetPos, Time.DeltaTime) with { Y = lastPos.Y };
+    }
+
+    private void FollowSeat()
+    {
+        var fromSeat = isFightMount ? Vector3.Zero : Transform.Position - mountAttach!.Position;
+        Transform.Position = mountPoint!.Position + fromSeat;
+        if (isFightMount || isPartner || animator == null || mountAnimator == null)
+            return;
+        mountAnimator.SetInteger(StatusHash, animator.GetInteger(StatusHash));
+        mountAnimator.SetFloat(SpeedHash, animator.GetFloat(SpeedHash));
+    }
+}

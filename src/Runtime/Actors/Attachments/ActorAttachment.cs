@@ -1,0 +1,49 @@
+using System.Numerics;
+using Brennik;
+
+/// <summary>Lists a character's attach points, and keeps the character on the seat of its mount.</summary>
+[ScriptType, CallbackOrder(FrameOrder.Rider)]
+public sealed partial class ActorAttachment : Behaviour
+{
+    private const int FightSeatPoint = 5;
+    private const int RidingSeatPoint = 8;
+
+    public Transform?[] attachPoints = [];
+
+    // Previews for authoring tools.
+    public AssetID testWeapon = new();
+    public AssetID testWeapon2 = new();
+    public AssetID testMount = new();
+    public AssetID testWing = new();
+
+    private Animator? animator;
+
+    /// <summary>The rider's offset from its riding seat point.</summary>
+    private Vector3 offSet = new(0f, 2f, 0f);
+
+    /// <summary>The character's profession.</summary>
+    [Saved("prof"), ScriptMember]
+    public int Prof { get; private set; }
+
+    /// <summary>The attach point of this number, or the character's own transform for a number outside the list.</summary>
+    [ScriptMember]
+    public Transform? GetAttachPoint(int index) => index >= 0 && index < attachPoints.Length ? attachPoints[index] : Transform;
+
+    protected override void OnCreate() => animator = GetComponent<Animator>();
+
+    protected override void OnStart()
+    {
+        var seat = attachPoints.ElementAtOrDefault(RidingSeatPoint);
+        if (seat != null)
+            offSet = Transform.Position - seat.Position;
+    }
+
+    protected override void OnLateFrame()
+    {
+        var isJumping = jumpState > NoJump;
+        Jump();
+        jumpState = NoJump;
+        if (IsSeated && !isJumping)
+            FollowSeat();
+    }
+}

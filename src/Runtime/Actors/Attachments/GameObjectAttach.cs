@@ -1,0 +1,114 @@
+using Brennik;
+using SrpEngine;
+
+namespace Game;
+
+/// <summary>A point of a prefab at which the scripts load an effect; they hear when it is enabled, disabled and destroyed.</summary>
+[ScriptType("Game.GameObjectAttach")]
+public partial class GameObjectAttach : IGameObjectAttach
+{
+    public const int NoQualityOverride = -1;
+
+    /// <summary>The real time in seconds between enabling and the report to the scripts.</summary>
+    [ScriptMember] public float delayTime;
+
+    // How the scripts are to load the effect.
+    [ScriptMember] public bool IsSyncLayer = true;
+    [ScriptMember] public int LoadPriority;
+    [ScriptMember] public bool IsASyncLoad = true;
+
+    /// <summary>Whether the loaded effect shows in reflections.</summary>
+    [ScriptMember] public bool IsShouReflect;
+
+    private bool isDisableEffect;
+    private int effectOverrideQualityLevel = NoQualityOverride;
+
+    /// <summary>Numbers the delayed reports, so that only the latest is made.</summary>
+    private int latestReport;
+
+    [Saved("asset"), ScriptMember]
+    public AssetID Asset { get; set; } = AssetID.Empty;
+
+    [ScriptMember]
+    public string BundleName
+    {
+        get => Asset.BundleName;
+        set => Asset = new AssetID(value, AssetName);
+    }
+
+    [ScriptMember]
+    public string AssetName
+    {
+        get => Asset.AssetName;
+        set => Asset = new AssetID(BundleName, value);
+    }
+
+    /// <summary>Scripts call this with the effect that they have loaded and placed below this object.</summary>
+    [ScriptMember]
+    public void OnLoadComplete(GameObject? effect)
+    {
+        if (effect != null && effect.GetComponent<QualityControlActive>() is { } quality)
+        {
+            if (effectOverrideQualityLevel == NoQualityOverride)
+                quality.ResetOverrideLevel();
+            else
+                quality.SetOverrideLevel(effectOverrideQualityLevel);
+        }
+
+        if (IsShouReflect)
+        {
+            foreach (var renderer in GetComponentsInChildren<Renderer>())
+                renderer.RenderingLayerMask |= (uint)RenderingLayerMask.Reflection;
+        }
+
+        ForgetRenderers();
+        _postEffectHelper.OrNull()?.RefreshPostEffect();
+    }
+
+    /// <summary>Has the scripts drop the effect, or load it again, while the point itself stays enabled.</summary>
+    [ScriptMember]
+    public void SetIsDisableEffect(bool isDisableEffect)
+    {
+        this.isDisableEffect = isDisableEffect;
+        if (EventDispatcher.Instance == null)
+            return;
+        if (isDisableEffect)
+            EventDispatcher.Instance.OnGameObjAttachDisable(this);
+        else
+            UpdateAttachObj();
+    }
+
+    [ScriptMember]
+    public void SetIsSceneOptimize(bool isDisableEffect, int effectOverrideQualityLevel)
+    {
+        this.effectOverrideQualityLevel = effectOverrideQualityLevel;
+        SetIsDisableEffect(isDisableEffect);
+    }
+
+    [ScriptMember]
+    public bool IsSceneOptimize() => isDisableEffect;
+
+    protected override void OnEnable() => UpdateAttachObj();
+
+    protected override void OnDisable()
+    {
+        EventDispatcher.Instance.OrNull()?.OnGameObjAttachDisable(this);
+        ForgetRenderers();
+    }
+
+    protected override void OnDestroy() => EventDispatcher.Instance.OrNull()?.OnGameObjAttachDestroyed(this);
+
+    private void UpdateAttachObj()
+    {
+        if (isDisableEffect)
+            return;
+        var report = ++latestReport;
+        Scheduler.Delay(() => ReportEnabled(report), delayTime);
+    }
+
+    private void ReportEnabled(int report)
+    {
+        if (report == latestReport && !IsDestroyed && IsActiveAndEnabled && !isDisableEffect)
+            EventDispatcher.Instance.OrNull()?.OnGameObjAttachEnable(this);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Collections;
+using System.Numerics;
+
+// The entries of the post-effect list.
+public sealed partial class QZPostEffectHelper
+{
+    /// <summary>The bits of a material's post-effect mask.</summary>
+    [Flags]
+    public enum PostEffectType
+    {
+        None = 0,
+        HDTexture = 1,
+        NormalGray = 2,
+        MultiColor = 4,
+        Dissolve = 8,
+        SpecialGray = 16,
+        Rim = 32,
+        ClipRect = 64,
+        Mask_ClothClip = 128,
+        Mask_ClothClipRev = 256,
+
+        /// <summary>The shaders draw this bit as the grey dissolve.</summary>
+        RuntimeAdditionalLights = 512,
+    }
+
+    /// <summary>A value for the material property of this name.</summary>
+    public readonly record struct MaterialParam<T>(string key, T value);
+
+    /// <summary>A post effect, with a list of <see cref="MaterialParam{T}"/> for each type of value that it sets.</summary>
+    public readonly record struct PostEffectInfo(PostEffectType postEffectType, Dictionary<Type, IList>? postEffectParams)
+    {
+        internal void WriteTo(Material material)
+        {
+            material.SetInt(ShaderProperty.PostEffectType, (int)postEffectType);
+            foreach (var (key, value) in Parameters<Vector4>())
+                material.SetVector(key, value);
+            foreach (var (key, value) in Parameters<float>())
+                material.SetFloat(key, value);
+            foreach (var (key, value) in Parameters<Color>())
+                material.SetColor(key, value);
+        }
+
+        private IEnumerable<MaterialParam<T>> Parameters<T>() => postEffectParams?.GetValueOrDefault(typeof(T)) as IEnumerable<MaterialParam<T>> ?? [];
+    }
+}

@@ -1,0 +1,129 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Brennik;
+
+/// <summary>A stack of post effects for the renderers of one object. The newest shows; removing it uncovers the one before.</summary>
+public sealed partial class QZPostEffectHelper : Behaviour
+{
+    public bool isApplyChildren = true;
+
+    private readonly List<PostEffectInfo> postEffectInfos = [];
+    private List<Renderer?>? _renderList;
+    private bool _keywordEnable;
+
+    /// <summary>The renderers, collected on first use. Assign null to have them collected again.</summary>
+    [AllowNull]
+    public List<Renderer?> renderList
+    {
+        get => _renderList ??= isApplyChildren ? [.. GetComponentsInChildren<Renderer>(includeInactive: true)] : [GetComponent<Renderer>()];
+        set => _renderList = value;
+    }
+
+    public static QZPostEffectHelper Get(GameObject target, bool isApplyChildren)
+    {
+        var helper = target.GetOrAddComponent<QZPostEffectHelper>();
+        helper.SetApplyChildren(isApplyChildren);
+        return helper;
+    }
+
+    public void SetApplyChildren(bool isApplyChildren)
+    {
+        if (this.isApplyChildren == isApplyChildren)
+            return;
+        this.isApplyChildren = isApplyChildren;
+        renderList = null;
+    }
+
+    public void AddPostEffect(PostEffectType postEffectType, Dictionary<Type, IList>? postEffectParams)
+    {
+        Remove(postEffectType);
+        postEffectInfos.Add(new PostEffectInfo(postEffectType, postEffectParams));
+        WriteMaterials();
+    }
+
+    public void DelPostEffect(PostEffectType postEffectType)
+    {
+        if (Remove(postEffectType))
+            WriteMaterials();
+    }
+
+    public void ClearAllPostEffect()
+    {
+        if (postEffectInfos.Count == 0)
+            return;
+        postEffectInfos.Clear();
+        WriteMaterials();
+    }
+
+    public void RefreshPostEffect()
+    {
+        if (postEffectInfos.Count > 0)
+            WriteMaterials();
+    }
+
+    public void SetIsHdTexture(bool isOn) => Switch(PostEffectType.HDTexture, isOn);
+
+    public void SetIsGray(bool isOn) => Switch(PostEffectType.NormalGray, isOn);
+
+    /// <summary>Switches the frozen look, a coloured rim light.</summary>
+    public void SetIsBingDong(bool isOn, Color color, float rimIntensity, float rimFresnel)
+    {
+        var parameters = VectorParameter("_RimBingDongColor", color.ToVector());
+        parameters[typeof(float)] = new List<MaterialParam<float>> { new("_RimBingDongIntensity", rimIntensity), new("_RimBingDongFresnel", rimFresnel) };
+        Switch(PostEffectType.Rim, isOn, parameters);
+    }
+
+    public void SetIsMultiColor(bool isOn, Color color) => Switch(PostEffectType.MultiColor, isOn, VectorParameter("_PostEffectParam", color.ToVector()));
+
+    public void SetIsSpecialGray(bool isOn, Vector4 postEffectParam) =>
+        Switch(PostEffectType.SpecialGray, isOn, VectorParameter("_PostEffectParam", postEffectParam));
+
+    public void SetIsRuntimeAdditionalLights(bool isOn) => Switch(PostEffectType.RuntimeAdditionalLights, isOn);
+
+    private static Dictionary<Type, IList> VectorParameter(string name, Vector4 value) =>
+        new() { [typeof(Vector4)] = new List<MaterialParam<Vector4>> { new(name, value) } };
+
+    private void Switch(PostEffectType type, bool isOn, Dictionary<Type, IList>? parameters = null)
+    {
+        if (isOn)
+            AddPostEffect(type, parameters);
+        else
+            DelPostEffect(type);
+    }
+
+    private bool Remove(PostEffectType type) => postEffectInfos.RemoveAll(info => info.postEffectType == type) > 0;
+
+    private void WriteMaterials()
+    {
+        var hasEffects = postEffectInfos.Count > 0;
+        foreach (var renderer in renderList)
+        {
+            if (hasEffects)
+                WriteMaterials(renderer);
+            else if (_keywordEnable)
+                MaterialMgr.Instance.ResumeSharedMaterials(renderer);
+        }
+
+        _keywordEnable = hasEffects;
+    }
+
+    private void WriteMaterials(Renderer? renderer)
+    {
+        foreach (var material in MaterialMgr.Instance.GetInstances(renderer))
+        {
+            if (!MaterialMgr.Instance.MayChange(material))
+                continue;
+            material.EnableKeyword(OptimizeShaderKeywordAsset.PostEffectKeyword);
+            if (!material.HasProperty(ShaderProperty.PostEffectType))
+                continue;
+            foreach (var info in postEffectInfos)
+            {
+                // Plain grey has no parameter, and would be tinted by the one that another effect has left behind.
+                if (info.postEffectType == PostEffectType.NormalGray)
+                    material.SetVector(ShaderProperty.PostEffectParam, Vector4.Zero);
+                info.WriteTo(material);
+            }
+        }
+    }
+}

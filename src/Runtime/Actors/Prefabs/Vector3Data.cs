@@ -1,0 +1,8 @@
+/// <summary>A vector as plain data.</summary>
+[Saved]
+public sealed class Vector3Data
+{
+    public float x;
+    public float y;
+    public float z;
+}

@@ -1,0 +1,30 @@
+namespace Brennik;
+
+/// <summary>Gives all instances of an effect prefab, known by its name, one band of sorting orders.</summary>
+[ScriptType]
+public static class EffectOrderGroup
+{
+    private static readonly SortingOrderBands Bands = new(bandWidth: 10);
+
+    /// <summary>The names of objects that had no renderers. They aren't searched again, not even after a restart.</summary>
+    private static readonly HashSet<string> invalidDic = [];
+
+    /// <summary>Call this once for each instance: every call adds the offset.</summary>
+    [ScriptMember]
+    public static void RefreshRenderOrder(GameObject? effectObj)
+    {
+        if (effectObj == null)
+            return;
+        var name = ObjectNameMgr.Instance.GetObjectName(effectObj);
+        if (invalidDic.Contains(name))
+            return;
+        var renderers = effectObj.GetComponentsInChildren<Renderer>(includeInactive: true);
+        if (renderers.Length == 0)
+            invalidDic.Add(name);
+        else
+            Bands.Offset(name, renderers);
+    }
+
+    [ScriptMember]
+    public static void OnGameStop() => Bands.Clear();
+}

@@ -1,0 +1,141 @@
+using System.Numerics;
+using SrpEngine;
+using SrpEngine.Modules;
+
+namespace Runtime.Tests.Render.Visibility;
+
+public sealed class EffectTests : VisibilityTest
+{
+    private ModulesSetting.EffectSetting Setting => Modules.effect;
+
+    [Theory]
+    [InlineData(SRPQualityLevel.Perfect, false, "++++")]
+    [InlineData(SRPQualityLevel.Good, false, "+++x")]
+    [InlineData(SRPQualityLevel.Normal, false, "++xx")]
+    [InlineData(SRPQualityLevel.Low, false, "+xxx")]
+    [InlineData(SRPQualityLevel.Low, true, "++++")]
+    public void The_quality_level_stops_limited_renderers_also_after_the_effect_was_shown_in_the_UI(SRPQualityLevel level, bool useHigh, string expected)
+    {
+        var effect = EffectAt(5);
+        effect.DisableOptimizeInUI();
+        effect.ResumeOptimizeInUI();
+        (Pipeline.quality.qualityLevel, Pipeline.quality.useHighQualityLevel) = (level, useHigh);
+        var later = EffectAt(5);
+        RunFrames(1);
+        Assert.Equal((expected, expected), (States(effect), States(later)));
+    }
+
+    [Theory]
+    [InlineData("distance", 20, "++++")]
+    [InlineData("distance", 21, "----")]
+    [InlineData("screen size", 9, "++++")]
+    [InlineData("screen size", 30, "--++")]     // relative heights 0.03, 0.06, 0.17, 0.32
+    [InlineData("average size", 29, "++++")]
+    [InlineData("average size", 33, "-+++")]    // the average is 5
+    [InlineData("average size", 90, "--++")]
+    [InlineData("quality LOD", 15, "++++")]
+    [InlineData("quality LOD", 16, "++--")]
+    public void Each_test_pauses_what_it_hides_until_it_is_overridden_or_switched_off(string test, float distance, string expected)
+    {
+        Setting.cullingDistances = [new() { assetMask = 4, distance = 1 }, new() { distance = 20 }];
+        Setting.cullings = [new() { cullingNear = 10, screenSizeCulling = 0.1f }];
+        Setting.qualityLods = [new() { distance = 15, QualityLevel = SRPQualityLevel.Normal }];
+        var effect = EffectAt(distance);
+        SwitchOn(test);
+        Assert.Equal(expected, States(effect));
+        Assert.Equal(0, Allocated(Frame.Run));
+
+        effect.DisableOptimizeInUI();
+        RunFrames();
+        Assert.Equal("++++", States(effect));
+        effect.ResumeOptimizeInUI();
+        Assert.Equal(expected, States(effect));
+        SwitchOn("nothing");
+        Assert.Equal("++++", States(effect));
+    }
+
+    [Fact]
+    public void Boxes_follow_a_moving_effect_whose_list_has_a_gap()
+    {
+        Setting.cullings = [new() { cullingNear = 10, screenSizeCulling = 0.1f }];
+        var effect = EffectAt(500);
+        effect.cullingRendererList.Insert(0, default);
+        SwitchOn("screen size");
+        Assert.Equal("----", States(effect));
+        effect.Transform.Position = new Vector3(0, 0, 25);
+        RunFrames();
+        Assert.Equal("--++", States(effect));
+    }
+
+    [Fact]
+    public void Forcing_off_goes_by_category_and_ends_also_for_an_effect_that_was_inactive_then()
+    {
+        var (plain, scenery) = (EffectAt(5), EffectAt(5, AssetMaskFlag.Scene));
+        Effects.Instance.SetForceRendereringOff(true, AssetMaskFlag.Scene);
+        Assert.Equal(("++++", "xxxx"), (States(plain), States(scenery)));
+        scenery.GameObject.SetActive(false);
+        Effects.Instance.SetForceRendereringOff(false, AssetMaskFlag.Scene);
+        scenery.GameObject.SetActive(true);
+        Assert.Equal("++++", States(scenery));
+    }
+
+    [Fact]
+    public void Instances_of_one_prefab_share_a_sorting_offset()
+    {
+        Setting.useOrder = true;
+        SRPEffect[] effects = [EffectAt(5, name: "a"), EffectAt(5, name: "b"), EffectAt(5, name: "a"), EffectAt(5, AssetMaskFlag.UI, "d"), EffectAt(5, name: "c")];
+        Assert.Equal([0, 4, 0, 0, 12], effects.Select(static effect => effect.cullingRendererList[0].renderer!.SortingOrder));
+    }
+
+    [Fact]
+    public void Soft_particles_ask_for_a_depth_texture_while_they_are_enabled()
+    {
+        var context = new PipelineContext(Pipeline);
+        var effect = EffectAt(5, AssetMaskFlag.SoftParticle);
+        Assert.Equal(AttributeFlag.DepthMap, Effects.Instance.GetAttributeFlag(context));
+        effect.assetMask = AssetMaskFlag.Default;
+        EngineObject.DestroyNow(effect.GameObject);
+        Assert.Equal(AttributeFlag.None, Effects.Instance.GetAttributeFlag(context));
+    }
+
+    /// <summary>Four looping systems, each larger than the one before and reserved for a better quality level.</summary>
+    private static SRPEffect EffectAt(float distance, AssetMaskFlag mask = AssetMaskFlag.Default, string name = "effect")
+    {
+        var root = new GameObject(name);
+        root.SetActive(false);
+        var effect = root.AddComponent<SRPEffect>();
+        (effect.assetMask, effect.prefabName) = (mask, name);
+        foreach (var (size, layers) in ((float, uint)[])[(1, 1), (2, 128), (6, 64), (11, 32)])
+        {
+            var part = new GameObject("part");
+            part.Transform.Parent = root.Transform;
+            part.AddComponent<ParticleSystem>().StartSpeed = 0f;
+            var renderer = part.GetOrAddComponent<ParticleSystemRenderer>();
+            renderer.RenderingLayerMask = layers;
+            effect.cullingRendererList.Add(new() { renderer = renderer, size = size });
+        }
+        root.Transform.Position = new Vector3(0, 0, distance - 5);
+        root.SetActive(true);
+        return effect;
+    }
+
+    /// <summary>A character for each renderer: + shown and emitting, - hidden and paused, x hidden and stopped.</summary>
+    private static string States(SRPEffect effect) => string.Concat(effect.GetComponentsInChildren<ParticleSystem>().Select(static system =>
+        (system.GetComponent<Renderer>()!.ForceRenderingOff, system.IsPaused, system.IsEmitting) switch
+        {
+            (false, false, true) => '+',
+            (true, true, _) => '-',
+            (true, false, false) => 'x',
+            _ => '?',
+        }));
+
+    private void SwitchOn(string test)
+    {
+        Setting.useDistanceCulling = test == "distance";
+        Setting.useCulling = test == "screen size";
+        Setting.useAvageSizeCulling = test == "average size";
+        Setting.useQualityLod = test == "quality LOD";
+        Pipeline.MarkDirty();
+        RunFrames();
+    }
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+using SrpEngine.Modules;
+
+namespace Runtime.Tests.Render.Visibility;
+
+public sealed class InstancingTests : VisibilityTest
+{
+    private static readonly Color32 Red = new(255, 0, 0, 255), Green = new(0, 255, 0, 255), Blue = new(0, 0, 255, 255);
+    private static readonly Matrix4[] LeftAndRight = [Place(-2, mirror: 1), Place(2, mirror: 1)];
+    private static readonly List<Vector4> Halves = [new(0, 0, 0.25f, 0.5f), new(0, 0, 0.75f, 0.5f)];
+
+    public override void Dispose()
+    {
+        LightmapTable.Lightmaps = [];
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Each_instance_samples_its_region_of_the_present_scenes_lightmap()
+    {
+        SceneEnvironment.AmbientSky = Color.Black;
+        LightmapTable.Lightmaps = [LightmapOf(Red, Green)];
+        var key = GPUInstances.Instance.AddInstancing(BuiltInMeshes.Cube, Lit(Color.White), LeftAndRight, false, 0, Halves);
+        Near(Red, Draw(0.22f, 0.5f), 12);
+        Near(Green, Draw(0.78f, 0.5f), 12);
+
+        LightmapTable.Lightmaps = [LightmapOf(Blue, Red)];
+        Near(Blue, Draw(0.22f, 0.5f), 12);
+
+        // The pooled item must not keep its lightmap.
+        GPUInstances.Instance.RemoveInstancing(key);
+        GPUInstances.Instance.AddInstancing(BuiltInMeshes.Cube, Lit(Color.White), LeftAndRight, false, -1, null);
+        Near(new Color32(0, 0, 0, 255), Draw(0.22f, 0.5f), 12);
+        Assert.Throws<ArgumentException>(static () => GPUInstances.Instance.AddInstancing(BuiltInMeshes.Cube, Lit(Color.White), LeftAndRight, false, 0, []));
+    }
+
+    [Fact]
+    public void Instances_look_like_renderers_in_their_place_also_mirrored_and_under_light_probes()
+    {
+        var grid = new GameObject("probes").AddComponent<LightProbeGrid>();
+        grid.Enabled = false;
+        var coefficientCount = 3 * SphericalHarmonics.PerChannel;
+        grid.Coefficients = [.. Enumerable.Range(0, 8 * coefficientCount).Select(i => i % coefficientCount == i / coefficientCount % 2 * SphericalHarmonics.PerChannel ? 0.6f : 0f)];
+        grid.Enabled = true;
+        new GameObject("sun").AddComponent<Light>().Type = LightType.Directional;
+        var material = Lit(new Color(0.5f, 0.5f, 0.5f));
+        GameObject[] boxes = [Box(new(-2, 0, 0), new(-2, 2, 2), material), Box(new(2, 0, 0), new(-2, 2, 2), material)];
+        var (left, right) = (Draw(0.22f, 0.5f), Draw(0.78f, 0.5f));
+        Assert.NotEqual(left, right);
+
+        Array.ForEach(boxes, EngineObject.DestroyNow);
+        GPUInstances.Instance.AddInstancing(BuiltInMeshes.Cube, material, [Place(-2, mirror: -1), Place(2, mirror: -1)], true, -1, null);
+        Near(left, Draw(0.22f, 0.5f));
+        Near(right, Draw(0.78f, 0.5f));
+    }
+
+    private static Matrix4 Place(float x, float mirror) => Matrix4.FromTrs(new Vector3(x, 0, 0), Quaternion.Identity, new Vector3(2 * mirror, 2, 2));
+
+    private static Lightmap LightmapOf(params Color32[] texels)
+    {
+        var texture = new Texture2D(texels.Length, 1, TextureFormat.RGBA32, false, false);
+        texture.SetPixels32(texels);
+        texture.Apply();
+        return new Lightmap { Color = texture, Range = 1 };
+    }
+}

@@ -1,0 +1,62 @@
+using Runtime.Tests.Host;
+using SrpEngine.LOD;
+
+namespace Runtime.Tests.Render.Visibility;
+
+public sealed class VisibilityScriptTests : HostTest
+{
+    [Fact]
+    public void Scripts_install_loaders_which_a_restart_removes()
+    {
+        Play("""
+            local Modules = SrpEngine.Modules
+            objects, bundles = AssetDelegateLoader.New(), AssetABDelegateLoader.New()
+            objects.loadObjectDel = Modules.AssetDelegateLoader.LoadObjectDelegate(function(bundle, asset, part, type, session)
+              local mesh = Engine.Mesh.New()
+              mesh.Name = bundle .. asset .. part
+              objects:OnObjectLoaded(session, mesh)
+            end)
+            bundles.loadAssetBundleDel = Modules.AssetABDelegateLoader.LoadAssetBundleDelegate(function() end)
+            Loaders.Instance:SetABLoader(objects)
+            """);
+        EngineObject? loaded = null;
+        LODs.Instance.AssetLoader!.LoadObject("a", "b", "c", typeof(Mesh), answer => loaded = answer);
+        Assert.Equal("abc", loaded!.Name);
+
+        Assert.Equal("120", Lua("Loaders.Instance:SetLodLoader(bundles) return tostring(bundles.loadSetting.cacheTime)"));
+        Lua("Loaders.Instance:SetIsABMode(false)");
+        Assert.Equal(0, LODs.Instance.AssetLoader.LoadObject("a", "b", "c", typeof(Mesh), answer => loaded = answer));
+        Assert.Null(loaded);
+
+        ResetGame();
+        Assert.Null(LODs.Instance.AssetLoader);
+    }
+
+    [Fact]
+    public void Scripts_hold_the_handles_of_budgets_and_listeners_and_drive_effects()
+    {
+        Play("");
+        Assert.Equal("on 7 0 changed 2", Lua("""
+            local log = {}
+            local function note(value) return function() log[#log + 1] = value end end
+            local budget = QualityBudget.New(10)
+            local payload = budget:AddPayload(1, 7, note("on"), note("off"))
+            note(budget.Payload)()
+            budget:RemovePayload(payload)
+            note(budget.Payload)()
+
+            local level = QualityConfig.QualityLevel
+            local listener = QualityConfig.ListenQualityChanged(note("changed"))
+            QualityConfig.QualityLevel = level + 1
+            QualityConfig.UnlistenQualtiy(listener)
+            QualityConfig.QualityLevel = level
+
+            local effect = Engine.GameObject.New("effect"):AddComponent(SrpEngine.Modules.SRPEffect)
+            effect.assetMask = 2
+            effect:OnCreate()
+            effect:DisableOptimizeInUI()
+            note(effect.assetMask)()
+            return table.concat(log, " ")
+            """));
+    }
+}
