@@ -1,10 +1,10 @@
 using System.Numerics;
-using Runtime.Tests.Render;
+using Runtime.Tests.Render.Visibility;
 using SrpEngine.Modules;
 
 namespace Runtime.Tests;
 
-public sealed class ModelCullingTests : PipelineTest, ICulling
+public sealed class ModelCullingTests : VisibilityTest, ICulling
 {
     private readonly List<string> heard = [];
 
@@ -24,12 +24,10 @@ public sealed class ModelCullingTests : PipelineTest, ICulling
         {
             model.Transform.Position = new Vector3(0f, 0f, z);
             model.SetCullingBounds(1f, 1f, 1f);
-            Frame.Run();
-            Frame.Run();
+            RunFrames(2);
         }
         model.EnableCulling = false;
-        Frame.Run();
-        Frame.Run();
+        RunFrames(2);
         Assert.Equal(["in", "out", "script False", "in", "script True", "out", "script False", "in"], heard);
     }
 }
