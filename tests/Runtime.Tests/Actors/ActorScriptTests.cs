@@ -85,6 +85,7 @@ public sealed class ActorScriptTests : HostTest
             local item = actor:GetRenderList()[0]
             actor:SetRenderList({ item })
             actor:PlayFadeEffect(false, 0.1, function() faded = true end)
+            assert(Brennik.Singleton_MaterialMgr.Instance == MaterialMgr.Instance)
             local material = MaterialMgr.Instance:GetClonedMaterials(item.renderer)[0]
             OptimizeShaderKeywordAsset.EnableKeyword(material, "ClipRect", true)
             hero:GetComponent(typeof(ChangeSkin)):ChangePartColor(2, "ff0000", "")
