@@ -17,8 +17,6 @@ public sealed partial class TerrainDetailRendererCPU : ITerrainDetailObserver
 
     internal int drawBatchCount { get; private set; }
 
-    internal int VisibleCount => batchItems.Take(drawBatchCount).Sum(static batch => batch.count);
-
     public int OnCullingInvoke(ReadOnlySpan<Vector3> visibleLists, int offset, int length)
     {
         var cost = UpdateLodGroup(visibleLists, offset, length, out var isDrity);

@@ -11,7 +11,7 @@ public abstract partial class TerrainLayerRenderer
     protected internal readonly List<Mesh> patchLodMeshs = [];
 
     /// <summary>Level, camera distance and height of each entry.</summary>
-    protected internal readonly Vector4[] meshLodSettings = new Vector4[TerrainCore.MaxPatchMeshLodCount];
+    protected readonly Vector4[] meshLodSettings = new Vector4[TerrainCore.MaxPatchMeshLodCount];
 
     protected int meshLodCount => patchLodMeshs.Count;
 

@@ -10,7 +10,7 @@ public sealed class TerrainLayerRendererCPUInstance(TerrainLayer terrainLayer, S
     private const float NearDistance = 60f;
     private const float MiddleDistance = 120f;
 
-    internal readonly TerrainCPULodPatchs[] LodPatchArray = [new(), new(), new()];
+    private readonly TerrainCPULodPatchs[] LodPatchArray = [new(), new(), new()];
 
     private readonly List<Vector3> lightProbePostions = [];
     private Vector2Int patchSize;
