@@ -39,6 +39,7 @@ public static class GameReset
         QualitySettings.Reset,
         Game.SceneAdditive.OnGameStop,
         SceneEnvironment.Reset,
+        SceneRenderers.OnGameStop,
         SrpEngine.Taa.Utils.Reset,
         SceneOptimizeMgr.OnGameStop,
         static () => SimpleShadowManager.Instance.OnGameStop(),

@@ -1,0 +1,4 @@
+namespace SrpEngine.PinchFace;
+
+/// <summary>How many bones move a vertex of a face mesh.</summary>
+public enum BonesInfCount { Two = 0, Four = 1 }
