@@ -1,9 +1,9 @@
 using System.Diagnostics;
 
-namespace Engine.Tests;
+namespace Testing;
 
 /// <summary>One second at 25 frames a second with a tone: the top half is green, and the red of the bottom half is ten times the frame's index.</summary>
-internal static class SampleVideos
+public static class SampleVideos
 {
     public static byte[] Mp4 => field ??= Encode(".mp4", "-c:v libx264 -preset ultrafast -g 10 -qp 2 -c:a aac -movflags +faststart");
 
