@@ -8,12 +8,7 @@ common
 end
 
 pass Fade
-    cull off
-    depthtest off
-    depthwrite off
-    vertex
-        void main() { fullscreenVertex(); }
-    end
+    fullscreen
     fragment
         layout(location = 0) out vec4 target;
         void main()

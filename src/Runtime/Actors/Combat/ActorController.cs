@@ -17,12 +17,6 @@ public sealed partial class ActorController : Behaviour
     [Saved] private ProjectileData[]? projectiles = [];
     [Saved] private HurtData[]? hurts = [];
 
-    /// <summary>The anchor of an effect on the target.</summary>
-    public enum HurtPositionEnum { Root = 0, HurtPoint = 1 }
-
-    /// <summary>An effect takes its anchor's rotation, or faces away from the attacker.</summary>
-    public enum HurtRotationEnum { Target = 0, HitDirection = 1 }
-
     [ScriptMember] public ProjectileData[] Projectiles => projectiles ?? [];
 
     [ScriptMember] public HurtData[] Hurts => hurts ?? [];

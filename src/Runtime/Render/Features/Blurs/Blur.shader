@@ -7,12 +7,7 @@ common
 end
 
 pass Blur
-    cull off
-    depthtest off
-    depthwrite off
-    vertex
-        void main() { fullscreenVertex(); }
-    end
+    fullscreen
     fragment
         uniform vec4 _Offsets;      // xy: the distance between taps, in texture coordinates
         layout(location = 0) out vec4 target;

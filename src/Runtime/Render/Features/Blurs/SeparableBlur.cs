@@ -12,7 +12,7 @@ internal readonly struct SeparableBlur(PipelineContext context, float radius, fl
     // The offsets are globals, because a value on the shared material would hide them from its other users.
     public void Record(CommandBuffer cmd, TargetId source, TargetId intermediate, TargetId destination)
     {
-        var material = context.pipelineResources.featureMaterials.blur;
+        var material = context.resources.featureMaterials.blur;
         cmd.SetGlobalVector(OffsetsId, new Vector4(0f, radius * UvPerRadiusUnit, 0f, 0f));
         cmd.Blit(source, intermediate, material);
         cmd.SetGlobalVector(OffsetsId, new Vector4(radius / aspect * UvPerRadiusUnit, 0f, 0f, 0f));

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Brennik;
 
-/// <summary>The bits of <see cref="ShaderKeywords"/> that have fixed names.</summary>
+/// <summary>Names the bits of <see cref="ShaderKeywords"/> that the game uses.</summary>
 public static class ShaderKeywordExtensions
 {
     public const int MainColor = 0;
@@ -11,7 +11,7 @@ public static class ShaderKeywordExtensions
     public const int Rim = 2;
 
     [ModuleInitializer]
-    [SuppressMessage("Usage", "CA2255", Justification = "The first scene may already use these bits.")]
+    [SuppressMessage("Usage", "CA2255", Justification = "The names must be known before any scene is loaded.")]
     public static void Initialize()
     {
         ShaderKeywords.SetKeywordName(MainColor, "ENABLE_MAIN_COLOR");
