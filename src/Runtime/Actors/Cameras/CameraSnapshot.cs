@@ -44,6 +44,9 @@ public sealed class CameraSnapshot : Behaviour
         }
         if (renderTexture == null)
             renderTexture = RenderTextures.GetTemporary(rtSise, 0, RenderTextures.GetRenderTextureFormat(ColorRtForamt.Default, isNeedAlpha: false));
+
+        // The quality settings may keep the feature from running, and a pooled target holds anything.
+        Graphics.Blit(Texture2D.Black, renderTexture);
         isSnapShoting = true;
         nextStopRender = 0;
         camera.Enabled = true;

@@ -25,7 +25,7 @@ public static partial class PinchFaceUtil
     {
         if (clip.colors.Length != CountTexels(clip))
             throw new InvalidDataException($"The face clip {clip.animName} has {clip.colors.Length} texels for a size of {clip.size.X} x {clip.size.Y}.");
-        var texture = new Texture2D(clip.size.X, clip.size.Y, format, mipMaps: false, linear: true) { Filter = FilterMode.Point };
+        var texture = new Texture2D(clip.size.X, clip.size.Y, format, mipMaps: false, linear: true) { FilterMode = FilterMode.Point };
         texture.SetPixels(clip.colors);
         texture.Apply();
         return texture;
