@@ -59,6 +59,33 @@ public sealed class CutSceneTests : PresentationTest
         Assert.Equal(1, ends);
     }
 
+    [Fact]
+    public void The_screen_is_black_when_the_timeline_ends()
+    {
+        var fade = new GameObject("Fade").AddComponent<CameraFadeInAndOut>();
+        var intro = Intro();
+        (fade.time, intro.needFadeOut, intro.frameOperaList) = (0.4f, true, []);
+        intro.Play();
+        RunSeconds(0.5f);
+        Assert.Equal(1f, fade.fadeProcess);
+        RunUntil(() => ends > 0);
+        Assert.InRange(fade.fadeProcess, 0f, 0.15f);
+    }
+
+    [Fact]
+    public void A_held_timeline_hands_over_to_the_next()
+    {
+        var chain = new GameObject().AddComponent<CGNext>();
+        var (first, second) = (Spawn("intro").GetComponent<TimelineDirector>()!, Spawn("intro").GetComponent<TimelineDirector>()!);
+        first.GetComponent<CGController>()!.Enabled = false;
+        (chain.current, chain.next, first.WrapMode) = (first, second, WrapMode.ClampForever);
+        first.Play();
+        RunSeconds(0.9f);
+        Assert.Equal(DirectorState.Stopped, second.State);
+        RunSeconds(0.2f);
+        Assert.Equal((DirectorState.Stopped, DirectorState.Playing), (first.State, second.State));
+    }
+
     [Theory]
     [InlineData("skip", 1)]
     [InlineData("stop", 0)]

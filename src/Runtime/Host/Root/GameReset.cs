@@ -43,7 +43,6 @@ public static class GameReset
         Game.SceneAdditive.OnGameStop,
         SceneEnvironment.Reset,
         SceneRenderers.OnGameStop,
-        SrpEngine.Taa.Utils.Reset,
         SceneOptimizeMgr.OnGameStop,
         SrpEngine.WebGL.ShaderWarmup.Clear,
         static () => SimpleShadowManager.Instance.OnGameStop(),
