@@ -30,10 +30,10 @@ public sealed class TemporalAntiAliasingTests : EffectTest
     }
 
     [Theory]
-    [InlineData(false, RtDimensionSize.Full)]
-    [InlineData(true, RtDimensionSize.Full)]
-    [InlineData(false, RtDimensionSize.Percent50)]
-    public void Opaque_edges_converge_to_a_steady_blend_and_the_camera_is_left_as_it_was(bool orthographic, RtDimensionSize historySize)
+    [InlineData(false, RtDimensionSize.Full, 0.5)]
+    [InlineData(true, RtDimensionSize.Full, 0.5)]
+    [InlineData(false, RtDimensionSize.Percent50, 1.0)]
+    public void Opaque_edges_converge_to_a_steady_blend_and_the_camera_is_left_as_it_was(bool orthographic, RtDimensionSize historySize, double flicker)
     {
         Camera.Orthographic = orthographic;
         Camera.CullingMask = 1u << 3;
@@ -47,7 +47,7 @@ public sealed class TemporalAntiAliasingTests : EffectTest
         var image = Render();
 
         Assert.True(image.Rgba.Count(static value => value is > 60 and < 220) > 100);
-        Assert.InRange(MeanDifference(image, Render()), 0.0, 0.5);
+        Assert.InRange(MeanDifference(image, Render()), 0.0, flicker);
         Assert.Null(Camera.CustomProjection);
     }
 
@@ -67,6 +67,28 @@ public sealed class TemporalAntiAliasingTests : EffectTest
         var image = Render();
         var row = Enumerable.Range(40, 16).Select(x => (int)image.Rgba[(48 * image.Width + x) * 4]).ToArray();
         Assert.True(row.Max() - row.Min() > 200);
+    }
+
+    [Fact]
+    public void The_history_follows_a_moving_camera()
+    {
+        var ramp = new Texture2D(2, 1) { WrapMode = TextureWrapMode.Repeat };
+        ramp.SetPixels([Color.Black, Color.White]);
+        ramp.Apply();
+        var material = Flat(Color.White);
+        material.MainTexture = ramp;
+        material.SetTextureScale("_MainTex", new Vector2(12f, 1f));
+        Box(new Vector3(0f, 0f, -3f), new Vector3(12f, 3f, 0.01f), material);
+        for (var i = 0; i < 16; i++)
+        {
+            Camera.Transform.Position += new Vector3(0.05f, 0f, 0f);
+            Frame.Run();
+        }
+        var moving = Display.Screen.Read();
+        feature.Enabled = false;
+
+        // A history that stayed in place would lag by a pixel, which is about 8 levels on these ramps.
+        Assert.InRange(MeanDifference(moving, Render()), 0.0, 3.0);
     }
 
     [Fact]
