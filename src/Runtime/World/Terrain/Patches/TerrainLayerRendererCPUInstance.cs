@@ -11,7 +11,6 @@ public sealed class TerrainLayerRendererCPUInstance(TerrainLayer terrainLayer, S
     private const float MiddleDistance = 120f;
 
     private readonly TerrainCPULodPatchs[] LodPatchArray = [new(), new(), new()];
-
     private readonly List<Vector3> lightProbePostions = [];
     private Vector2Int patchSize;
     private Vector2Int terrainPatchCount;
@@ -59,7 +58,7 @@ public sealed class TerrainLayerRendererCPUInstance(TerrainLayer terrainLayer, S
     {
         var origin = terrainPos;
         var area = GetViewArea(context);
-        var from = Vector3.Max(area.Min - origin, Vector3.Zero) / patchSize.X;
+        var from = Vector3.Truncate(Vector3.Max(area.Min - origin, Vector3.Zero) / patchSize.X);
         var to = Vector3.Min(area.Max - origin, terrainSize) / patchSize.X;
         if (!(from.X < to.X && from.Z < to.Z))
             return false;
