@@ -15,6 +15,7 @@ public static class Importers
         [".scene"] = new DataImporter("scene"),
         [".prefab"] = new DataImporter("template"),
         [".asset"] = new DataImporter("data"),
+        [".shadervariants"] = new DataImporter("data"),
         [".mat"] = new DataImporter("material"),
         [".shader"] = new ShaderImporter("shader"),
         [".compute"] = new ShaderImporter("compute"),

@@ -17,7 +17,7 @@ internal sealed class DataCheck(GameFiles game)
         {
             if (file.Extension == ".scene")
                 Read(file, HierarchyReader.ReadScene);
-            else if (file.Extension == ".asset")
+            else if (file.Extension is ".asset" or ".shadervariants")
                 Validate(file);
             else
                 Make(file);

@@ -29,6 +29,18 @@ public sealed class CoverTests : UiRuntimeTest
     }
 
     [Fact]
+    public void On_a_camera_the_mask_dims_its_image()
+    {
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.TargetTexture, camera.BackgroundColor) = (Ui.Target, Color.White);
+        var material = Attach<GuideMask>(camera).ma = new Material(Shader.Find("UI/GuideMaskScreen"));
+        material.SetFloat("_Radius", 0.2f);
+        camera.Render();
+        Assert.Equal(255, Ui.Pixel(160, 125).R);
+        Assert.InRange(Ui.Pixel(160, 140).R, 130, 142);
+    }
+
+    [Fact]
     public void A_card_is_scratched_without_gaps_finishes_once_and_can_be_reset_after_a_fade()
     {
         var cover = Ui.Add<RawImage>(100, 100, 200, 40);

@@ -3,7 +3,7 @@ using System.Numerics;
 
 /// <summary>Dims the screen for a tutorial step, but for a spotlight that closes in on one UI element.</summary>
 [ScriptType]
-public sealed partial class GuideMask : Behaviour
+public sealed class GuideMask : Behaviour, IImageEffect
 {
     /// <summary>The radius at which nothing is dimmed.</summary>
     private const float OpenRadius = 2f;
@@ -54,6 +54,9 @@ public sealed partial class GuideMask : Behaviour
         StopAllRoutines();
         StartRoutine(CloseIn(ma));
     }
+
+    /// <summary>On a camera, draws its finished image through the material.</summary>
+    public void RenderImage(RenderTexture source, RenderTexture destination) => Graphics.Blit(source, destination, ma);
 
     protected override void OnCreate() => Instance = this;
 

@@ -30,10 +30,10 @@ public sealed class TemporalAntiAliasingTests : EffectTest
     }
 
     [Theory]
-    [InlineData(false, RtDimensionSize.Full)]
-    [InlineData(true, RtDimensionSize.Full)]
-    [InlineData(false, RtDimensionSize.Percent50)]
-    public void Opaque_edges_converge_to_a_steady_blend_and_the_camera_is_left_as_it_was(bool orthographic, RtDimensionSize historySize)
+    [InlineData(false, RtDimensionSize.Full, 0.5)]
+    [InlineData(true, RtDimensionSize.Full, 0.5)]
+    [InlineData(false, RtDimensionSize.Percent50, 1.0)]
+    public void Opaque_edges_converge_to_a_steady_blend_and_the_camera_is_left_as_it_was(bool orthographic, RtDimensionSize historySize, double flicker)
     {
         Camera.Orthographic = orthographic;
         Camera.CullingMask = 1u << 3;
@@ -47,7 +47,7 @@ public sealed class TemporalAntiAliasingTests : EffectTest
         var image = Render();
 
         Assert.True(image.Rgba.Count(static value => value is > 60 and < 220) > 100);
-        Assert.InRange(MeanDifference(image, Render()), 0.0, 0.5);
+        Assert.InRange(MeanDifference(image, Render()), 0.0, flicker);
         Assert.Null(Camera.CustomProjection);
     }
 

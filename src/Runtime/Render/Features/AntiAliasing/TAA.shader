@@ -44,6 +44,10 @@ pass Resolve
         void main()
         {
             vec2 texel = texelSize(_MainTex);
+        #ifdef _REDUCED_HISTORY
+            // Its edges are wider, and would flicker if they were clamped to the nearest pixels.
+            texel *= 2.0;
+        #endif
             vec2 at = uv - _TAA_Params.xy;
             vec4 current = tap(_MainTex, at);
             vec3 lowest = current.rgb;
@@ -60,7 +64,7 @@ pass Resolve
             float weight = previous == clamp(previous, 0.0, 1.0) ? _TAA_Params.z : 0.0;
         #ifdef _REDUCED_HISTORY
             // A smaller history has lost the detail of textures.
-            weight *= silhouette(uv, 2.0 * texel, depth);
+            weight *= silhouette(uv, texel, depth);
         #endif
             vec3 history = clamp(tap(_TAA_Pretexture, previous).rgb, lowest, highest);
             target = vec4(mix(current.rgb, history, weight), current.a);

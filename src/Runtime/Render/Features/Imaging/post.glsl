@@ -63,6 +63,15 @@ vec4 gaussianBlur(sampler2D image, vec2 at, vec2 stride)
     return sum;
 }
 
+// Seven evenly spaced taps, which show no double edges when the stride is several texels.
+vec4 wideBlur(sampler2D image, vec2 at, vec2 stride)
+{
+    vec4 sum = vec4(0.0);
+    for (int i = -3; i <= 3; i++)
+        sum += tap(image, at + stride * 0.7 * float(i)) * float(4 - abs(i));
+    return sum / 16.0;
+}
+
 // The mean of four diagonal taps.
 vec4 boxBlur(sampler2D image, vec2 at, vec2 reach)
 {

@@ -46,6 +46,7 @@ public sealed class PipelineResources : BasePipelineResources
         Fill(ref materials.terrainPbrLit, shaders.pbrLit);
         Fill(ref materials.particle, Shader.Find("Brennik/Unlit"));
         Fill(ref materials.uiDefault, Shader.Find("Qel/UIDefault"));
+        Fill(ref featureMaterials.blur, Shader.Find("SrpEngine/Blur"));
         Fill(ref postShaders.bloom, "SrpEngine/Post/Bloom");
         Fill(ref postShaders.depthOfField, "SrpEngine/Post/DepthOfField");
         Fill(ref postShaders.colorLut, "SrpEngine/Post/ColorLut");
