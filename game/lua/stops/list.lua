@@ -2,5 +2,6 @@
 return {
   "court",
   "lighting",
+  "town",
   "tools",
 }
