@@ -73,7 +73,7 @@ public abstract class EffectTest : PipelineTest
             Frame.Run();
         }
         Assert.Equal(0, AllocatedByFrames());
-        for (var i = 0; i < 100; i++)
+        for (var i = 0; i < 200; i++)
         {
             setEnabled(i % 2 == 0);
             Frame.Run();

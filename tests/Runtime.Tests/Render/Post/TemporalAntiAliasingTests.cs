@@ -70,6 +70,28 @@ public sealed class TemporalAntiAliasingTests : EffectTest
     }
 
     [Fact]
+    public void The_history_follows_a_moving_camera()
+    {
+        var ramp = new Texture2D(2, 1) { WrapMode = TextureWrapMode.Repeat };
+        ramp.SetPixels([Color.Black, Color.White]);
+        ramp.Apply();
+        var material = Flat(Color.White);
+        material.MainTexture = ramp;
+        material.SetTextureScale("_MainTex", new Vector2(12f, 1f));
+        Box(new Vector3(0f, 0f, -3f), new Vector3(12f, 3f, 0.01f), material);
+        for (var i = 0; i < 16; i++)
+        {
+            Camera.Transform.Position += new Vector3(0.05f, 0f, 0f);
+            Frame.Run();
+        }
+        var moving = Display.Screen.Read();
+        feature.Enabled = false;
+
+        // A history that stayed in place would lag by a pixel, which is about 8 levels on these ramps.
+        Assert.InRange(MeanDifference(moving, Render()), 0.0, 3.0);
+    }
+
+    [Fact]
     public void Without_a_resolve_the_image_is_not_jittered()
     {
         feature.Enabled = false;

@@ -83,6 +83,32 @@ public sealed class VolumePostTests : EffectTest
         Assert.True(DifferenceAround(BoxFront, plain, glowing) <= 4);
     }
 
+    [Fact]
+    public void Lens_dirt_colours_the_glow()
+    {
+        SwitchOn(PostProcessingFlag.Bloom);
+        var beside = BrightLight + new Vector3(0.8f, 0f, 0f);
+        Render();
+        var clean = ColorAt(beside);
+        Profile.Get<Bloom>()!.dirtTexture.Override(Texture2D.Red);
+        Profile.Get<Bloom>()!.dirtIntensity.Override(3f);
+        Render();
+
+        Assert.True(ColorAt(beside).R > clean.R + 20);
+        Assert.Equal(clean.G, ColorAt(beside).G);
+    }
+
+    [Fact]
+    public void The_radial_blur_tints_the_edges_only_while_it_distorts()
+    {
+        SwitchOn(PostProcessingFlag.RadiaBlur);
+        Profile.Get<RadiaBlur>()!.additionalColor.Override(new Color(0f, 1f, 0f));
+        Assert.Equal(0, Draw(0f, 1f).G);
+
+        Profile.Get<RadiaBlur>()!.distortStrength.Override(0.5f);
+        Assert.True(Draw(0f, 1f).G > 200);
+    }
+
     [Theory]
     [InlineData(DepthOfFieldMode.Gaussian)]
     [InlineData(DepthOfFieldMode.Kernels)]
