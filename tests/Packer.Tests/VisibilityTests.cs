@@ -1,14 +1,13 @@
 using System.Numerics;
-using SharpGLTF.Geometry;
+using System.Runtime.InteropServices;
+using SharpGLTF.Memory;
 using SrpEngine;
-using SrpEngine.Cluster;
-using SrpEngine.LOD;
 using SrpEngine.Modules;
 using SrpEngine.PVS;
 
 namespace Packer.Tests;
 
-/// <summary>Bakes a small map of balls, one of them inside a closed room, and draws it.</summary>
+/// <summary>Bakes a small map of balls, one of them behind a wall, and draws it.</summary>
 public sealed class VisibilityTests : PackerTest
 {
     private const string Map = """
@@ -41,10 +40,10 @@ public sealed class VisibilityTests : PackerTest
     public VisibilityTests()
     {
         Write("pack.json", """{ "bundles": { "map": "map" } }""");
-        Write("map/ball.gltf", Ball());
+        Write("map/ball.glb", Ball());
         Write("map/checker.png", ImageFile.EncodePng(new ImageData(2, 1, [255, 255, 255, 255, 40, 200, 40, 255])));
         Write("map/ball.mat", """{ "shader": "Brennik/Lit", "values": { "_MainTex": "checker.png", "_MainTex_ST": [2, 1, 0, 0], "_MainColor": "#ffc080" } }""");
-        Write("map/map.scene", Map.Replace("SHAPE", """ "MeshFilter": { "mesh": "ball.gltf#ball" }, "MeshRenderer": { "materials": ["ball.mat"] }"""));
+        Write("map/map.scene", Map.Replace("SHAPE", """ "MeshFilter": { "mesh": "ball.glb#ball" }, "MeshRenderer": { "materials": ["ball.mat"] }"""));
         Write("map/map.visibility", """{ "scene": "map.scene", "cellSize": 2, "areas": [{ "min": [-2, 0.5, -2], "max": [2, 1.5, 2] }] }""");
     }
 
@@ -126,8 +125,8 @@ public sealed class VisibilityTests : PackerTest
     private static int CountDifferences(byte[] first, byte[] second) =>
         first.Zip(second, (a, b) => Math.Abs(a - b)).Chunk(4).Count(pixel => pixel.Max() > 6);
 
-    /// <summary>A UV sphere of radius 1, as glTF text with an embedded buffer.</summary>
-    private static string Ball()
+    /// <summary>A UV sphere of radius 1, as binary glTF.</summary>
+    private static byte[] Ball()
     {
         const int columns = 32, rows = 16;
         var uvs = Enumerable.Range(0, (columns + 1) * (rows + 1)).Select(i => new Vector2(i % (columns + 1) / (float)columns, i / (columns + 1) / (float)rows)).ToArray();

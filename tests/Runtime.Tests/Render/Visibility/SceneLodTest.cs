@@ -13,6 +13,7 @@ public abstract class SceneLodTest : VisibilityTest
 
     protected SceneLodTest()
     {
+        (Map, Models) = (new GameObject("Map"), new GameObject("Models"));
         Map.SetActive(false);
         Models.Transform.SetParent(Map.Transform);
         Table.CleanUp();
@@ -27,9 +28,9 @@ public abstract class SceneLodTest : VisibilityTest
         static SceneLODInfo Level(int level, float size) => new() { key = level, level = level, screenSize = size, subAssetName = $"level {level}" };
     }
 
-    protected GameObject Map { get; } = new("Map");
+    protected GameObject Map { get; }
 
-    protected GameObject Models { get; } = new("Models");
+    protected GameObject Models { get; }
 
     protected SRPSceneData Table { get; } = new();
 
