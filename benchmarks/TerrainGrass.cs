@@ -27,7 +27,8 @@ internal sealed class TerrainGrass : Benchmark
 
         var camera = new GameObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
         camera.Far = 500f;
-        new GameObject("Terrain").AddComponent<SRPTerrain>().terrainData = CreateTerrain();
+        var tuft = Crowd.Ring(sides: 3);
+        new GameObject("Terrain").AddComponent<SRPTerrain>().terrainData = CreateTerrain(tuft);
         var frame = 0;
 
         // With the GPU's work thrown away every LOD reads back as empty, which saves these frames one indirect draw for each kind.
@@ -39,7 +40,7 @@ internal sealed class TerrainGrass : Benchmark
 
         Terrains.Instance.BeginGatherTriangles(1);
         MoveAndDraw();
-        Report.AtLeast("tufts drawn in such a frame", Terrains.Instance.GetTriangles()![0] / (BuiltInMeshes.Cube.GetSubMesh(0).IndexCount / 3), "", 100_000);
+        Report.AtLeast("tufts drawn in such a frame", Terrains.Instance.GetTriangles()![0] / (tuft.GetSubMesh(0).IndexCount / 3), "", 100_000);
         Directory.Delete(folder, recursive: true);
 
         void Measure(string what, double? goal)
@@ -57,7 +58,7 @@ internal sealed class TerrainGrass : Benchmark
         }
     }
 
-    private static SRPTerrainData CreateTerrain()
+    private static SRPTerrainData CreateTerrain(Mesh tuft)
     {
         var data = DataAsset.Create<SRPTerrainData>();
         data.terrainSize = new Vector3(Size, 10f, Size);
@@ -67,7 +68,7 @@ internal sealed class TerrainGrass : Benchmark
 
         var prefab = new GameObject("Tuft", typeof(MeshRenderer));
         prefab.SetActive(false);
-        prefab.GetComponent<MeshFilter>()!.SharedMesh = BuiltInMeshes.Cube;
+        prefab.GetComponent<MeshFilter>()!.SharedMesh = tuft;
         prefab.GetComponent<MeshRenderer>()!.SharedMaterial = new Material(Shader.Find("SrpEngine/TerrainDetail"));
         var layer = new TerrainDetailLayer(TerrainDrawDrivenType.GPUDriven) { layerPath = "Terrain" };
         for (var kind = 0; kind < Kinds; kind++)

@@ -3,5 +3,6 @@ return {
   "court",
   "lighting",
   "terrain",
+  "town",
   "tools",
 }

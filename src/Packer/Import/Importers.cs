@@ -32,6 +32,7 @@ public static class Importers
         [".po"] = new CatalogImporter(),
         [".navmesh"] = new NavMeshImporter(),
         [".groundgrid"] = new GroundGridImporter(),
+        [".visibility"] = new VisibilityImporter(),
         [".ttf"] = Font,
         [".otf"] = Font,
         [".ttc"] = Font,

@@ -41,7 +41,7 @@ internal sealed class DataCheck(GameFiles game)
 
     /// <summary>The objects that a file is packed as.</summary>
     public IReadOnlyList<ImportedObject> ObjectsOf(SourceFile file) =>
-        imported.TryGetValue(file, out var objects) ? objects : imported[file] = Importers.For(file).Import(file, game);
+        imported.TryGetValue(file, out var objects) ? objects : imported[file] = game.Baked.GetValueOrDefault(file) ?? Importers.For(file).Import(file, game);
 
     private void Validate(SourceFile file)
     {

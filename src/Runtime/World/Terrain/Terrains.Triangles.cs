@@ -15,11 +15,13 @@ public sealed partial class Terrains : IRenderer
         this.tileCount = tileCount;
         beginCollect = true;
         isCollectFinished = false;
+        totalScreenTriangles = null;
         foreach (var renderer in drawPasses.OfType<TerrainDetailRenderer>())
             renderer.BeginCollect(tileCount);
     }
 
-    public bool IsGatherCompleted() => isCollectFinished;
+    /// <summary>Without a camera that draws terrain no count would ever come, and the profiler would wait forever.</summary>
+    public bool IsGatherCompleted() => isCollectFinished || (beginCollect && (Cameras.mainCamera == null || SRPEngine.GetPipelineAsset() == null));
 
     public int[]? GetTriangles() => totalScreenTriangles;
 
