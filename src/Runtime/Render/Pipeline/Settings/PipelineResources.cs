@@ -34,6 +34,7 @@ public sealed class PipelineResources : BasePipelineResources
         var shaders = builtinShaders;
         Fill(ref shaders.pbrLit, "Brennik/Lit");
         Fill(ref shaders.phongLit, "Brennik/Lit");
+        Fill(ref terrainShaders.grass, "SrpEngine/TerrainDetail");
         Fill(ref shaders.blit, "Brennik/Copy");
         Fill(ref shaders.blendBlit, "SrpEngine/BlendBlit");
         Fill(ref shaders.finalBlit, "SrpEngine/FinalBlit");
