@@ -27,9 +27,11 @@ public sealed class VisibilityTests : PackerTest
                 { "name": "Shading", "position": [0, 8, 14], "scale": [0.6, 0.6, 0.6], SHAPE },
                 { "name": "Above", "position": [0, 40, 60], SHAPE },
               ] },
-              { "name": "Clusters", "active": false, "children": [
+              { "name": "Clusters", "active": false, "SceneLightmaps": { "lightmaps": [{ "color": "checker.png" }] }, "children": [
                 { "position": [-2, 1.5, 5], "rotation": [20, 30, 0], "scale": [1, 1.4, 0.7], SHAPE },
                 { "position": [1, 1.5, 3], "scale": [-0.8, 0.8, 0.8], SHAPE },
+                { "position": [1.5, 0.4, 2.5], "scale": [0.4, 0.4, 0.4], "MeshFilter": { "mesh": "ball.glb#ball" },
+                  "MeshRenderer": { "materials": ["ball.mat"], "lightmapIndex": 0, "lightmapScaleOffset": [0, 0, 0.75, 0.5] } },
               ] },
             ] },
         ] }

@@ -44,7 +44,7 @@ public sealed class TownScene
         // Written by the generator; town.visibility bakes its LOD meshes, cells and clusters.
         {
           "objects": [
-            { "name": "Camera", "tag": "MainCamera", "position": [9, 17, -58], "rotation": [15, -12, 0], "Camera": { "fieldOfView": 50, "near": 0.3, "far": 1200 } },
+            { "name": "Camera", "tag": "MainCamera", "position": [7, 19, -76], "rotation": [14, -2, 0], "Camera": { "fieldOfView": 50, "near": 0.3, "far": 1200 } },
             { "name": "Sun", "rotation": [27, 62, 0], "Light": { "type": "Directional", "color": "#ffc590", "intensity": 3.6, "shadows": "Soft" } },
             {
               "name": "Surroundings",

@@ -9,7 +9,9 @@ function Census.New(root)
   local census = setmetatable({ models = {}, blocks = {} }, Census)
   for i = 0, root.ChildCount - 1 do
     local child = root:GetChild(i)
-    census.models[i + 1] = { renderer = child:GetComponent(Engine.Renderer), filter = child:GetComponent(Engine.MeshFilter) }
+    if child.Name ~= "town-ground" then
+      table.insert(census.models, { renderer = child:GetComponent(Engine.Renderer), filter = child:GetComponent(Engine.MeshFilter) })
+    end
   end
   for i, tint in ipairs(Tints) do
     census.blocks[i] = Engine.PropertyBlock.New()

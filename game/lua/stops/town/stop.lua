@@ -17,7 +17,7 @@ local DetailFactors = { [Quality.Ultra] = 2.5, [Quality.High] = 1.5, [Quality.Me
 
 -- Position, then pitch and yaw. The comparison goes through all of them.
 local Views = {
-  { name = "Roofs", 9, 17, -58, 15, -12 },
+  { name = "Roofs", 7, 19, -76, 14, -2 },
   { name = "Street", 1, 1.7, -34, -2, 8 },
   { name = "Yard", -18, 1.7, -23, -6, 20 },
   { 44, 1.7, 36, -8, -40 },

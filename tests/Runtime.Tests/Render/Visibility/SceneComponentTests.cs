@@ -37,6 +37,28 @@ public sealed class SceneComponentTests : SceneLodTest
     }
 
     [Fact]
+    public void A_proxy_casts_the_same_shadow_as_its_source()
+    {
+        Pipeline.shadow = new() { isSupportShadow = true, shadowCascades = ShadowCascadesOption.NoCascades, shadowResolution = ShadowResolution.Size1024 };
+        SceneEnvironment.AmbientSky = Color.Black;
+        var sun = new GameObject("sun").AddComponent<Light>();
+        (sun.Type, sun.Shadows, sun.Transform.Rotation) = (LightType.Directional, LightShadows.Hard, Rotations.Euler(0f, 45f, 0f));
+        Box(Vector3.Zero, new Vector3(20f, 20f, 0.1f), Lit(Color.White));
+        AddModel(3, Lit(Color.White)).Transform.Position = new Vector3(-2f, 0f, -2f);
+        var lit = Draw(0.5f, 0.5f);
+        Map.SetActive(true);
+        var shadowed = Draw(0.5f, 0.5f);
+        Assert.True(shadowed.R < lit.R - 30);
+
+        Map.SetActive(false);
+        Modules.sceneSetting.useRendererProxy = true;
+        Map.AddComponent<SRPScene>().modelsRoot = Models;
+        Map.SetActive(true);
+        Assert.Equal(ShadowCasting.Off, Models.GetComponentInChildren<Renderer>()!.ShadowCasting);
+        Near(shadowed, Draw(0.5f, 0.5f));
+    }
+
+    [Fact]
     public void Animators_are_parked_by_frustum_size_and_cell_and_again_after_a_pause()
     {
         var (root, back) = (new GameObject("Animation"), new GameObject("Back"));

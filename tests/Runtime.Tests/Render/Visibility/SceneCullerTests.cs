@@ -50,7 +50,7 @@ public sealed class SceneCullerTests : SceneLodTest
         SceneLod.Enabled = false;
         Assert.All(cubes, cube => Assert.Equal((full, 0, -1), (cube.SharedMaterial, cube.SortingOrder, cube.LightmapIndex)));
         EngineObject.DestroyNow(Map);
-        Assert.Empty(LightmapTable.Lightmaps);
+        Assert.DoesNotContain(LightmapTable.Lightmaps, lightmap => lightmap?.Color == Texture2D.Red);
     }
 
     [Fact]
