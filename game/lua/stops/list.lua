@@ -2,5 +2,7 @@
 return {
   "court",
   "lighting",
+  "terrain",
+  "town",
   "tools",
 }
