@@ -16,7 +16,7 @@ public sealed class SRPSceneLOD : Behaviour
 
     private readonly SceneLodMeshPool meshPool = new();
     private readonly List<int> lightMapIndexOffsetMap = [];
-    private readonly List<Lightmap> lodLightmaps = [];
+    private readonly List<Engine.Lightmap> lodLightmaps = [];
     private SceneLODsData? actLodData;
     private bool isDirty;
     private bool isGpuDrivenInSetting;

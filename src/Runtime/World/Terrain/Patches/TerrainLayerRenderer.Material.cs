@@ -66,7 +66,7 @@ public abstract partial class TerrainLayerRenderer
     }
 
     /// <summary>As for renderers, the index counts within the scene's own lightmaps if it has any.</summary>
-    private Lightmap? FindLightmap()
+    private Engine.Lightmap? FindLightmap()
     {
         if (terrainData.lightmapIndex < 0)
             return null;
