@@ -85,7 +85,7 @@ public sealed class SRPSceneLOD : Behaviour
             return;
         foreach (var level in lodData.lightMapTextures)
         {
-            Lightmap[] lightmaps = [.. level.lightmapColors.Where(color => color != null).Select(color => new Lightmap { Color = color })];
+            Engine.Lightmap[] lightmaps = [.. level.lightmapColors.Where(color => color != null).Select(color => new Engine.Lightmap { Color = color })];
             lightMapIndexOffsetMap.Add(LightmapTable.Append(lightmaps));
             lodLightmaps.AddRange(lightmaps);
         }

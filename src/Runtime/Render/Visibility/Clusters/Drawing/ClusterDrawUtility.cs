@@ -33,7 +33,7 @@ internal static class ClusterDrawUtility
         if (setting.useLightmap)
         {
             block.SetTexture(PerObjectProperties.Lightmap, clusters.materialBinder.lightmapTexture2DArray);
-            block.SetVector(PerObjectProperties.LightmapDecode, new Vector4(Lightmap.DefaultRange, 1f, 0f, 0f));
+            block.SetVector(PerObjectProperties.LightmapDecode, new Vector4(Engine.Lightmap.DefaultRange, 1f, 0f, 0f));
         }
         if ((setting.perObjectData & ObjectData.LightProbe) != 0)
             LightProbeUtility.SampleLightProbe(Vector3.Zero, block);
