@@ -22,6 +22,12 @@ internal sealed class EnvironmentClaims
         return () => SceneEnvironment.FogColor = color;
     });
 
+    public void ClaimFogRange() => Claim(nameof(SceneEnvironment.FogStart), static _ =>
+    {
+        var range = (SceneEnvironment.FogStart, SceneEnvironment.FogEnd);
+        return () => (SceneEnvironment.FogStart, SceneEnvironment.FogEnd) = range;
+    });
+
     public void ClaimAmbientColors() => Claim(nameof(SceneEnvironment.AmbientSky), static _ =>
     {
         var colors = (SceneEnvironment.AmbientSky, SceneEnvironment.AmbientEquator, SceneEnvironment.AmbientGround);
