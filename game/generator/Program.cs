@@ -1,7 +1,7 @@
 using Generator;
 
 // Makes the textures, models and sounds of Lantern Court. Run by hand, from the root of the repository:
-//   dotnet run --project game/generator [textures] [models] [sounds] [ui] [festival] [lighting] [terrain] [town]
+//   dotnet run --project game/generator [textures] [models] [sounds] [ui] [festival] [lighting] [weather] [terrain] [town]
 if (!File.Exists("game/pack.json"))
 {
     Console.Error.WriteLine("Run this in the folder that holds the folder game.");
@@ -17,4 +17,5 @@ if (all || args.Contains("festival")) FestivalFiles.Write("game/festival");
 if (all || args.Contains("lighting")) LightingStopFiles.Write("game/stops/lighting");
 if (all || args.Contains("terrain")) HillsFiles.Write("game/stops/terrain");
 if (all || args.Contains("town")) TownFiles.Write("game/stops/town");
+if (all || args.Contains("weather")) WeatherStopFiles.Write("game/stops/weather");
 return 0;

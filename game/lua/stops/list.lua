@@ -2,6 +2,7 @@
 return {
   "court",
   "lighting",
+  "weather",
   "terrain",
   "town",
   "tools",
