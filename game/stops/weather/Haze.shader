@@ -7,7 +7,6 @@ property color _MainColor = #2c4a48
 surface color
     define UNLIT
     vertex
-        uniform vec4 _DayNightHeightFogFar;
         void modifyVertex(inout Vertex v) { v.color.rgb = mix(_MainColor.rgb * dayNightTint(), _DayNightHeightFogFar.rgb, v.position.y < 0.0 ? 0.5 : 0.0); }
     end
     fragment

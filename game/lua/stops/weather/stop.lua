@@ -8,8 +8,9 @@ local Stop = { Title = "Weather" }
 
 local Skies = { "Weather", "Scattering", "Gradient", "Painted" }
 local Clouds = { { "Dome", "Cloud dome" }, { "Marched", "Marched clouds" }, { "Volume", "Volume clouds" }, { "Cartoon", "Cartoon clouds" } }
-local Dusk, Midnight = 17.35, 0
-local MoveSpeed = 12 -- hours a second
+local Dawn, Midnight = 6.8, 0
+local MoveSpeed = 12       -- hours a second
+local MidnightPause = 0.7  -- seconds
 
 local function addDayPage(panel, day, chooseWeather)
   local clock = day.Clock
@@ -23,16 +24,18 @@ local function addDayPage(panel, day, chooseWeather)
     end
   end)
   local showWeather = panel:Choice(nil, { "Sunny", "Rain", "Storm" }, 1, chooseWeather)
-  panel:Buttons(
-    { "To midnight", function() clock:MoveToTime(Midnight, MoveSpeed) end },
-    { "Back again", function()
-      clock:MoveBack()
-      running.IsOn = true
-    end })
+  panel:Button("To midnight and back", function()
+    local seconds = (24 - clock.dayNightTime) / MoveSpeed
+    clock:MoveToTime(Midnight, MoveSpeed)
+    Wait.Seconds(seconds + MidnightPause)
+    clock:MoveBack()
+    Wait.Seconds(seconds)
+  end)
 
   -- In steps of a quarter of an hour, so that the panel isn't rebuilt in each frame.
   local function follow()
     local hour = clock.dayNightTime % 24
+    running.IsOn = clock.isUpdate
     if math.abs(hour - slider.Value) > 0.25 then
       isFollowing = true
       slider.Value = hour
@@ -91,7 +94,7 @@ function Stop.Enter(visit)
 end
 
 function Stop.Pose()
-  Stop.Day:SetHour(Dusk)
+  Stop.Day:SetHour(Dawn)
 end
 
 return Stop

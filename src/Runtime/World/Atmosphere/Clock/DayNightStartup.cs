@@ -1,7 +1,7 @@
 namespace SrpEngine.Lightmap;
 
 /// <summary>The day/night clock of a scene, which scripts can run, stop, scrub, and move to a time and back.</summary>
-[ScriptType]
+[ScriptType("SrpEngine.Lightmap.DayNightStartup")]
 public sealed class DayNightStartup : DayNightClock
 {
     /// <summary>The clock turns the sun.</summary>

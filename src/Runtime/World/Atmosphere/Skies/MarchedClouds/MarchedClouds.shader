@@ -1,8 +1,8 @@
 // Ray-marches a cloud layer into the azimuthal projection that the hemisphere mesh shows. The result is premultiplied.
 shader "Brennik/MarchedClouds"
 
-property float _uCloudsMovementSpeed = 0.004
-property float _uCloudsTurbulenceSpeed = 0.01
+property float _uCloudsMovementSpeed = 0.001
+property float _uCloudsTurbulenceSpeed = 0.004
 property float _Coverage = 0.5
 property float _uLightning = 0.3        // the strength of the direct light, whose colour is _uLightningColor
 property color _uLightningColor = #ffffff
@@ -39,11 +39,11 @@ pass March
 
         const int Steps = 12;
         const float RimAngle = 1.586663;
-        const float Thickness = 0.35;       // in multiples of the layer's altitude, like all lengths here
+        const float Thickness = 0.22;       // in multiples of the layer's altitude, like all lengths here
 
         float shapeAt(vec2 plane, float height)
         {
-            vec2 base = textureLod(_uBaseNoise, plane * 0.16 + _uBaseCloudOffset, 0.0).rg;
+            vec2 base = textureLod(_uBaseNoise, plane * 0.24 + _uBaseCloudOffset, 0.0).rg;
             return base.r + 0.3 * (base.g - 0.5) - 1.0 + _Coverage - 0.3 * square(height - 0.2);
         }
 
@@ -59,7 +59,7 @@ pass March
             vec4 sum = vec4(0.0);
             for (int i = 0; i < Steps; i++)
             {
-                float height = (float(i) + fract(_uRaymarchOffset)) / float(Steps);
+                float height = (float(i) + 0.4 + 0.2 * fract(_uRaymarchOffset)) / float(Steps);
                 vec2 plane = slope * (1.0 + height * Thickness);
                 float detail = textureLod(_uDetailNoise, vec3(plane * 0.7, height * 0.25 + _uDetailCloudOffset), 0.0).r;
                 float density = max(shapeAt(plane, height) - 0.12 * (1.0 - detail), 0.0);
@@ -84,8 +84,7 @@ pass Merge
         void main()
         {
             ivec2 texel = ivec2(gl_FragCoord.xy);
-            // The other fifteen texels of a block drift towards the fresh one, so that changes of light show no grid.
-            float weight = (texel & 3) == ivec2(_uJitter.xy) ? 0.6 : 0.06;
+            float weight = (texel & 3) == ivec2(_uJitter.xy) ? 1.0 : 0.0;
             target = mix(texelFetch(_uPreviousCloudTex, texel, 0), texelFetch(_uLowresCloudTex, texel >> 2, 0), weight);
         }
     end
