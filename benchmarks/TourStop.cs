@@ -11,6 +11,9 @@ internal sealed class TourStop(string name) : Benchmark
     {
         ["actors"] = 50,
         ["court"] = 33,
+        ["terrain"] = 50,
+        ["town"] = 50,
+        ["weather"] = 50,
     };
 
     public override string Heading => $"tour stop {name}";
@@ -18,18 +21,28 @@ internal sealed class TourStop(string name) : Benchmark
     public static IEnumerable<Benchmark> ForAllStops() =>
         Directory.GetDirectories("game/lua/stops").Select(folder => new TourStop(Path.GetFileName(folder)));
 
-    public override void Run()
+    /// <summary>The milliseconds of a frame at a stop; the options are the player's.</summary>
+    public static (double Wall, double MainThread) Measure(string stop, params string[] options)
     {
         var data = Directory.CreateTempSubdirectory("stop").FullName;
-        using (var game = new SampleGame($"measure {name}", data))
+        try
         {
+            using var game = new SampleGame($"measure {stop}", data, options);
             var frames = int.Parse(game.WaitFor("Measuring ").Split(' ')[0], CultureInfo.InvariantCulture);
             var (start, mainThreadStart) = (Stopwatch.GetTimestamp(), game.MainThreadTime);
-            game.WaitFor($"Measured {name}");
-            var (wall, mainThread) = (Stopwatch.GetElapsedTime(start), game.MainThreadTime - mainThreadStart);
-            Report.AtMost($"real frame at {ScreenWidth} x {ScreenHeight}, wall time", wall.TotalMilliseconds / frames, "ms", Goals.TryGetValue(name, out var goal) ? goal : null);
-            Report.AtMost("of that on the main thread", mainThread.TotalMilliseconds / frames, "ms");
+            game.WaitFor($"Measured {stop}");
+            return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / frames, (game.MainThreadTime - mainThreadStart).TotalMilliseconds / frames);
         }
-        Directory.Delete(data, recursive: true);
+        finally
+        {
+            Directory.Delete(data, recursive: true);
+        }
+    }
+
+    public override void Run()
+    {
+        var (wall, mainThread) = Measure(name);
+        Report.AtMost($"real frame at {ScreenWidth} x {ScreenHeight}, wall time", wall, "ms", Goals.TryGetValue(name, out var goal) ? goal : null);
+        Report.AtMost("of that on the main thread", mainThread, "ms");
     }
 }

@@ -10,6 +10,7 @@ property color _FarHorizonColor = #8a6a7c
 property color _CloudColor = #4b4567
 property color _CloudLight = #ff9a62
 property float _Cover = 0.5
+property float _Stars = 0.6
 
 common
 #include "scene.glsl"
@@ -64,7 +65,7 @@ pass Sky
             vec2 inCell = fract(grid) - 0.5;
             float star = random(floor(grid));
             float twinkle = 0.7 + 0.3 * sin(time.x * 2.0 + star * 400.0);
-            color += smoothstep(0.16, 0.0, length(inCell)) * step(0.975, star) * twinkle * smoothstep(0.25, 0.7, height) * 0.6;
+            color += smoothstep(0.16, 0.0, length(inCell)) * step(0.975, star) * twinkle * smoothstep(0.25, 0.7, height) * _Stars;
 
             // Clouds on a plane high above; their lower edges catch the last light.
             vec2 plane = d.xz / (height + 0.09);

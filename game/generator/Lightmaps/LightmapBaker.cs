@@ -20,11 +20,11 @@ public sealed class LightmapBaker
     // The surface point that each texel lights; null for texels outside all charts.
     private readonly (Vector3 Position, Vector3 Normal)?[] points;
 
-    public LightmapBaker(Model model, int size)
+    public LightmapBaker(Model model, int size, Model? surroundings = null)
     {
         this.size = size;
         // Lights sit behind glowing paper, which mustn't block them.
-        occluders = new OcclusionBvh(model.Facets.Where(facet => facet.Finish != Finish.Glow));
+        occluders = new OcclusionBvh(model.Facets.Concat(surroundings?.Facets ?? []).Where(facet => facet.Finish != Finish.Glow));
         points = new (Vector3, Vector3)?[size * size];
         foreach (var facet in model.Facets) Rasterize(facet);
     }
@@ -32,9 +32,13 @@ public sealed class LightmapBaker
     /// <summary>Writes NAME-lightmap.png and NAME-shadowmask.png, with two times of day side by side or four in a square.</summary>
     public void Write(string pathPrefix, params BakedLighting[] timesOfDay)
     {
-        WriteAtlas(pathPrefix + "-lightmap.png", timesOfDay, (lighting, position, normal) => Color.From(new Vector4(Irradiance(lighting, position, normal) / Range, 1f)).ToSrgb());
+        WriteLightmap(pathPrefix, timesOfDay);
         WriteAtlas(pathPrefix + "-shadowmask.png", timesOfDay, (lighting, position, _) => Color.White.Lit(SunVisibility(lighting, position)));
     }
+
+    /// <summary>Writes the lightmap alone, for a sun that moves.</summary>
+    public void WriteLightmap(string pathPrefix, params BakedLighting[] timesOfDay) =>
+        WriteAtlas(pathPrefix + "-lightmap.png", timesOfDay, (lighting, position, normal) => Color.From(new Vector4(Irradiance(lighting, position, normal) / Range, 1f)).ToSrgb());
 
     private static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 

@@ -2,5 +2,8 @@
 return {
   "court",
   "lighting",
+  "weather",
+  "terrain",
+  "town",
   "tools",
 }

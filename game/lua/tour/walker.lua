@@ -51,6 +51,7 @@ local function axis(forward, backward)
 end
 
 -- Takes over the main camera for a visit; in the court it keeps within the walls. The optional function is called at the first move.
+-- Returns a function that puts the camera at a position, with a pitch and a yaw.
 function Walker.Start(visit, moved)
   local eye = Engine.Camera.Main.Transform
   local obstacles = not visit.Stop.Scene and findObstacles()
@@ -95,6 +96,11 @@ function Walker.Start(visit, moved)
     end
     eye.LocalEulerAngles = Vector3.New(shownPitch, shownYaw, 0)
   end)
+
+  return function(newPosition, newPitch, newYaw)
+    position, pitch, yaw, shownPitch, shownYaw = newPosition, newPitch, newYaw, newPitch, newYaw
+    eye.Position, eye.LocalEulerAngles = position, Vector3.New(pitch, yaw, 0)
+  end
 end
 
 return Walker

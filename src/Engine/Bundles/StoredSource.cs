@@ -13,6 +13,8 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
 
     public override EngineObject? Find(string link, Type type)
     {
+        if (type == typeof(Shader) && Shader.Find(link).OrNull() is { } builtIn)
+            return builtIn;
         var wanted = typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type;
         var found = StoredObject.Follow(link, stored.Bundle, wanted)?.Get();
         if (wanted != type)

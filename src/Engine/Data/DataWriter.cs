@@ -17,6 +17,9 @@ internal sealed class DataWriter
     // An object's length is known only at its end and is patched in last.
     private readonly List<(int Position, int Length)> lengths = [];
 
+    /// <summary>How references to assets are written; by default by their names in the open bundles.</summary>
+    public Func<EngineObject, string?> LinkOf { get; init; } = Bundle.NameOf;
+
     public int Position => body.WrittenCount;
 
     public void Null() => Tag(DataTag.Null);

@@ -33,6 +33,19 @@ public sealed class Gradient
         set => alphaKeys = [.. value.OrderBy(key => key.Time)];
     }
 
+    /// <summary>A new gradient between two others, with the keys of both.</summary>
+    [ScriptMember]
+    public static Gradient Lerp(Gradient from, Gradient to, float fraction)
+    {
+        return new Gradient
+        {
+            ColorKeys = [.. from.colorKeys.Concat(to.colorKeys).Select(key => new ColorKey(Blend(key.Time), key.Time))],
+            AlphaKeys = [.. from.alphaKeys.Concat(to.alphaKeys).Select(key => new AlphaKey(Blend(key.Time).A, key.Time))],
+        };
+
+        Color Blend(float time) => Color.Lerp(from.Evaluate(time), to.Evaluate(time), fraction);
+    }
+
     [ScriptMember]
     public Color Evaluate(float time)
     {

@@ -26,6 +26,11 @@ public static class Scenes
     /// <summary>Adds a scene to the program's own list.</summary>
     public static void Register(SceneAsset scene) => Program.Add(scene);
 
+    /// <summary>The components of a type on the active objects of all scenes. It walks every hierarchy.</summary>
+    public static T[] FindAll<T>() where T : Component =>
+        [.. Loaded.Append(Kept).SelectMany(static scene => scene.RootList).Where(static root => root.ActiveSelf)
+            .SelectMany(static root => root.GetComponentsInChildren<T>())];
+
     /// <summary>The loaded scene with this name, or null.</summary>
     [ScriptMember] public static Scene? Find(string name) => Loaded.Find(scene => scene.Name == name);
 

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Packer;
 
 /// <summary>The content of a ".navmesh" or ".groundgrid" file: which scene is baked, and for whom.</summary>
@@ -17,16 +15,9 @@ internal class BakeSettings
     /// <exception cref="PackException">The file can't be read.</exception>
     public static T Load<T>(SourceFile file) where T : BakeSettings
     {
-        try
-        {
-            var settings = JsonSerializer.Deserialize<T>(file.Read(), PackSettings.Options);
-            return settings is { Scene: not null, AgentRadius: >= 0f, MaxSlope: >= 0f and < 90f }
-                ? settings
-                : throw new PackException($"{file.FullPath}: it needs a scene, an agent radius of 0 or more and a slope below 90 degrees");
-        }
-        catch (JsonException e)
-        {
-            throw new PackException($"{file.FullPath}:{e.LineNumber + 1}: {e.Message.Split(" Path:")[0]}");
-        }
+        var settings = BakeImporter.ReadSettings<T>(file);
+        return settings is { Scene: not null, AgentRadius: >= 0f, MaxSlope: >= 0f and < 90f }
+            ? settings
+            : throw new PackException($"{file.FullPath}: it needs a scene, an agent radius of 0 or more and a slope below 90 degrees");
     }
 }

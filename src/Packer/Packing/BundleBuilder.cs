@@ -9,8 +9,9 @@ internal static class BundleBuilder
     {
         var errors = new List<string>();
         // Bakers create engine objects, which only the main thread may do.
-        var baked = files.Where(file => Importers.For(file) is BakeImporter).ToDictionary(file => file, Import);
-        var imported = files.AsParallel().AsOrdered().Select(file => baked.GetValueOrDefault(file) ?? Import(file)).ToArray();
+        foreach (var file in files.Where(file => Importers.For(file) is BakeImporter))
+            game.Baked[file] = Import(file);
+        var imported = files.AsParallel().AsOrdered().Select(file => game.Baked.GetValueOrDefault(file) ?? Import(file)).ToArray();
 
         IReadOnlyList<ImportedObject> Import(SourceFile file)
         {

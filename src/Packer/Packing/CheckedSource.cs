@@ -9,6 +9,8 @@ internal sealed class CheckedSource(SourceFile file, DataText? text, GameFiles g
 {
     public override EngineObject? Find(string link, Type type)
     {
+        if (type == typeof(Shader) && Shader.Find(link).OrNull() is { } builtIn)
+            return builtIn;
         var wanted = typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type;
         if (game.Find(link) is not { } target)
             game.Warn(File, text?.LineOf(link), $"there is no file '{link}'");

@@ -17,7 +17,7 @@ internal sealed class DataCheck(GameFiles game)
         {
             if (file.Extension == ".scene")
                 Read(file, HierarchyReader.ReadScene);
-            else if (file.Extension == ".asset")
+            else if (file.Extension is ".asset" or ".shadervariants")
                 Validate(file);
             else
                 Make(file);
@@ -41,7 +41,7 @@ internal sealed class DataCheck(GameFiles game)
 
     /// <summary>The objects that a file is packed as.</summary>
     public IReadOnlyList<ImportedObject> ObjectsOf(SourceFile file) =>
-        imported.TryGetValue(file, out var objects) ? objects : imported[file] = Importers.For(file).Import(file, game);
+        imported.TryGetValue(file, out var objects) ? objects : imported[file] = game.Baked.GetValueOrDefault(file) ?? Importers.For(file).Import(file, game);
 
     private void Validate(SourceFile file)
     {

@@ -56,6 +56,9 @@ public sealed class GameFiles
     /// <summary>The shader files by the names of their shaders.</summary>
     public Dictionary<string, SourceFile> Shaders { get; } = [];
 
+    /// <summary>What this run has baked, kept so that checking references to it doesn't bake it again.</summary>
+    internal Dictionary<SourceFile, IReadOnlyList<ImportedObject>> Baked { get; } = [];
+
     /// <summary>Records a warning about a file, which is still packed.</summary>
     public void Warn(SourceFile file, int? line, string problem) =>
         warnings.Add((file.Bundle, line is null ? $"{file.FullPath}: {problem}" : $"{file.FullPath}:{line}: {problem}"));

@@ -106,6 +106,20 @@ public sealed class MeshEffectTests : UiRuntimeTest
         Assert.All(tips.Index(), tip => UiMeshes.AssertNear(tip.Item, polygon.Triangles()[tip.Index * 3 + 1].Position.AsVector2()));
     }
 
+    [Fact]
+    public void A_mesh_sprite_frees_the_mesh_it_replaces_and_keeps_the_last_one_without_a_sprite()
+    {
+        var shown = new GameObject().AddComponent<MeshSprite>();
+        var filter = shown.GetComponent<MeshFilter>()!;
+        shown.sprite = new Sprite(new Texture2D(200, 100), new Rect(0f, 0f, 200f, 100f));
+        var first = filter.SharedMesh!;
+        shown.GenerateFilter();
+        shown.sprite = null;
+        Frame.Run();
+        Assert.True(first.IsDestroyed);
+        Assert.Equal(new Vector3(2f, 1f, 0f), filter.SharedMesh!.Bounds.Size);
+    }
+
     private Text AddText(string content)
     {
         var text = Ui.Add<Text>(0, 0, 100, 100);

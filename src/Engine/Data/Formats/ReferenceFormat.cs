@@ -25,7 +25,7 @@ internal sealed class ReferenceFormat(Type type) : ValueFormat
     }
 
     public override void Write(DataWriter writer, object? value) =>
-        writer.String(value is EngineObject asset && asset != null ? Bundle.NameOf(asset) : null);
+        writer.String(value is EngineObject asset && asset != null ? writer.LinkOf(asset) : null);
 
     public override object? Copy(object? value, CloneMap map) => value is null ? null : map.Find((EngineObject)value);
 }

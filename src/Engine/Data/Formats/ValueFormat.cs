@@ -22,6 +22,7 @@ internal abstract class ValueFormat
         [typeof(float)] = new NumberFormat<float>(),
         [typeof(double)] = new NumberFormat<double>(),
         [typeof(Vector2)] = new FloatsFormat<Vector2>(),
+        [typeof(Vector2Int)] = new Vector2IntFormat(),
         [typeof(Vector3)] = new FloatsFormat<Vector3>(),
         [typeof(Vector4)] = new FloatsFormat<Vector4>(),
         [typeof(Matrix4)] = new FloatsFormat<Matrix4>(),

@@ -54,7 +54,10 @@ internal static class Targets
             newDepth = null;
         }
         if (newColor != null)
+        {
             newColor.Create();
+            newColor.BindCount++;
+        }
         if (newDepth != null)
             newDepth.Create();
         (color, depth, level) = (newColor, newDepth, mipLevel);

@@ -166,6 +166,9 @@ public sealed class Shader : EngineObject
 
     public static Texture? GetGlobalTexture(int id) => ShaderValues.Global.Get(id).Reference as Texture;
 
+    /// <summary>Remembers a global number, vector or texture, or that it isn't set.</summary>
+    public static SavedGlobal SaveGlobal(int id) => new(id, ShaderValues.Global.Get(id));
+
     public static void SetKeyword(string keyword, bool on) => ShaderValues.GlobalKeywords.Set(KeywordSet.Id(keyword), on);
 
     [ScriptMember] public static void SetGlobalFloat(string name, float value) => SetGlobalFloat(Id(name), value);

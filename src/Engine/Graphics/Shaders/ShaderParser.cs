@@ -102,6 +102,7 @@ internal sealed class ShaderParser
                 case "surface": BeginSurface(SurfacePasses.ParseGroups(rest)); break;
                 case "define": Pass().Defines.AddRange(rest); break;
                 case "pass" or "kernel": BeginPass(string.Join(' ', rest!).Trim('"')); break;
+                case "fullscreen": MakeFullScreen(Pass()); break;
                 case "vertex": Pass().VertexCode = Block(); break;
                 case "fragment": Pass().FragmentCode = Block(); break;
                 case "code": Pass().ComputeCode = Block(); break;
@@ -127,6 +128,14 @@ internal sealed class ShaderParser
     {
         BeginPass("surface");
         Pass().SurfaceGroups = groups;
+    }
+
+    private static void MakeFullScreen(ShaderPassSource source)
+    {
+        source.State.Cull = StateWords["off"];
+        source.State.DepthTest = StateWords["always"];
+        source.State.DepthWrite = StateWords["off"];
+        source.VertexCode = "#include \"fullscreen.glsl\"\nvoid main() { fullscreenVertex(); }\n";
     }
 
     private ShaderPassSource Pass() => pass ?? throw new FormatException("it is only allowed inside a pass");

@@ -37,6 +37,9 @@ public sealed class RenderTexture : Texture
     /// <summary>The depth texture: the main texture for depth-only formats, 0 without a depth buffer.</summary>
     internal uint DepthHandle { get; private set; }
 
+    /// <summary>How often it has been bound as a colour target.</summary>
+    internal int BindCount { get; set; }
+
     internal bool HasStencil => DepthBits >= 24 && descriptor.Format != RenderTextureFormat.Shadowmap;
 
     /// <summary>A texture from the pool, with undefined content.</summary>
@@ -100,6 +103,11 @@ public sealed class RenderTexture : Texture
         }
         ApplySampling();
     }
+
+    /// <summary>Copies the depth buffer to that of a texture with the same size and depth bits.</summary>
+    internal void CopyDepthTo(RenderTexture other) => GraphicsDevice.Gl.CopyImageSubData(
+        DepthHandle, CopyImageSubDataTarget.Texture2D, 0, 0, 0, 0,
+        other.DepthHandle, CopyImageSubDataTarget.Texture2D, 0, 0, 0, 0, (uint)Width, (uint)Height, 1);
 
     private uint NewTexture(SizedInternalFormat format, int mips)
     {

@@ -7,8 +7,12 @@ internal static class RenderTexturePool
 
     private static readonly List<(RenderTexture Texture, long Frame)> Free = [];
 
+    /// <summary>How many textures were handed out and not returned; it grows when something leaks them.</summary>
+    public static int RentedCount { get; private set; }
+
     public static RenderTexture Rent(RenderTextureDescriptor descriptor)
     {
+        RentedCount++;
         descriptor = descriptor with { Width = Math.Max(descriptor.Width, 1), Height = Math.Max(descriptor.Height, 1) };
         // Most recently returned first, so that a pass gets the same texture in every frame.
         for (var i = Free.Count - 1; i >= 0; i--)
@@ -36,6 +40,7 @@ internal static class RenderTexturePool
             if (ReferenceEquals(free, texture))
                 return;
         }
+        RentedCount--;
         Free.Add((texture, Time.FrameCount));
     }
 

@@ -36,6 +36,10 @@ public sealed class Texture2D : Texture
         FilterMode = mipMaps ? FilterMode.Trilinear : FilterMode.Bilinear;
     }
 
+    private Texture2D()
+    {
+    }
+
     /// <summary>Creates a texture from a mip chain; see <see cref="MipMaps"/>.</summary>
     internal Texture2D(ImageData[] levels, bool linear, bool keepReadable)
     {
@@ -173,6 +177,9 @@ public sealed class Texture2D : Texture
             rgba.AsSpan(texel * 4, 3).CopyTo(rgb.AsSpan(texel * 3));
         return rgb;
     }
+
+    /// <summary>A texture with nothing but a name, for tools that follow references without a GPU.</summary>
+    internal static Texture2D Placeholder(string name) => new() { Name = name };
 
     private void Resize(int width, int height, TextureFormat format, int mipCount, bool linear)
     {

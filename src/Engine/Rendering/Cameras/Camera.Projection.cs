@@ -6,7 +6,6 @@ namespace Engine;
 public sealed partial class Camera
 {
     private float? customAspect;
-    private Matrix4? customProjection;
     private Matrix4? customView;
     private Matrix4? customCullingMatrix;
 
@@ -44,11 +43,14 @@ public sealed partial class Camera
     [ScriptMember]
     public Matrix4 Projection
     {
-        get => customProjection ?? (Orthographic
+        get => CustomProjection ?? (Orthographic
             ? Matrix4.Orthographic(-OrthographicSize * Aspect, OrthographicSize * Aspect, -OrthographicSize, OrthographicSize, Near, Far)
             : Matrix4.Perspective(FieldOfView, Aspect, Near, Far));
-        set => customProjection = value;
+        set => CustomProjection = value;
     }
+
+    /// <summary>The projection that was set, or null while it follows the lens settings.</summary>
+    public Matrix4? CustomProjection { get; set; }
 
     /// <summary>From the world to camera space, which looks down −z. Once set it stays until <see cref="ResetWorldToCamera"/>.</summary>
     [ScriptMember]
@@ -69,7 +71,7 @@ public sealed partial class Camera
     public void ResetAspect() => customAspect = null;
 
     [ScriptMember]
-    public void ResetProjection() => customProjection = null;
+    public void ResetProjection() => CustomProjection = null;
 
     [ScriptMember]
     public void ResetWorldToCamera() => customView = null;

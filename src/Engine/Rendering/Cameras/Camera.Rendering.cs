@@ -6,6 +6,8 @@ public sealed partial class Camera
     // The behaviours that got the callback before culling, and so are owed the one after rendering.
     private readonly List<Behaviour> notified = [];
 
+    internal List<(CameraEvent Event, CommandBuffer Commands)> CommandBuffers { get; } = [];
+
     /// <summary>The shader that all renderers are drawn with, or null.</summary>
     internal Shader? ReplacementShader { get; private set; }
 
@@ -35,6 +37,11 @@ public sealed partial class Camera
     public void SetReplacementShader(Shader? shader, string tag) => (ReplacementShader, ReplacementTag) = (shader, tag);
 
     public void ResetReplacementShader() => SetReplacementShader(null, "");
+
+    /// <summary>Has the built-in path run a buffer in every frame, after those added before it. The buffer may be recorded anew at any time.</summary>
+    public void AddCommandBuffer(CameraEvent cameraEvent, CommandBuffer commands) => CommandBuffers.Add((cameraEvent, commands));
+
+    public void RemoveCommandBuffer(CameraEvent cameraEvent, CommandBuffer commands) => CommandBuffers.Remove((cameraEvent, commands));
 
     /// <summary>Makes this the current camera and raises the callback before culling on its object.</summary>
     internal void BeginRendering()

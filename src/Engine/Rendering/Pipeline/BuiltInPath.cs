@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The forward renderer used without a pipeline asset: one sun and up to 32 other lights; opaques, sky, transparents.</summary>
+/// <summary>The forward renderer used without a pipeline asset: one sun and up to 32 other lights; opaques, sky, transparents, post effects.</summary>
 internal static class BuiltInPath
 {
     private const int DepthTextureBits = 24;
@@ -28,7 +28,9 @@ internal static class BuiltInPath
         var results = context.Cull(camera.GetCullingParameters());
         context.SetCamera(camera);
         context.SetLights(results, FindSun(results));
-        if (camera.DepthTextureMode == DepthTextureMode.Depth)
+        using var postChain = new BuiltInPostChain(camera);
+        var needsDepth = camera.DepthTextureMode == DepthTextureMode.Depth;
+        if (needsDepth && postChain.Image == null)
             DrawDepthTexture(context, camera, results);
         Targets.Bind(TargetId.Camera, default);
         if (camera.ClearMode != CameraClear.Nothing)
@@ -37,9 +39,12 @@ internal static class BuiltInPath
         var opaque = Settings(camera, SortFlags.CommonOpaque);
         context.DrawRenderers(results, opaque, DrawFilter.Opaque);
         context.DrawProjectors(results, opaque, DrawFilter.Opaque);
+        if (needsDepth && postChain.Image != null)
+            CopyDepthTexture(postChain.Image);
         if (camera.ClearMode == CameraClear.Sky)
             context.DrawSky(camera);
         context.DrawRenderers(results, Settings(camera, SortFlags.CommonTransparent), DrawFilter.Transparent);
+        postChain.Run();
         context.Submit();
     }
 
@@ -50,6 +55,13 @@ internal static class BuiltInPath
         Targets.Bind(TargetId.Named(DepthTextureId), default);
         Targets.Clear(true, false, Color.Clear);
         context.DrawRenderers(results, new DrawSettings("DepthOnly", camera, SortFlags.CommonOpaque), DrawFilter.Opaque);
+    }
+
+    /// <summary>Saves the depth pass, and also covers opaque objects whose shaders have none.</summary>
+    private static void CopyDepthTexture(RenderTexture image)
+    {
+        NamedTargets.Acquire(DepthTextureId, image.Descriptor with { Format = RenderTextureFormat.Depth }, FilterMode.Point);
+        image.CopyDepthTo(NamedTargets.Find(DepthTextureId)!);
     }
 
     private static DrawSettings Settings(Camera camera, SortFlags sorting)

@@ -3,13 +3,14 @@ using System.Diagnostics.CodeAnalysis;
 namespace Engine;
 
 /// <summary>Applies a <see cref="VolumeProfile"/> to the cameras that ask for its object's layer; usually it sits on the camera itself.</summary>
+[ScriptType("Engine.Volume")]
 public sealed class Volume : Behaviour
 {
     private VolumeProfile? ownProfile;
     private bool ownProfileIsCopy;
 
     /// <summary>The profile asset, which other volumes may use too. It applies until the volume has a <see cref="Profile"/> of its own.</summary>
-    [Saved("profile")]
+    [Saved("profile"), ScriptMember]
     public VolumeProfile? SharedProfile
     {
         get;
@@ -40,7 +41,7 @@ public sealed class Volume : Behaviour
     }
 
     /// <summary>How strongly the profile is blended in, from 0 to 1.</summary>
-    [Saved("weight")]
+    [Saved("weight"), ScriptMember]
     public float Weight { get; set; } = 1f;
 
     internal VolumeProfile? EffectiveProfile => ownProfile != null ? ownProfile : SharedProfile;

@@ -164,7 +164,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         if (!MultiLine)
             text = text.Replace("\r", "").Replace('\n', ' ');
         if (CharacterLimit > 0 && text.Length > CharacterLimit)
-            text = text[..CharacterLimit];
+            text = text[..(char.IsSurrogatePair(text, CharacterLimit - 1) ? CharacterLimit - 1 : CharacterLimit)];
         if (text == content)
             return;
         content = text;

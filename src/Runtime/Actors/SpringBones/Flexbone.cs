@@ -135,6 +135,19 @@ public sealed partial class Flexbone : Behaviour
         m_DistantDisabled = isDistant;
     }
 
+    /// <summary>Draws the chains and the spheres with which their particles collide.</summary>
+    public void DrawGizmos(Gizmos gizmos)
+    {
+        gizmos.Color = Color.White;
+        foreach (var particle in m_ParticleDir.Values.SelectMany(static chain => chain))
+        {
+            if (particle.Parent is not null)
+                gizmos.DrawLine(particle.m_Position, particle.Parent.m_Position);
+            if (particle.m_Radius > 0f)
+                gizmos.DrawWireSphere(particle.m_Position, particle.m_Radius * m_ObjectScale);
+        }
+    }
+
     protected override void OnEnable() => ResetParticlesPosition();
 
     protected override void OnDisable() => InitTransforms();

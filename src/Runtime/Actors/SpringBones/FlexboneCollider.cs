@@ -54,6 +54,16 @@ public sealed class FlexboneCollider : Behaviour
         m_Height = MathF.Max(m_Height, 0f);
     }
 
+    /// <summary>Draws the end spheres: yellow if particles stay outside, magenta if inside.</summary>
+    public void DrawGizmos(Gizmos gizmos)
+    {
+        var shape = GetWorldShape();
+        gizmos.Color = m_Bound == Bound.Outside ? new Color(1f, 1f, 0f) : new Color(1f, 0f, 1f);
+        gizmos.DrawWireSphere(shape.End0, shape.Radius);
+        if (!shape.End1.IsNear(shape.End0))
+            gizmos.DrawWireSphere(shape.End1, shape.Radius);
+    }
+
     internal Shape GetWorldShape()
     {
         var halfAxis = MathF.Max(m_Height * 0.5f - m_Radius, 0f) * m_Direction switch

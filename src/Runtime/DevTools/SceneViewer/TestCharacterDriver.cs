@@ -12,6 +12,7 @@ public abstract partial class TestCharacterDriver : Behaviour
     [Saved] private AssetID actorAsset = AssetID.Empty;
 
     private MoveableObject? moveable;
+    private CameraFollow? cameraFollow;
 
     /// <summary>The character; null if its prefab couldn't be loaded.</summary>
     public GameObject? Player { get; private set; }
@@ -58,6 +59,14 @@ public abstract partial class TestCharacterDriver : Behaviour
         curFlyHeight = GroundHeight;
         GestureManager.FindOrCreate();
         GestureManager.SimpleTap += OnSimpleTap;
+        GestureManager.Swipe += OnSwipe;
+        GestureManager.Pinch += OnPinch;
+        cameraFollow = Camera.Main.OrNull()?.GetComponentInParent<CameraFollow>();
+        if (cameraFollow != null)
+        {
+            cameraFollow.Target = Player.Transform;
+            cameraFollow.SyncImmediate();
+        }
         return actorAsset;
     }
 
@@ -75,13 +84,22 @@ public abstract partial class TestCharacterDriver : Behaviour
             OnJoystickUpdate(1f, 0f);
     }
 
-    protected override void OnDestroy() => GestureManager.SimpleTap -= OnSimpleTap;
+    protected override void OnDestroy()
+    {
+        GestureManager.SimpleTap -= OnSimpleTap;
+        GestureManager.Swipe -= OnSwipe;
+        GestureManager.Pinch -= OnPinch;
+    }
 
     private static GameObject? InstantiatePrefab(string bundleName, string assetName)
     {
         var prefab = RuntimeGUIResMgr.Instance.LoadPrefab(bundleName, assetName);
         return prefab != null ? Instantiate(prefab) : null;
     }
+
+    private void OnSwipe(Gesture gesture) => cameraFollow.OrNull()?.Swipe(gesture.SwipeVector.X, gesture.SwipeVector.Y);
+
+    private void OnPinch(Gesture gesture) => cameraFollow.OrNull()?.Pinch(gesture.PinchDelta);
 
     private void OnSimpleTap(Gesture gesture)
     {

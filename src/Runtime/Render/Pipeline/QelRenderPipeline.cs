@@ -5,6 +5,9 @@ public sealed class QelRenderPipeline(QelRenderPipelineAsset pipelineAsset) : Re
 {
     private ForwardRender? forwardRender;
 
+    /// <summary>The volume post stack; null until the first frame.</summary>
+    internal PostProcessing? PostProcessing => forwardRender?.PostProcessing;
+
     /// <returns>Whether there is anything to draw with.</returns>
     public bool TryInitialize()
     {

@@ -11,6 +11,7 @@ public abstract class SteppedModule<T> : Singleton<T>, IRenderModule, IExecute w
             return;
         isInitialized = true;
         Executers.Instance.AddExecuter(this, isExecuteInEditMode: true);
+        OnInitialize();
     }
 
     public void Dispose()
@@ -23,6 +24,11 @@ public abstract class SteppedModule<T> : Singleton<T>, IRenderModule, IExecute w
     }
 
     public abstract void Execute(ProcessStep processStep, PipelineContext pipelineContext);
+
+    /// <summary>Registers the module with whatever else it serves.</summary>
+    protected virtual void OnInitialize()
+    {
+    }
 
     /// <summary>Drops the module's state; it can be initialised again afterwards.</summary>
     protected abstract void OnDispose();

@@ -36,6 +36,20 @@ public sealed class QualityTests : RuntimeTest
     }
 
     [Fact]
+    public void Image_effect_stages_follow_the_level_and_are_off_beyond_their_list()
+    {
+        Load();
+        var effects = new GameObject().AddComponent<PostEffects>();
+        var control = effects.GameObject.AddComponent<QualityControlPostEffects>();
+        (control.bloomEnabledLevels, control.vignetteEnabledLevels) = ([true, true], [true]);
+
+        QualityConfig.QualityLevel = 1;
+        Assert.Equal((true, false, true), (effects.EnableBloom, effects.EnableVignette, effects.Enabled));
+        QualityConfig.QualityLevel = 2;
+        Assert.False(effects.Enabled);
+    }
+
+    [Fact]
     public void Shadow_switches_hold_across_levels_and_leave_no_trace_in_the_pipeline_assets()
     {
         static (bool, bool) ShadowsAt(int level)

@@ -99,6 +99,21 @@ public static class RenderPipelineUtil
         BlitInDrawMesh(context, cmd, colorRT, material);
     }
 
+    /// <summary>Appends a blit of the image into the other intermediate target, which becomes the current one, and runs and releases the buffer.</summary>
+    public static void BlitToNextIntermediate(PipelineContext context, CommandBuffer cmd, Material material, int pass = -1)
+    {
+        var source = RenderTarget.Instance.GetIntermediateColorRT();
+        cmd.Blit(source, RenderTarget.Instance.NextIntermediateColorRT(context, RenderBufferAction.ColorOnlyStore), material, pass);
+        RunAndRevertTarget(context, cmd);
+    }
+
+    /// <summary>Runs and releases a buffer that binds targets of its own, then binds the camera's again.</summary>
+    public static void RunAndRevertTarget(PipelineContext context, CommandBuffer cmd)
+    {
+        context.Run(cmd);
+        RenderTarget.Instance.RevertRenderTarget(context);
+    }
+
     /// <summary>Blits a texture into the camera's viewport of the bound target. The material sees it as "_MainTex".</summary>
     public static void BlitInDrawMesh(PipelineContext context, CommandBuffer cmd, TargetId colorRT, Material material) =>
         BlitInDrawMesh(context, cmd, colorRT, material, RenderTarget.Instance.Area);

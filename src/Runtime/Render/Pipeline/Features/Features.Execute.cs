@@ -51,6 +51,17 @@ public sealed partial class Features : IExecute
             ApplyChanges();
     }
 
+    /// <summary>True if any feature runs at a pass event for the camera that is drawn.</summary>
+    public bool HasFeatures(PassEvent passEvent, PipelineContext pipelineContext)
+    {
+        for (var i = 0; i < linkList.Count; i++)
+        {
+            if (linkList[i].PassEvent == passEvent && linkList[i].IsExecuteInPass(pipelineContext))
+                return true;
+        }
+        return false;
+    }
+
     /// <summary>What all features that run for the camera need of it.</summary>
     public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext)
     {

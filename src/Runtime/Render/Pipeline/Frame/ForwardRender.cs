@@ -37,6 +37,8 @@ public sealed class ForwardRender
         executeList = [.. steps.Select(static step => new PipelineExecuteItem(step, step.GetType().Name))];
     }
 
+    internal PostProcessing PostProcessing => postProcessing;
+
     private readonly record struct PipelineExecuteItem(IExecute Execute, string Name);
 
     public void MonitorRenderBegin(RenderContext context, Camera[] cameras)

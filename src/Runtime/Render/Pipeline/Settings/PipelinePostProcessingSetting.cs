@@ -27,4 +27,16 @@ public sealed class PipelinePostProcessingSetting
         RadiaBlur = 32,
         MotionBlur = 64,
     }
+
+    /// <summary>True if any effect is allowed for the camera that is drawn.</summary>
+    public bool IsOpenPostProcessing(PipelineContext context) => GetMask(context) != PostProcessingFlag.None;
+
+    public bool IsOpenPostComponent(PipelineContext context, PostProcessingFlag flag) => (GetMask(context) & flag) != 0;
+
+    private PostProcessingFlag GetMask(PipelineContext context) => context.cameraTag switch
+    {
+        CameraTag.MainCamera or CameraTag.SceneCamera => scenePostProcessing,
+        CameraTag.UICamera or CameraTag.UISceneCamera => uiPostProcessing,
+        _ => PostProcessingFlag.None,
+    };
 }

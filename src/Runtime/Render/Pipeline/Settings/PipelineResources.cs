@@ -34,6 +34,7 @@ public sealed class PipelineResources : BasePipelineResources
         var shaders = builtinShaders;
         Fill(ref shaders.pbrLit, "Brennik/Lit");
         Fill(ref shaders.phongLit, "Brennik/Lit");
+        Fill(ref terrainShaders.grass, "SrpEngine/TerrainDetail");
         Fill(ref shaders.blit, "Brennik/Copy");
         Fill(ref shaders.blendBlit, "SrpEngine/BlendBlit");
         Fill(ref shaders.finalBlit, "SrpEngine/FinalBlit");
@@ -46,6 +47,14 @@ public sealed class PipelineResources : BasePipelineResources
         Fill(ref materials.terrainPbrLit, shaders.pbrLit);
         Fill(ref materials.particle, Shader.Find("Brennik/Unlit"));
         Fill(ref materials.uiDefault, Shader.Find("Qel/UIDefault"));
+        Fill(ref featureMaterials.blur, Shader.Find("SrpEngine/Blur"));
+        Fill(ref postShaders.bloom, "SrpEngine/Post/Bloom");
+        Fill(ref postShaders.depthOfField, "SrpEngine/Post/DepthOfField");
+        Fill(ref postShaders.colorLut, "SrpEngine/Post/ColorLut");
+        Fill(ref postShaders.uber, "SrpEngine/Post/Uber");
+        Fill(ref postShaders.ambientOcclusion, "SrpEngine/Post/AmbientOcclusion");
+        Fill(ref postShaders.motionBlur, "SrpEngine/Post/MotionBlur");
+        Fill(ref postMaterials.radiaBlurMat, Shader.Find("SrpEngine/Post/RadialBlur"));
     }
 
     private static void Fill(ref Shader? resource, string shader) => resource = resource != null ? resource : Shader.Find(shader);

@@ -23,6 +23,9 @@ public sealed partial class RenderTarget : IExecute
     /// <summary>The current viewport within the camera's target, in pixels.</summary>
     public Rect Area { get; private set; }
 
+    /// <summary>Between cameras: the target that holds what has been drawn in this frame. Also valid without the pipeline.</summary>
+    public static TargetId FrameSoFar => Instance is { isFinalBlitPending: true } ? Instance.GetIntermediateColorRT() : TargetId.Camera;
+
     public TargetId GetActiveColorRT() => activeState.colorRT;
 
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)

@@ -20,10 +20,10 @@ internal sealed class GPUInstancing
 
     private readonly PropertyBlock propertyBlock = new();
     private GraphicsBuffer? computeBuffer;
-    private Lightmap? lightmap;
+    private Engine.Lightmap? lightmap;
     private int lightmapTableVersion = NeverBuilt;
 
-    public static void SetLightmapKeywords(CommandBuffer commands, Lightmap? lightmap)
+    public static void SetLightmapKeywords(CommandBuffer commands, Engine.Lightmap? lightmap)
     {
         commands.SetKeyword("LIGHTMAP_ON", lightmap is not null);
         commands.SetKeyword("INSTANCE_LIGHTMAPS", lightmap is not null);

@@ -1,6 +1,7 @@
 namespace SrpEngine;
 
 /// <summary>Settings of the cluster renderer, which draws baked scenes as triangle clusters culled on the GPU.</summary>
+[ScriptOpen]
 public sealed class ClusterSetting : DataAsset, ISetting
 {
     public bool useCluster;
@@ -26,7 +27,14 @@ public sealed class ClusterSetting : DataAsset, ISetting
         early.farSize = MathF.Max(early.farSize, main.farSize);
     }
 
+    protected override void OnEnable()
+    {
+        cullingShader = cullingShader.OrNull() ?? ComputeShader.Find("SrpEngine/ClusterCulling");
+        triangleCullingShader = triangleCullingShader.OrNull() ?? ComputeShader.Find("SrpEngine/ClusterTriangleCulling");
+    }
+
     /// <summary>The smallest size drawn, in pixels, at two distances.</summary>
+    [ScriptOpen]
     [Saved]
     public sealed class SizeSetting
     {
@@ -36,6 +44,7 @@ public sealed class ClusterSetting : DataAsset, ISetting
         public float farSize = 50f;
     }
 
+    [ScriptOpen]
     [Saved]
     public sealed class CullingSizeSetting
     {
@@ -44,6 +53,7 @@ public sealed class ClusterSetting : DataAsset, ISetting
     }
 
     /// <summary>Settings of the depth pre-pass.</summary>
+    [ScriptOpen]
     [Saved]
     public sealed class EarlyZSetting
     {

@@ -67,7 +67,7 @@ public sealed class DetailSetting
         public ComputeShader? cullingShader;
 
 
-        /// <summary>The maximum number of instances of one prototype that are culled.</summary>
+        /// <summary>The maximum number of instances that one dispatch culls.</summary>
         public int maxCount = 65535;
         public DetailDensityCulling densityCulling = new();
         public SizeCulling sizeCulling = new();

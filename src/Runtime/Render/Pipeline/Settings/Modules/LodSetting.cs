@@ -1,6 +1,7 @@
 namespace SrpEngine;
 
 /// <summary>Level-of-detail and distance culling settings. Sizes are fractions of the viewport, distances are in metres.</summary>
+[ScriptOpen]
 public sealed class LodSetting : DataAsset, ISetting
 {
     public LoadSetting loadSetting = new();
@@ -17,7 +18,11 @@ public sealed class LodSetting : DataAsset, ISetting
 
     public void MarkDirty() => isDirty = true;
 
+    protected override void OnEnable() =>
+        gpuCullingSetting.cullingShader = gpuCullingSetting.cullingShader.OrNull() ?? ComputeShader.Find("SrpEngine/LodCulling");
+
     /// <summary>How meshes of other levels are loaded.</summary>
+    [ScriptOpen]
     [Saved]
     public sealed class LoadSetting
     {
@@ -28,6 +33,7 @@ public sealed class LodSetting : DataAsset, ISetting
         public int cacheTime = 120;
     }
 
+    [ScriptOpen]
     [Saved]
     public sealed class CullingSetting
     {
@@ -37,6 +43,7 @@ public sealed class LodSetting : DataAsset, ISetting
     }
 
     /// <summary>The thresholds at which renderers switch to cheaper materials.</summary>
+    [ScriptOpen]
     [Saved]
     public sealed class MaterialSetting
     {
@@ -50,6 +57,7 @@ public sealed class LodSetting : DataAsset, ISetting
         public float lowScreenSize = 0.1f;
     }
 
+    [ScriptOpen]
     [Saved]
     public sealed class CpuCullingSetting
     {
@@ -77,6 +85,7 @@ public sealed class LodSetting : DataAsset, ISetting
         public MaterialSetting materialSetting = new();
     }
 
+    [ScriptOpen]
     [Saved]
     public sealed class GpuCullingSetting
     {
@@ -87,11 +96,12 @@ public sealed class LodSetting : DataAsset, ISetting
         public float shaderMidLodScreenSizeMulFactor = 1f;
         public float shadowCasterScreenSizeMulFactor = 1f;
 
-        /// <summary>Renderers that change in one frame.</summary>
+        /// <summary>The cost that one frame may spend: 10 for a change of state, 100 for a mesh swap; below 1 there is no limit.</summary>
         public int budgetPerFrame = 10000;
         public float minDistance = 25f;
     }
 
+    [ScriptOpen]
     [Saved]
     public sealed class LodAnalyze
     {

@@ -23,6 +23,12 @@ public sealed partial class ModulesSetting : DataAsset, ISetting
         dynamicSortingOrderSetting.isDirty = true;
     }
 
+    protected override void OnEnable()
+    {
+        sceneSetting.shadowCasterShader = sceneSetting.shadowCasterShader.OrNull() ?? Shader.Find("SrpEngine/ShadowProxy");
+        sceneSetting.reflectionShader = sceneSetting.reflectionShader.OrNull() ?? Shader.Find("SrpEngine/ReflectionProxy");
+    }
+
     [Saved]
     public sealed class BoundsCullingSetting
     {

@@ -8,7 +8,7 @@ public sealed class PatchSetting
     public ComputeShader? cullingShader;
     public bool useMeshLod;
 
-    /// <summary>From one to the next, levels and distances must rise and heights fall.</summary>
+    /// <summary>From one to the next, levels and distances must rise, and heights must not.</summary>
     public List<PatchMeshLod> patchMeshLods = [];
     public bool useShaderLod;
     public bool useBakeInfoInMobile;
@@ -24,7 +24,7 @@ public sealed class PatchSetting
     public float cpuTerrainViewHalfWidth = 150f;
     public float cpuTerrainViewDistance = 200f;
 
-    /// <summary>The most patches drawn at once without compute shaders.</summary>
+    /// <summary>The most patches in one instanced draw, without compute shaders.</summary>
     public int cpuTerrainMaxPatch = 128;
 }
 
@@ -35,6 +35,8 @@ public struct PatchMeshLod
     /// <summary>How often the mesh is halved.</summary>
     public int level;
     public float cameraDistance;
+
+    /// <summary>Patches whose heights span more than this keep the finer mesh.</summary>
     public float height;
 }
 

@@ -10,4 +10,11 @@ public sealed class TerrainSetting : DataAsset, ISetting
     public bool isDirty;
 
     public void MarkDirty() => isDirty = true;
+
+    protected override void OnEnable()
+    {
+        patch.shader = patch.shader.OrNull() ?? Shader.Find("SrpEngine/Terrain");
+        patch.cullingShader = patch.cullingShader.OrNull() ?? ComputeShader.Find("SrpEngine/TerrainPatchCulling");
+        detail.gpuSetting.cullingShader = detail.gpuSetting.cullingShader.OrNull() ?? ComputeShader.Find("SrpEngine/TerrainDetailCulling");
+    }
 }

@@ -1,0 +1,122 @@
+namespace Generator;
+
+/// <summary>The four ground textures of the hills, and the models and the atlas of what grows on them.</summary>
+public static class GroundCover
+{
+    private const int TextureSize = 512;
+    private const float TextureMetres = 6f;
+    private const int TuftPixels = 256;
+
+    public static Surface Meadow() => Turf(Paint.Hex(0x4F6E26), Paint.Hex(0x6F8C34), seed: 101);
+
+    public static Surface DryGrass() => Turf(Paint.Hex(0x768636), Paint.Hex(0x9A9A48), seed: 111);
+
+    public static Surface Path() => new Surface(TextureSize, TextureMetres, at =>
+    {
+        var (id, border) = Noise.Cell(at, 70, 121);
+        var pebble = id > 0.86f ? Paint.Ramp(0.1f, 0.3f, border) : 0f;
+        var ruts = Noise.Fractal(at, 9, 5, 122);
+        var soil = Paint.Hex(0x93794F).Blend(Paint.Hex(0xAE966B), 0.5f + 0.6f * ruts).Lit(1f + 0.1f * Noise.Fractal(at, 128, 2, 123));
+        return new Texel(soil.Blend(Paint.Hex(0xB5AC9A), pebble * 0.8f), pebble * 0.012f + ruts * 0.015f);
+    }).Weather(0.04f, 0.12f);
+
+    public static Surface Rock() => new Surface(TextureSize, 24f, at =>
+    {
+        var warp = new Vector2(Noise.Fractal(at, 6, 3, 131), Noise.Fractal(at, 6, 3, 132)) * 0.04f;
+        var (id, border) = Noise.Cell(at + warp, 5, 133);
+        var rough = Noise.Fractal(at, 12, 5, 134);
+        var color = Paint.Hex(0x68675E).Blend(Paint.Hex(0x7F7868), id).Lit(1f + 0.2f * rough)
+            .Blend(Paint.Hex(0x566B34), Paint.Ramp(0.1f, 0.6f, Noise.Fractal(at, 4, 5, 135)));
+        return new Texel(color, 0.12f * Paint.Ramp(0f, 0.1f, border) + 0.2f * rough);
+    }).Weather(0.4f, 1f);
+
+    /// <summary>Writes the atlas: short grass on the left, tall grass with pale plumes on the right.</summary>
+    public static void SaveTufts(string path)
+    {
+        var random = new Random(4);
+        Blade[][] kinds = [Blades(random, 46, 0.013f), Blades(random, 17, 0.008f)];
+        ImageFiles.Save(path, TuftPixels * 2, TuftPixels, (x, y) =>
+        {
+            var isTall = x >= TuftPixels;
+            var at = new Vector2(x % TuftPixels + 0.5f, y + 0.5f) / TuftPixels;
+            var (root, tip) = (Paint.Hex(0x4B6925), Paint.Hex(isTall ? 0xB4AE5Cu : 0x8FAC4Cu));
+
+            // Transparent texels have the colour of the blades beside them, or mip levels would darken the edges.
+            var color = root.Blend(tip, at.Y) with { A = 0f };
+            foreach (var blade in kinds[isTall ? 1 : 0])
+            {
+                var along = at.Y / blade.Length;
+                var plume = isTall && blade.Length > 0.7f ? MathF.Sin(Math.Clamp((along - 0.74f) / 0.26f, 0f, 1f) * MathF.PI) : 0f;
+                var halfWidth = blade.Width * (1f - along * along) + 0.02f * plume;
+                if (along < 1f && MathF.Abs(at.X - blade.Root - blade.Lean * along * along) < halfWidth)
+                    color = root.Blend(tip, along).Lit(blade.Light).Blend(Paint.Hex(0xCFC2A4), plume * 3f);
+            }
+            return color;
+        });
+    }
+
+    /// <summary>Three crossed cards that are lit like the ground below them.</summary>
+    public static Model Tuft(string name, int kind, float width, float height)
+    {
+        var model = new Model(name) { Finish = new Finish(name) };
+        for (var card = 0; card < 3; card++)
+        {
+            var (sin, cos) = MathF.SinCos(card * MathF.Tau / 3f);
+            var outwards = new Vector3(-sin, 0f, cos);
+            model.Card(outwards * 0.08f - Vector3.UnitY * 0.05f, new Vector3(cos, 0f, sin) * width, (Vector3.UnitY + outwards * 0.3f) * height,
+                new Vector2(kind * 0.5f, 0f), new Vector2(kind * 0.5f + 0.5f, 1f), Vector3.UnitY);
+        }
+        return model;
+    }
+
+    public static Model Stone()
+    {
+        var model = new Model("small-stone") { Finish = new Finish("small-stone"), Crease = 50f };
+        Stones.Add(model, Vector3.Zero, new Vector3(0.36f, 0.2f, 0.28f), seed: 6, around: 6, up: 4);
+        return model;
+    }
+
+    /// <summary>A fir for distant woods, 9 metres high: tiers of drooping branches.</summary>
+    public static Model Fir()
+    {
+        const int tiers = 5, points = 10;
+        var model = new Model("fir") { Finish = new Finish("fir"), Crease = 80f };
+        for (var tier = 0; tier < tiers; tier++)
+        {
+            var (foot, radius) = (0.2f + tier * 1.5f, 2.5f - tier * 0.42f);
+            var top = new Corner(new Vector3(0f, foot + 3f, 0f), Vector2.Zero) { Tint = Color.White.Lit(0.55f + 0.07f * tier) };
+            model.Begin();
+            for (var point = 0; point < points; point++)
+                model.Face(top, Rim(point + 1), Rim(point));
+
+            Corner Rim(int point)
+            {
+                var (sin, cos) = MathF.SinCos(point % points * MathF.Tau / points + tier);
+                var isTip = point % 2 == 0;
+                var position = new Vector3(cos, 0f, sin) * radius * (isTip ? 1f : 0.62f) + Vector3.UnitY * (foot + (isTip ? 0f : 0.45f));
+                return new Corner(position, Vector2.Zero) { Tint = Color.White.Lit(isTip ? 1f : 0.7f) };
+            }
+        }
+        return model;
+    }
+
+    private static Surface Turf(Color dark, Color light, int seed) => new(TextureSize, TextureMetres, at =>
+    {
+        var blades = Noise.Fractal(at, 110, 2, seed);
+        var clumps = Noise.Fractal(at, 18, 3, seed + 1);
+        return new Texel(dark.Blend(light, 0.5f + 0.45f * clumps).Lit(1f + 0.2f * blades), 0f);
+    });
+
+    private static Blade[] Blades(Random random, int count, float width) =>
+    [
+        .. Enumerable.Range(0, count).Select(_ => random.NextSingle() * 2f - 1f).Select(side => new Blade(
+            Root: 0.5f + side * 0.3f,
+            Lean: side * 0.1f + (random.NextSingle() - 0.5f) * 0.16f,
+            Length: (0.5f + 0.48f * random.NextSingle()) * (1f - 0.3f * side * side),
+            Width: width * (0.8f + 0.4f * random.NextSingle()),
+            Light: 0.86f + 0.22f * random.NextSingle())),
+    ];
+
+    /// <summary>A blade of grass, in fractions of its image.</summary>
+    private readonly record struct Blade(float Root, float Lean, float Length, float Width, float Light);
+}

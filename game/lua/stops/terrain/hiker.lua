@@ -1,0 +1,76 @@
+-- The figure that walks over the hills, with the camera behind it. Dragging turns the camera; W, A, S and D walk.
+
+local Widgets = require("ui.widgets")
+local Input, Key = Engine.Input, Engine.Key
+
+local WalkSpeed, RunSpeed = 2.2, 6 -- metres a second
+local TurnSpeed = 10
+local DragTurn = 120               -- degrees for a drag over the height of the screen
+local CameraDistance, LookHeight, CameraClearance = 5.5, 1.9, 0.8
+local Border = 470                 -- metres from the centre; the terrain ends just beyond
+
+local Hiker = {}
+Hiker.__index = Hiker
+
+local function axis(forward, backward)
+  return (Input.IsDown(forward) and 1 or 0) - (Input.IsDown(backward) and 1 or 0)
+end
+
+local function clamp(value, low, high)
+  return math.min(math.max(value, low), high)
+end
+
+function Hiker.New(visit, object)
+  local self = setmetatable({ Transform = object.Transform, Yaw = 0, Pitch = 8 }, Hiker)
+  self.mover = object:GetComponent(MoveableObject)
+  self.eye = Engine.Camera.Main.Transform
+
+  local view = Widgets.New("view")
+  visit:Own(view.GameObject)
+  view.SiblingIndex = 0
+  view:GetComponent(EventTriggerListener):AddDragListener(function(data)
+    local scale = DragTurn / Engine.Screen.Height
+    self.Yaw = self.Yaw + data.Delta.x * scale
+    self.Pitch = clamp(self.Pitch - data.Delta.y * scale, -15, 60)
+  end)
+
+  visit:EachFrame(function() self:steer() end)
+  visit:EachFrame(function() self:follow() end, LateUpdateBeat)
+  return self
+end
+
+function Hiker:GroundAt(x, z)
+  return self.mover:Height(GameLayers.Walkable, Vector3.New(x, 1, z))
+end
+
+function Hiker:Place(x, z)
+  self.mover:SetPosition(x, 0, z)
+end
+
+function Hiker:WalkTo(x, z, speed)
+  x, z = clamp(x, -Border, Border), clamp(z, -Border, Border)
+  self.mover:RotateTo(x, self.Transform.Position.y, z, TurnSpeed, false)
+  self.mover:MoveTo(x, 0, z, speed or WalkSpeed)
+end
+
+function Hiker:steer()
+  local right, ahead = axis(Key.D, Key.A), axis(Key.W, Key.S)
+  local isSteered = (right ~= 0 or ahead ~= 0) and not Widgets.IsWriting()
+  if isSteered then
+    local position, sin, cos = self.Transform.Position, math.sin(math.rad(self.Yaw)), math.cos(math.rad(self.Yaw))
+    local speed = Input.IsDown(Key.LeftShift) and RunSpeed or WalkSpeed
+    self:WalkTo(position.x + (right * cos + ahead * sin) * speed, position.z + (ahead * cos - right * sin) * speed, speed)
+  elseif self.wasSteered then
+    self.mover:StopMove()
+  end
+  self.wasSteered = isSteered
+end
+
+function Hiker:follow()
+  self.eye.LocalEulerAngles = Vector3.New(self.Pitch, self.Yaw, 0)
+  local position = self.Transform.Position + Vector3.New(0, LookHeight, 0) - self.eye.Forward * CameraDistance
+  position.y = math.max(position.y, self:GroundAt(position.x, position.z) + CameraClearance)
+  self.eye.Position = position
+end
+
+return Hiker

@@ -1,0 +1,103 @@
+-- Keeps the weather, the hour-driven sky, the lanterns and the gloom of rain in step with the day/night clock.
+
+local Assets = require("lib.assets")
+local Environment = reflect("Engine.SceneEnvironment")
+local Shader = Engine.Shader
+
+local Gloom = { 0, 0.75, 1 }     -- of sun, rain and storm
+local GloomSpeed = 1.25          -- a second
+local ClearFogEnd, GloomFogEnd = 330, 190
+local SecondsPerHour = 3600
+local BlendedGradients = { "mainLightColor", "skyColor", "nfFog", "heightFogFar" }
+
+local Day = {}
+Day.__index = Day
+
+local function clamp01(value)
+  return math.min(math.max(value, 0), 1)
+end
+
+local function findLanterns()
+  local lanterns = {}
+  for _, light in iter(Engine.GameObject.Find("Lanterns"):GetComponentsInChildren(Engine.Light)) do
+    local halo = light.Transform.Parent:Find("Halo")
+    lanterns[#lanterns + 1] = { light = light, intensity = light.Intensity, halo = halo and halo.GameObject }
+  end
+  return lanterns
+end
+
+function Day.New(visit, root)
+  local Clock = SrpEngine.Lightmap.DayNightStartup
+  local day = setmetatable({
+    Clock = root:Find("Clock"):GetComponent(Clock),
+    overcast = root:Find("Overcast"):GetComponent(Clock),
+    weather = root:Find("Skies/Weather"):GetComponent(reflect("SRPWeatherSystem.WeatherSetting")),
+    profile = root:Find("Hours"):GetComponent(reflect("QZDayAndNightTimeEx")).qZDayNightTimeExProfile,
+    paper = Assets.Load("materials", "materials/lantern-glow.mat", Engine.Material),
+    lanterns = findLanterns(),
+    fair = {},
+    gloom = 0,
+    targetGloom = 0,
+  }, Day)
+  for _, name in ipairs(BlendedGradients) do
+    day.fair[name] = day.Clock[name]
+  end
+  day.paperColor = day.paper:GetColor("_MainColor")
+
+  Shader.EnableKeyword("DAYNIGHT_ON")
+  visit:OnLeave(function()
+    Shader.DisableKeyword("DAYNIGHT_ON")
+    Shader.SetGlobalFloat("_LightMapIntensity", 1)
+    day.paper:SetColor("_MainColor", day.paperColor)
+  end)
+  visit:EachFrame(function() day:Update() end, LateUpdateBeat)
+  return day
+end
+
+function Day:SetHour(hour)
+  self.Clock:Stop()
+  self.Clock.dayNightProg = hour / 24
+end
+
+-- 1 is sunny, 2 rain, 3 a storm.
+function Day:SetWeather(number)
+  self.weather:ChangeWeather(number)
+  self.targetGloom = Gloom[number]
+end
+
+function Day:Update()
+  local hour = self.Clock.dayNightTime % 24
+  self.weather:SetTime(hour * SecondsPerHour)
+  self.profile.hours, self.profile.m_TimeFloat = hour, hour / 24
+  if self.gloom ~= self.targetGloom then
+    self:EaseGloom()
+  end
+  self:LightLanterns(math.max(clamp01((math.abs(hour - 12) - 4.2) / 1.2), self.gloom))
+end
+
+function Day:EaseGloom()
+  local step = GloomSpeed * Time.DeltaTime
+  self.gloom = math.min(math.max(self.targetGloom, self.gloom - step), self.gloom + step)
+  for _, name in ipairs(BlendedGradients) do
+    self.Clock[name] = Engine.Gradient.Lerp(self.fair[name], self.overcast[name], self.gloom)
+  end
+  Environment.FogEnd = ClearFogEnd + (GloomFogEnd - ClearFogEnd) * self.gloom
+  Shader.SetGlobalFloat("_LightMapIntensity", 1 - 0.65 * self.gloom)
+end
+
+function Day:LightLanterns(strength)
+  if strength == self.lanternStrength then
+    return
+  end
+  self.lanternStrength = strength
+  self.paper:SetColor("_MainColor", Color.Lerp(Color.New(0.62, 0.52, 0.4), self.paperColor, strength))
+  for _, lantern in ipairs(self.lanterns) do
+    lantern.light.Intensity = lantern.intensity * strength
+    lantern.light.Enabled = strength > 0
+    if lantern.halo then
+      lantern.halo:SetActive(strength > 0.5)
+    end
+  end
+end
+
+return Day

@@ -1,0 +1,100 @@
+-- A day in two minutes over the court, with sun, rain and storm, and every kind of sky and cloud.
+
+local Assets = require("lib.assets")
+local Walker = require("tour.walker")
+local Day = require("stops.weather.day")
+
+local Stop = { Title = "Weather" }
+
+local Skies = { "Weather", "Scattering", "Gradient", "Painted" }
+local Clouds = { { "Dome", "Cloud dome" }, { "Marched", "Marched clouds" }, { "Volume", "Volume clouds" }, { "Cartoon", "Cartoon clouds" } }
+local Dawn, Midnight = 6.8, 0
+local MoveSpeed = 12       -- hours a second
+local MidnightPause = 0.7  -- seconds
+
+local function addDayPage(panel, day, chooseWeather)
+  local clock = day.Clock
+  panel:Page("Day")
+  local running = panel:Switch("Time runs", true, function(on) (on and clock.Steam or clock.Stop)(clock) end)
+  local isFollowing = false
+  local slider = panel:Slider("Hour", 0, 24, clock.dayNightTime, function(hour)
+    if not isFollowing then
+      running.IsOn = false
+      day:SetHour(hour)
+    end
+  end)
+  local showWeather = panel:Choice(nil, { "Sunny", "Rain", "Storm" }, 1, chooseWeather)
+  panel:Button("To midnight and back", function()
+    local seconds = (24 - clock.dayNightTime) / MoveSpeed
+    clock:MoveToTime(Midnight, MoveSpeed)
+    Wait.Seconds(seconds + MidnightPause)
+    clock:MoveBack()
+    Wait.Seconds(seconds)
+  end)
+
+  -- In steps of a quarter of an hour, so that the panel isn't rebuilt in each frame.
+  local function follow()
+    local hour = clock.dayNightTime % 24
+    running.IsOn = clock.isUpdate
+    if math.abs(hour - slider.Value) > 0.25 then
+      isFollowing = true
+      slider.Value = hour
+      isFollowing = false
+    end
+  end
+  return follow, showWeather
+end
+
+function Stop.Enter(visit)
+  for _, name in ipairs({ "Sun", "Ground", "Hills", "Title" }) do
+    Engine.GameObject.Find(name):SetActive(false)
+  end
+  local root = Assets.Load("stops/weather", "weather.prefab", Engine.GameObject):Instantiate().Transform
+  local day = Day.New(visit, root)
+  local sky, showSky, showWeather, follow = 1
+
+  local function switch(path, on)
+    root:Find(path).GameObject:SetActive(on)
+    root:Find("Hours").GameObject:SetActive(Skies[sky] == "Scattering" or root:Find("Clouds/Marched").GameObject.ActiveSelf)
+  end
+
+  -- Only the weather's own sky can rain.
+  local function chooseSky(number)
+    if number ~= sky then
+      switch("Skies/" .. Skies[sky], false)
+      sky = number
+      switch("Skies/" .. Skies[sky], true)
+      day:SetWeather(1)
+      showSky(number)
+      showWeather(1)
+    end
+  end
+
+  local function chooseWeather(number)
+    chooseSky(1)
+    day:SetWeather(number)
+    showWeather(number)
+  end
+
+  local panel = visit.Panel
+  follow, showWeather = addDayPage(panel, day, chooseWeather)
+  panel:Page("Sky")
+  showSky = panel:Choice(nil, { "Weather", "Physical", "Gradient", "Painted" }, 1, chooseSky)
+  for _, cloud in ipairs(Clouds) do
+    panel:Switch(cloud[2], false, function(on) switch("Clouds/" .. cloud[1], on) end)
+  end
+  panel:Switch("Sun shafts", false, function(on) switch("Shafts", on) end)
+  visit:EachFrame(follow)
+
+  local setView = Walker.Start(visit)
+  setView(Vector3.New(2.6, 1.75, -9.6), -7, -10)
+  -- For further pages of the panel, and for the benchmarks, which price each switch.
+  Stop.Day, Stop.ChooseSky, Stop.ChooseWeather, Stop.Switch = day, chooseSky, chooseWeather, switch
+  visit:OnLeave(function() Stop.Day, Stop.ChooseSky, Stop.ChooseWeather, Stop.Switch = nil, nil, nil, nil end)
+end
+
+function Stop.Pose()
+  Stop.Day:SetHour(Dawn)
+end
+
+return Stop

@@ -1,0 +1,76 @@
+namespace Packer;
+
+/// <summary>
+/// Reads a scene with its prefabs, meshes and materials, as the game will. Textures are placeholders named by their links; other
+/// assets stay null. Main thread only.
+/// </summary>
+internal sealed class SceneLoader(GameFiles game)
+{
+    private readonly Dictionary<SourceFile, IReadOnlyList<ImportedObject>> imports = [];
+    private readonly Dictionary<ImportedObject, EngineObject?> loaded = [];
+    private readonly Dictionary<string, Texture2D> textures = [];
+
+    /// <returns>The scene's roots, all inert.</returns>
+    public IReadOnlyList<GameObject> Load(SourceFile scene)
+    {
+        try
+        {
+            return HierarchyReader.ReadScene(Import(scene)[0].Content, new Source(scene, this));
+        }
+        catch (InvalidDataException e)
+        {
+            throw new PackException($"{scene.FullPath}: {e.Message}");
+        }
+    }
+
+    private IReadOnlyList<ImportedObject> Import(SourceFile file)
+    {
+        if (!imports.TryGetValue(file, out var objects))
+            imports[file] = objects = Importers.For(file).Import(file, game);
+        return objects;
+    }
+
+    private EngineObject? Find(string link, Type type)
+    {
+        if (game.Find(link) is not { } file)
+            return null;
+        if (type == typeof(Texture) || type == typeof(Texture2D))
+            return textures.TryGetValue(link, out var texture) ? texture : textures[link] = Texture2D.Placeholder(link);
+        var kind = type == typeof(Mesh) ? "mesh" : type == typeof(Material) ? "material" : type == typeof(GameObject) ? "template" : null;
+        if (kind is null || !BakeImporter.IsInput(file))
+            return null;
+        var name = link.Split('#').ElementAtOrDefault(1);
+        var stored = Import(file).FirstOrDefault(item => item.Kind == kind && (name is null || item.Name.Equals(name, StringComparison.OrdinalIgnoreCase)));
+        if (stored is null)
+            return null;
+
+        // The null entry ends the recursion of a file that refers to itself.
+        if (loaded.TryAdd(stored, null))
+            loaded[stored] = Create(stored, new Source(file, this));
+        return loaded[stored];
+    }
+
+    private static EngineObject Create(ImportedObject stored, Source source)
+    {
+        if (stored.Kind == "template")
+            return HierarchyReader.ReadPrefab(stored.Content, source);
+        EngineObject asset = stored.Kind == "mesh" ? SavedData.Read<StoredMesh>(stored.Content).ToMesh() : new MaterialReader(stored.Content, source).Read();
+        asset.Name = stored.Name;
+        return asset;
+    }
+
+    private Shader? FindShader(string name) => Shader.Find(name).OrNull()
+        ?? (game.Shaders.TryGetValue(name, out var file) ? Shader.Create(File.ReadAllText(file.FullPath), file.FullPath) : null);
+
+    /// <summary>It reports no problems: <see cref="DataCheck"/> does, when the files themselves are packed.</summary>
+    private sealed class Source(SourceFile file, SceneLoader loader) : PackerSource(file)
+    {
+        public override EngineObject? Find(string link, Type type) => loader.Find(link, type);
+
+        public override Shader? FindShader(string name) => loader.FindShader(name);
+
+        public override void Report(int offset, string problem)
+        {
+        }
+    }
+}

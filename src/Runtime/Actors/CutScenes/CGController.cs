@@ -1,0 +1,138 @@
+using Brennik;
+
+/// <summary>Plays a cut-scene: its timeline, timed operations and videos, with live actors in place of stand-ins. It reports the end once.</summary>
+[ScriptType]
+public sealed partial class CGController : Behaviour
+{
+    /// <summary>Buttons that scripts bind with <see cref="SetOperaBtnCallback"/>.</summary>
+    public List<Button?>? operaBtns = [];
+
+    /// <summary>Starts the camera fade so that the screen is black when the timeline ends.</summary>
+    [ScriptMember] public bool needFadeOut;
+
+    private Action? endCallback;
+    private bool lasIsPlaying;
+    private bool hasEnded;
+
+    /// <summary>The skip button.</summary>
+    [Saved("skinBtn"), ScriptMember] public Button? SkinBtn { get; private set; }
+
+    /// <summary>Found on first use, so that scripts can set a cut-scene up before they activate it.</summary>
+    private TimelineDirector? Director => field != null ? field : field = GetComponentInChildren<TimelineDirector>(includeInactive: true);
+
+    private bool IsPlaying => Director is { State: DirectorState.Playing };
+
+    [ScriptMember]
+    public void Play()
+    {
+        if (Director == null)
+            return;
+
+        // An operation at time 0 is never passed backwards, so only this lets it run in a second playback.
+        if (hasEnded)
+            Array.Clear(frameOperaActiveList);
+        hasEnded = false;
+        Director.RebuildGraph();
+        Director.Play();
+        lasIsPlaying = IsPlaying;
+        foreach (var actor in GetComponentsInChildren<ActorRender>(includeInactive: true))
+            actor.SetIsHdTexture(true);
+    }
+
+    /// <summary>Ends the cut-scene without calling the end callback.</summary>
+    [ScriptMember]
+    public void Stop()
+    {
+        if (Director == null)
+            return;
+        endCallback = null;
+        Abort();
+    }
+
+    [ScriptMember]
+    public void Skip()
+    {
+        if (IsPlaying)
+            Abort();
+    }
+
+    /// <summary>The callback runs once: at the natural end, on a skip, or when a video fails.</summary>
+    [ScriptMember] public void SetPlayEndCallback(Action? end_callback) => endCallback = end_callback;
+
+    /// <summary>Adds a click listener, which is given the button's index.</summary>
+    [ScriptMember]
+    public void SetOperaBtnCallback(int btn_index, Action<int>? callback)
+    {
+        if (callback is not null && operaBtns?.ElementAtOrDefault(btn_index) is { IsDestroyed: false } button)
+            button.Click.Add(() => callback(btn_index));
+    }
+
+    /// <summary>Mutes all tracks of a name, from the next <see cref="Play"/> on. The flag is the timeline asset's, so all its users share it.</summary>
+    [ScriptMember]
+    public void SetTrackMute(string track_name, bool is_mute)
+    {
+        if (Director == null || Director.Timeline == null)
+            return;
+        foreach (var track in Director.Timeline.AllTracks.Where(track => track.Name == track_name))
+            track.Muted = is_mute;
+    }
+
+    [ScriptMember]
+    public void SetTimeLineSpeed(float value)
+    {
+        Log.Info(value.ToString(System.Globalization.CultureInfo.InvariantCulture), this);
+        Director.OrNull()?.Speed = value;
+    }
+
+    [ScriptMember] public TimelineDirector? GetTimelineDirector() => Director;
+
+    protected override void OnCreate()
+    {
+        SkinBtn.OrNull()?.Click.Add(Skip);
+        PrepareOperations();
+        ResetCGVideoState();
+    }
+
+    protected override void OnFrame()
+    {
+        var wasPlaying = lasIsPlaying;
+        lasIsPlaying = IsPlaying;
+        if (wasPlaying && !lasIsPlaying)
+            End();
+        if (IsDestroyed || Director == null)
+            return;
+        var fade = CameraFadeInAndOut.Instance;
+        if (needFadeOut && fade != null && Director.Duration - Director.Time <= fade.time)
+        {
+            needFadeOut = false;
+            fade.TriggerFade();
+        }
+        RunOperations(Director);
+    }
+
+    protected override void OnDestroy()
+    {
+        endCallback = null;
+        frameOperaAction = null;
+        ReleaseActors();
+        StopListeningToVideos();
+    }
+
+    private void Abort()
+    {
+        lasIsPlaying = false;
+        Director.OrNull()?.Stop();
+        End();
+    }
+
+    private void End()
+    {
+        hasEnded = true;
+        ReleaseActors();
+        ResetCGVideoState();
+        StopListeningToVideos();
+        var callback = endCallback;
+        endCallback = null;
+        Guard.Raise(callback);
+    }
+}

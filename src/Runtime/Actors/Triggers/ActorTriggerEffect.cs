@@ -1,0 +1,131 @@
+using System.Collections;
+using System.Numerics;
+using Brennik;
+
+/// <summary>Plays a pooled effect at the actor, at one of its nodes or at its target.</summary>
+[Saved]
+public sealed class ActorTriggerEffect : ActorTriggerBase
+{
+    private static readonly Logger Logger = LogSystem.GetLogger("ActorTriggerEffect");
+
+    /// <summary>The instances that this trigger has started and that haven't finished.</summary>
+    private readonly List<EffectControl> effects = [];
+
+    private SignalHandle? stopHandle;
+
+    [Saved("effectAsset")] public AssetID EffectAsset { get; set; } = AssetID.Empty;
+
+    [Saved("playAtTarget")] public bool PlayerAtTarget { get; init; }
+
+    /// <summary>A node of the actor that takes the place of its root.</summary>
+    [Saved("referenceNode")] public Transform? ReferenceNode { get; init; }
+
+    /// <summary>Makes the effect a child of what it is played at.</summary>
+    [Saved("isAttach")] public bool IsAttach { get; init; }
+
+    /// <summary>Turns an attached effect to face away from the actor, horizontally.</summary>
+    [Saved("isRotation")] public bool IsRotation { get; init; }
+
+    /// <summary>The animator event that stops this trigger's effects.</summary>
+    [Saved("stopEvent")] public string StopEvent { get; init; } = "";
+
+    /// <summary>Prefabs store this flag; it has no effect.</summary>
+    [Saved("playAtPos")] public bool PlayerAtPos { get; init; }
+
+    public override void Init(ActorTriggers actorTriggers, AnimatorEventDispatcher dispatcher, IActorTarget target)
+    {
+        base.Init(actorTriggers, dispatcher, target);
+        stopHandle = dispatcher.ListenEvent(StopEvent, (_, _) => StopEffects());
+    }
+
+    public override void Destroy()
+    {
+        base.Destroy();
+        stopHandle?.Dispose();
+        stopHandle = null;
+
+        // With the actor gone, nobody could end a looping effect any more.
+        foreach (var effect in effects.ToArray())
+        {
+            if (effect != null && effect.IsLooping)
+                effect.Stop();
+        }
+    }
+
+    public void StopEffects()
+    {
+        foreach (var effect in effects.ToArray())
+            effect.OrNull()?.Stop();
+    }
+
+    protected override void OnEventTriggered(Transform source, Transform? target, AnimatorStateInfo state) =>
+        Scheduler.RunCoroutine(SpawnEffect(source, target, state.SpeedMultiplier));
+
+    private IEnumerator SpawnEffect(Transform source, Transform? target, float speed)
+    {
+        var asset = EffectAsset;
+        if (asset.IsEmpty)
+        {
+            Logger.LogWarning("Missing effect trigger's prefab.");
+            yield break;
+        }
+        var deliverer = ReferenceNode != null ? ReferenceNode : source;
+        var reference = PlayerAtTarget ? target : deliverer;
+        if (reference == null)
+            yield break;
+        var spawn = GameObjectPool.Instance.SpawnAsset(asset);
+        yield return spawn;
+        if (TakeEffect(spawn, asset) is not { } effect)
+            yield break;
+        if (source == null || reference == null || deliverer == null)
+        {
+            PooledInstances.Release(effect);
+            yield break;
+        }
+        effect.GameObject.SetLayerRecursively(source.GameObject.Layer);
+        Place(effect.Transform, reference, deliverer);
+        effects.RemoveAll(static live => live == null);
+        effects.Add(effect);
+        effect.PlayAndRelease(speed);
+        effect.FinishEvent += () => effects.Remove(effect);
+    }
+
+    private static EffectControl? TakeEffect(WaitSpawnGameObject spawn, AssetID asset)
+    {
+        if (spawn.Error is not null)
+        {
+            Logger.LogWarning("Load prefab {0} failed: {1}.", asset, spawn.Error);
+            return null;
+        }
+        var instance = spawn.Instance;
+        if (instance == null)
+        {
+            Logger.LogWarning("The prefab {0} get instance from pool failed.", asset);
+            return null;
+        }
+        var effect = instance.GetComponent<EffectControl>();
+        if (effect == null)
+        {
+            Logger.LogWarning("The prefab {0} does not has EffectControl.", asset);
+            PooledInstances.Release(instance);
+        }
+        return effect;
+    }
+
+    private void Place(Transform effect, Transform reference, Transform deliverer)
+    {
+        if (!IsAttach)
+        {
+            effect.SetPositionAndRotation(reference.Position, reference.Rotation);
+            effect.LocalScale = reference.LossyScale;
+            return;
+        }
+        effect.SetParent(reference);
+        effect.LocalPosition = Vector3.Zero;
+        if (IsRotation)
+            effect.Rotation = Rotations.Look((reference.Position - deliverer.Position) with { Y = 0f });
+        else
+            effect.LocalRotation = Quaternion.Identity;
+        effect.LocalScale = reference.LocalScale;
+    }
+}

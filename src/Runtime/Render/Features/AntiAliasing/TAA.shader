@@ -1,0 +1,72 @@
+// The resolve of temporal anti-aliasing: reprojects the history by depth and clamps it to the pixel's neighbourhood.
+shader "Shaders/Pellin/TAA.shader"
+property vector _TAA_Params     // the jitter in texture coordinates, the weight of the history
+property texture _TAA_Pretexture = black
+
+common
+#include "post.glsl"
+end
+
+pass Resolve
+    fullscreen
+    keywords _HIGH_TAA _MIDDLE_TAA _LOW_TAA _REDUCED_HISTORY
+    fragment
+        uniform sampler2D _CameraDepthTexture;
+        uniform mat4 _PrevViewProjM_TAA;
+        uniform mat4 _I_V_Current_jittered;
+        uniform mat4 _I_P_Current_jittered;
+
+    #if defined(_HIGH_TAA)
+        const int NEIGHBORS = 8;
+    #elif defined(_MIDDLE_TAA)
+        const int NEIGHBORS = 4;
+    #else
+        const int NEIGHBORS = 2;
+    #endif
+        const vec2 OFFSETS[8] = vec2[](vec2(1, 1), vec2(-1, -1), vec2(1, -1), vec2(-1, 1), vec2(1, 0), vec2(-1, 0), vec2(0, 1), vec2(0, -1));
+
+        vec2 previousPosition(vec2 at, float depth)
+        {
+            vec4 clip = _PrevViewProjM_TAA * (_I_V_Current_jittered * (_I_P_Current_jittered * vec4(vec3(at, depth) * 2.0 - 1.0, 1.0)));
+            return clip.w > 0.0 ? clip.xy / clip.w * 0.5 + 0.5 : vec2(-1.0);
+        }
+
+        // Buffer depth is linear across a plane, so its second difference finds silhouettes.
+        float silhouette(vec2 at, vec2 texel, float depth)
+        {
+            vec4 corners = vec4(
+                tap(_CameraDepthTexture, at + texel).r, tap(_CameraDepthTexture, at - texel).r,
+                tap(_CameraDepthTexture, at + vec2(texel.x, -texel.y)).r, tap(_CameraDepthTexture, at + vec2(-texel.x, texel.y)).r);
+            float bend = abs(corners.x + corners.y - 2.0 * depth) + abs(corners.z + corners.w - 2.0 * depth);
+            return step(0.02 * (1.0 - depth) + 1e-6, bend);
+        }
+
+        void main()
+        {
+            vec2 texel = texelSize(_MainTex);
+        #ifdef _REDUCED_HISTORY
+            // Its edges are wider, and would flicker if they were clamped to the nearest pixels.
+            texel *= 2.0;
+        #endif
+            vec2 at = uv - _TAA_Params.xy;
+            vec4 current = tap(_MainTex, at);
+            vec3 lowest = current.rgb;
+            vec3 highest = current.rgb;
+            for (int i = 0; i < NEIGHBORS; i++)
+            {
+                vec3 neighbor = tap(_MainTex, uv + OFFSETS[i] * texel).rgb;
+                lowest = min(lowest, neighbor);
+                highest = max(highest, neighbor);
+            }
+
+            float depth = tap(_CameraDepthTexture, uv).r;
+            vec2 previous = previousPosition(at, depth);
+            float weight = previous == clamp(previous, 0.0, 1.0) ? _TAA_Params.z : 0.0;
+        #ifdef _REDUCED_HISTORY
+            // A smaller history has lost the detail of textures.
+            weight *= silhouette(uv, texel, depth);
+        #endif
+            vec3 history = clamp(tap(_TAA_Pretexture, previous).rgb, lowest, highest);
+            target = vec4(mix(current.rgb, history, weight), current.a);
+        }
+    end

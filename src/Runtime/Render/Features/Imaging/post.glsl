@@ -1,0 +1,122 @@
+// The inputs and output of a full-screen pass, and helpers that most post effects need.
+#include "fullscreen.glsl"
+
+#ifdef FRAGMENT
+#include "scene.glsl"
+
+uniform sampler2D _MainTex;
+layout(location = 0) out vec4 target;
+
+const float PI = 3.14159265;
+const float GOLDEN_ANGLE = 2.39996323;
+
+vec4 tap(sampler2D image, vec2 at) { return textureLod(image, at, 0.0); }
+
+vec2 texelSize(sampler2D image) { return 1.0 / vec2(textureSize(image, 0)); }
+
+float saturate(float value) { return clamp(value, 0.0, 1.0); }
+
+vec3 saturate(vec3 value) { return clamp(value, 0.0, 1.0); }
+
+float luminance(vec3 color) { return dot(color, vec3(0.2126, 0.7152, 0.0722)); }
+
+float maxChannel(vec3 color) { return max(color.r, max(color.g, color.b)); }
+
+vec3 linearToSrgb(vec3 color)
+{
+    color = max(color, 0.0);
+    return mix(1.055 * pow(color, vec3(1.0 / 2.4)) - 0.055, color * 12.92, lessThanEqual(color, vec3(0.0031308)));
+}
+
+vec3 srgbToLinear(vec3 color)
+{
+    color = max(color, 0.0);
+    return mix(pow((color + 0.055) / 1.055, vec3(2.4)), color / 12.92, lessThanEqual(color, vec3(0.04045)));
+}
+
+// Interleaved gradient noise from 0 to 1, which a small blur averages out.
+float pixelNoise() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
+
+// The camera-space position of a depth buffer value.
+vec3 viewPositionAt(vec2 at, float depth)
+{
+    vec4 point = inverseProjection * vec4(vec3(at, depth) * 2.0 - 1.0, 1.0);
+    return point.xyz / point.w;
+}
+
+// The distance along the view axis of a depth buffer value, in metres.
+float eyeDepth(float depth)
+{
+    float z = depth * 2.0 - 1.0;
+    return -(inverseProjection[2][2] * z + inverseProjection[3][2]) / (inverseProjection[2][3] * z + inverseProjection[3][3]);
+}
+
+// A nine-texel Gaussian along one axis, in five bilinear taps.
+const float GAUSSIAN_OFFSETS[5] = float[](-3.23076923, -1.38461538, 0.0, 1.38461538, 3.23076923);
+const float GAUSSIAN_WEIGHTS[5] = float[](0.07027027, 0.31621622, 0.22702703, 0.31621622, 0.07027027);
+
+vec4 gaussianBlur(sampler2D image, vec2 at, vec2 stride)
+{
+    vec4 sum = vec4(0.0);
+    for (int i = 0; i < 5; i++)
+        sum += tap(image, at + stride * GAUSSIAN_OFFSETS[i]) * GAUSSIAN_WEIGHTS[i];
+    return sum;
+}
+
+// Seven evenly spaced taps, which show no double edges when the stride is several texels.
+vec4 wideBlur(sampler2D image, vec2 at, vec2 stride)
+{
+    vec4 sum = vec4(0.0);
+    for (int i = -3; i <= 3; i++)
+        sum += tap(image, at + stride * 0.7 * float(i)) * float(4 - abs(i));
+    return sum / 16.0;
+}
+
+// The mean of four diagonal taps.
+vec4 boxBlur(sampler2D image, vec2 at, vec2 reach)
+{
+    return 0.25 * (tap(image, at - reach) + tap(image, at + reach)
+        + tap(image, at + vec2(reach.x, -reach.y)) + tap(image, at + vec2(-reach.x, reach.y)));
+}
+
+// The mean along a line. The taps are dithered, so that few of them show no steps.
+vec4 lineBlur(sampler2D image, vec2 from, vec2 span)
+{
+    const int TAPS = 8;
+    vec2 stride = span / float(TAPS);
+    from += stride * pixelNoise();
+    vec4 sum = vec4(0.0);
+    for (int i = 0; i < TAPS; i++)
+        sum += tap(image, from + stride * float(i));
+    return sum / float(TAPS);
+}
+
+// Smears the image away from its centre, which stays sharp; the strength says how soon the smear takes over.
+vec4 zoomBlur(sampler2D image, vec2 at, float spread, float strength)
+{
+    vec2 inwards = 0.5 - at;
+    vec2 span = inwards * spread * 0.3;
+    return mix(tap(image, at), lineBlur(image, at - 0.5 * span, span), saturate(length(inwards) * strength));
+}
+
+// Displaces a coordinate by rings that run outwards from the centre. The reach is in image heights.
+vec2 ripple(vec2 at, float strength, float frequency, float reach)
+{
+    vec2 stretch = vec2(viewRange.z / viewRange.w, 1.0);
+    vec2 outwards = (at - 0.5) * stretch;
+    float radius = length(outwards);
+    float falloff = 1.0 / (1.0 + radius * radius / max(reach * reach, 1e-6));
+    float height = sin(radius * frequency * PI - time.x * 8.0) * strength * 0.012 * falloff;
+    return at + outwards / max(radius, 0.1) * height / stretch;
+}
+
+// The part of a colour above a threshold with a quadratic knee; curve is (threshold, threshold - knee, 2 knee, 0.25 / knee).
+vec3 brightPart(vec3 color, vec4 curve)
+{
+    // A single infinite or NaN pixel would spread over the whole pyramid.
+    color = clamp(mix(color, vec3(0.0), isnan(color)), 0.0, 65000.0);
+    float brightness = maxChannel(color);
+    float soft = clamp(brightness - curve.y, 0.0, curve.z);
+    return color * max(soft * soft * curve.w, brightness - curve.x) / max(brightness, 1e-4);
+}
+#endif

@@ -1,0 +1,35 @@
+namespace QZPostProcessing;
+
+/// <summary>The settings of one effect of the layer post stack. A derived class declares each as a public parameter field.</summary>
+[ScriptType("QZPostProcessing.QZPostProcessEffectSettings")]
+public class QZPostProcessEffectSettings : DataAsset
+{
+    /// <summary>Inactive settings are left out when their volume is blended.</summary>
+    [ScriptMember] public bool active = true;
+
+    [ScriptMember] public QZBoolParameter enabled = new() { overrideState = true };
+
+    [ScriptMember]
+    public QZPostProcessEffectSettings() => parameters = new QZParameterList(this);
+
+    /// <summary>Settings of one class have their parameters at the same indices.</summary>
+    public IReadOnlyList<QZParameterOverride> parameters { get; }
+
+    [ScriptMember]
+    public void SetAllOverridesTo(bool state, bool excludeEnabled = true)
+    {
+        foreach (var parameter in parameters)
+        {
+            if (!excludeEnabled || parameter != enabled)
+                parameter.overrideState = state;
+        }
+    }
+
+    [ScriptMember] public virtual bool IsEnabledAndSupported(QZPostProcessRenderContext? context) => enabled.value;
+
+    protected override void OnEnable()
+    {
+        foreach (var parameter in parameters)
+            parameter.OnEnable();
+    }
+}

@@ -1,0 +1,139 @@
+using System.Numerics;
+
+/// <summary>
+/// Makes a flat object a mirror on the built-in camera path: for every camera that sees it, a hidden camera renders the scene mirrored
+/// in the plane of the object's up direction, and the object's material gets the result as "_ReflectionTex".
+/// </summary>
+public sealed class PlanarReflection : Behaviour
+{
+    private const int WaterLayer = 4;
+    private const int DepthBits = 24;
+
+    private static readonly int ReflectionTexId = Shader.Id("_ReflectionTex");
+
+    public uint m_ReflectLayers = uint.MaxValue;
+
+    /// <summary>How far above the surface the reflection begins, in metres.</summary>
+    public float clipPlaneOffset = 0.07f;
+
+    /// <summary>The texture's size relative to the first camera's; it is read when the texture is created.</summary>
+    public float renderTextureScale = 0.3f;
+
+    /// <summary>The start of the mirror cameras' names. Cameras whose name contains it get no reflection.</summary>
+    public string refleCameraName = "reFlectCamera";
+
+    /// <summary>The sky in the mirror; null uses the scene's.</summary>
+    public Material? skyboxMaterial;
+
+    private readonly Dictionary<Camera, Camera> m_ReflectionCameras = [];
+    private RenderTexture? reflectionRT;
+    private Material? reflectionMaterial;
+    private bool isReflectionCameraRendering;
+
+    /// <summary>The reflection through the object's plane.</summary>
+    public Matrix4 CaculateReflectMatrix()
+    {
+        var normal = Transform.Up;
+        var plane = new Vector4(normal, -Vector3.Dot(normal, Transform.Position));
+        var matrix = Matrix4.Identity;
+        for (var row = 0; row < 3; row++)
+            matrix.SetRow(row, matrix.Row(row) - 2f * normal[row] * plane);
+        return matrix;
+    }
+
+    protected override void OnWillRender()
+    {
+        var camera = Camera.Current;
+        if (isReflectionCameraRendering || camera == null || GraphicsSettings.CurrentPipeline is not null
+            || camera.Name.Contains(refleCameraName, StringComparison.Ordinal))
+            return;
+        if (reflectionRT == null)
+        {
+            reflectionRT = RenderTexture.GetTemporary((int)(renderTextureScale * camera.PixelWidth), (int)(renderTextureScale * camera.PixelHeight), DepthBits);
+            reflectionRT.Name = "_WaterRefelctionTexture";
+        }
+        var mirror = CreateMirrorObjects(camera);
+        UpdateCamearaParams(camera, mirror);
+        PlaceMirrorCamera(camera, mirror);
+        // The mirror camera may see this object, which must not sample the texture that is being drawn.
+        SetTexture(null);
+        Render(mirror);
+        SetTexture(reflectionRT);
+    }
+
+    protected override void OnDisable()
+    {
+        if (reflectionMaterial != null)
+            SetTexture(null);
+        RenderTexture.ReleaseTemporary(reflectionRT);
+        reflectionRT = null;
+        foreach (var mirror in m_ReflectionCameras.Values)
+            DestroyMirror(mirror);
+        m_ReflectionCameras.Clear();
+    }
+
+    private static void DestroyMirror(Camera mirror) => Destroy(mirror.OrNull()?.GameObject);
+
+    private void SetTexture(RenderTexture? texture)
+    {
+        reflectionMaterial = reflectionMaterial.OrNull() ?? GetComponent<Renderer>().OrNull()?.Material;
+        reflectionMaterial.OrNull()?.SetTexture(ReflectionTexId, texture);
+    }
+
+    private Camera CreateMirrorObjects(Camera currentCamera)
+    {
+        if (m_ReflectionCameras.TryGetValue(currentCamera, out var mirror) && mirror != null)
+            return mirror;
+        foreach (var (viewer, orphan) in m_ReflectionCameras)
+        {
+            if (viewer == null && m_ReflectionCameras.Remove(viewer!))
+                DestroyMirror(orphan);
+        }
+        mirror = new GameObject(refleCameraName + InstanceId) { HideFlags = HideFlags.DontSave }.AddComponent<Camera>();
+        mirror.Enabled = false;
+        return m_ReflectionCameras[currentCamera] = mirror;
+    }
+
+    private void UpdateCamearaParams(Camera srcCamera, Camera destCamera)
+    {
+        destCamera.ClearMode = CameraClear.Sky;
+        destCamera.BackgroundColor = srcCamera.BackgroundColor;
+        (destCamera.Near, destCamera.Far) = (srcCamera.Near, srcCamera.Far);
+        (destCamera.Orthographic, destCamera.OrthographicSize) = (srcCamera.Orthographic, srcCamera.OrthographicSize);
+        (destCamera.FieldOfView, destCamera.Aspect) = (srcCamera.FieldOfView, srcCamera.Aspect);
+        destCamera.TargetTexture = reflectionRT;
+        destCamera.CullingMask = m_ReflectLayers & ~(1u << WaterLayer);
+        if (destCamera.Sky == skyboxMaterial)
+            return;
+        Log.Info("skybox  not same ");
+        destCamera.Sky = skyboxMaterial;
+    }
+
+    private void PlaceMirrorCamera(Camera camera, Camera mirror)
+    {
+        var reflection = CaculateReflectMatrix();
+        // Sorting, LOD and highlights go by the camera's position, not by its matrices.
+        mirror.Transform.SetPositionAndRotation(reflection.TransformPoint(camera.Transform.Position), camera.Transform.Rotation);
+        mirror.WorldToCamera = camera.WorldToCamera * reflection;
+        mirror.Projection = camera.Projection;
+        var normal = Transform.Up;
+        var clipPlane = new Vector4(normal, -Vector3.Dot(normal, Transform.Position) - clipPlaneOffset);
+        mirror.Projection = mirror.ObliqueProjection(mirror.WorldToCamera.Inverse().Transpose() * clipPlane);
+    }
+
+    private void Render(Camera mirror)
+    {
+        var wasInverted = Graphics.InvertCulling;
+        isReflectionCameraRendering = true;
+        Graphics.InvertCulling = !wasInverted;
+        try
+        {
+            mirror.Render();
+        }
+        finally
+        {
+            Graphics.InvertCulling = wasInverted;
+            isReflectionCameraRendering = false;
+        }
+    }
+}

@@ -1,0 +1,31 @@
+// Smears the image away from a point; it can also shake, warp and tint it.
+shader "SrpEngine/Post/RadialBlur"
+property float _BlurFactor = 0
+property vector _BlurCenter = 0.5 0.5 0 0
+property float _ShakeStrength = 0
+property float _DistortSpeed = 0
+property float _DistortStrength = 0
+property color _AdditionalColor = #000000
+
+common
+#include "post.glsl"
+end
+
+pass RadialBlur
+    fullscreen
+    keywords _DISTORTION
+    fragment
+        void main()
+        {
+            vec2 at = uv + sin(time.x * vec2(61.0, 47.0)) * _ShakeStrength * 0.015;
+            vec2 inwards = _BlurCenter.xy - at;
+        #ifdef _DISTORTION
+            float edge = length(inwards);
+            at += sin(uv.yx * 24.0 + time.x * _DistortSpeed * 20.0) * _DistortStrength * 0.04 * edge;
+        #endif
+            target = lineBlur(_MainTex, at, inwards * _BlurFactor * 3.0);
+        #ifdef _DISTORTION
+            target.rgb += _AdditionalColor.rgb * _AdditionalColor.a * edge * edge * 2.0;
+        #endif
+        }
+    end

@@ -1,0 +1,121 @@
+// Depth of field of the volume post stack: five passes for the Gaussian mode, then those of the bokeh mode.
+shader "SrpEngine/Post/DepthOfField"
+property vector _CoCParams      // start and end of the band, blur radius
+property vector _NewCoCParams   // focus distance, lens coefficient, largest radius, 1 / aspect
+
+common
+#include "bokeh.glsl"
+
+#ifdef FRAGMENT
+uniform sampler2D _CameraDepthTexture2;
+uniform sampler2D _FullCoCTexture;
+uniform sampler2D _HalfCoCTexture;
+uniform sampler2D _BlurTexture;
+
+float sceneDistance() { return eyeDepth(tap(_CameraDepthTexture2, uv).r); }
+
+// Taps count by their own CoC, so that a sharp foreground doesn't bleed into the blur behind it.
+vec4 blurByCoC(vec2 axis)
+{
+    vec2 stride = axis * texelSize(_MainTex) * tap(_HalfCoCTexture, uv).r * _CoCParams.z * 1.5;
+    vec4 sum = vec4(0.0);
+    for (int i = 0; i < 5; i++)
+    {
+        vec2 at = uv + stride * GAUSSIAN_OFFSETS[i];
+        sum += vec4(tap(_MainTex, at).rgb, 1.0) * GAUSSIAN_WEIGHTS[i] * (tap(_HalfCoCTexture, at).r + 1e-3);
+    }
+    return sum / sum.a;
+}
+
+vec4 gather(const int taps) { return bokehGather(taps, _NewCoCParams.z, _NewCoCParams.w); }
+#endif
+end
+
+pass CoCCalculation
+    fullscreen
+    fragment
+        void main() { target = vec4(saturate((sceneDistance() - _CoCParams.x) / max(_CoCParams.y - _CoCParams.x, 1e-4))); }
+    end
+
+pass FragPrefilter
+    fullscreen
+    fragment
+        void main() { target = tap(_MainTex, uv); }
+    end
+
+pass FragBlurH
+    fullscreen
+    fragment
+        void main() { target = blurByCoC(vec2(1.0, 0.0)); }
+    end
+
+pass FragBlurV
+    fullscreen
+    fragment
+        void main() { target = blurByCoC(vec2(0.0, 1.0)); }
+    end
+
+pass FragComposite
+    fullscreen
+    fragment
+        void main()
+        {
+            target = tap(_MainTex, uv);
+            target.rgb = mix(target.rgb, tap(_BlurTexture, uv).rgb, smoothstep(0.0, 0.5, tap(_FullCoCTexture, uv).r));
+        }
+    end
+
+pass FragCoCNew
+    fullscreen
+    fragment
+        void main() { target = vec4(encodeCoC(sceneDistance(), _NewCoCParams.x, _NewCoCParams.y, _NewCoCParams.z)); }
+    end
+
+pass FragPrefilterNew
+    fullscreen
+    fragment
+        void main() { target = bokehPrefilter(_FullCoCTexture); }
+    end
+
+pass FragCombineNew
+    fullscreen
+    fragment
+        void main() { target = bokehCombine(_BlurTexture, _FullCoCTexture, _NewCoCParams.z); }
+    end
+
+pass BokehSmallKernel
+    fullscreen
+    fragment
+        void main() { target = gather(12); }
+    end
+
+pass BokehMediumKernel
+    fullscreen
+    fragment
+        void main() { target = gather(22); }
+    end
+
+pass BokehLargeKernel
+    fullscreen
+    fragment
+        void main() { target = gather(42); }
+    end
+
+pass BokehVeryLargeKernel
+    fullscreen
+    fragment
+        void main() { target = gather(70); }
+    end
+
+pass PostFilter
+    fullscreen
+    fragment
+        void main() { target = boxBlur(_MainTex, uv, 0.5 * texelSize(_MainTex)); }
+    end
+
+pass AfterAOBlur
+    fullscreen
+    fragment
+        uniform vec4 _Offsets;
+        void main() { target = gaussianBlur(_MainTex, uv, _Offsets.xy); }
+    end

@@ -1,0 +1,78 @@
+using SrpEngine.Modules;
+
+namespace SrpEngine.Cluster;
+
+/// <summary>Draws a scene's baked geometry as triangle clusters that the GPU culls and batches.</summary>
+public sealed class Clusters : SteppedModule<Clusters>
+{
+    private readonly PropertyBlock materialPropertyBlock = new();
+
+    /// <summary>The GPU objects; made at the first draw.</summary>
+    private ClusterContext? clusterContext;
+    private bool isCulled;
+
+    /// <summary>What is drawn; there is one asset at a time.</summary>
+    public ClusterData? clusterData { get; private set; }
+
+    public void SetClusterData(ClusterData? data)
+    {
+        clusterData = data;
+        SetDirty();
+    }
+
+    /// <summary>Releases the buffers and materials; the next draw makes them anew.</summary>
+    public void SetDirty()
+    {
+        clusterContext?.Release();
+        clusterContext = null;
+        isCulled = false;
+    }
+
+    public override void Execute(ProcessStep processStep, PipelineContext pipelineContext)
+    {
+        if (processStep == ProcessStep.PipelineDispose)
+            SetDirty();
+        else if (processStep == ProcessStep.CamerRenderEnd)
+            isCulled = false;
+    }
+
+    public bool IsCanUseCluster(PipelineContext context) =>
+        (context.isMainCamera || context.isEditModeCamera) && context.clusterSetting.useCluster && clusterData != null && clusterData.IsValid();
+
+    public void DrawOpaque(PipelineContext pipelineContext)
+    {
+        if (!IsCanUseCluster(pipelineContext))
+            return;
+        var clusters = TryCulling(pipelineContext);
+        var earlyZ = pipelineContext.clusterSetting.earlyZ;
+        if (earlyZ.useEarlyZ)
+            ClusterDepthPass.Draw(pipelineContext, clusters, materialPropertyBlock, isEarlyZ: true);
+        ClusterDrawPass.DrawOpaque(pipelineContext, clusters, materialPropertyBlock);
+    }
+
+    /// <summary>Adds the clusters to a depth map that is drawn ahead of the opaque objects.</summary>
+    public void PreDrawDepthMap(PipelineContext pipelineContext)
+    {
+        if (IsCanUseCluster(pipelineContext))
+            ClusterDepthPass.Draw(pipelineContext, TryCulling(pipelineContext), materialPropertyBlock, isEarlyZ: false);
+    }
+
+    protected override void OnDispose()
+    {
+        SetClusterData(null);
+        materialPropertyBlock.Clear();
+    }
+
+    /// <summary>Culls once for each camera.</summary>
+    private ClusterContext TryCulling(PipelineContext context)
+    {
+        if (context.clusterSetting.isDirty)
+            SetDirty();
+        context.clusterSetting.isDirty = false;
+        clusterContext ??= new ClusterContext(clusterData!);
+        if (!isCulled)
+            ClusterCulling.Culling(context, clusterContext);
+        isCulled = true;
+        return clusterContext;
+    }
+}

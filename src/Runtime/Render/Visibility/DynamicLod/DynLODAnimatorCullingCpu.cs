@@ -1,0 +1,64 @@
+using SrpEngine.LOD;
+using SrpEngine.PVS;
+
+namespace SrpEngine.DynLOD;
+
+/// <summary>Parks the animated objects that are outside the frustum, hidden by the camera's cell, or too small.</summary>
+public sealed class DynLODAnimatorCullingCpu : ParkingCulling
+{
+    /// <summary>The size given to objects near the camera; nothing this large is parked for its size.</summary>
+    private const float NearSize = 2f;
+
+    private readonly DynLODAnimatorSceneData data;
+    private readonly List<Animator> animators = [];
+    private readonly ScreenSizes screenSizes;
+
+    public DynLODAnimatorCullingCpu(DynLODAnimatorSceneData data, GameObject cullingRoot, GameObject cullingRootBack, SRPSceneData? sceneData)
+        : base(cullingRoot, cullingRootBack)
+    {
+        this.data = data;
+        GatherRendererInfos(sceneData, data.keyList, AddAnimator);
+        screenSizes = new ScreenSizes(data.bounds.GetRange(0, animators.Count), initialSize: 0f, NearSize);
+    }
+
+    public override void Culling(PipelineContext pipelineContext)
+    {
+        if (!pipelineContext.isMainCamera)
+            return;
+        var setting = pipelineContext.lodSetting.cpuCullingSetting;
+        screenSizes.Update(pipelineContext, setting.minAnimatorCullDistance, useEvalute: true, sync: false);
+        for (var i = 0; i < animators.Count; i++)
+        {
+            var size = screenSizes[i];
+            var isTooSmall = size < NearSize && size * setting.screenSizeAnimatorMulFactor < data.GetAvatarSceneInfo(i).cullScreenSize;
+            var isParked = size < 0f || isTooSmall || !SRPSceneOcclusionCulling.IsOcclusionVisible(objects[i].SceneIndex);
+            if (SetParked(i, isParked) && animators[i] != null)
+                animators[i].CullingMode = isParked ? AnimatorCullingMode.CullCompletely : AnimatorCullingMode.CullUpdateTransforms;
+        }
+    }
+
+    public override void Dispose()
+    {
+        screenSizes.Complete();
+        for (var i = 0; i < animators.Count; i++)
+        {
+            if (SetParked(i, false) && animators[i] != null)
+                animators[i].CullingMode = AnimatorCullingMode.CullUpdateTransforms;
+        }
+    }
+
+    /// <returns>What is wrong with the object, or null.</returns>
+    private string? AddAnimator(Transform transform)
+    {
+        var animator = transform.GetComponent<Animator>();
+        if (animator == null)
+            return $"[SceneLOD] animator 组件丢失！请点击构建数据！{transform.Name}";
+        if (!data.IsComplete(animators.Count))
+            return $"[SceneLOD] The data lacks the bounds or the size of '{transform.Name}'; bake it again.";
+
+        // Under an inactive back root it would start over each time it returns.
+        animator.KeepStateOnDisable = true;
+        animators.Add(animator);
+        return null;
+    }
+}

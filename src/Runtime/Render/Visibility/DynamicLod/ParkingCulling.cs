@@ -1,0 +1,59 @@
+using SrpEngine.LOD;
+
+namespace SrpEngine.DynLOD;
+
+/// <summary>The base of the cullers that park objects under a back root, usually an inactive one, while they can't be seen.</summary>
+public abstract class ParkingCulling(GameObject cullingRoot, GameObject cullingRootBack) : ILODCulling
+{
+    /// <summary>The objects with their scene object indices. They are looked up once, since parking shifts the child indices.</summary>
+    private protected readonly List<(Transform Transform, int SceneIndex)> objects = [];
+
+    public abstract void Culling(PipelineContext pipelineContext);
+
+    public string GetName() => GetType().Name;
+
+    public void SetDirty()
+    {
+        // Nothing is derived from the settings: they are read at each run.
+    }
+
+    /// <summary>Brings all objects back. The culler can run again afterwards.</summary>
+    public virtual void Dispose()
+    {
+        for (var i = 0; i < objects.Count; i++)
+            SetParked(i, false);
+    }
+
+    /// <summary>Looks the objects up, and stops at the first that is missing or that the check refuses.</summary>
+    private protected void GatherRendererInfos(SRPSceneData? sceneData, List<int> keys, Func<Transform, string?> findProblem)
+    {
+        if (sceneData == null)
+        {
+            SceneLodCulling.LogError(SceneLodCulling.MissingSceneData);
+            return;
+        }
+        foreach (var key in keys)
+        {
+            var sceneIndex = sceneData.GetTransform(key, cullingRoot.Transform, out var transform);
+            if ((transform == null ? SceneLodCulling.MissingTransform : findProblem(transform)) is { } problem)
+            {
+                SceneLodCulling.LogError(problem);
+                return;
+            }
+            objects.Add((transform!, sceneIndex));
+        }
+    }
+
+    /// <summary>Moves an object to one of the two roots, keeping its local position.</summary>
+    /// <returns>Whether it moved.</returns>
+    private protected bool SetParked(int index, bool isParked)
+    {
+        var (transform, root) = (objects[index].Transform, isParked ? cullingRootBack : cullingRoot);
+        if (transform == null || root == null || transform.Parent == root.Transform)
+            return false;
+        var localPosition = transform.LocalPosition;
+        transform.SetParent(root.Transform);
+        transform.LocalPosition = localPosition;
+        return true;
+    }
+}

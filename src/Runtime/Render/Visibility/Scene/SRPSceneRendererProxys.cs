@@ -1,0 +1,134 @@
+using SrpEngine.LOD;
+using SrpEngine.Modules;
+
+namespace SrpEngine;
+
+/// <summary>Stand-ins with cheap materials that take over the shadows and reflections of a scene's renderers, if the settings ask for them.</summary>
+internal sealed partial class SRPSceneRendererProxys
+{
+    private const int MaxSyncsPerFrame = 101;
+
+    /// <summary>The layers that draw an object directly; authoring aids are taken off them.</summary>
+    private const RenderingLayerMask DirectLayers = RenderingLayerMask.Default | RenderingLayerMask.DefaultMidLod
+        | RenderingLayerMask.DefaultLimitInPQ | RenderingLayerMask.DefaultLimitInGQ | RenderingLayerMask.DefaultLimitInNQ;
+
+    private readonly SRPSceneLOD? sceneLOD;
+    private readonly bool useLodMeshProxy;
+    private readonly ProxyMaterials? materials;
+    private readonly List<MeshProxyRendererItem> meshRendererProxyList = [];
+    private readonly List<(MeshRenderer Source, uint Layers, ShadowCasting Shadows)> takenFromSources = [];
+    private readonly GameObject? shadowRenderersRoot;
+    private readonly GameObject? reflectionRenderersRoot;
+    private int updateRenderProxyIndex;
+
+    public SRPSceneRendererProxys(SRPScene srpScene, List<MeshRenderer> meshRenderers, SRPSceneLOD? sceneLOD)
+    {
+        if (SRPEngine.GetPipelineAsset().OrNull()?.modulesSetting.sceneSetting is not { useRendererProxy: true } setting || meshRenderers.Count == 0)
+            return;
+        this.sceneLOD = sceneLOD;
+        useLodMeshProxy = setting.useLodMeshProxy;
+        materials = new ProxyMaterials(setting);
+        shadowRenderersRoot = CreateRoot("ShadowRenderers", srpScene);
+        reflectionRenderersRoot = CreateRoot("ReflectionRenderers", srpScene);
+        foreach (var source in meshRenderers)
+        {
+            CreateProxy(source, RenderingLayerMask.ShadowCaster, shadowRenderersRoot, materials.TryCreateShadowMaterial);
+            CreateProxy(source, RenderingLayerMask.Reflection, reflectionRenderersRoot, materials.TryCreateReflectionMaterial);
+        }
+    }
+
+    public void Update()
+    {
+        UpdateProxyRenderVisible();
+        if (!useLodMeshProxy || sceneLOD.OrNull()?.sceneLodCulling is not { } culling)
+            return;
+        TryFetchMeshLodLoadIndex(culling);
+        UpdateLoadAndUseLodMesh(culling);
+    }
+
+    /// <summary>Deletes the proxies and gives the sources their shadows and reflections back.</summary>
+    public void Dispose()
+    {
+        foreach (var item in meshRendererProxyList)
+        {
+            StaticSortingOrders.Instance.RemoveRenderer(item.proxyRenderer);
+
+            // The objects last until the end of the frame, their materials don't.
+            item.proxyRenderer.OrNull()?.Enabled = false;
+        }
+        foreach (var (source, layers, shadows) in Enumerable.Reverse(takenFromSources))
+        {
+            if (source == null)
+                continue;
+            source.RenderingLayerMask |= layers;
+            source.ShadowCasting = shadows;
+        }
+        EngineObject.Destroy(shadowRenderersRoot);
+        EngineObject.Destroy(reflectionRenderersRoot);
+        materials?.Destroy();
+    }
+
+    private static GameObject CreateRoot(string name, SRPScene srpScene)
+    {
+        var root = new GameObject(name);
+        root.Transform.SetParent(srpScene.Transform, keepWorldTransform: false);
+        return root;
+    }
+
+    private void CreateProxy(MeshRenderer source, RenderingLayerMask layer, GameObject root, Func<Material, Material> cheapen)
+    {
+        var sourceFilter = source.GetComponent<MeshFilter>();
+        if ((source.RenderingLayerMask & (uint)layer) == 0 || sourceFilter == null || sourceFilter.SharedMesh == null || source.SharedMaterial == null)
+            return;
+        if (source.GameObject.Tag == "EditorOnly")
+        {
+            TakeFrom(source, DirectLayers, takesShadow: true);
+            return;
+        }
+
+        var proxy = new GameObject(source.Name, typeof(MeshRenderer)) { Layer = source.GameObject.Layer };
+        proxy.Transform.SetParent(source.Transform, keepWorldTransform: false);
+        proxy.Transform.SetParent(root.Transform);
+        var item = new MeshProxyRendererItem(proxy.GetComponent<MeshRenderer>()!, proxy.GetComponent<MeshFilter>()!, source, sourceFilter);
+        var renderer = item.proxyRenderer;
+        item.proxyMeshFilter.SharedMesh = sourceFilter.SharedMesh;
+        renderer.ForceRenderingOff = source.ForceRenderingOff;
+        renderer.RenderingLayerMask = (uint)layer;
+        renderer.UseLightProbes = renderer.UseReflectionProbes = false;
+        renderer.SharedMaterials = [.. source.SharedMaterials.Select(material => cheapen(material.OrNull() ?? source.SharedMaterial))];
+        renderer.ShadowCasting = source.ShadowCasting;
+        TakeFrom(source, layer, takesShadow: layer == RenderingLayerMask.ShadowCaster);
+
+        StaticSortingOrders.Instance.AddRenderer(renderer);
+        meshRendererProxyList.Add(item);
+    }
+
+    private void TakeFrom(MeshRenderer source, RenderingLayerMask layers, bool takesShadow)
+    {
+        takenFromSources.Add((source, source.RenderingLayerMask & (uint)layers, source.ShadowCasting));
+        source.RenderingLayerMask &= ~(uint)layers;
+        if (takesShadow)
+            source.ShadowCasting = ShadowCasting.Off;
+    }
+
+    /// <summary>Copies visibility and mesh from a slice of the sources.</summary>
+    private void UpdateProxyRenderVisible()
+    {
+        var end = Math.Min(updateRenderProxyIndex + MaxSyncsPerFrame, meshRendererProxyList.Count);
+        for (var i = updateRenderProxyIndex; i < end; i++)
+        {
+            var (proxy, proxyFilter, source, sourceFilter) = meshRendererProxyList[i];
+            if (proxy == null || proxyFilter == null || source == null || sourceFilter == null)
+                continue;
+            if (proxy.ForceRenderingOff != source.ForceRenderingOff)
+                proxy.ForceRenderingOff = source.ForceRenderingOff;
+
+            // A reduced mesh is gone once its loader has been replaced.
+            if ((!useLodMeshProxy || proxyFilter.SharedMesh == null) && proxyFilter.SharedMesh != sourceFilter.SharedMesh)
+                proxyFilter.SharedMesh = sourceFilter.SharedMesh;
+        }
+        updateRenderProxyIndex = end < meshRendererProxyList.Count ? end : 0;
+    }
+
+    private readonly record struct MeshProxyRendererItem(MeshRenderer proxyRenderer, MeshFilter proxyMeshFilter, MeshRenderer orignalRenderer, MeshFilter orignalMeshFilter);
+}

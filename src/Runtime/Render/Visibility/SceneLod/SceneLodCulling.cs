@@ -1,0 +1,98 @@
+using SrpEngine.Modules;
+
+namespace SrpEngine.LOD;
+
+/// <summary>The base of the CPU and GPU cullers: finds a scene's LOD renderers, changes them, and restores them.</summary>
+public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneData? sceneData, SceneLODsData data, SceneLodMeshPool meshPool) : ILODCulling
+{
+    /// <inheritdoc cref="SRPSceneLOD.useEvalute"/>
+    public bool useEvalute = true;
+
+    protected internal readonly SceneLODsData data = data;
+    protected readonly List<LODRenderer> rendererList = [];
+    protected bool isDirty = true;
+
+    private List<int> lightMapIndexOffsetMap = [];
+
+    /// <summary>Logs a mismatch between baked data and the scene.</summary>
+    public static void LogError(string message) => Log.Error($"{Scenes.Active.Name} {message}");
+
+    public string GetName() => "SceneLodCulling";
+
+    public virtual void SetDirty() => isDirty = true;
+
+    public abstract void Culling(PipelineContext pipelineContext);
+
+    public virtual void Dispose() => ReleaseRenderers();
+
+    public List<LODRenderer> GetRendererList() => rendererList;
+
+    /// <param name="offsets">For each level from 1 on, where its lightmaps start in the lightmap table.</param>
+    public void SetLightMapIndexOffsetMap(List<int> offsets) => lightMapIndexOffsetMap = offsets;
+
+    public void SetSharedMesh(LODRenderer renderer, Mesh? mesh, int lodLevel)
+    {
+        var offset = lodLevel >= 1 && lodLevel <= lightMapIndexOffsetMap.Count ? lightMapIndexOffsetMap[lodLevel - 1] : 0;
+        renderer.SetSharedMesh(mesh, lodLevel, offset);
+    }
+
+    /// <returns>Whether anything changed; the same holds for the other update methods.</returns>
+    public static bool UpdateLodRendererVisibility(LODRenderer renderer, bool active, bool isForceUpdateRendering) =>
+        !renderer.IsInValid() && renderer.SetActive(active, isForceUpdateRendering);
+
+    /// <summary>An inactive renderer keeps its shadow layer: it is either hidden altogether or drawn for its shadow.</summary>
+    public static bool UpdateShadowCaster(LODRenderer renderer, bool isShadowCaster) =>
+        !renderer.IsInValid() && renderer.SetShadowCaster(isShadowCaster || !renderer.IsActive());
+
+    /// <summary>Level 0 is the full shader and level 1 the mid-LOD pass; others change nothing.</summary>
+    public static bool UpdateLodRendererShaderLod(LODRenderer renderer, int lodLevel) =>
+        !renderer.IsInValid() && renderer.IsActive() && lodLevel is 0 or 1 && renderer.UseShaderMid(lodLevel == 1);
+
+    /// <summary>Sets a level's mesh. While that is loading another level stands in, and later calls try again.</summary>
+    public bool UpdateLodRendererMeshLod(LODRenderer renderer, int lodLevel)
+    {
+        if (lodLevel == renderer.GetLodLevel() || renderer.IsInValid() || !renderer.IsActive())
+            return false;
+        var before = renderer.GetSharedMesh();
+        var (mesh, meshLevel) = (renderer.originalMesh, 0);
+        if (lodLevel > 0)
+        {
+            var info = data.GetMeshInfo(renderer.lodIndex);
+            if (meshPool.TryGetMesh(info.key, lodLevel, out var loaded, out var loadedLevel))
+                (mesh, meshLevel) = (loaded, loadedLevel);
+            if (meshLevel != lodLevel)
+                meshPool.LoadMesh(info, lodLevel, async: true);
+        }
+        SetSharedMesh(renderer, mesh, meshLevel);
+        return !ReferenceEquals(mesh, before);
+    }
+
+    /// <summary>Gets a reduced mesh for a proxy; it is null while loading.</summary>
+    /// <returns>False if the mesh has no such level.</returns>
+    public bool TryLoadOrGetLodMesh(int loadIndex, int level, out Mesh? lodMesh)
+    {
+        lodMesh = null;
+        var info = data.GetMeshInfo(loadIndex);
+        if (level >= info.lods.Length)
+            return false;
+        if (!meshPool.TryGetMesh(info.key, level, out lodMesh, out _))
+            meshPool.LoadMesh(info, level, async: true);
+        return true;
+    }
+
+    /// <summary>Restores all renderers and forgets them.</summary>
+    protected void ReleaseRenderers()
+    {
+        foreach (var renderer in rendererList)
+        {
+            if (renderer.renderer != null)
+                renderer.SetActive(true, isForceUpdateRendering: false);
+            renderer.RevertAll();
+            if (renderer.midMat != null)
+                StaticSortingOrders.Instance.RemoveMaterial(renderer.midMat);
+            if (renderer.lowMat != null)
+                StaticSortingOrders.Instance.RemoveMaterial(renderer.lowMat);
+        }
+        rendererList.Clear();
+    }
+}

@@ -1,0 +1,128 @@
+using System.Collections;
+using System.Numerics;
+
+/// <summary>Dims the screen for a tutorial step, but for a spotlight that closes in on one UI element.</summary>
+[ScriptType]
+public sealed class GuideMask : Behaviour, IImageEffect
+{
+    /// <summary>The radius at which nothing is dimmed.</summary>
+    private const float OpenRadius = 2f;
+
+    /// <summary>Within this much of its final radius the spotlight changes its speed.</summary>
+    private const float BrakingDistance = 0.25f;
+
+    private const float MinSpeed = 0.05f;
+    private const float MaxStepSeconds = 0.03f;
+
+    private static readonly int RadiusId = Shader.Id("_Radius");
+
+    /// <summary>The mask that was created last.</summary>
+    [ScriptMember] public static GuideMask? Instance;
+
+    /// <summary>The mask's material; by default that of the image on this object.</summary>
+    public Material? ma;
+
+    /// <summary>How fast the radius shrinks at first.</summary>
+    [ScriptMember] public float ChangeSpeed = 1f;
+
+    /// <summary>Multiplies the speed in each frame of the final approach.</summary>
+    [ScriptMember] public float Acceleration;
+
+    /// <summary>Real seconds before the spotlight starts to close.</summary>
+    [ScriptMember] public float waitTime = 0.8f;
+
+    /// <summary>The element to highlight.</summary>
+    [ScriptMember] public RectTransform? uiRect;
+
+    /// <summary>The camera that renders the UI.</summary>
+    [ScriptMember] public Camera? cam;
+
+    /// <summary>The full-screen rectangle that the mask covers.</summary>
+    [ScriptMember] public RectTransform? rootRect;
+
+    private bool isPlay;
+
+    private bool HasTarget => rootRect != null && uiRect != null && cam != null;
+
+    /// <summary>Opens the spotlight fully and closes it on <see cref="uiRect"/>.</summary>
+    [ScriptMember]
+    public void DoChangeEffect()
+    {
+        isPlay = ma == null;
+        if (ma == null)
+            return;
+        StopAllRoutines();
+        StartRoutine(CloseIn(ma));
+    }
+
+    /// <summary>On a camera, draws its finished image through the material.</summary>
+    public void RenderImage(RenderTexture source, RenderTexture destination) => Graphics.Blit(source, destination, ma);
+
+    protected override void OnCreate() => Instance = this;
+
+    protected override void OnStart()
+    {
+        if (ma == null && GetComponent<Image>() is { } image && image.Material != Graphic.DefaultMaterial)
+            ma = image.Material;
+        if (ma == null)
+            Log.Error("Can not find GuideMaskShader!", this);
+        else if (isPlay)
+            DoChangeEffect();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(Instance, this))
+            Instance = null;
+    }
+
+    private IEnumerator CloseIn(Material material)
+    {
+        material.SetFloat(RadiusId, OpenRadius);
+        if (!HasTarget)
+            yield break;
+        SetCenters(material, new Vector2(0.5f), Vector2.Zero);
+        yield return new WaitRealSeconds(waitTime);
+
+        var speed = ChangeSpeed;
+        var radius = OpenRadius;
+        while (HasTarget)
+        {
+            var finalRadius = Aim(material, uiRect!, rootRect!, cam!);
+            if (radius - finalRadius <= BrakingDistance)
+                speed = MathF.Max(speed * Acceleration, MinSpeed);
+            radius -= speed * MathF.Min(Time.PhysicsStep, MaxStepSeconds);
+            material.SetFloat(RadiusId, MathF.Max(radius, finalRadius));
+            if (radius <= finalRadius)
+                yield break;
+            yield return null;
+        }
+        material.SetFloat(RadiusId, OpenRadius);
+    }
+
+    /// <summary>
+    /// Puts the foci of the spotlight's ellipse on the target's long axis, and returns the sum of their distances from its corners.
+    /// All lengths are fractions of the root's size.
+    /// </summary>
+    private static float Aim(Material material, RectTransform target, RectTransform root, Camera camera)
+    {
+        var (rootSize, targetRect) = (root.Rect.Size, target.Rect);
+        root.TryScreenToLocal(camera.WorldToScreen(target.Position).AsVector2(), camera, out var pivot);
+        var center = (pivot + targetRect.Center - root.Rect.Min) / rootSize;
+        var size = targetRect.Size / rootSize;
+        var isWide = targetRect.Width > targetRect.Height;
+        var halfSpread = MathF.Abs(targetRect.Width - targetRect.Height) * 0.5f;
+        SetCenters(material, center, (isWide ? Vector2.UnitX : Vector2.UnitY) * halfSpread / rootSize);
+
+        var (across, along) = isWide ? (size.Y, size.X) : (size.X, size.Y);
+        return MathF.Sqrt(across * across / 2f) + MathF.Sqrt(across * across / 2f + along * along - across * along);
+    }
+
+    private static void SetCenters(Material material, Vector2 middle, Vector2 halfSpread)
+    {
+        material.SetFloat("_Center_X", middle.X - halfSpread.X);
+        material.SetFloat("_Center_Y", middle.Y - halfSpread.Y);
+        material.SetFloat("_Center_XR", middle.X + halfSpread.X);
+        material.SetFloat("_Center_YR", middle.Y + halfSpread.Y);
+    }
+}

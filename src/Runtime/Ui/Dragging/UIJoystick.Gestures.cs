@@ -1,0 +1,121 @@
+using System.Numerics;
+
+// Grabbing, moving and releasing the stick.
+public sealed partial class UIJoystick
+{
+    private void Subscribe()
+    {
+        if (mode == JoystickMode.Dynamic)
+        {
+            GestureManager.SwipeStart += Grab;
+            GestureManager.Swipe += Move;
+            GestureManager.SwipeEnd += Release;
+        }
+        else
+        {
+            GestureManager.TouchStart += Grab;
+            GestureManager.TouchDown += Move;
+            GestureManager.TouchUp += Release;
+        }
+        // A cancelled touch ends the drag like any other, or the character would keep walking.
+        GestureManager.Cancel += Release;
+        Scenes.ActiveChanged += OnSceneChanged;
+    }
+
+    private void Unsubscribe()
+    {
+        GestureManager.SwipeStart -= Grab;
+        GestureManager.Swipe -= Move;
+        GestureManager.SwipeEnd -= Release;
+        GestureManager.TouchStart -= Grab;
+        GestureManager.TouchDown -= Move;
+        GestureManager.TouchUp -= Release;
+        GestureManager.Cancel -= Release;
+        Scenes.ActiveChanged -= OnSceneChanged;
+    }
+
+    private void Grab(Gesture gesture)
+    {
+        if (thumb == null || (IsTouched && gesture.FingerIndex != fingerIndex))
+            return;
+        ShowIfAutoFading(true);
+        if (IsTouched)
+        {
+            OnDragEnd?.Invoke(offset.X, offset.Y);
+            offset = Vector2.Zero;
+        }
+        if (!TryTakeAt(gesture.StartPosition))
+            return;
+        fingerIndex = gesture.FingerIndex;
+        lastEventTime = Time.Now;
+        OnIsTouched?.Invoke(true, fingerIndex);
+        OnDragBegin?.Invoke(offset.X, offset.Y);
+    }
+
+    /// <summary>Moves a dynamic stick to the touch, or tests whether the touch is on a fixed one.</summary>
+    private bool TryTakeAt(Vector2 screenPoint)
+    {
+        var isInCorner = screenPoint.X <= dynamicRange && screenPoint.Y <= dynamicRange;
+        if (mode == JoystickMode.Fixed || (mode == JoystickMode.LocalDynamic && !isInCorner))
+            return TryToLocal(VisibleRoot, screenPoint, out var inside) && ((RectTransform)VisibleRoot).Rect.Contains(inside);
+        if (!TryToLocal(VisibleRoot.Parent, screenPoint, out var point))
+            return false;
+        VisibleRoot.LocalPosition = new Vector3(point, 0f);
+        return true;
+    }
+
+    private void Move(Gesture gesture)
+    {
+        if (gesture.FingerIndex != fingerIndex || thumb == null || !TryToLocal(thumb.Parent, gesture.Position, out var point))
+            return;
+        var isAtRim = point.Length() > radius;
+        offset = isAtRim ? point * radius / point.Length() : point;
+        thumb.LocalPosition = new Vector3(offset, 0f);
+
+        var degrees = MathF.Atan2(offset.Y, offset.X) * Maths.RadiansToDegrees;
+        if (rotateBG && bg != null)
+            bg.LocalEulerAngles = new Vector3(0f, 0f, degrees + 90f);
+        if (light == null)
+            return;
+        light.GameObject.SetActive(isAtRim);
+        if (isAtRim)
+            light.LocalEulerAngles = new Vector3(0f, 0f, degrees);
+    }
+
+    private void Release(Gesture gesture)
+    {
+        if (gesture.FingerIndex != fingerIndex)
+            return;
+        try
+        {
+            OnDragEnd?.Invoke(offset.X, offset.Y);
+        }
+        finally
+        {
+            Free();
+        }
+    }
+
+    private void OnSceneChanged(Scene before, Scene after)
+    {
+        if (IsTouched)
+            Free();
+    }
+
+    private void Free()
+    {
+        fingerIndex = NoFinger;
+        offset = Vector2.Zero;
+        if (mode == JoystickMode.Dynamic)
+            ShowIfAutoFading(false);
+        if (mode != JoystickMode.Fixed)
+            HomeCoordinates = homePosition;
+        OnIsTouched?.Invoke(false, NoFinger);
+    }
+
+    private bool TryToLocal(Transform? space, Vector2 screenPoint, out Vector2 local)
+    {
+        local = Vector2.Zero;
+        return space is RectTransform rect && rect.TryScreenToLocal(screenPoint, Canvas.FindAbove(Transform).OrNull()?.ScreenCamera, out local);
+    }
+}

@@ -1,0 +1,30 @@
+namespace Brennik;
+
+/// <summary>The base of placeholders that instantiate a prefab below themselves when they are first enabled.</summary>
+[ScriptType]
+public abstract class UIPrefabLoader : Behaviour
+{
+    private GameObject? instance;
+    private Action<GameObject>? waitLoad;
+
+    protected bool HasInstance => instance != null;
+
+    /// <summary>Calls back with the instance as soon as it exists, which may be at once.</summary>
+    [ScriptMember]
+    public virtual void Wait(Action<GameObject> callback)
+    {
+        if (instance != null)
+            callback(instance);
+        else
+            waitLoad += callback;
+    }
+
+    protected void CreateInstance(GameObject prefab)
+    {
+        var created = instance = Instantiate(prefab, Transform);
+        var waiters = waitLoad;
+        waitLoad = null;
+        foreach (var waiter in Delegate.EnumerateInvocationList(waiters))
+            Guard.Run(() => waiter(created));
+    }
+}

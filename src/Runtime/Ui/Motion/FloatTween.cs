@@ -1,0 +1,42 @@
+using System.Numerics;
+
+/// <summary>Bobs its object up and down. All instances move in phase.</summary>
+[ScriptType]
+public sealed class FloatTween : Behaviour
+{
+    private const int DefaultSpeed = 1;
+    private const int Endless = -1;
+
+    /// <summary>Strokes a second. A change applies the next time an instance is enabled while no other is.</summary>
+    [ScriptMember] public static int speed = DefaultSpeed;
+
+    /// <summary>The amplitude, in local units.</summary>
+    [ScriptMember] public float distance = 10f;
+
+    private static Tween? driver;
+    private static float floatValue;
+    private static int behaviourCount;
+
+    private Vector3 originalPos;
+
+    [ScriptMember] public static void SetSpeed(int newSpeed) => speed = newSpeed;
+
+    internal static void OnGameStop() => speed = DefaultSpeed;
+
+    protected override void OnStart() => originalPos = Transform.LocalPosition;
+
+    protected override void OnEnable()
+    {
+        // Scripts and restarts can stop all tweens while instances are enabled.
+        if (behaviourCount++ > 0 && driver is { IsRunning: true })
+            return;
+        driver?.Stop();
+        if (speed == 0)
+            speed = DefaultSpeed;
+        driver = Tweens.Run(static (float value) => floatValue = value, -1f, 1f, 1f / speed).SetEase(Ease.Linear).SetLoops(Endless, backAndForth: true);
+    }
+
+    protected override void OnDisable() => behaviourCount--;
+
+    protected override void OnFrame() => Transform.LocalPosition = originalPos + Vector3.UnitY * (floatValue * distance);
+}

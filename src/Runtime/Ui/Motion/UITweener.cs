@@ -1,0 +1,63 @@
+using System.Numerics;
+
+/// <summary>Slides elements into place, and may fade them in, each time it is enabled.</summary>
+public sealed class UITweener : Behaviour
+{
+    [Saved] internal UITweenerItem[]? itemList;
+
+    private readonly List<Tween> tweenerList = [];
+    private readonly List<(RectTransform Rect, Vector2 Home, Tween Slide)> slides = [];
+    private bool play;
+
+    public void Play()
+    {
+        // An element that is still under way goes home first, or its current position would become its home.
+        for (var i = slides.Count - 1; i >= 0; i--)
+        {
+            if (slides[i].Slide.IsRunning && slides[i].Rect != null)
+                slides[i].Rect.AnchoredPosition = slides[i].Home;
+        }
+        StopTweens();
+        foreach (var item in itemList.AsSpan())
+            StartTween(item);
+    }
+
+    protected override void OnEnable() => play = true;
+
+    // Waiting for the late callback lets scripts position the elements in the frame of the enabling.
+    protected override void OnLateFrame()
+    {
+        if (!play)
+            return;
+        play = false;
+        Play();
+    }
+
+    protected override void OnDestroy() => StopTweens();
+
+    private void StartTween(UITweenerItem item)
+    {
+        var rect = item.TargetRect;
+        if (rect == null)
+            return;
+        var home = rect.AnchoredPosition;
+        rect.AnchoredPosition = home + item.StartOffset;
+        if (item.IsAlpha)
+        {
+            var group = rect.GameObject.GetOrAddComponent<CanvasGroup>();
+            group.Alpha = 0f;
+            tweenerList.Add(group.TweenAlpha(1f, item.MoveTime).SetEase(item.AlphaEase));
+        }
+        var slide = rect.TweenAnchoredPosition(home, item.MoveTime).SetEase(item.Ease);
+        tweenerList.Add(slide);
+        slides.Add((rect, home, slide));
+    }
+
+    private void StopTweens()
+    {
+        foreach (var tween in tweenerList)
+            tween.Stop();
+        tweenerList.Clear();
+        slides.Clear();
+    }
+}

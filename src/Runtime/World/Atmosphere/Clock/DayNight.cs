@@ -1,0 +1,15 @@
+namespace SrpEngine.Lightmap;
+
+/// <summary>The render feature that applies a <see cref="DayNightStartup"/> to the scene before the main camera draws.</summary>
+public sealed class DayNight(DayNightStartup setting) : IFeature
+{
+    public void Execute(PassEvent passEvent, PipelineContext pipelineContext) =>
+        DayNightLighting.Apply(setting, pipelineContext, setting.sunMove, setting.sunColor);
+
+    public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.SingleInPassEvent;
+
+    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
+    {
+        // All its work is in the pass event.
+    }
+}

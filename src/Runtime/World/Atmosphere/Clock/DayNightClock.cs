@@ -1,0 +1,102 @@
+namespace SrpEngine;
+
+/// <summary>What the two day/night clocks share: the time, and the curves that give the light and the fog for each moment of the day.</summary>
+[ScriptType("SrpEngine.DayNightClock")]
+public abstract class DayNightClock : Behaviour
+{
+    /// <summary>The clock runs by itself; while it doesn't, <see cref="dayNightProg"/> sets the time.</summary>
+    [ScriptMember] public bool isUpdate = true;
+
+    /// <summary>The time is applied to the scene.</summary>
+    [ScriptMember] public bool isFeatureUpdate = true;
+
+    /// <summary>The time of day from 0 to 1.</summary>
+    [ScriptMember] public float dayNightProg;
+
+    /// <summary>Clock seconds per second.</summary>
+    [ScriptMember] public float dayNightTimeSpeed = 10f;
+
+    /// <summary>The time of day in clock seconds.</summary>
+    [ScriptMember] public float dayNightTime;
+
+    /// <summary>The length of a day in clock seconds.</summary>
+    [ScriptMember] public float timeLength = 1800f;
+
+    [ScriptMember] public Light? sunLight;
+
+    /// <summary>The sun's elevation as a fraction of 180 degrees. It wraps at 1, so the same light can cross the night sky as the moon.</summary>
+    [ScriptMember] public AnimationCurve? mainLightAngle = AnimationCurve.Linear(0f, 0f, 1f, 1f);
+
+    /// <summary>The sun's heading in degrees.</summary>
+    [ScriptMember] public float mainLightAngleY = -224.792f;
+
+    [ScriptMember] public Gradient? mainLightColor;
+
+    /// <summary>The strength of the sun's shadows.</summary>
+    [ScriptMember] public AnimationCurve? mainLightStrength = AnimationCurve.Linear(0f, 0f, 1f, 1f);
+
+    [ScriptMember] public AnimationCurve? mainLightIntensity = AnimationCurve.Linear(0f, 0f, 1f, 1f);
+
+    /// <summary>The colour of the distance fog.</summary>
+    [ScriptMember] public Gradient? nfFog;
+
+    [ScriptMember] public Gradient? heightFogNear;
+    [ScriptMember] public Gradient? heightFogFar;
+    [ScriptMember] public Gradient? grassColor;
+    [ScriptMember] public Gradient? skyColor;
+
+    /// <summary>Maps the position between two lightmaps to their blend factor.</summary>
+    [ScriptMember] public AnimationCurve? lightmapLerp = AnimationCurve.Linear(0f, 0f, 1f, 1f);
+
+    /// <summary>The number of lightmaps in the atlas: 2 or 4. Any other turns the blend off.</summary>
+    [ScriptMember] public int dayNightTexCount = 2;
+
+    private IFeature? dayNightFeature;
+    private Color oldFogColor;
+
+    internal EnvironmentClaims Claims { get; } = new();
+
+    /// <summary>The time as a fraction of the day; a day without length stays at its start.</summary>
+    internal float Progress => timeLength == 0f ? 0f : dayNightTime / timeLength;
+
+    /// <summary>A time's remainder in the day, with the sign that it had.</summary>
+    internal float Wrap(float time) => timeLength == 0f || !float.IsFinite(time) ? 0f : time % timeLength;
+
+    private protected abstract IFeature CreateFeature();
+
+    protected override void OnEnable()
+    {
+        Claims.ClaimFogColor();
+        Claims.ClaimGlobals(DayNightLighting.Globals);
+        dayNightFeature = CreateFeature();
+        Features.Instance.AddFeature(dayNightFeature, CameraTagFlag.MainCamera, PassEvent.BeforeEarlyDrawPass);
+        oldFogColor = SceneEnvironment.FogColor;
+    }
+
+    protected override void OnDisable()
+    {
+        SceneEnvironment.FogColor = oldFogColor;
+        if (dayNightFeature is null)
+            return;
+        Features.Instance.RemoveFeature(dayNightFeature);
+        if (dayNightFeature is EngineObject asset)
+            DestroyNow(asset);
+        dayNightFeature = null;
+    }
+
+    // A disabled clock leaves the scene at its last time of day; only a destroyed one takes that back.
+    protected override void OnDestroy() => Claims.Release();
+
+    protected override void OnFrame()
+    {
+        if (isUpdate)
+        {
+            dayNightTime += Time.DeltaTime * dayNightTimeSpeed;
+            dayNightProg = Progress;
+        }
+        else
+        {
+            dayNightTime = dayNightProg * timeLength;
+        }
+    }
+}

@@ -1,0 +1,5 @@
+namespace SrpEngine.Lightmap;
+
+/// <summary>The features profile's entry for <see cref="DayNight"/>.</summary>
+[SrpFeaturesComponentMenu("Atmosphere/Day and night", typeof(DayNight))]
+public sealed class DayNightSettings : SrpFeaturesComponent;

@@ -1,0 +1,24 @@
+namespace SrpEngine;
+
+/// <summary>The older day/night clock: it always turns the sun, has no moves, and switches the global keyword "DAYNIGHT_ON".</summary>
+public sealed class DayNightSettings : DayNightClock
+{
+    private protected override IFeature CreateFeature()
+    {
+        var feature = DataAsset.Create<DayNight>();
+        feature.Setting = this;
+        return feature;
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Shader.SetKeyword(DayNightLighting.Keyword, true);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Shader.SetKeyword(DayNightLighting.Keyword, false);
+    }
+}

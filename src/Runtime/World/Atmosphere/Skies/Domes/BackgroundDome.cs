@@ -1,0 +1,112 @@
+using System.Numerics;
+using SrpEngine;
+
+/// <summary>Draws a textured dome in place of the scene's sky.</summary>
+[ScriptType]
+public sealed class BackgroundDome : Behaviour, ISkybox
+{
+    private static readonly int ScaleOffsetId = Engine.Shader.ScaleOffsetId("_MainTex");
+
+    /// <summary>The object whose mesh is drawn.</summary>
+    [ScriptMember] public GameObject? SkyDome;
+    [ScriptMember] public Shader? Shader;
+    [ScriptMember] public Texture2D? texture;
+    [ScriptMember] public Vector4 MainTexST = new(1f, 1f, 0f, 0f);
+
+    /// <summary>The day/night clock tints the dome.</summary>
+    [ScriptMember] public bool enableDaynight;
+
+    /// <summary>Kept for scripts; it has no effect.</summary>
+    [ScriptMember] public int DrawLayer;
+
+    /// <summary>The texture of a changed atmosphere.</summary>
+    [ScriptMember] public Texture2D? preTexture;
+
+    private readonly EnvironmentClaims claims = new();
+
+    // Shown in place of the texture while the atmosphere is changed.
+    private Texture2D? curTexture;
+    private Mesh? _mesh;
+    private Material? _material;
+
+    /// <summary>Sets the distance fog, and optionally shows <see cref="preTexture"/>. Does nothing without that texture.</summary>
+    [ScriptMember]
+    public void ChangeSceneAtmosphere(Color fogColor, float fogStatDis, float fogEndDis, bool isChangeSky)
+    {
+        if (preTexture == null)
+            return;
+        claims.ClaimFogColor();
+        claims.ClaimFogRange();
+        (SceneEnvironment.FogColor, SceneEnvironment.FogStart, SceneEnvironment.FogEnd) = (fogColor, fogStatDis, fogEndDis);
+        if (isChangeSky)
+            curTexture = preTexture;
+        UpdateMaterial();
+    }
+
+    /// <summary>Brings back the fog and the texture from before the first change.</summary>
+    [ScriptMember]
+    public void RecoverSceneAtmosphere()
+    {
+        claims.Release();
+        curTexture = null;
+        UpdateMaterial();
+    }
+
+    /// <summary>The dome's material; null without a shader or a texture.</summary>
+    [ScriptMember]
+    public Material? GetMaterial()
+    {
+        var before = _material;
+        SkyMeshes.EnsureMaterial(ref _material, Shader, texture);
+        if (!ReferenceEquals(before, _material))
+            UpdateMaterial();
+        return _material;
+    }
+
+    [ScriptMember] public void Draw(PipelineContext pipelineContext) => SkyMeshes.Draw(pipelineContext, _mesh, _material);
+
+    /// <summary>Makes this dome the sky again, after another one took its place.</summary>
+    [ScriptMember] public void FlushSkyboxOver() => Features.Instance.SetOverrideSkybox(this);
+
+    /// <summary>Applies edited fields.</summary>
+    public void OnValidate()
+    {
+        if (Enabled && TrySetUp())
+            UpdateMaterial();
+    }
+
+    protected override void OnEnable()
+    {
+        if (!TrySetUp())
+            return;
+        UpdateMaterial();
+        FlushSkyboxOver();
+    }
+
+    protected override void OnDisable()
+    {
+        SkyMeshes.Discard(ref _material);
+        Features.Instance.SetOverrideSkybox(null);
+    }
+
+    protected override void OnDestroy()
+    {
+        claims.Release();
+        SkyMeshes.Discard(ref _material);
+    }
+
+    private bool TrySetUp()
+    {
+        _mesh = _mesh.OrNull() ?? SkyMeshes.TakeDome(SkyDome);
+        return _mesh != null && GetMaterial() != null;
+    }
+
+    private void UpdateMaterial()
+    {
+        if (_material == null)
+            return;
+        _material.MainTexture = curTexture.OrNull() ?? texture;
+        _material.SetVector(ScaleOffsetId, MainTexST);
+        _material.SetKeyword(DayNightLighting.Keyword, enableDaynight);
+    }
+}

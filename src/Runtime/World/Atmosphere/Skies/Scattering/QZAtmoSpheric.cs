@@ -1,0 +1,14 @@
+using SrpEngine;
+
+/// <summary>Draws a mesh with a material in place of the scene's sky.</summary>
+public sealed class QZAtmoSpheric : Behaviour, ISkybox
+{
+    public Mesh? _mesh;
+    public Material? _material;
+
+    public void Draw(PipelineContext pipelineContext) => SkyMeshes.Draw(pipelineContext, _mesh, _material);
+
+    protected override void OnEnable() => Features.Instance.SetOverrideSkybox(this);
+
+    protected override void OnDisable() => Features.Instance.SetOverrideSkybox(null);
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+using SrpEngine;
+using static Keys;
+
+/// <summary>Computes the scattering sky's table of optical depths, and publishes it with the constants of a profile.</summary>
+public sealed class QZAtmoSphericCS : Behaviour
+{
+    private const float RayleighUnit = 1e-6f;
+    private const float MieUnit = 1e-5f;
+
+    public LUTUpdateMode lutUpdateMode = LUTUpdateMode.EveryFrame;
+    public Vector2Int integrateCPDensityLUTSize = new(512, 512);
+
+    /// <summary>Has the kernel "CSIntergalCPDensity"; a scene that names none gets the program's own.</summary>
+    public ComputeShader? computerShader = ComputeShader.Find("Brennik/OpticalDepth");
+    public QZAtmoSphericProfile? qZAtmoSphericProfile;
+
+    private readonly EnvironmentClaims claims = new();
+    private RenderTexture? m_IntegrateCPDensityLUT;
+
+    protected override void OnEnable()
+    {
+        claims.ClaimGlobals(kIntergalCPDensityLUT, kDensityScaleHeight, kAtmosphereHeight, kPlanetRadius, kIncomingLight, kSunIntensity, kSunMieG);
+        claims.ClaimGlobals(kMoonIntensity, kMoonMieG, kScatteringR, kScatteringM, kExtinctionR, kExtinctionM, kMieG);
+        if (lutUpdateMode == LUTUpdateMode.PrecomputeOnStart && qZAtmoSphericProfile != null)
+            PublishAtmosphere(qZAtmoSphericProfile);
+    }
+
+    protected override void OnDisable()
+    {
+        claims.Release();
+        SkyMeshes.Discard(ref m_IntegrateCPDensityLUT);
+    }
+
+    protected override void OnFrame()
+    {
+        var profile = qZAtmoSphericProfile;
+        if (profile == null)
+            return;
+        if (lutUpdateMode == LUTUpdateMode.EveryFrame)
+            PublishAtmosphere(profile);
+        var rayleigh = new Vector4(profile.rCoef * RayleighUnit, 0f);
+        var mie = new Vector4(profile.mCoef * MieUnit, 0f);
+        Shader.SetGlobalVector(kScatteringR, rayleigh * profile.rScatterStrength);
+        Shader.SetGlobalVector(kScatteringM, mie * profile.mScatterStrength);
+        Shader.SetGlobalVector(kExtinctionR, rayleigh * profile.rExtinctionStrength);
+        Shader.SetGlobalVector(kExtinctionM, mie * profile.mExtinctionStrength);
+        Shader.SetGlobalFloat(kMieG, profile.mieG);
+    }
+
+    private void PublishAtmosphere(QZAtmoSphericProfile profile)
+    {
+        Shader.SetGlobalVector(kDensityScaleHeight, new Vector4(profile.rDensityScale, profile.mDensityScale, 0f, 0f));
+        Shader.SetGlobalFloat(kAtmosphereHeight, profile.atmosphereHeight);
+        Shader.SetGlobalFloat(kPlanetRadius, profile.planetRadius);
+        Shader.SetGlobalColor(kIncomingLight, profile.lightFromOuterSpace);
+        Shader.SetGlobalFloat(kSunIntensity, profile.sunIntensity);
+        Shader.SetGlobalFloat(kSunMieG, profile.sunMieG);
+        Shader.SetGlobalFloat(kMoonIntensity, profile.moonIntensity);
+        Shader.SetGlobalFloat(kMoonMieG, profile.moonMieG);
+        // The kernel reads the globals above, so it runs after them.
+        if (computerShader != null)
+            ComputeTable(computerShader);
+        Shader.SetGlobalTexture(kIntergalCPDensityLUT, m_IntegrateCPDensityLUT);
+    }
+
+    private void ComputeTable(ComputeShader shader)
+    {
+        var (width, height) = (Math.Max(integrateCPDensityLUTSize.X, 1), Math.Max(integrateCPDensityLUTSize.Y, 1));
+        if (m_IntegrateCPDensityLUT == null || m_IntegrateCPDensityLUT.Width != width || m_IntegrateCPDensityLUT.Height != height)
+        {
+            SkyMeshes.Discard(ref m_IntegrateCPDensityLUT);
+            var descriptor = new RenderTextureDescriptor(width, height, RenderTextureFormat.RGFloat) { Linear = true, RandomWrite = true };
+            m_IntegrateCPDensityLUT = new RenderTexture(descriptor) { FilterMode = FilterMode.Bilinear, WrapMode = TextureWrapMode.Clamp };
+        }
+        var kernel = shader.FindKernel("CSIntergalCPDensity");
+        var group = shader.GetGroupSize(kernel);
+        shader.SetTexture(kernel, kRWintergalCPDensityLUT, m_IntegrateCPDensityLUT);
+        shader.Dispatch(kernel, (width + group.X - 1) / group.X, (height + group.Y - 1) / group.Y, 1);
+    }
+}

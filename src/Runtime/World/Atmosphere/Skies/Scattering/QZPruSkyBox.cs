@@ -1,0 +1,20 @@
+using SrpEngine;
+
+/// <summary>Draws another object's mesh with a material in place of the scene's sky.</summary>
+public sealed class QZPruSkyBox : Behaviour, ISkybox
+{
+    public GameObject? SkyDome;
+    public Material? _newMaterial;
+
+    private Mesh? _mesh;
+
+    public void Draw(PipelineContext pipelineContext)
+    {
+        _mesh = _mesh.OrNull() ?? SkyMeshes.TakeDome(SkyDome);
+        SkyMeshes.Draw(pipelineContext, _mesh, _newMaterial);
+    }
+
+    protected override void OnEnable() => Features.Instance.SetOverrideSkybox(this);
+
+    protected override void OnDisable() => Features.Instance.SetOverrideSkybox(null);
+}

@@ -1,0 +1,27 @@
+// Twinkling stars, added to the sky.
+shader "Brennik/Stars"
+queue transparent -30
+
+property texture _MainTex = black
+property color _Color = #ffffff
+property float _Tiling = 2.5
+
+common
+#include "skydome.glsl"
+end
+
+pass DefaultUnlit
+    cull off
+    depthwrite off
+    blend one one coverage
+    vertex
+        void main() { skyVertex(vectorToWorld(position)); }
+    end
+    fragment
+        void main()
+        {
+            vec3 d = normalize(direction);
+            float twinkle = 0.8 + 0.2 * sin(time.x * 3.0 + dot(d, vec3(91.0, 57.0, 73.0)));
+            target = vec4(textureLod(_MainTex, starCoordinates(d) * _Tiling, 0.0).rgb * _Color.rgb * twinkle * smoothstep(0.0, 0.3, d.y), 0.0);
+        }
+    end

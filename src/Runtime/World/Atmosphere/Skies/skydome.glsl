@@ -1,0 +1,17 @@
+// For skies that are meshes: whatever the mesh's size, it stays around the camera and behind everything.
+#include "scene.glsl"
+#include "sky.glsl"
+
+VARYING vec3 direction;
+
+#ifdef VERTEX
+void skyVertex(vec3 towards)
+{
+    objectId = objectIndex;
+    direction = towards;
+    // z = w is the far plane.
+    gl_Position = (projection * vec4(mat3(view) * towards, 1.0)).xyww;
+}
+#else
+layout(location = 0) out vec4 target;
+#endif

@@ -1,0 +1,121 @@
+// Clouds in a box. The march leaves the scattered light in red and the transmittance in green.
+shader "Brennik/VolumeCloud"
+
+common
+#include "fullscreen.glsl"
+#include "sky.glsl"
+end
+
+pass March
+    cull off
+    depthtest off
+    depthwrite off
+    vertex
+        void main() { fullscreenVertex(); }
+    end
+    fragment
+        #include "scene.glsl"
+        uniform mat4 _InvVP;
+        uniform sampler2D _CameraDepthTexture, _WeatherTex;
+        uniform sampler3D _ShapeNoiseTex, _DetailNoiseTex;
+        uniform vec4 _BoundsMin, _BoundsMax, _ShapeNoiseMove, _ShapeNoiseScale, _DetailNoiseMove, _DetailNoiseScale, _VirtualLightDir, _WeatherTexFlow;
+        uniform vec4 _Step;     // the shortest step and the step towards the light, in tenths of the box's height; extinction per metre
+        uniform float _BaseShapeOffset, _HeightWeight, _SoftLayerCloud, _DetailWeights, _DensityMultiplier, _CloudAbsIntensity;
+        layout(location = 0) out vec4 target;
+
+        const int MaxSteps = 20;
+
+        float shapeAt(vec3 point, float coverage)
+        {
+            float height = (point.y - _BoundsMin.y) / (_BoundsMax.y - _BoundsMin.y);
+            float profile = smoothstep(0.0, 0.15 + _SoftLayerCloud, height) * smoothstep(1.0, 0.35, height) * (1.0 - _HeightWeight * height);
+            float shape = textureLod(_ShapeNoiseTex, point * _ShapeNoiseScale.xyz + _ShapeNoiseMove.xyz * time.x * 0.1, 0.0).r;
+            return (shape + coverage) * profile - 2.0 + _BaseShapeOffset * 0.1;
+        }
+
+        void main()
+        {
+            vec3 eye;
+            vec3 ray = normalize(viewRay(_InvVP, uv * 2.0 - 1.0, eye)) + 1e-7;
+            float depth = textureLod(_CameraDepthTexture, uv, 0.0).r;
+            vec4 scene = _InvVP * vec4(vec3(uv, depth) * 2.0 - 1.0, 1.0);
+            vec3 toMin = (_BoundsMin.xyz - eye) / ray, toMax = (_BoundsMax.xyz - eye) / ray;
+            vec3 entries = min(toMin, toMax), exits = max(toMin, toMax);
+            float start = max(max(entries.x, entries.y), max(entries.z, 0.0));
+            float stop = min(min(exits.x, exits.y), min(exits.z, depth < 1.0 ? distance(scene.xyz / scene.w, eye) : 1e9));
+
+            vec3 size = _BoundsMax.xyz - _BoundsMin.xyz;
+            float stride = max((stop - start) / float(MaxSteps), max(_Step.x, 0.01) * size.y * 0.1);
+            vec3 towardsLight = normalize(_VirtualLightDir.xyz) * _Step.y * size.y * 0.1;
+            float light = 0.0, transmittance = 1.0;
+            for (float travelled = start + stride * (0.35 + 0.3 * pixelNoise(gl_FragCoord.xy)); travelled < stop && transmittance > 0.02; travelled += stride)
+            {
+                vec3 point = eye + ray * travelled;
+                vec2 inBox = (point.xz - _BoundsMin.xz) / size.xz;
+                float edge = 1.0 - smoothstep(0.3, 0.5, max(abs(inBox.x - 0.5), abs(inBox.y - 0.5)));
+                float coverage = textureLod(_WeatherTex, inBox + _WeatherTexFlow.xy + _WeatherTexFlow.zw * time.x, 0.0).r * edge;
+                float detail = textureLod(_DetailNoiseTex, point * _DetailNoiseScale.xyz + _DetailNoiseMove.xyz * time.x * 0.1, 0.0).r;
+                float density = max(shapeAt(point, coverage) - (1.0 - detail) * 0.1 * _DetailWeights, 0.0) * _DensityMultiplier;
+                float absorbed = transmittance * (1.0 - exp(-density * stride * _Step.z * 10.0));
+                light += absorbed * exp(-max(shapeAt(point + towardsLight, coverage), 0.0) * _CloudAbsIntensity);
+                transmittance -= absorbed;
+            }
+            target = vec4(light, transmittance, 0.0, 1.0);
+        }
+    end
+
+pass Composite
+    cull off
+    depthtest off
+    depthwrite off
+    vertex
+        #include "daynight.glsl"
+        uniform vec4 _TopColor, _BotColor;
+        flat out vec3 litColor, shadeColor;
+        void main()
+        {
+            fullscreenVertex();
+            litColor = _TopColor.rgb * dayNightTint();
+            shadeColor = _BotColor.rgb * dayNightTint();
+        }
+    end
+    fragment
+        uniform sampler2D _MainTex, _CloudTex;
+        uniform float _CloudColorRemap, _CloudColorDensity, _FilterDistance, _FilterIntensity;
+        flat in vec3 litColor, shadeColor;
+        layout(location = 0) out vec4 target;
+        void main()
+        {
+            // Two diagonal taps smooth the march's jitter.
+            vec2 offset = 0.5 * _FilterDistance * _FilterIntensity / vec2(textureSize(_CloudTex, 0));
+            vec2 cloud = 0.5 * (textureLod(_CloudTex, uv + offset, 0.0).rg + textureLod(_CloudTex, uv - offset, 0.0).rg);
+            float opacity = 1.0 - cloud.g;
+            float light = clamp((cloud.r / max(opacity, 0.001) + _CloudColorRemap) * _CloudColorDensity * 0.5, 0.0, 1.0);
+            vec4 scene = texelFetch(_MainTex, ivec2(gl_FragCoord.xy), 0);
+            target = vec4(mix(scene.rgb, mix(shadeColor, litColor, light), opacity), scene.a);
+        }
+    end
+
+// Streaks of the clouds' light, away from a point of the screen.
+pass Radial
+    cull off
+    depthtest off
+    depthwrite off
+    vertex
+        void main() { fullscreenVertex(); }
+    end
+    fragment
+        uniform sampler2D _MainTex, _CloudTex;
+        uniform vec4 _RadialCenter;
+        layout(location = 0) out vec4 target;
+        void main()
+        {
+            const int Taps = 3;
+            vec2 stride = (_RadialCenter.xy - uv) * _RadialCenter.z * 4.0;
+            float light = 0.0;
+            for (int i = 1; i <= Taps; i++)
+                light += textureLod(_CloudTex, uv + stride * float(i), 0.0).r;
+            vec4 scene = texelFetch(_MainTex, ivec2(gl_FragCoord.xy), 0);
+            target = vec4(scene.rgb * (1.0 + _RadialCenter.w * light / float(Taps)), scene.a);
+        }
+    end

@@ -1,0 +1,78 @@
+using System.Numerics;
+using SrpEngine;
+using static SRPWeatherSystem.WeatherShaderID;
+
+namespace SRPWeatherSystem;
+
+/// <summary>Marches a cloud box into a reduced target and composites that over the frame.</summary>
+public sealed class VolumeCloudRenderPass(VolumeCloudSetting setting)
+{
+    private const int MarchPass = 0;
+    private const int CompositePass = 1;
+    private const int RadialPass = 2;
+
+    private static readonly int RadialTargetId = Shader.Id("_CloudRadialTex");
+    private static readonly int FilterDistanceId = Shader.Id("_FilterDistance");
+    private static readonly int FilterIntensityId = Shader.Id("_FilterIntensity");
+
+    public void Execute(PipelineContext context)
+    {
+        var material = setting.cloudMaterial!;
+        SetShape(material);
+        SetLighting(material);
+        material.SetFloat(DepthZID, SkyPasses.ReversedDepth);
+        material.SetMatrix(InvVPID, SkyPasses.InverseViewProjection(context.camera));
+
+        var (source, destination) = SkyPasses.SwapTargets(context);
+        var commands = CommandBuffer.Get("VolumeCloud");
+        commands.AcquireTarget(CloudTexID, SkyPasses.Reduced(source, setting.downSample, RenderTextureFormat.RGHalf));
+        commands.Blit(source, TargetId.Named(CloudTexID), material, MarchPass);
+        if (setting.enableRadial)
+        {
+            commands.AcquireTarget(RadialTargetId, source.Descriptor);
+            commands.Blit(source, TargetId.Named(RadialTargetId), material, CompositePass);
+            commands.Blit(TargetId.Named(RadialTargetId), destination, material, RadialPass);
+            commands.ReleaseTarget(RadialTargetId);
+        }
+        else
+        {
+            commands.Blit(source, destination, material, CompositePass);
+        }
+        commands.ReleaseTarget(CloudTexID);
+        SkyPasses.Finish(context, commands);
+    }
+
+    private void SetShape(Material material)
+    {
+        var (center, extents) = (setting.Transform.Position, setting.Transform.LocalScale / 2f);
+        material.SetVector(BoundsMinID, new Vector4(center - extents, 0f));
+        material.SetVector(BoundsMaxID, new Vector4(center + extents, 0f));
+        material.SetVector(StepID, setting._Step);
+        material.SetTexture(VWeatherTexID, setting.weatherTex);
+        material.SetVector(VWeatherTexFlowID, setting.weatherTexFlow);
+        material.SetTexture(ShapeNoiseTexID, setting.shapeNoiseTex);
+        material.SetVector(ShapeNoiseMoveID, setting.shapeNoiseMove);
+        material.SetVector(ShapeNoiseScaleID, setting.shapeNoiseScale);
+        material.SetFloat(BaseShapeOffsetID, setting.baseShapeOffset);
+        material.SetFloat(HeightWeightID, setting.heightWeight);
+        material.SetFloat(SoftLayerCloudID, setting.softLayerCloud);
+        material.SetTexture(DetailNoiseTexID, setting.detailNoiseTex);
+        material.SetVector(DetailNoiseMoveID, setting.detailNoiseMove);
+        material.SetVector(DetailNoiseScaleID, setting.detailNoiseScale);
+        material.SetFloat(DetailWeightsID, setting.detailWeights);
+        material.SetFloat(DensityMultiplierID, setting.densityMultiplier);
+    }
+
+    private void SetLighting(Material material)
+    {
+        material.SetColor(TopColorID, setting.topColor);
+        material.SetColor(BotColorID, setting.botColor);
+        material.SetFloat(CloudColorRemapID, setting.cloudColorRemap);
+        material.SetFloat(CloudColorDensityID, setting.cloudColorDensity);
+        material.SetFloat(VCloudAbsIntensityID, setting.cloudAbsIntensity);
+        material.SetFloat(FilterDistanceId, setting._FilterDistance);
+        material.SetFloat(FilterIntensityId, setting._FilterIntensity);
+        material.SetVector(RadialCenterID, setting.radialCenter);
+        material.SetVector(VirtualLightDirID, new Vector4(setting.vLight != null ? -setting.vLight.Transform.Forward : setting.vLightDir, 0f));
+    }
+}

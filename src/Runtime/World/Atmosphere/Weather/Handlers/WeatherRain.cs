@@ -1,0 +1,4 @@
+namespace SRPWeatherSystem;
+
+/// <summary>The handler of rain, which has no state.</summary>
+public sealed class WeatherRain : IWeather;

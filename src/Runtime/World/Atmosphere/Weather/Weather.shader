@@ -1,0 +1,64 @@
+// The weather system's sky. The layer's red channel is the source of the sun shafts; the others hold the square root of the sky's
+// colour, which spends the eight bits where the eye needs them, and are zero where there is no sky.
+shader "Brennik/Weather"
+
+common
+#include "fullscreen.glsl"
+#include "sky.glsl"
+end
+
+pass Composite
+    cull off
+    depthtest off
+    depthwrite off
+    keywords ENABLE_SUN_SHAFT
+    vertex
+        uniform vec4 _DayNightSunColor;
+        flat out vec3 shaftColor;
+        void main()
+        {
+            fullscreenVertex();
+            shaftColor = 0.4 * _DayNightSunColor.rgb / max(_DayNightSunColor.r, 1.0);
+        }
+    end
+    fragment
+        uniform sampler2D _MainTex, _WeatherTex, _SunTex;
+        flat in vec3 shaftColor;
+        layout(location = 0) out vec4 target;
+        void main()
+        {
+            ivec2 pixel = ivec2(gl_FragCoord.xy);
+            vec3 sky = texelFetch(_WeatherTex, pixel, 0).gba;
+            vec3 color = sky.b > 0.0 ? sky * sky : texelFetch(_MainTex, pixel, 0).rgb;
+        #ifdef ENABLE_SUN_SHAFT
+            color += shaftColor * textureLod(_SunTex, uv, 0.0).r * max(1.0 - color, 0.0);
+        #endif
+            target = vec4(color, 1.0);
+        }
+    end
+
+pass Blur
+    cull off
+    depthtest off
+    depthwrite off
+    vertex
+        void main() { fullscreenVertex(); }
+    end
+    fragment
+        #include "shaftblur.glsl"
+        layout(location = 0) out vec4 target;
+        void main() { target = vec4(blurTowardsSun(uv)); }
+    end
+
+// Drawn on the far plane against the camera's depth buffer.
+pass Layer
+    cull off
+    depthtest lessequal
+    depthwrite off
+    keywords ENABLE_NIGHT ENABLE_RAIN_STORM
+    vertex
+        #include "weatherlayer.glsl"
+    end
+    fragment
+        #include "weatherlayer.glsl"
+    end

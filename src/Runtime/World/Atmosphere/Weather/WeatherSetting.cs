@@ -1,0 +1,90 @@
+using SrpEngine;
+
+namespace SRPWeatherSystem;
+
+/// <summary>Hosts a scene's weather: advances and draws it after the main camera's opaque objects.</summary>
+[ScriptType]
+public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
+{
+    public Light? sun;
+
+    /// <summary>Pass 0 composites, 1 blurs the sun shafts, 2 draws the sky; see the shader "Brennik/Weather".</summary>
+    public Material? blitMaterial;
+    public WeatherConfig? weatherConfig;
+    public MeshRenderer? rainMeshRenderer;
+    public WeatherSpecialAreaAgent?[] weatherSpecialAreaAgents = [];
+
+    private WeatherRenderPass? renderPass;
+
+    /// <summary>The state machine; null while the host is disabled or incomplete.</summary>
+    public WeatherSystem? weatherSystem { get; private set; }
+
+    internal EnvironmentClaims Claims { get; } = new();
+
+    /// <inheritdoc cref="WeatherSystem.ChangeWeather"/>
+    [ScriptMember] public void ChangeWeather(int weatherID) => weatherSystem?.ChangeWeather(weatherID);
+
+    /// <summary>Sets the weather's time of day in seconds, so that it can follow a day/night clock.</summary>
+    [ScriptMember] public void SetTime(float time) => weatherSystem?.SetTime(time);
+
+    public bool OnCheckTrigger(PipelineContext pipelineContext)
+    {
+        if (blitMaterial != null && sun != null)
+            return renderPass is not null;
+        Log.Warning(blitMaterial == null ? "请放入SunShaft材质" : "请放入太阳", this);
+        return false;
+    }
+
+    public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.DepthMap | AttributeFlag.SingleInPassEvent;
+
+    public void Execute(SrpEngine.PassEvent passEvent, PipelineContext pipelineContext)
+    {
+        if (passEvent != SrpEngine.PassEvent.AfterRenderingOpaques || weatherSystem is null || weatherConfig == null)
+            return;
+        weatherSystem.Update(pipelineContext, weatherConfig.autoTime ? Time.DeltaTime * weatherConfig.updateSpeed : 0f);
+        renderPass?.Execute(pipelineContext);
+    }
+
+    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
+    {
+        // All its work is in the pass event.
+    }
+
+    protected override void OnEnable()
+    {
+        if (weatherConfig == null)
+            Log.Error("请放入天气配置", this);
+        else if (rainMeshRenderer == null)
+            Log.Error("请放入雨的棱锥体 RainMesh", this);
+        else
+            SetUp(weatherConfig, rainMeshRenderer);
+        Features.Instance.AddFeature(this, CameraTagFlag.MainCamera, SrpEngine.PassEvent.AfterRenderingOpaques, isExecuteInEditMode: true, this);
+    }
+
+    protected override void OnDisable()
+    {
+        Features.Instance.RemoveFeature(this);
+        weatherSystem?.Clear();
+        weatherSystem = null;
+        renderPass = null;
+        if (rainMeshRenderer != null)
+            rainMeshRenderer.ForceRenderingOff = true;
+        Claims.Release();
+    }
+
+    private void SetUp(WeatherConfig config, MeshRenderer rain)
+    {
+        weatherSystem = new WeatherSystem();
+        weatherSystem.InitWeatherCycle(config, rain, 0f);
+        if (!weatherSystem.IsRunning)
+            return;
+        foreach (var agent in weatherSpecialAreaAgents)
+        {
+            if (agent != null)
+                weatherSystem.AddWeatherSpecialArea(agent.Area);
+        }
+        Claims.ClaimFogColor();
+        Claims.ClaimGlobals(WeatherShaderID.WeatherSystemTimeID);
+        renderPass = new WeatherRenderPass(this);
+    }
+}

@@ -1,0 +1,149 @@
+using SrpEngine;
+
+namespace SRPWeatherSystem;
+
+/// <summary>The weather state machine of a scene: plays the queued weathers with cross-fades, beside a day of its own.</summary>
+public sealed partial class WeatherSystem
+{
+    private readonly WeatherContext weatherContext = new();
+    private readonly Dictionary<int, WeatherInfo> weatherInfoDict = [];
+    private readonly Dictionary<WeatherType, IWeather> weatherDict = [];
+
+    // The configured queues without unknown ids and without empty queues.
+    private int[][] queues = [];
+    private WeatherConfig weatherConfig = null!;
+    private MeshRenderer? rainMeshRender;
+    private WeatherInfo curWeather;
+    private WeatherInfo lastWeather;
+    private WeatherInfo nextWeather;
+    private bool hasNextWeather;
+    private float dayPassTime;
+    private float weatherPassTime;
+    private int weatherQueuePos;
+    private int weatherQueueIdx;
+    private bool weatherQueueEnd;
+
+    /// <summary>It was set up with at least one weather to play.</summary>
+    public bool IsRunning => queues.Length > 0;
+
+    public int CurrentWeatherID => curWeather.WeatherID;
+
+    /// <summary>Seconds into the day.</summary>
+    public float _Time
+    {
+        get => dayPassTime;
+        set => dayPassTime = value;
+    }
+
+    public void SetTime(float time) => dayPassTime = time;
+
+    /// <summary>Starts in the cross-fade from the first queued weather to the second, at a time of day in seconds.</summary>
+    public void InitWeatherCycle(WeatherConfig weatherConfig, MeshRenderer rainMeshRender, float time)
+    {
+        if (weatherConfig.weatherInfos is null)
+            return;
+        this.weatherConfig = weatherConfig;
+        this.rainMeshRender = rainMeshRender;
+        specialAreas.Clear();
+        weatherInfoDict.Clear();
+        foreach (var weather in weatherConfig.weatherInfos)
+        {
+            if (!weatherInfoDict.TryAdd(weather.WeatherID, weather))
+                Log.Error($"包含了天气: {weather.weatherType}");
+        }
+        queues = [.. (weatherConfig.weatherQueues ?? [])
+            .Select(queue => Array.FindAll(queue.weatherQueueID ?? [], IsKnown))
+            .Where(static ids => ids.Length > 0)];
+        SetUpRain(rainMeshRender);
+        weatherDict[WeatherType.rainStorm] = new WeatherRainStorm();
+        weatherDict[WeatherType.sunny] = new WeatherSunny();
+        weatherDict[WeatherType.rain] = new WeatherRain();
+        dayPassTime = time;
+        weatherSystemTime = 0f;
+        weatherQueueEnd = hasNextWeather = false;
+        weatherQueueIdx = 0;
+        if (!IsRunning)
+        {
+            Log.Warning($"The weather configuration '{weatherConfig.Name}' has no queue with a weather in it.");
+            return;
+        }
+        weatherQueuePos = Math.Min(1, queues[0].Length - 1);
+        curWeather = weatherInfoDict[queues[0][0]];
+        Begin(weatherInfoDict[queues[0][weatherQueuePos]]);
+    }
+
+    public void Update(PipelineContext pipelineContext, float deltaTime)
+    {
+        if (!IsRunning)
+            return;
+        weatherSystemTime += deltaTime;
+        weatherPassTime += deltaTime;
+        dayPassTime += deltaTime;
+        if (dayPassTime >= weatherConfig.dayLength)
+            dayPassTime = 0f;
+        if (weatherPassTime >= curWeather.timeLength)
+            SwitchWeather();
+        GetWeather(curWeather.weatherType)?.Update(deltaTime);
+        UpdateProgress(pipelineContext.camera.Transform.Position);
+        UpdateOutputs();
+        UpdateRain(pipelineContext.camera, deltaTime);
+    }
+
+    /// <summary>Lets a weather follow the current one, unless one is pending already. After it the next queue starts.</summary>
+    public void SetNextWeather(int weatherID)
+    {
+        if (hasNextWeather || !IsKnown(weatherID))
+            return;
+        nextWeather = weatherInfoDict[weatherID];
+        hasNextWeather = true;
+        weatherQueueEnd = true;
+    }
+
+    /// <summary>Fades to a weather at once, in place of any pending one. After it the next queue starts.</summary>
+    public void ChangeWeather(int weatherID)
+    {
+        if (!IsKnown(weatherID))
+            return;
+        hasNextWeather = false;
+        weatherQueueEnd = true;
+        Begin(weatherInfoDict[weatherID]);
+    }
+
+    /// <summary>The handler of a type of weather; null if it has none.</summary>
+    public IWeather? GetWeather(WeatherType weatherType) => weatherDict.GetValueOrDefault(weatherType);
+
+    private bool IsKnown(int weatherID)
+    {
+        if (weatherInfoDict.ContainsKey(weatherID))
+            return true;
+        Log.Warning($"There is no weather with the id {weatherID}.");
+        return false;
+    }
+
+    private void SwitchWeather()
+    {
+        if (hasNextWeather)
+        {
+            hasNextWeather = false;
+            Begin(nextWeather);
+            return;
+        }
+        weatherQueuePos++;
+        if (weatherQueueEnd || weatherQueuePos >= queues[weatherQueueIdx].Length)
+        {
+            weatherQueuePos = 0;
+            weatherQueueEnd = false;
+            weatherQueueIdx = (weatherQueueIdx + 1) % queues.Length;
+        }
+        Begin(weatherInfoDict[queues[weatherQueueIdx][weatherQueuePos]]);
+        Log.Info($"更换天气 : {curWeather.weatherType}");
+    }
+
+    private void Begin(in WeatherInfo weather)
+    {
+        lastWeather = curWeather;
+        curWeather = weather;
+        weatherPassTime = 0f;
+        GetWeather(weather.weatherType)?.Init(weather.timeLength);
+    }
+}

@@ -1,0 +1,28 @@
+namespace SrpEngine.Terrain;
+
+/// <summary>What ground and detail layers share: a scene object, which an asset can only name by its path.</summary>
+public abstract class TerrainLayerBase
+{
+    /// <summary>The names from the root down to the layer's object, joined by "/".</summary>
+    public string? layerPath;
+
+    private GameObject? _layerObject;
+
+    /// <summary>The layer's object; it is looked up by its path while there is no live one.</summary>
+    public GameObject? layerObject
+    {
+        get
+        {
+            if (_layerObject == null && !string.IsNullOrEmpty(layerPath))
+                _layerObject = GameObject.Find(layerPath);
+            return _layerObject;
+        }
+        set
+        {
+            _layerObject = value;
+            layerPath = TerrainUtility.GetGameObjectPath(value, "/");
+            if (value != null)
+                value.GetOrAddComponent<TerrainLayerObjectProxy>().orignalLayerPath = layerPath;
+        }
+    }
+}

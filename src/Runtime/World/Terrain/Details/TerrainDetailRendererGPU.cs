@@ -1,0 +1,144 @@
+using System.Numerics;
+
+namespace SrpEngine.Terrain;
+
+/// <summary>Keeps all instances on the GPU, culls them in a compute kernel and draws each LOD indirectly.</summary>
+public sealed partial class TerrainDetailRendererGPU : InstancedDetailRenderer
+{
+    private const int FloatsPerMatrix = 16;
+
+    private readonly Action<ReadbackResult> onReadback;
+    private RenderTexture? objToWorldRWTex;
+
+    /// <summary>The visible instances: room for all instances in each LOD.</summary>
+    private RenderTexture? objToWorldIndicesRWTex;
+    private GraphicsBuffer? objToWorldBuffer;
+    private GraphicsBuffer? bufferWithArgs;
+    private GraphicsBuffer? ownTilesBuffer;
+    private GraphicsBuffer? ownTilesPositionBuffer;
+    private GraphicsBuffer? ownTilesCounterBuffer;
+    private GraphicsBuffer? lodVisibleCounterBuffer;
+    private int instanceCount;
+    private int lodCount;
+    private bool isPacked;
+
+    /// <summary>Whether LODs that the last read-back found empty are skipped.</summary>
+    private bool isUseReadback;
+
+    public TerrainDetailRendererGPU(TerrainDetailObj detailObject, SRPTerrainData terrainData) : base(detailObject, terrainData) =>
+        onReadback = OnRequestAsyncReadback;
+
+    /// <summary>The visible instances of each LOD, as last read back.</summary>
+    internal uint[] lodVisibleCounters { get; private set; } = [];
+
+    public override void Prepare(PipelineContext pipelineContext)
+    {
+        isPrepared = IsDraw(pipelineContext);
+        if (!isPrepared)
+            return;
+        var setting = pipelineContext.terrainSetting.detail.gpuSetting;
+        TryUpdateBuffer(setting);
+        isUseReadback = Application.IsPlaying && SystemInfos.IsSupportsAsyncGPUReadback();
+
+        var commands = CommandBuffer.Get("TerrainDetailCulling(GPUDriven)");
+        PackingPass(commands, setting.cullingShader!);
+        ClearPass(commands, setting.cullingShader!);
+        CullingPass(pipelineContext, commands, setting);
+        if (isUseReadback)
+            commands.RequestReadback(lodVisibleCounterBuffer!, onReadback);
+        pipelineContext.Run(commands);
+    }
+
+    public override void PreDraw(PipelineContext pipelineContext)
+    {
+        if (isPrepared && material != null && HasPrePass(pipelineContext))
+            DrawDepth(pipelineContext, "TerrainDetailDraw(GPUDriven+PreZ)");
+    }
+
+    public override void Draw(PipelineContext pipelineContext)
+    {
+        if (isPrepared && material != null)
+            DrawColor(pipelineContext, "TerrainDetailDraw(GPUDriven)");
+    }
+
+    public override void Dispose()
+    {
+        isPrepared = false;
+        ClearCpBuffers();
+    }
+
+    protected override void DrawBatches(PipelineContext context, CommandBuffer commands, int[] passes, PropertyBlock? block)
+    {
+        commands.SetGlobalTexture(TerrainShaderID.ObjectToWorldRWTex, objToWorldRWTex);
+        commands.SetGlobalTexture(TerrainShaderID.ObjectToWorldIndicesRWTex, objToWorldIndicesRWTex);
+        for (var lod = 0; lod < lodCount; lod++)
+        {
+            if (isUseReadback && lodVisibleCounters[lod] == 0)
+                continue;
+            commands.SetGlobalInt(TerrainShaderID.ObjectToWorldIndexOffset, instanceCount * lod);
+            commands.DrawIndirect(lodMeshs[lod], 0, material!, passes[lod], bufferWithArgs!, lod * IndirectDrawArguments.ByteCount, block);
+        }
+    }
+
+    private void TryUpdateBuffer(DetailSetting.GpuSetting setting)
+    {
+        if (!isDirty)
+            return;
+        (isDirty, isPacked) = (false, false);
+        ClearCpBuffers();
+        GatherDetailInfo(isGPUDriven: true, setting.densityCulling.tileSize);
+        GatherLodInfo(setting.detailLod);
+
+        instanceCount = objToWorldMatrixs.Length;
+        objToWorldBuffer = GraphicsBuffer.From<Matrix4>(objToWorldMatrixs);
+        objToWorldMatrixs = [];
+
+        // Half floats would snap positions beyond 512 m to half metres.
+        objToWorldRWTex = RenderTextures.GetRWTexture(instanceCount * FloatsPerMatrix, "TerrainDetail_ObjToWorldMatrixs", RenderTextureFormat.RFloat);
+        objToWorldIndicesRWTex = RenderTextures.GetRWTexture(instanceCount * lodCount, "TerrainDetail_ObjToWorldIndices", RenderTextureFormat.RFloat);
+        bufferWithArgs = GraphicsBuffer.From<IndirectDrawArguments>([.. lodMeshs.Take(lodCount).Select(static lodMesh => IndirectDrawArguments.For(lodMesh))]);
+        ownTilesBuffer = GraphicsBuffer.From<int>(ownTilesBornIndices);
+        ownTilesPositionBuffer = GraphicsBuffer.From<Vector4>(ownTilesPositions);
+        ownTilesCounterBuffer = GraphicsBuffer.From<int>(ownTilesCounters);
+        lodVisibleCounters = new uint[lodCount];
+        lodVisibleCounterBuffer = GraphicsBuffer.From<uint>(lodVisibleCounters);
+    }
+
+    private void GatherLodInfo(DetailSetting.DetailLod detailLod)
+    {
+        for (var lod = 0; lod < LodLevels; lod++)
+        {
+            var hasOwnMesh = lod == 0 || (detailLod.useLod && GetLodMesh(lod) != null);
+            SetUpLod(lod, useMeshLod: hasOwnMesh, useShaderLod: hasOwnMesh);
+            if (hasOwnMesh)
+                lodCount = lod + 1;
+        }
+    }
+
+    private void ClearCpBuffers()
+    {
+        TerrainUtility.Destroy(ref objToWorldBuffer);
+        TerrainUtility.Destroy(ref bufferWithArgs);
+        TerrainUtility.Destroy(ref ownTilesBuffer);
+        TerrainUtility.Destroy(ref ownTilesPositionBuffer);
+        TerrainUtility.Destroy(ref ownTilesCounterBuffer);
+        TerrainUtility.Destroy(ref lodVisibleCounterBuffer);
+        TerrainUtility.Release(ref objToWorldRWTex);
+        TerrainUtility.Release(ref objToWorldIndicesRWTex);
+    }
+
+    private void OnRequestAsyncReadback(ReadbackResult request)
+    {
+        // Requests outlive a disposed renderer.
+        if (lodVisibleCounterBuffer == null)
+            return;
+        if (request.HasError)
+        {
+            Log.Error("[TerrainDetailRendererGPU] OnRequestAsyncReadback Error");
+            return;
+        }
+        var counts = request.GetData<uint>();
+        for (var lod = 0; lod < lodVisibleCounters.Length; lod++)
+            lodVisibleCounters[lod] = lod < counts.Length ? counts[lod] : 0;
+    }
+}

@@ -1,0 +1,177 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SharpGLTF.Memory;
+using SrpEngine;
+using SrpEngine.Modules;
+using SrpEngine.PVS;
+
+namespace Packer.Tests;
+
+/// <summary>Bakes a small map of balls, one of them behind a wall, and draws it.</summary>
+public sealed class VisibilityTests : PackerTest
+{
+    private const string Map = """
+        { "objects": [
+          { "name": "Camera", "tag": "MainCamera", "position": [0, 1, 0], "Camera": { "far": 200 } },
+          { "name": "Sun", "rotation": [45, 180, 0], "Light": { "type": "Directional", "shadows": "Hard" } },
+          { "name": "Map",
+            "SrpEngine.LOD.SRPSceneLOD": { "lodCullingRoot": "./Models", "lodData": "map.visibility#Lods", "srpSceneData": "map.visibility#Objects" },
+            "SrpEngine.PVS.SRPSceneOcclusionCulling": { "data": "map.visibility#Cells" },
+            "SrpEngine.Cluster.SRPCluster": { "clusterData": "map.visibility#Clusters" },
+            "children": [
+              { "name": "Models", "children": [
+                { "name": "Ground", "position": [0, -0.1, 0], "scale": [100, 0.1, 100], SHAPE },
+                { "name": "Wall", "position": [0, 0, 10], "scale": [20, 6, 0.5], SHAPE },
+                { "name": "Before", "position": [1, 1, 7], SHAPE },
+                { "name": "Behind", "position": [0, 1, 20], SHAPE },
+                { "name": "Shading", "position": [0, 8, 14], "scale": [0.6, 0.6, 0.6], SHAPE },
+                { "name": "Above", "position": [0, 40, 60], SHAPE },
+              ] },
+              { "name": "Clusters", "active": false, "SceneLightmaps": { "lightmaps": [{ "color": "checker.png" }] }, "children": [
+                { "position": [-2, 1.5, 5], "rotation": [20, 30, 0], "scale": [1, 1.4, 0.7], SHAPE },
+                { "position": [1, 1.5, 3], "scale": [-0.8, 0.8, 0.8], SHAPE },
+                { "position": [1.5, 0.4, 2.5], "scale": [0.4, 0.4, 0.4], "MeshFilter": { "mesh": "ball.glb#ball" },
+                  "MeshRenderer": { "materials": ["ball.mat"], "lightmapIndex": 0, "lightmapScaleOffset": [0, 0, 0.75, 0.5] } },
+              ] },
+            ] },
+        ] }
+        """;
+
+    private readonly QelRenderPipelineAsset pipeline = DataAsset.Create<QelRenderPipelineAsset>();
+
+    public VisibilityTests()
+    {
+        Write("pack.json", """{ "bundles": { "map": "map" } }""");
+        Write("map/ball.glb", Ball());
+        Write("map/checker.png", ImageFile.EncodePng(new ImageData(2, 1, [255, 255, 255, 255, 40, 200, 40, 255])));
+        Write("map/ball.mat", """{ "shader": "Brennik/Lit", "values": { "_MainTex": "checker.png", "_MainTex_ST": [2, 1, 0, 0], "_MainColor": "#ffc080" } }""");
+        Write("map/map.scene", Map.Replace("SHAPE", """ "MeshFilter": { "mesh": "ball.glb#ball" }, "MeshRenderer": { "materials": ["ball.mat"] }"""));
+        Write("map/map.visibility", """{ "scene": "map.scene", "cellSize": 2, "areas": [{ "min": [-2, 0.5, -2], "max": [2, 1.5, 2] }] }""");
+    }
+
+    public override void Dispose()
+    {
+        SRPEngine.DisposeEngine();
+        GraphicsSettings.PipelineAsset = null;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Cells_hide_what_is_behind_the_wall_without_changing_the_image_and_far_meshes_are_reduced()
+    {
+        LoadMap();
+        var models = GameObject.Find("Models")!.GetComponentsInChildren<MeshRenderer>();
+        foreach (var position in new Vector3[] { new(-1.9f, 0.6f, -1.9f), new(0f, 1f, 0f), new(1.9f, 1.4f, 1.9f) })
+        {
+            Camera.Main!.Transform.Position = position;
+            SRPSceneOcclusionCulling.SetEnable(false);
+            var reference = Draw(frames: 8);
+            SRPSceneOcclusionCulling.SetEnable(true);
+            Assert.Equal(0, CountDifferences(reference, Draw()));
+            Assert.Equal(["Behind"], models.Where(model => model.ForceRenderingOff).Select(model => model.Name));
+        }
+
+        Camera.Main!.Transform.Rotation = Rotations.Euler(-30f, 0f, 0f);
+        Draw(frames: 8);
+        var (full, far) = (models[0].GetComponent<MeshFilter>()!.SharedMesh!, models[^1].GetComponent<MeshFilter>()!.SharedMesh!);
+        Assert.InRange(far.Triangles.Length, 30, full.Triangles.Length / 3);
+        Assert.InRange(far.Bounds.Size.X, 1.8f, 2f);
+    }
+
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    public void Clusters_look_like_the_renderers_they_were_baked_from(bool cullsTriangles, bool usesDepth)
+    {
+        LoadMap();
+        pipeline.shadow.isSupportShadow = false;
+        var (setting, sources) = (pipeline.clusterSetting, GameObject.Find("Map")!.Transform.Find("Clusters")!.GameObject);
+        setting.useTriangleCulling = cullsTriangles;
+        setting.earlyZ.useEarlyZ = pipeline.cullingSetting.hiz.useHiz = usesDepth;
+        foreach (var yaw in new[] { 0f, 40f })
+        {
+            Camera.Main!.Transform.Rotation = Rotations.Euler(0f, yaw, 0f);
+            setting.useCluster = false;
+            var without = Draw(frames: 8);
+            sources.SetActive(true);
+            var reference = Draw();
+            sources.SetActive(false);
+            setting.useCluster = true;
+            Assert.InRange(CountDifferences(reference, without), 500, int.MaxValue);
+            Assert.InRange(CountDifferences(reference, Draw()), 0, 10);
+
+            setting.cullingSize = new() { useSizeCulling = true, sizeSetting = new() { nearDistance = 0f, nearSize = 500f, farSize = 500f } };
+            Assert.True(cullsTriangles || CountDifferences(without, Draw()) == 0);
+            setting.cullingSize.useSizeCulling = false;
+        }
+    }
+
+    [Theory]
+    [InlineData("map/map.visibility", """{ "scene": "other.scene" }""", "there is no scene")]
+    [InlineData("map/map.visibility", """{ "scene": "map.scene", "areas": [{ "min": [0, 0, 0], "max": [1, 0, 1] }] }""", "each area needs")]
+    [InlineData("map/ball.mat", """{ "shader": "Brennik/Unlit" }""", "there is no shader 'Brennik/Unlit_Cluster'")]
+    public void What_can_not_be_baked_is_named(string file, string content, string message)
+    {
+        Write(file, content);
+        Assert.Contains(message, Assert.Throws<PackException>(() => Pack()).Message);
+    }
+
+    private static byte[] Draw(int frames = 3)
+    {
+        for (var frame = 0; frame < frames; frame++)
+            Frame.Run();
+        return Display.Screen.Read().Rgba;
+    }
+
+    private static int CountDifferences(byte[] first, byte[] second) =>
+        first.Zip(second, (a, b) => Math.Abs(a - b)).Chunk(4).Count(pixel => pixel.Max() > 6);
+
+    /// <summary>A UV sphere of radius 1, as binary glTF.</summary>
+    private static byte[] Ball()
+    {
+        const int columns = 32, rows = 16;
+        var uvs = Enumerable.Range(0, (columns + 1) * (rows + 1)).Select(i => new Vector2(i % (columns + 1) / (float)columns, i / (columns + 1) / (float)rows)).ToArray();
+        var points = Array.ConvertAll(uvs, uv => Vector3.Round(1e4f * new Vector3(
+            float.SinPi(uv.Y) * float.CosPi(2f * uv.X), float.CosPi(uv.Y), float.SinPi(uv.Y) * float.SinPi(2f * uv.X))) / 1e4f);
+        var corners = Enumerable.Range(0, columns * rows).Select(quad => quad + quad / columns)
+            .SelectMany(i => new[] { i, i + 1, i + columns + 1, i + 1, i + columns + 2, i + columns + 1 });
+
+        var model = SharpGLTF.Schema2.ModelRoot.CreateModel();
+        var primitive = model.CreateMesh("ball").CreatePrimitive();
+        model.UseScene("ball").CreateNode("ball").Mesh = model.LogicalMeshes[0];
+        primitive.SetVertexAccessor("POSITION", Accessor(points, SharpGLTF.Schema2.DimensionType.VEC3));
+        primitive.SetVertexAccessor("NORMAL", Accessor(points, SharpGLTF.Schema2.DimensionType.VEC3));
+        primitive.SetVertexAccessor("TEXCOORD_0", Accessor(uvs, SharpGLTF.Schema2.DimensionType.VEC2));
+        return model.WriteGLB().ToArray();
+
+        SharpGLTF.Schema2.Accessor Accessor<T>(T[] values, SharpGLTF.Schema2.DimensionType dimensions) where T : unmanaged
+        {
+            T[] unrolled = [.. corners.Select(corner => values[corner])];
+            var accessor = model.CreateAccessor();
+            accessor.SetVertexData(model.UseBufferView(MemoryMarshal.AsBytes<T>(unrolled).ToArray()), 0, unrolled.Length, new AttributeFormat(dimensions));
+            return accessor;
+        }
+    }
+
+    private void LoadMap()
+    {
+        var result = Pack();
+        Assert.Empty(result.Warnings);
+        var bundle = OpenPackaged(result, "map");
+        pipeline.lodSetting.useGPUDriven = false;
+        pipeline.lodSetting.cpuCullingSetting.sync = true;
+        pipeline.lodSetting.cpuCullingSetting.minDistance = 30f;
+        (pipeline.shadow.isSupportShadow, pipeline.shadow.renderingLayerMask) = (true, RenderingLayerMask.Default);
+        pipeline.shadow.shadowCascades = ShadowCascadesOption.NoCascades;
+        pipeline.shadow.shadowResolution = ShadowResolution.Size1024;
+        GraphicsSettings.PipelineAsset = pipeline;
+        SRPEngine.OnRuntimeInitializeOnLoadMethod();
+
+        var loader = new AssetABDelegateLoader();
+        loader.loadAssetBundleDel = (name, _) => loader.OnBundleLoaded(name, bundle);
+        Loaders.Instance.SetLodLoader(loader);
+        Scenes.Load("map", SceneLoadMode.Single);
+        Draw();
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Runtime.Tests.Render;
+using static Runtime.Tests.Actors.ActorModels;
+
+namespace Runtime.Tests.Actors;
+
+public sealed class ActorLookTests : PipelineTest
+{
+    private static readonly Color Orange = new(1f, 0.5f, 0f);
+
+    public ActorLookTests()
+    {
+        Pipeline.optimizeSetting.preZSetting.usePreZ = true;
+        Pipeline.optimizeSetting.preZSetting.onlyAlphaTest = false;
+        Box(new Vector3(0f, 0f, 3f), new Vector3(20f, 20f, 1f), Flat(new Color(0f, 1f, 0f)));
+    }
+
+    [Theory]
+    [InlineData(0, 0f, 255, 128, 0)]
+    [InlineData(2, 0f, 163, 163, 163)]
+    [InlineData(2, 1f, 163, 0, 0)]
+    [InlineData(4, 1f, 255, 0, 0)]
+    [InlineData(8, 0.1f, 255, 128, 0)]
+    [InlineData(8, 1f, 0, 255, 0)]
+    [InlineData(512, 0.1f, 163, 163, 163)]
+    [InlineData(64, 0f, 0, 255, 0)]
+    [InlineData(128, 0f, 0, 255, 0)]
+    [InlineData(256, 0f, 255, 128, 0)]
+    public void Post_effects_recolour_the_model_or_uncover_what_is_behind_it(int type, float parameter, byte red, byte green, byte blue)
+    {
+        OrangeActor().SetPostEffect(true, type, new Vector4(parameter, 0f, 0f, 0f));
+        Near(new Color32(red, green, blue, 255), Draw(0.5f, 0.5f));
+    }
+
+    [Fact]
+    public void A_fading_model_blends_with_the_scenery_behind_it()
+    {
+        OrangeActor().PlayFadeEffect(false, 0.04f, null);
+        Frame.Run();
+        Near(new Color32(188, 205, 0, 255), Draw(0.5f, 0.5f), tolerance: 3);
+    }
+
+    [Theory]
+    [InlineData("QZSRP/Standard/QZMap_Phong")]
+    [InlineData("QZSRP/Standard/QZMap_Pbr")]
+    [InlineData("QZSRP/Standard/QZVelt_Pbr")]
+    public void Scenery_takes_the_colour_of_a_scene_fade_once(string shader)
+    {
+        var material = RoleMaterial(shader);
+        material.EnabledKeywords = ["ENABLE_MAIN_COLOR", "ENABLE_TINT_COLOR"];
+        material.SetColor("_MainColor", new Color(0.5f, 0.5f, 0.5f));
+        material.SetColor("_TintColor", new Color(0.5f, 0.5f, 0.5f));
+        CubeActor("wall", material);
+        Assert.InRange(Draw(0.5f, 0.5f).R, 125, 145);
+    }
+
+    [Fact]
+    public void A_footprint_is_gone_at_its_end_time()
+    {
+        var print = DataAsset.Create<Footprint>();
+        (print.Material, print.Size, print.Duration, print.Fadeout) = (RoleMaterial("Game/Footprint"), Vector2.One, 0.05f, 0.01f);
+        FootprintManager.Instance.AddFootprint(Vector3.Zero, Vector3.UnitY, Vector3.UnitX, print);
+        Assert.InRange(Draw(0.5f, 0.5f).G, 0, 160);
+        Frame.Run();
+        Near(new Color32(0, 255, 0, 255), Draw(0.5f, 0.5f));
+    }
+
+    private static ActorRender OrangeActor()
+    {
+        var material = RoleMaterial();
+        material.SetColor("_MainColor", Orange);
+        return CubeActor("actor", material);
+    }
+}

@@ -1,0 +1,173 @@
+using System.Numerics;
+using static Runtime.Tests.Actors.ActorModels;
+
+namespace Runtime.Tests.Actors;
+
+public sealed class ActorMaterialTests : RuntimeTest
+{
+    private readonly Material shared = RoleMaterial();
+
+    private static MaterialMgr Manager => MaterialMgr.Instance;
+
+    [Fact]
+    public void Instances_are_made_once_and_destroyed_when_the_shared_materials_return_or_the_renderer_goes()
+    {
+        var (kept, doomed) = (CubeActor("a", shared).First(), CubeActor("b", shared).First());
+        var (instance, orphan) = (Manager.GetClonedMaterials(kept)[0], Manager.GetClonedMaterials(doomed)[0]);
+        Assert.Same(instance, Manager.GetClonedMaterials(kept)[0]);
+        Assert.Equal([shared], Manager.GetSharedMaterials(kept));
+
+        instance.RenderQueue = 3100;
+        instance.EnableKeyword("ENABLE_RIM");
+        Manager.ResumeMaterialsKeywordsAndRenderQueue(kept);
+        Assert.Equal((2000, false), (instance.RenderQueue, instance.IsKeywordEnabled("ENABLE_RIM")));
+
+        Manager.ResumeSharedMaterials(kept);
+        EngineObject.DestroyNow(doomed.GameObject);
+        Manager.Update();
+        Frame.Run();
+        Assert.Same(shared, kept.SharedMaterial);
+        Assert.Equal((true, true, false), (instance.IsDestroyed, orphan.IsDestroyed, shared.IsDestroyed));
+    }
+
+    [Fact]
+    public void A_material_that_somebody_else_puts_on_the_renderer_is_neither_changed_nor_destroyed()
+    {
+        var actor = CubeActor("a", shared);
+        var foreign = RoleMaterial();
+        actor.SetIsHdTexture(true);
+        actor.First().Material = foreign;
+        actor.SetIsGray(true);
+        Assert.Equal(2, actor.First().PostEffect());
+        Manager.ResumeSharedMaterials(actor.First());
+        Frame.Run();
+        Assert.False(foreign.IsDestroyed || foreign.IsKeywordEnabled("ENABLE_POST_EFFECT"));
+    }
+
+    [Theory]
+    [InlineData("gray+", 2)]
+    [InlineData("gray+ gray-", 0)]
+    [InlineData("gray+ hd+", 1)]
+    [InlineData("gray+ hd+ hd-", 2)]
+    [InlineData("gray+ hd+ gray-", 1)]
+    [InlineData("gray+ red+ hd+ gray- hd-", 2)]
+    [InlineData("red+ gray+ red-", 2)]
+    [InlineData("hd+ ui", 1)]
+    [InlineData("gray+ ui", 2)]
+    [InlineData("gray+ override ui", 0)]
+    [InlineData("gray+ override normal", 2)]
+    [InlineData("raw ui raw", 16)]
+    public void The_newest_look_that_is_on_shows_and_survives_a_change_of_materials(string steps, int expected)
+    {
+        var actor = CubeActor("a", shared, RoleMaterial("Game/RoleOcclusion"));
+        foreach (var step in steps.Split(' '))
+        {
+            var isOn = step.EndsWith('+');
+            Action run = step.TrimEnd('+', '-') switch
+            {
+                "gray" => () => actor.SetIsGray(isOn),
+                "hd" => () => actor.SetIsHdTexture(isOn),
+                "red" => () => actor.SetIsMultiColor(isOn, new Color(1f, 0f, 0f)),
+                "raw" => () => actor.SetPostEffect(true, 16, Vector4.One),
+                "ui" => () => actor.SetMaterialQuality(1),
+                "override" => () => actor.SetRenderOverrideMaterial(RoleMaterial()),
+                _ => () => actor.SetRenderOverrideMaterial(null),
+            };
+            run();
+        }
+
+        Assert.Equal(expected, actor.First().PostEffect());
+        Assert.Empty(shared.EnabledKeywords);
+        if (!steps.Contains("ui"))
+            Assert.Empty(actor.GetRenderers()[1]!.SharedMaterial!.EnabledKeywords);
+    }
+
+    [Fact]
+    public void Unculling_returns_each_renderer_to_its_own_layer()
+    {
+        var actor = CubeActor("a", shared, shared);
+        actor.GetRenderList()[1] = actor.GetRenderList()[1] with { notCastShadow = true };
+        actor.SetDefLayer(GameLayers.Role);
+        actor.SetIsCulled(true);
+        actor.SetIsCastShadow(true);
+        Assert.Equal([GameLayers.Invisible, GameLayers.Invisible], Layers());
+        actor.SetIsCulled(false);
+        Assert.Equal([GameLayers.CastShadow, GameLayers.Role], Layers());
+        actor.SetIsCastShadow(false);
+        Assert.Equal([GameLayers.Role, GameLayers.Role], Layers());
+
+        int[] Layers() => [.. actor.GetRenderers().Select(static renderer => renderer!.GameObject.Layer)];
+    }
+
+    [Fact]
+    public void The_main_texture_goes_back_to_the_one_before_the_first_change()
+    {
+        shared.MainTexture = Texture2D.Gray;
+        var actor = CubeActor("a", shared);
+        actor.SetMainTexture(Texture2D.Red);
+        actor.SetMainTexture(Texture2D.Black);
+        Assert.Same(Texture2D.Black, actor.First().SharedMaterial!.MainTexture);
+        actor.ResetMainTexture();
+        Assert.Same(Texture2D.Gray, actor.First().SharedMaterial!.MainTexture);
+    }
+
+    [Fact]
+    public void Models_of_one_name_get_one_sorting_offset_however_often_their_materials_change()
+    {
+        shared.EnableInstancing = true;
+        ActorRender[] actors = [CubeActor("a", shared), CubeActor("b", shared, shared), CubeActor("a", shared)];
+        foreach (var quality in new[] { 1, 0, 1, 0 })
+            Array.ForEach(actors, actor => actor.SetMaterialQuality(quality));
+        Assert.Equal([0, 3, 0], actors.Select(static actor => actor.First().SortingOrder));
+    }
+
+    [Fact]
+    public void Effect_offsets_skip_objects_without_renderers_and_wrap_around()
+    {
+        EffectOrderGroup.RefreshRenderOrder(new GameObject("effect without renderers"));
+        var renderer = CubeActor("effect", shared).First();
+        var offsets = new List<int>();
+        for (var i = 0; i < 3001; i++)
+        {
+            (renderer.Name, renderer.SortingOrder) = ($"effect {i}", 0);
+            EffectOrderGroup.RefreshRenderOrder(renderer.GameObject);
+            offsets.Add(renderer.SortingOrder);
+        }
+
+        Assert.Equal([0, 10, 29990, -30000], [offsets[0], offsets[1], offsets[^2], offsets[^1]]);
+    }
+
+    [Fact]
+    public void Mask_bits_are_switched_by_the_names_of_the_keyword_asset()
+    {
+        var text = """{ "keywords": [{ "key": "HDTexture", "mask": 1 }, { "key": "ClipRect", "mask": 64 }] }"""u8.ToArray();
+        var asset = EngineObject.Instantiate(SavedData.Read<OptimizeShaderKeywordAsset>(DataText.Parse(text).Data));
+        OptimizeShaderKeywordAsset.EnableKeyword(shared, "HDTexture", isSingle: true);
+        OptimizeShaderKeywordAsset.EnableKeyword(shared, "ClipRect", isSingle: false);
+        OptimizeShaderKeywordAsset.DisableKeyword(shared, "ClipRect");
+        OptimizeShaderKeywordAsset.EnableKeyword(shared, "Glow", isSingle: true);
+        Assert.Equal((65, true), (shared.GetInt("_PostEffectType"), shared.IsKeywordEnabled("ENABLE_POST_EFFECT")));
+        Assert.Equal(["EnableKeyword Fail! Not Exist Key:Glow"], TakeErrors());
+
+        OptimizeShaderKeywordAsset.DisableKeyword(shared, 65);
+        Assert.Empty(shared.EnabledKeywords);
+        EngineObject.DestroyNow(asset);
+        Assert.Null(OptimizeShaderKeywordAsset.Instance);
+    }
+
+    [Fact]
+    public void Removing_a_listed_post_effect_uncovers_the_one_before_and_the_last_restores_the_shared_material()
+    {
+        var actor = CubeActor("a", shared);
+        var helper = QZPostEffectHelper.Get(actor.GameObject, isApplyChildren: true);
+        helper.SetIsGray(true);
+        helper.SetIsMultiColor(true, new Color(1f, 0f, 0f));
+        helper.SetIsBingDong(true, Color.White, 2f, 3f);
+        Assert.Equal((32, 3f), (actor.First().PostEffect(), actor.First().SharedMaterial!.GetFloat("_RimBingDongFresnel")));
+        helper.SetIsBingDong(false, default, 0f, 0f);
+        helper.SetIsMultiColor(false, default);
+        Assert.Equal((2, Vector4.Zero), (actor.First().PostEffect(), actor.First().SharedMaterial!.GetVector("_PostEffectParam")));
+        helper.SetIsGray(false);
+        Assert.Same(shared, actor.First().SharedMaterial);
+    }
+}

@@ -1,0 +1,163 @@
+using System.Numerics;
+using static Runtime.Tests.Actors.ActorModels;
+
+namespace Runtime.Tests.Actors;
+
+public sealed class ActorOverlayTests : RuntimeTest
+{
+    private readonly Material shared = RoleMaterial();
+    private readonly ActorRender actor;
+    private readonly List<string> calls = [];
+
+    public ActorOverlayTests() => actor = CubeActor("actor", shared);
+
+    private Material Current => actor.First().SharedMaterial!;
+
+    [Theory]
+    [InlineData(20)]
+    [InlineData(60)]
+    [InlineData(240)]
+    public void A_dissolve_takes_a_second_at_any_frame_rate_and_stays(int framesPerSecond)
+    {
+        Time.Clock = new FixedStepClock(1.0 / framesPerSecond);
+        Frame.Run();
+        actor.PlayDissolveEffect(Texture2D.Gray, isGray: true);
+        RunSeconds(0.9f);
+        Assert.InRange(Current.GetVector("_PostEffectParam").X, 0.85f, 0.99f);
+        RunSeconds(0.15f);
+        Assert.Equal((512, 1f), (actor.First().PostEffect(), Current.GetVector("_PostEffectParam").X));
+        actor.StopAllRenderEffects();
+        Assert.Equal(0, actor.First().PostEffect());
+    }
+
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(0.02f)]
+    [InlineData(0f)]
+    public void A_fade_of_any_length_calls_back_once_before_the_shared_material_returns(float seconds)
+    {
+        actor.PlayFadeEffect(false, seconds, () => calls.Add(Current == shared ? "late" : "faded"));
+        RunSeconds(seconds + 0.1f);
+        Assert.Equal(["faded"], calls);
+        Assert.Same(shared, Current);
+    }
+
+    [Fact]
+    public void A_fade_is_cut_off_with_its_callback_and_stopped_without()
+    {
+        actor.PlayFadeEffect(false, 1f, () => calls.Add("out"));
+        RunSeconds(0.25f);
+        Assert.Equal(0.75f, Current.GetColor("_MainColor").A, 0.03f);
+        actor.PlayFadeEffect(true, 1f, () => calls.Add("in"));
+        Assert.Equal(0f, Current.GetColor("_MainColor").A);
+        actor.StopAllRenderEffects();
+        RunSeconds(1.1f);
+        Assert.Equal(["out"], calls);
+    }
+
+    [Fact]
+    public void A_callback_may_start_the_next_fade_or_fail()
+    {
+        actor.PlayFadeEffect(false, 0.1f, () =>
+        {
+            actor.PlayBlinkEffect(Color.White);
+            actor.PlayFadeEffect(true, 0.1f, () => throw new InvalidOperationException("faded in"));
+        });
+        RunSeconds(0.16f);
+        Assert.InRange(Current.GetColor("_MainColor").A, 0f, 0.7f);
+        RunSeconds(0.3f);
+        Assert.Contains("faded in", Assert.Single(TakeErrors()));
+        Assert.Equal(1f, Current.GetColor("_MainColor").A);
+    }
+
+    [Fact]
+    public void A_blink_rises_holds_and_falls_and_ignores_a_second_start()
+    {
+        actor.PlayBlinkEffect(Color.White);
+        var intensities = new List<float>();
+        while (actor.First().PostEffect() == 32 && intensities.Count < 50)
+        {
+            actor.PlayBlinkEffect(Color.Black);
+            Frame.Run();
+            intensities.Add(MathF.Round(Current.GetFloat("_RimIntensity"), 2));
+        }
+
+        Assert.Equal([0f, 10f, 10f, 10f, 9.2f], intensities[..5]);
+        Assert.Equal(16, intensities.Count);
+    }
+
+    [Fact]
+    public void Running_overlays_allocate_nothing()
+    {
+        actor.PlayDissolveEffect(Texture2D.Gray);
+        actor.PlayFadeEffect(false, 1000f, null);
+        Assert.Equal(0, Allocated(Frame.Run));
+    }
+
+    [Fact]
+    public void The_blinker_switches_the_rim_keyword_of_a_variant_on_and_off()
+    {
+        new GameObject("camera") { Transform = { Position = new Vector3(0f, 0f, -5f) } }.AddComponent<Camera>();
+        var variants = actor.First().GameObject.AddComponent<BrennikRenderer>();
+        variants.Materials = [shared];
+        actor.GameObject.AddComponent<ActorBlinker>().Blink(0.02f, 0.1f, 0f);
+        RunSeconds(0.05f);
+        Assert.True(Current.IsKeywordEnabled("ENABLE_RIM"));
+        Assert.Equal(3.5f, variants.PropertyBlock.GetFloat(ShaderProperty.RimIntensity));
+        RunSeconds(0.2f);
+        Assert.Same(shared, Current);
+    }
+
+    [Fact]
+    public void The_fadeout_component_swaps_materials_and_a_fade_in_cuts_it_off()
+    {
+        var transparent = RoleMaterial("Game/RoleFadeout");
+        actor.GameObject.SetActive(false);
+        var fadeout = actor.GameObject.AddComponent<ActorFadeout>();
+        fadeout.renderList = [new() { renderer = actor.First(), materal = transparent }, new()];
+        actor.GameObject.SetActive(true);
+        fadeout.Fadeout(1f, () => calls.Add("out"));
+        RunSeconds(0.5f);
+        Assert.Same(transparent, Current);
+        Assert.Equal(0.5f, Alpha(), 0.05f);
+        fadeout.Fadein(0.1f, () => calls.Add("in"));
+        Assert.Equal((shared, 0f), (Current, Alpha()));
+        RunSeconds(0.2f);
+        Assert.Equal(["out", "in"], calls);
+        Assert.Equal(1f, Alpha());
+
+        float Alpha()
+        {
+            var block = new PropertyBlock();
+            actor.First().GetPropertyBlock(block);
+            return block.GetColor(ShaderProperty.MainColor).A;
+        }
+    }
+
+    [Fact]
+    public void Ghosts_appear_at_intervals_fade_are_reused_and_go_with_their_owner()
+    {
+        var ghosts = CharacterGhost.Bind(SkinnedActor("runner", "Body", "Hips").GameObject);
+        var root = ghosts.Root = new GameObject("ghosts").Transform;
+        ghosts.Material = RoleMaterial("Game/Ghost");
+        ghosts.ShowGhost(3, 5, 5, 0.2f);
+        Assert.Equal(["error ghost type, max:2 type:3"], TakeErrors());
+
+        ghosts.ShowGhost(2, 5, 5, 0.2f);
+        RunSeconds(0.3f);
+        var shown = root.GetComponentsInChildren<MeshRenderer>();
+        Assert.Equal(["ghost0", "ghost1"], shown.Select(static ghost => ghost.Name));
+        Assert.Equal(0.28f, shown[0].SharedMaterial!.GetFloat("_Alpha"), 0.05f);
+        RunSeconds(0.6f);
+        Assert.Empty(root.GetComponentsInChildren<MeshRenderer>());
+
+        ghosts.Transform.Position = Vector3.UnitX;
+        ghosts.ShowGhost(2, 5, 5, 0.2f);
+        Frame.Run();
+        Assert.Equal((4, Vector3.UnitX), (root.ChildCount, shown[0].Transform.Position));
+        var mesh = shown[0].GetComponent<MeshFilter>()!.SharedMesh!;
+        EngineObject.DestroyNow(ghosts.GameObject);
+        Frame.Run();
+        Assert.Equal((0, true), (root.ChildCount, mesh.IsDestroyed));
+    }
+}

@@ -1,0 +1,108 @@
+using Game;
+using Runtime.Tests.Host;
+using static Runtime.Tests.Actors.ActorModels;
+
+namespace Runtime.Tests.Actors;
+
+public sealed class ActorScriptTests : HostTest
+{
+    private const string Handlers = """
+        log = {}
+        local function record(kind)
+            return function(list)
+                for i = 0, #list - 1 do
+                    if not list[i] then return end
+                    log[#log + 1] = kind .. " " .. list[i].Name
+                end
+            end
+        end
+        EnableGameObjAttachEvent, DisableGameObjAttachEvent = record("on"), record("off")
+        """;
+
+    private static object? Events => Lua("local all = table.concat(log, ','); log = {}; return all");
+
+    [Fact]
+    public void An_attach_point_is_reported_once_after_its_delay_unless_it_is_off_by_then()
+    {
+        Play(Handlers);
+        var (toggled, disabled, silenced) = (Point("toggled", 0.1f), Point("disabled", 0.1f), Point("silenced", 0.1f));
+        toggled.Enabled = false;
+        toggled.Enabled = true;
+        disabled.Enabled = false;
+        silenced.SetIsDisableEffect(true);
+        Frame.Run();
+        Assert.Equal("off toggled,off disabled,off silenced", Events);
+        RunSeconds(0.2f);
+        Assert.Equal("on toggled", Events);
+        silenced.SetIsDisableEffect(false);
+        RunSeconds(0.2f);
+        Assert.Equal("on silenced", Events);
+    }
+
+    [Fact]
+    public void A_destroyed_attach_point_does_not_cost_the_handler_the_rest_of_the_batch()
+    {
+        Play(Handlers);
+        var (destroyed, disabled) = (Point("destroyed", 1f), Point("disabled", 1f));
+        EngineObject.DestroyNow(destroyed.GameObject);
+        disabled.Enabled = false;
+        Frame.Run();
+        Assert.Equal("off disabled", Events);
+    }
+
+    [Fact]
+    public void An_effect_that_arrives_later_gets_the_post_effects_of_its_attach_point()
+    {
+        Play(Handlers);
+        var point = Point("point", 0f);
+        point.IsShouReflect = true;
+        point.SetIsGrey(true);
+        var effect = Cube(point.Transform, RoleMaterial("QZSRP/Standard/QZEffect"));
+        point.OnLoadComplete(effect.GameObject);
+        Assert.Equal((2, 3u), (effect.PostEffect(), effect.RenderingLayerMask));
+    }
+
+    [Fact]
+    public void Scripts_drive_an_actor_from_a_packed_prefab()
+    {
+        Write("heroes/skin.mat", $$"""{ "shader": "{{RoleShader}}" }""");
+        Write("heroes/looks.asset", """{ "class": "OptimizeShaderKeywordAsset", "keywords": [{ "key": "ClipRect", "mask": 64 }] }""");
+        Write("heroes/hero.prefab", """
+            {
+              "ActorRender": { "renderList": [{ "renderer": "./Body:MeshRenderer", "normalMatrial": "skin.mat", "notCastShadow": true }] },
+              "Game.GameObjectAttach": { "asset": { "bundleName": "effects", "assetName": "glow" } },
+              "ActorBlinker": { "fadeHold": 0.5 },
+              "ChangeSkin": {},
+              "children": [{ "name": "Body", "MeshRenderer": { "materials": ["skin.mat"] } }],
+            }
+            """);
+        Play(Handlers, packSettings: """{ "bundles": { "heroes": "heroes" } }""");
+        var bundle = Bundle.Open(Directory.GetFiles(Output + "/packaged", "heroes*", SearchOption.AllDirectories).Single())!;
+        bundle.Load<OptimizeShaderKeywordAsset>("looks.asset");
+        State["hero"] = EngineObject.Instantiate(bundle.Load<GameObject>("hero.prefab")!);
+        Assert.Equal("glow 0.5 true 64 1", Lua("""
+            local actor = hero:GetComponent(typeof(ActorRender))
+            local item = actor:GetRenderList()[0]
+            actor:SetRenderList({ item })
+            actor:PlayFadeEffect(false, 0.1, function() faded = true end)
+            assert(Brennik.Singleton_MaterialMgr.Instance == MaterialMgr.Instance)
+            local material = MaterialMgr.Instance:GetClonedMaterials(item.renderer)[0]
+            OptimizeShaderKeywordAsset.EnableKeyword(material, "ClipRect", true)
+            hero:GetComponent(typeof(ChangeSkin)):ChangePartColor(2, "ff0000", "")
+            return table.concat({ hero:GetComponent(typeof(Game.GameObjectAttach)).AssetName, hero:GetComponent(typeof(ActorBlinker)).FadeHold,
+                tostring(item.notCastShadow), material:GetInt("_PostEffectType"), #actor:GetMeshRenderers() }, " ")
+            """));
+        RunSeconds(0.2f);
+        Assert.Equal(true, State["faded"]);
+    }
+
+    private static GameObjectAttach Point(string name, float delay)
+    {
+        var holder = new GameObject(name);
+        holder.SetActive(false);
+        var point = holder.AddComponent<GameObjectAttach>();
+        point.delayTime = delay;
+        holder.SetActive(true);
+        return point;
+    }
+}

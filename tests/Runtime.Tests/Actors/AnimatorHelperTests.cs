@@ -1,0 +1,164 @@
+namespace Runtime.Tests.Actors;
+
+public sealed class AnimatorHelperTests : PresentationTest
+{
+    protected override Dictionary<string, string> Files => new()
+    {
+        ["slide.asset"] = SlideClip,
+        ["controller.asset"] = """
+            {
+              "class": "AnimatorController",
+              "parameters": [{ "name": "pace", "default": 1 }, { "name": "status", "type": "Int" }, { "name": "go", "type": "Trigger" }],
+              "layers": [{ "states": [
+                { "name": "idle", "clip": "slide.asset", "loop": true, "behaviours": [
+                  { "class": "AnimatorTimelineBehaviour", "timelineEvents": [
+                    { "normalizedTime": 0.9, "action": { "eventName": "step", "eventParam": "late" } },
+                    { "normalizedTime": 1.5, "action": { "eventName": "step", "eventParam": "never" } }] }] },
+                { "name": "chop", "clip": "slide.asset", "behaviours": [
+                  { "class": "AnimatorStateBehaviour", "enterActions": [{ "eventName": "step", "eventParam": "in" }],
+                    "exitActions": [{ "eventName": "step", "eventParam": "out" }] },
+                  { "class": "AnimatorTimelineBehaviour", "timelineEvents": [
+                    { "normalizedTime": 0, "action": { "eventName": "step", "eventParam": "first" } },
+                    { "normalizedTime": 1, "action": { "eventName": "step", "eventParam": "last" } }] }] }] }],
+            }
+            """,
+        ["actor.prefab"] = """{ "Animator": { "controller": "controller.asset" }, "children": [{ "name": "Body" }] }""",
+        ["early.prefab"] = """
+            { "template": "actor.prefab", "ActorTimelineEvent": { "eventTimes": [{ "EventName": "step", "NormalizedTime": 0.2 }] } }
+            """,
+        ["copier.prefab"] = """
+            {
+              "template": "actor.prefab",
+              "AnimatorSynchronizer": { "source": "./Rider", "integerParams": ["status"] },
+              "children": [{ "name": "Rider", "template": "actor.prefab",
+                "AnimatorParameterGroup": { "animator": "../Rider", "parameters": [{ "Name": "status", "ParameterType": 3, "IntegerValue": 7 }] } }],
+            }
+            """,
+    };
+
+    private static (Animator Animator, List<string> Events) Listen(string prefab)
+    {
+        var animator = Spawn(prefab).GetComponent<Animator>()!;
+        var events = new List<string>();
+        animator.ListenEvent("step", (param, _) => events.Add(param));
+        return (animator, events);
+    }
+
+    [Fact]
+    public void A_timeline_event_fires_once_per_loop_even_if_it_is_jumped_over()
+    {
+        var (animator, events) = Listen("actor");
+        foreach (var (seconds, count) in new[] { (0.85f, 0), (0.2f, 1), (0.8f, 1), (0.1f, 2), (0.1f, 2) })
+        {
+            animator.Update(seconds);
+            Assert.Equal(Enumerable.Repeat("late", count), events);
+        }
+    }
+
+    [Fact]
+    public void A_state_that_doesnt_loop_raises_each_event_once()
+    {
+        var (animator, events) = Listen("actor");
+        animator.Play("chop");
+        RunSeconds(2.5f);
+        animator.Play("idle");
+        Frame.Run();
+        Assert.Equal(["in", "first", "last", "out"], events);
+    }
+
+    [Fact]
+    public void Moved_event_times_hold_for_one_actor_only()
+    {
+        var (early, plain) = (Listen("early"), Listen("actor"));
+        early.Animator.Update(0.3f);
+        plain.Animator.Update(0.3f);
+        Assert.Equal(["late", "never"], early.Events);
+        Assert.Empty(plain.Events);
+    }
+
+    [Fact]
+    public void Listeners_dont_disturb_each_other()
+    {
+        var dispatcher = new GameObject().AddComponent<AnimatorEventDispatcher>();
+        var calls = "";
+        dispatcher.WaitEvent("hit", (_, _) => calls += "once ");
+        dispatcher.ListenEvent("hit", (_, _) => throw new InvalidOperationException());
+        dispatcher.ListenEvent("hit", (_, _) => calls += "disposed ").Dispose();
+        dispatcher.ListenEvent("hit", (param, _) => calls += param);
+        var wait = dispatcher.WaitEvent("hit");
+        dispatcher.DispatchEvent("Hit", "wrong case", default);
+        Assert.True(wait.KeepWaiting);
+        dispatcher.DispatchEvent("hit", "a", default);
+        dispatcher.DispatchEvent("hit", "b", default);
+        Assert.Equal("once ab", calls);
+        Assert.False(wait.KeepWaiting);
+        Assert.Equal(2, TakeErrors().Length);
+    }
+
+    [Fact]
+    public void A_preset_reaches_a_second_animator_through_the_synchronizer()
+    {
+        var copier = Spawn("copier");
+        RunFrames(2);
+        Assert.Equal(7, copier.GetComponent<Animator>()!.GetInteger("status"));
+    }
+
+    [Fact]
+    public void States_and_values_survive_deactivation_when_they_are_preserved()
+    {
+        var animator = Listen("actor").Animator;
+        animator.GameObject.AddComponent<PreserveAnimatorOnDisable>();
+        animator.Play("chop");
+        animator.SetFloat("pace", 3f);
+        Frame.Run();
+        animator.GameObject.SetActive(false);
+        animator.GameObject.SetActive(true);
+        Frame.Run();
+        Assert.Equal((3f, true), (animator.GetFloat("pace"), animator.GetCurrentStateInfo(0).IsName("chop")));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Unculling_restores_the_switch_and_the_initial_values(bool wasEnabled)
+    {
+        var animator = Listen("actor").Animator;
+        var cull = animator.GameObject.AddComponent<AnimatorCull>();
+        animator.Enabled = wasEnabled;
+        cull.SetIsCulled(true);
+        Assert.False(animator.Enabled);
+        animator.Play("chop");
+        animator.SetFloat("pace", 3f);
+        cull.SetIsCulled(false);
+        Assert.Equal((wasEnabled, 1f, true), (animator.Enabled, animator.GetFloat("pace"), animator.GetCurrentStateInfo(0).IsName("idle")));
+    }
+
+    [Theory]
+    [InlineData(0.01)]
+    [InlineData(0.1)]
+    public void The_start_delay_is_the_same_at_any_frame_rate(double frameSeconds)
+    {
+        var animator = Listen("actor").Animator;
+        Time.Clock = new FixedStepClock(frameSeconds);
+        Frame.Run();
+        animator.GameObject.AddComponent<DelayAnimator>().delayTime = 1f;
+        RunSeconds(0.8f);
+        Assert.False(animator.Enabled);
+        RunSeconds(0.3f);
+        Assert.True(animator.Enabled);
+    }
+
+    [Fact]
+    public void A_magic_circle_is_stretched_in_time_and_size()
+    {
+        var actor = Spawn("actor");
+        actor.SetActive(false);
+        var circle = actor.AddComponent<Fazhen>();
+        (circle.animator, circle.originalSize) = (actor.GetComponent<Animator>(), new(2f, 2f));
+        actor.SetActive(true);
+        circle.Play(0.5f, 2f);
+        circle.SetSize(4f, 6f);
+        Assert.Equal((0.5f, 0.25f), (circle.animator!.Speed, circle.animator.GetCurrentStateInfo(0).NormalizedTime));
+        AssertNear(new(2f, 3f, 3f), actor.Transform.LocalScale);
+    }
+}

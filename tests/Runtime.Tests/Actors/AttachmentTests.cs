@@ -1,0 +1,108 @@
+using System.Numerics;
+using static Runtime.Tests.Actors.ActorModels;
+
+namespace Runtime.Tests.Actors;
+
+public sealed class AttachmentTests : ActorWorldTest
+{
+    [Theory]
+    [InlineData(false, false, "Seat", 1.25f, 3)]
+    [InlineData(false, true, "Seat", 1.25f, 0)]
+    [InlineData(true, false, "Seat", 2f, 0)]
+    [InlineData(false, false, "Saddle", -0.75f, 3)]
+    public void A_rider_follows_the_seat_and_only_the_driver_animates_the_mount(bool isFight, bool isPartner, string seat, float height, int status)
+    {
+        var weapon = new GameObject("weapon").AddComponent<AttachObject>();
+        var (rider, mount) = (Rider(), Mount());
+        weapon.SetAttached(rider.Transform);
+        rider.GetComponent<Animator>()!.SetInteger("status", 3);
+        if (isFight)
+            rider.AddFightMount(mount, isPartner, seat);
+        else
+            rider.AddMount(mount, isPartner, seat);
+        mount.Transform.Position = new Vector3(5f, 0f, 0f);
+        Frame.Run();
+        AssertAt(new Vector3(5f, height, 0f), rider);
+        AssertAt(new Vector3(5f, height, 0f), weapon);
+        Assert.Equal(status, mount.GetComponent<Animator>()!.GetInteger("status"));
+    }
+
+    [Fact]
+    public void A_jump_step_pauses_the_seat_for_one_frame_and_a_destroyed_mount_can_be_left()
+    {
+        var (rider, mount) = (Rider(), Mount());
+        var animator = rider.GetComponent<Animator>()!;
+        Frame.Run();
+        rider.AddMount(mount, false, "Seat");
+        rider.JumpUp(2);
+        Frame.Run();
+        AssertAt(new Vector3(0f, 0.125f, 0f), rider);
+        Frame.Run();
+        AssertAt(new Vector3(0f, 1.25f, 0f), rider);
+        Assert.True(animator.GetBool("mount"));
+
+        EngineObject.DestroyNow(mount);
+        Frame.Run();
+        rider.RemoveMount();
+        AssertAt(Vector3.Zero, rider);
+        Assert.Equal((false, true, 0f), (animator.GetBool("mount"), animator.GetBool("MountDown"), animator.GetLayerWeight(2)));
+    }
+
+    [Fact]
+    public void An_object_follows_a_turned_and_scaled_bone_with_the_offsets_of_a_profession()
+    {
+        var bone = new GameObject("hand").Transform;
+        (bone.Position, bone.Rotation, bone.LocalScale) = (Vector3.UnitY, Rotations.Euler(0f, 90f, 0f), new Vector3(2f));
+        var weapon = new GameObject("weapon").AddComponent<AttachObject>();
+        weapon.physiqueConfig = [new() { Prof = 4, Position = Vector3.UnitZ, Rotation = new Vector3(30f, 0f, 0f) }];
+        weapon.SetTransform(4);
+        weapon.SetTransform(5);
+        weapon.SetAttached(bone);
+        Frame.Run();
+        AssertAt(new Vector3(2f, 1f, 0f), weapon);
+        Assert.True(Rotations.Angle(weapon.Transform.Rotation, Rotations.Euler(30f, 90f, 0f)) < 0.1f);
+    }
+
+    [Fact]
+    public void A_locked_object_keeps_its_heading_under_a_turned_parent()
+    {
+        var parent = new GameObject("parent").Transform;
+        var locked = Child(parent, "ring").GameObject.AddComponent<LockRotation>();
+        locked.SetParentTransform(parent);
+        locked.SetOffY(40f);
+        parent.Rotation = Rotations.Euler(20f, 170f, 0f);
+        Frame.Run();
+        Assert.True(Rotations.Angle(locked.Transform.Rotation, Rotations.Euler(0f, 40f, 0f)) < 0.1f);
+    }
+
+    private static ActorAttachment Rider()
+    {
+        var rider = Animated("rider").AddComponent<ActorAttachment>();
+        rider.attachPoints = new Transform[9];
+        rider.attachPoints[8] = Child(rider.Transform, "Hips", new Vector3(0f, 0.75f, 0f));
+        return rider;
+    }
+
+    private static GameObject Mount()
+    {
+        var mount = Animated("mount");
+        Child(mount.Transform, "Seat", new Vector3(0f, 2f, 0f));
+        return mount;
+    }
+
+    private static GameObject Animated(string name)
+    {
+        var controller = DataAsset.Create<AnimatorController>();
+        controller.Parameters =
+        [
+            new() { Name = "status", Type = AnimatorParameterType.Int },
+            new() { Name = "speed" },
+            new() { Name = "mount", Type = AnimatorParameterType.Bool },
+            new() { Name = "MountDown", Type = AnimatorParameterType.Trigger },
+        ];
+        controller.Layers = [.. Enumerable.Range(0, 3).Select(static index => new AnimatorLayer { Name = $"{index}", States = [new() { Name = "idle" }] })];
+        var model = new GameObject(name);
+        model.AddComponent<Animator>().Controller = controller;
+        return model;
+    }
+}

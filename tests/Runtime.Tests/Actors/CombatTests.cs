@@ -1,0 +1,253 @@
+using System.Numerics;
+
+namespace Runtime.Tests.Actors;
+
+/// <summary>Effects, projectiles, triggers and the controller that uses them.</summary>
+public sealed class CombatTests : PresentationTest
+{
+    private const string Spark = """{ "bundleName": "props", "assetName": "spark.prefab" }""";
+
+    protected override Dictionary<string, string> Files => new()
+    {
+        ["spark.prefab"] = """{ "Brennik.EffectControl": { "delay": 0.1, "duration": 0.3, "fadeout": 0.2 }, "ParticleSystem": { "playOnEnable": false } }""",
+        ["aura.prefab"] = """{ "Brennik.EffectControl": { "looping": true, "duration": 0, "fadeout": 0 } }""",
+        ["arrow.prefab"] = """{ "ProjectileSingle": { "speed": 10, "acceleration": 0, "moveYMultiplier": 2, "hitEffect": "spark.prefab" } }""",
+        ["volley.prefab"] = """
+            { "ProjectileMulitiply": { "projectileObjects": [{ "effectPrefab": "aura.prefab" }, { "effectPrefab": "aura.prefab", "delay": 0.5 }] } }
+            """,
+        ["actor.prefab"] = $$"""
+            {
+              "layer": 5, "position": [1, 0, 0],
+              "ActorTriggers": {
+                "effects": [
+                  { "eventName": "swing", "effectAsset": {{Spark}}, "referenceNode": "./Hand", "isAttach": true },
+                  { "eventName": "strike", "effectAsset": {{Spark}}, "playAtTarget": true, "delay": 0.5 },
+                  { "eventName": "glow", "stopEvent": "dim", "effectAsset": { "bundleName": "props", "assetName": "aura.prefab" } },
+                ],
+                "halts": [{ "eventName": "halt", "haltTime": 0.2, "slowDown": 0.1 }],
+                "sceneFades": [{ "eventName": "fade", "color": [0, 0, 0, 1], "fadeIn": 0, "hold": 0.2, "fadeOut": 0.2 }],
+                "footsteps": [{ "eventName": "step", "footNode": "./Hand", "footsetpDust": "spark.prefab" }],
+              },
+              "ActorController": {
+                "beHurtEffecct": {{Spark}}, "beHurtPosition": "./Hand", "beHurtAttach": true,
+                "projectiles": [
+                  { "Action": "shoot" },
+                  { "Action": "shoot", "Projectile": { "bundleName": "props", "assetName": "arrow.prefab" }, "FromPosition": "./Hand" },
+                  { "Action": "broken", "Projectile": {{Spark}} },
+                ],
+                "hurts": [{ "Action": "combo", "HitCount": 3, "HitInterval": 0.1, "HitEffect": {{Spark}}, "HitPosition": 1, "HitRotation": 1 }],
+              },
+              "children": [{ "name": "Hand", "position": [0, 1, 0] }],
+            }
+            """,
+    };
+
+    private static ActorController Actor() => Spawn("actor").GetComponent<ActorController>()!;
+
+    private static void Raise(Component actor, string name) =>
+        actor.GetComponent<AnimatorEventDispatcher>()!.DispatchEvent(name, "", new AnimatorStateInfo { SpeedMultiplier = 1f });
+
+    private static EffectControl AwaitEffect()
+    {
+        RunUntil(() => LiveEffects().Length > 0);
+        return Assert.Single(LiveEffects());
+    }
+
+    [Theory]
+    [InlineData(1f)]
+    [InlineData(2f)]
+    public void An_effect_starts_stops_and_finishes_in_its_own_time(float speed)
+    {
+        var effect = Spawn("spark").GetComponent<EffectControl>()!;
+        var (start, emitting, stopped, finished) = (Time.Now, 0f, 0f, 0f);
+        effect.PlaybackSpeed = speed;
+        effect.WaitFadout(() => throw new InvalidOperationException());
+        effect.FadeoutEvent += () => stopped = Time.Now - start;
+        effect.WaitFinsh(() => finished = Time.Now - start);
+        effect.Play();
+        RunUntil(() => effect.ParticleSystems[0].IsEmitting);
+        emitting = Time.Now - start;
+        RunUntil(() => effect.IsStopped);
+        AssertNear(new Vector3(0.1f, 0.3f, 0.5f) / speed, new(emitting, stopped, finished), 0.04f);
+        Assert.False(effect.ParticleSystems[0].IsEmitting);
+        Assert.Single(TakeErrors());
+    }
+
+    [Fact]
+    public void A_paused_effect_waits_and_one_without_a_finish_handler_is_reported()
+    {
+        var effect = Spawn("spark").GetComponent<EffectControl>()!;
+        effect.Play();
+        RunSeconds(0.2f);
+        effect.Pause();
+        RunSeconds(1f);
+        Assert.True(effect.IsPaused && effect.ParticleSystems[0].IsPaused);
+        effect.Resume();
+        RunSeconds(0.4f);
+        Assert.Contains("WaitFinsh", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void A_projectile_flies_above_its_line_to_a_destroyed_target_and_leaves_nothing()
+    {
+        var (actor, target, hits) = (Actor(), At(1, 1, 5), 0);
+        actor.PlayProjectile("shoot", null, target, () => hits++);
+        RunUntil(() => Scenes.FindAll<Projectile>().Length > 0);
+        RunFrames(5);
+        var arrow = Scenes.FindAll<Projectile>()[0];
+        Assert.Equal((3f, 5), (arrow.Transform.Position.Y, arrow.GameObject.Layer));
+        EngineObject.Destroy(target.GameObject);
+        EngineObject.Destroy(actor.GameObject);
+        AssertNear(new(1, 1, 5), AwaitEffect().Transform.Position);
+        RunSeconds(1f);
+        Assert.Equal((1, 0, 0), (hits, LiveEffects().Length, Scenes.FindAll<Projectile>().Length));
+    }
+
+    [Theory]
+    [InlineData("unknown", true)]
+    [InlineData("broken", true)]
+    [InlineData("shoot", false)]
+    public void The_hit_is_reported_even_if_nothing_flies(string action, bool showsEffects)
+    {
+        var (actor, hits) = (Actor(), 0);
+        actor.EnableEffect(showsEffects);
+        actor.PlayProjectile(action, null, At(0, 0, 900), () => hits++);
+        RunUntil(() => hits > 0, most: 1000);
+        Assert.Equal((1, 0, 0), (hits, LiveEffects().Length, Scenes.FindAll<Projectile>().Length));
+    }
+
+    [Fact]
+    public void A_volley_hits_with_its_first_projectile_and_completes_with_its_last()
+    {
+        var volley = Spawn("volley").GetComponent<Projectile>()!;
+        var calls = new List<string>();
+        volley.Play(Vector3.One, At(0, 0, 2), 0, () => calls.Add("hit"), () => calls.Add("complete"));
+        volley.Play(Vector3.One, null, 0, null, () => calls.Add("refused"));
+        RunSeconds(0.4f);
+        Assert.Equal(["refused", "hit"], calls);
+        RunSeconds(0.5f);
+        Assert.Equal(["refused", "hit", "complete"], calls);
+        volley.Play(Vector3.One, At(0, 0, 90), 0, null, () => calls.Add("never"));
+        AwaitEffect();
+        EngineObject.Destroy(volley.GameObject);
+        RunFrames(3);
+        Assert.Empty(LiveEffects());
+    }
+
+    [Fact]
+    public void Curve_moves_and_chases_arrive_and_call_back_once()
+    {
+        var (mover, chaser, calls) = (At(1, 1, 1).GameObject.AddComponent<CurveMove>(), At(0, 0, 0).GameObject.AddComponent<FollowTarget>(), 0);
+        mover.MoveTo(new(-1, 2, 1), 0.5f, () => calls++);
+        chaser.speed = 10f;
+        chaser.Follow(mover.Transform, () => calls += 10);
+        RunSeconds(1f);
+        AssertNear(new(-1, 2, 1), mover.Transform.Position);
+        AssertNear(new(-1, 2, 1), chaser.Transform.Position);
+        Assert.Equal(11, calls);
+    }
+
+    [Fact]
+    public void Hits_are_spread_over_time_and_end_with_the_attacker()
+    {
+        var (actor, fractions, hits) = (Actor(), new List<float>(), 0);
+        actor.PlayHurt("combo", fractions.Add);
+        Assert.Single(fractions);
+        RunSeconds(0.5f);
+        Assert.Equal(3, fractions.Count);
+        Assert.Equal(1f, fractions.Sum(), 0.001f);
+        actor.PlayHurtShow("combo", At(5, 0, 0), At(5, 2, 0), () => hits++);
+        var effect = AwaitEffect();
+        AssertNear(new(5, 2, 0), effect.Transform.Position);
+        AssertNear(Vector3.UnitX, effect.Transform.Forward);
+        EngineObject.Destroy(actor.GameObject);
+        RunSeconds(1f);
+        Assert.Equal((1, 0), (hits, LiveEffects().Length));
+    }
+
+    [Theory]
+    [InlineData("swing", true)]
+    [InlineData("step", false)]
+    [InlineData(null, true)]
+    public void Effects_appear_at_their_node_and_return_to_the_pool(string? eventName, bool isAttached)
+    {
+        var actor = Actor();
+        if (eventName is null)
+            actor.PlayBeHurt();
+        else
+            Raise(actor, eventName);
+        var effect = AwaitEffect();
+        AssertNear(new(1, 1, 0), effect.Transform.Position);
+        Assert.Equal(isAttached, effect.Transform.IsChildOf(actor.Transform));
+        RunSeconds(0.6f);
+        Assert.Empty(LiveEffects());
+    }
+
+    [Fact]
+    public void A_delayed_trigger_keeps_the_target_of_its_event_and_needs_an_active_actor()
+    {
+        var (actor, hidden) = (Actor(), Actor());
+        actor.Target = hidden.Target = At(0, 0, 7);
+        Raise(actor, "strike");
+        Raise(hidden, "strike");
+        actor.Target = null;
+        hidden.GameObject.SetActive(false);
+        RunSeconds(0.4f);
+        Assert.Empty(LiveEffects());
+        AssertNear(new(0, 0, 7), AwaitEffect().Transform.Position);
+    }
+
+    [Theory]
+    [InlineData("event")]
+    [InlineData("call")]
+    [InlineData("destroy")]
+    public void A_looping_effect_ends(string way)
+    {
+        var actor = Actor();
+        Raise(actor, "glow");
+        AwaitEffect();
+        if (way == "event")
+            Raise(actor, "dim");
+        else if (way == "call")
+            actor.StopEffects();
+        else
+            EngineObject.Destroy(actor.GameObject);
+        RunFrames(3);
+        Assert.Empty(LiveEffects());
+    }
+
+    [Fact]
+    public void Only_its_own_actor_ends_a_hit_stop()
+    {
+        var (actor, other) = (Actor(), Actor());
+        Raise(actor, "halt");
+        other.GameObject.SetActive(false);
+        RunFrames(8);
+        Assert.Equal(0.1f, Time.Scale);
+        RunFrames(4);
+        Assert.Equal(1f, Time.Scale);
+        Raise(actor, "halt");
+        actor.EnableHalt(false);
+        Raise(actor, "halt");
+        Assert.Equal(1f, Time.Scale);
+    }
+
+    [Fact]
+    public void A_scene_fade_is_undone_at_its_end_and_when_its_actor_is_removed()
+    {
+        var fog = new GameObject("Camera", typeof(Camera)) { Tag = Camera.MainTag }.AddComponent<VerticalFog>();
+        var scenery = new GameObject("Scenery", typeof(SceneRenderers), typeof(MeshRenderer)).AddComponent<BrennikRenderer>();
+        var (first, second, original) = (Actor(), Actor(), fog.Color);
+        Raise(first, "fade");
+        RunFrames(2);
+        Assert.Equal(Color.Black, fog.Color);
+        Assert.Equal(Color.Black, scenery.PropertyBlock.GetColor(Shader.Id("_TintColor")));
+        EngineObject.DestroyNow(first.GameObject);
+        Assert.Equal((original, true), (fog.Color, scenery.PropertyBlock.IsEmpty));
+        Raise(second, "fade");
+        RunFrames(2);
+        Assert.Equal(Color.Black, fog.Color);
+        RunSeconds(0.5f);
+        Assert.Equal((original, true), (fog.Color, scenery.PropertyBlock.IsEmpty));
+    }
+}

@@ -1,0 +1,122 @@
+namespace Runtime.Tests.Actors;
+
+public sealed class CutSceneTests : PresentationTest
+{
+    private int ends;
+
+    protected override Dictionary<string, string> Files => new()
+    {
+        ["slide.asset"] = SlideClip,
+        ["intro.asset"] = """
+            { "class": "TimelineAsset", "tracks": [{ "class": "AnimationTrack", "name": "Hero", "clips": [{ "clip": "slide.asset" }] }] }
+            """,
+        ["intro.prefab"] = """
+            {
+              "TimelineDirector": { "timeline": "intro.asset", "bindings": [{ "track": "Hero", "target": "./StandIn" }] },
+              "CGController": {
+                "roleEffcts": ["./Glow"],
+                "frameOperaList": [
+                  { "frame": 0.1, "operaType": "CallBack", "value": 2.7 },
+                  { "frame": 0.2, "operaType": "ControlSize", "obj": "./Title", "value": 1, "param1": 0.2, "param2": "0,0,0", "param4": 2 },
+                  { "frame": 0.5, "operaType": "Time", "value": 0 },
+                  { "operaType": "ButtonTime", "obj": "./Continue", "value": 1 },
+                ],
+              },
+              "children": [
+                { "name": "StandIn", "Animator": {}, "AttachTransform": { "target": "../Title" }, "children": [{ "name": "Body" }] },
+                { "name": "Glow", "AttachTransform": { "target": "../StandIn/Body" } },
+                { "name": "Title" }, { "name": "Continue", "Button": {} }, { "name": "ClickEff", "active": false },
+                { "name": "Film", "VideoPlayer": {} },
+              ],
+            }
+            """,
+    };
+
+    private CGController Intro()
+    {
+        var intro = Spawn("intro").GetComponent<CGController>()!;
+        intro.SetPlayEndCallback(() => ends++);
+        return intro;
+    }
+
+    [Fact]
+    public void Operations_run_in_order_and_a_button_resumes_the_timeline()
+    {
+        var (intro, codes) = (Intro(), new List<int>());
+        var title = intro.Transform.Find("Title")!;
+        intro.AddFrameOperaCallBack((_, code) => codes.Add(code));
+        intro.Play();
+        RunUntil(() => intro.GetTimelineDirector()!.Time > 0.31);
+        Assert.Equal(0.5f, title.LocalScale.X, 0.11f);
+        RunSeconds(2f);
+        AssertNear(new(0, 3, 0), title.LocalPosition);
+        Assert.Equal([2], codes);
+        Assert.Equal(0, ends);
+        intro.GetComponentInChildren<Button>()!.Click.Invoke();
+        Assert.True(intro.Transform.Find("ClickEff")!.GameObject.ActiveSelf);
+        RunSeconds(1f);
+        Assert.False(intro.Transform.Find("ClickEff")!.GameObject.ActiveSelf);
+        Assert.Equal(1, ends);
+    }
+
+    [Fact]
+    public void The_screen_is_black_when_the_timeline_ends()
+    {
+        var fade = new GameObject("Fade").AddComponent<CameraFadeInAndOut>();
+        var intro = Intro();
+        (fade.time, intro.needFadeOut, intro.frameOperaList) = (0.4f, true, []);
+        intro.Play();
+        RunSeconds(0.5f);
+        Assert.Equal(1f, fade.fadeProcess);
+        RunUntil(() => ends > 0);
+        Assert.InRange(fade.fadeProcess, 0f, 0.15f);
+    }
+
+    [Fact]
+    public void A_held_timeline_hands_over_to_the_next()
+    {
+        var chain = new GameObject().AddComponent<CGNext>();
+        var (first, second) = (Spawn("intro").GetComponent<TimelineDirector>()!, Spawn("intro").GetComponent<TimelineDirector>()!);
+        first.GetComponent<CGController>()!.Enabled = false;
+        (chain.current, chain.next, first.WrapMode) = (first, second, WrapMode.ClampForever);
+        first.Play();
+        RunSeconds(0.9f);
+        Assert.Equal(DirectorState.Stopped, second.State);
+        RunSeconds(0.2f);
+        Assert.Equal((DirectorState.Stopped, DirectorState.Playing), (first.State, second.State));
+    }
+
+    [Theory]
+    [InlineData("skip", 1)]
+    [InlineData("stop", 0)]
+    [InlineData("destroy", 0)]
+    [InlineData("missing video", 1)]
+    [InlineData("broken video", 1)]
+    public void A_live_actor_plays_its_track_and_is_released_however_the_scene_ends(string ending, int expectedEnds)
+    {
+        var (intro, hero, body) = (Intro(), new GameObject("Hero"), new GameObject("Body").Transform);
+        body.SetParent(hero.Transform);
+        Assert.False(intro.AddActor(hero, "Nobody"));
+        Assert.True(intro.AddActor(hero, "Hero"));
+        intro.Play();
+        RunSeconds(0.3f);
+        Assert.Equal(0.3f, body.LocalPosition.X, 0.05f);
+        Assert.Equal((body, true), (intro.roleEffcts![0]!.target, hero.HasComponent<AttachTransform>()));
+        var film = intro.GetCGVideoPlayers()[0];
+        film.Url = ending == "broken video" ? User + "/lost.mp4" : "";
+        if (ending == "skip")
+            intro.Skip();
+        else if (ending == "stop")
+            intro.Stop();
+        else if (ending == "destroy")
+            EngineObject.Destroy(intro.GameObject);
+        else
+            intro.frameOperaList![2] = new FrameOpera { operaType = FrameOperaType.Video, obj = film.GameObject, value = 1 };
+        RunUntil(() => !hero.HasComponent<AttachTransform>());
+        intro.SetPlayEndCallback(() => ends += 10);
+        RunSeconds(1.5f);
+        Assert.Equal(expectedEnds, ends);
+        if (ending == "broken video")
+            TakeErrors();
+    }
+}

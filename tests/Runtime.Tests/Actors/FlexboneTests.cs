@@ -1,0 +1,87 @@
+using System.Numerics;
+
+namespace Runtime.Tests.Actors;
+
+public sealed class FlexboneTests : RuntimeTest
+{
+    private readonly Flexbone spring;
+    private readonly Transform root;
+    private readonly Transform tip;
+
+    /// <summary>A chain of two half-metre bones that hangs down from a height of 3 metres.</summary>
+    public FlexboneTests()
+    {
+        spring = new GameObject("Model").AddComponent<Flexbone>();
+        var skeleton = Bone(spring.Transform, "Bip001", Vector3.Zero);
+        Bone(Bone(Bone(skeleton, "Bip001 Pelvis", Vector3.Zero), "Bip001 Spine", Vector3.Zero), "Bip001 L Thigh", Vector3.Zero);
+        root = Bone(skeleton, "Bone071", new(0, 3, 0));
+        tip = Bone(Bone(root, "Middle", new(0, -0.5f, 0)), "Tip", new(0, -0.5f, 0));
+    }
+
+    private static Transform Bone(Transform parent, string name, Vector3 position)
+    {
+        var bone = new GameObject(name).Transform;
+        bone.SetParent(parent);
+        bone.LocalPosition = position;
+        return bone;
+    }
+
+    private void Init(float wind = 0f) => spring.InitFlexbone(RoleType.Woman, 60f, 0.2f, 0.1f, 0f, 0f, 0.05f, 0f, 0f, 0f, wind, 0f, 0f);
+
+    [Fact]
+    public void A_chain_trails_the_model_keeps_its_length_and_settles()
+    {
+        Init();
+        for (var frame = 0; frame < 5; frame++)
+        {
+            spring.Transform.Position += new Vector3(0.1f, 0, 0);
+            Frame.Run();
+        }
+        Assert.True(tip.Position.X < root.Position.X - 0.1f);
+        Assert.Equal(0.5f, Vector3.Distance(tip.Position, tip.Parent!.Position), 0.001f);
+        Assert.True(Vector3.Dot(-root.Up, (tip.Parent.Position - root.Position).Normalized()) > 0.9999f);
+        RunSeconds(2f);
+        Assert.True(Vector3.Distance(new(0.5f, 2f, 0f), tip.Position) < 0.01f);
+        Assert.Equal(0, Allocated(() => spring.UpdateFlexbones(0.02f)));
+    }
+
+    [Fact]
+    public void A_second_setup_neither_doubles_colliders_nor_keeps_the_swung_pose()
+    {
+        Init(wind: 0.02f);
+        RunSeconds(1f);
+        Assert.True(tip.Position.X > 0.1f);
+        Init();
+        spring.SetWeight(0f);
+        Assert.True(tip.Position.IsNear(new Vector3(0, 2, 0)));
+        Assert.Equal(0.15f, Assert.Single(spring.Colliders)!.m_Radius);
+    }
+
+    [Fact]
+    public void A_collider_pushes_the_chain_aside_and_a_destroyed_bone_ends_it()
+    {
+        Init();
+        var ball = Bone(spring.Transform, "Ball", new(0.1f, 2f, 0f)).GameObject.AddComponent<FlexboneCollider>();
+        ball.m_Radius = 0.3f;
+        spring.Colliders.Add(ball);
+        RunSeconds(1f);
+        Assert.True(Vector3.Distance(tip.Position, ball.Transform.Position) > 0.3f);
+        EngineObject.Destroy(tip.GameObject);
+        RunSeconds(0.1f);
+    }
+
+    [Theory]
+    [InlineData(FlexboneCollider.Bound.Outside, 0.5f, 0.1f, 0.5f, 0.6f)]
+    [InlineData(FlexboneCollider.Bound.Outside, 1.2f, 0f, 1.6f, 0f)]
+    [InlineData(FlexboneCollider.Bound.Outside, 0f, 2f, 0f, 2f)]
+    [InlineData(FlexboneCollider.Bound.Inside, -0.5f, 2f, -0.5f, 0.6f)]
+    [InlineData(FlexboneCollider.Bound.Inside, -3f, 0f, -1.6f, 0f)]
+    public void A_capsule_projects_particles_onto_its_surface(FlexboneCollider.Bound bound, float x, float y, float expectedX, float expectedY)
+    {
+        var capsule = new GameObject().AddComponent<FlexboneCollider>();
+        (capsule.m_Height, capsule.m_Bound) = (3f, bound);
+        var position = new Vector3(x, y, 0f);
+        capsule.Collide(ref position, 0.1f);
+        Assert.True(position.IsNear(new Vector3(expectedX, expectedY, 0f)), position.ToString());
+    }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using Runtime.Tests.Assets;
+
+namespace Runtime.Tests.Actors;
+
+/// <summary>A test that packs the prefabs and data assets that it needs into the bundle "props". A frame is 0.02 seconds.</summary>
+public abstract class PresentationTest : AssetTest
+{
+    /// <summary>One second, in which the object moves one metre along x.</summary>
+    protected const string SlideClip = """
+        { "class": "AnimationClip", "tracks": [{ "path": "Body", "property": "Position", "times": [0, 1], "values": [0, 0, 0, 1, 0, 0] }] }
+        """;
+
+    /// <summary>Every file of the bundle, by its name.</summary>
+    protected abstract Dictionary<string, string> Files { get; }
+
+    protected override void MakePackagedFiles()
+    {
+        WriteGame("pack.json", """{ "bundles": { "props": "props" } }""");
+        foreach (var (name, text) in Files)
+            WriteGame("props/" + name, text);
+        Pack();
+    }
+
+    protected static GameObject Spawn(string prefab) => EngineObject.Instantiate(Load("props", prefab + ".prefab").GetObject<GameObject>()!);
+
+    protected static Transform At(float x, float y, float z)
+    {
+        var transform = new GameObject("Point").Transform;
+        transform.Position = new Vector3(x, y, z);
+        return transform;
+    }
+
+    /// <summary>The effects that are out of the pool.</summary>
+    protected static EffectControl[] LiveEffects() => Scenes.FindAll<EffectControl>();
+
+    protected static void RunFrames(int count)
+    {
+        for (var frame = 0; frame < count; frame++)
+            Frame.Run();
+    }
+
+    protected static void AssertNear(Vector3 expected, Vector3 actual, float tolerance = 1e-3f) =>
+        Assert.True(Vector3.Distance(expected, actual) <= tolerance, $"expected {expected}, got {actual}");
+}

@@ -1,0 +1,40 @@
+using Runtime.Tests.Render;
+using SrpEngine;
+
+namespace Runtime.Tests.Atmosphere;
+
+/// <summary>A pipeline test with a sun, in which features can be switched on by their class.</summary>
+public abstract class AtmosphereTest : PipelineTest
+{
+    protected AtmosphereTest() => Sun = Add<Light>(static light => light.Type = LightType.Directional);
+
+    protected Light Sun { get; }
+
+    /// <summary>A component on a new object, set up before it is enabled.</summary>
+    protected static T Add<T>(Action<T> setUp) where T : Component, new()
+    {
+        var host = new GameObject(typeof(T).Name);
+        host.SetActive(false);
+        var component = host.AddComponent<T>();
+        setUp(component);
+        host.SetActive(true);
+        return component;
+    }
+
+    protected static Gradient Solid(Color color) => new() { ColorKeys = [new(color, 0f)] };
+
+    protected static Material MaterialOf(string shader) => new(Shader.Find(shader));
+
+    protected static void RunFrames(int count)
+    {
+        for (var i = 0; i < count; i++)
+            Frame.Run();
+    }
+
+    protected void Allow<TFeature>()
+    {
+        var entry = DataAsset.Create<SrpFeaturesComponent>();
+        entry.typeFeatureFullName = typeof(TFeature).FullName;
+        Pipeline.srpFeaturesSetting.components.Add(entry);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using SrpEngine.Lightmap;
+using SRPWeatherSystem;
+
+namespace Runtime.Tests.Atmosphere;
+
+public sealed class DayNightTests : AtmosphereTest
+{
+    public DayNightTests() => Allow<DayNight>();
+
+    [Theory]
+    [InlineData(2, 0.8f, 0f, 0f, 0.5f, 0f, 0.8f)]
+    [InlineData(4, 0.3f, 0.5f, 0f, 0f, 0.5f, 0.2f)]
+    [InlineData(4, 0.8f, 0.5f, 0.5f, 0f, 0f, 0.2f)]
+    [InlineData(4, 40.8f, 0.5f, 0.5f, 0f, 0f, 0.2f)]
+    [InlineData(3, 0.8f, 0f, 0f, 0f, 0f, 0f)]
+    public void TheTimeOfDayPicksTwoLightmapsAndTheirBlend(int count, float days, float x, float y, float nextX, float nextY, float blend)
+    {
+        Add<DayNightStartup>(clock => (clock.dayNightTexCount, clock.isUpdate, clock.dayNightProg) = (count, false, days));
+        Frame.Run();
+        Assert.Equal(new Vector4(x, y, nextX, nextY), Shader.GetGlobalVector(WeatherShaderID.DayNightLightmapUVsID));
+        Assert.Equal(blend, Shader.GetGlobalFloat(WeatherShaderID.DayNightTimeID), 0.001f);
+    }
+
+    [Fact]
+    public void AMoveRunsThroughMidnightParksAndComesBack()
+    {
+        var clock = Add<DayNightStartup>(static clock => (clock.dayNightTime, clock.dayNightTimeSpeed) = (1500f, 0f));
+        Frame.Run();
+        const float step = 70f;
+        clock.MoveToTime(1800f + 300f, step / Time.DeltaTime);
+        clock.Steam();
+        RunFrames(12);
+        Assert.InRange(clock.dayNightTime, 300f, 300f + step);
+
+        clock.Stop();
+        clock.MoveBack();
+        RunFrames(12);
+        Assert.True(clock.isUpdate);
+        Assert.InRange(clock.dayNightTime, 1499f - step, 1501f);
+    }
+
+    [Fact]
+    public void TwoClocksLeaveNothingBehindWhicheverEndsFirst()
+    {
+        SceneEnvironment.FogColor = Color.Black;
+        var first = Add<DayNightStartup>(clock => (clock.sunLight, clock.sunMove, clock.dayNightTime) = (Sun, true, 900f));
+        Frame.Run();
+        var second = Add<DayNightStartup>(clock => clock.sunLight = Sun);
+        Assert.Equal((Color.White, 0.5f, -1f), (SceneEnvironment.FogColor, MathF.Round(Sun.Intensity, 2), MathF.Round(Sun.Transform.Forward.Y, 2)));
+
+        EngineObject.DestroyNow(first);
+        Frame.Run();
+        EngineObject.DestroyNow(second);
+        Assert.Equal((Color.Black, 1f, Vector3.UnitZ), (SceneEnvironment.FogColor, Sun.Intensity, Sun.Transform.Forward));
+        Assert.Equal(Vector4.Zero, Shader.GetGlobalVector(WeatherShaderID.DayNightColorID));
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using SRPWeatherSystem;
+
+namespace Runtime.Tests.Atmosphere;
+
+public sealed class SkyTests : AtmosphereTest
+{
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(0, false)]
+    public void SunShaftsNeedABlurAndLeaveTheSkysSunIntensityAlone(int iterations, bool hasShafts)
+    {
+        Allow<RadialLightSetting>();
+        Sun.Transform.EulerAngles = new Vector3(0f, 180f, 0f);
+        var shafts = Add<RadialLightSetting>(shafts =>
+            (shafts.sun, shafts.blitMaterial, shafts.sunRadialColor, shafts.mainLightIntensity) = (Sun, MaterialOf("Brennik/SunShafts"), Color.White, 1f));
+        RunFrames(2);
+        shafts.radialCount = iterations;
+        Assert.Equal(hasShafts, Draw(0.6f, 0.5f).R > 50);
+        Assert.Equal(0f, Shader.GetGlobalFloat(Keys.kSunIntensity));
+    }
+
+    [Fact]
+    public void APrecomputedAtmosphereIsBlueAtNoonAndRedAtSunset()
+    {
+        Add<QZAtmoSphericCS>(static air => (air.lutUpdateMode, air.integrateCPDensityLUTSize, air.qZAtmoSphericProfile) =
+            (LUTUpdateMode.PrecomputeOnStart, new Vector2Int(128, 16), DataAsset.Create<QZAtmoSphericProfile>()));
+        Add<QZAtmoSpheric>(static sky => (sky._mesh, sky._material) = (QZProceduralMesh.hemisphere, MaterialOf("Brennik/ScatteringSky")));
+        Sun.Transform.EulerAngles = new Vector3(90f, 0f, 0f);
+        var noon = Draw(0.5f, 0.95f);
+        Sun.Transform.EulerAngles = new Vector3(0f, 180f, 0f);
+        var sunset = Draw(0.7f, 0.55f);
+        Assert.True(noon.B > noon.R + 30 && sunset.R > sunset.B + 30, $"{noon}, {sunset}");
+    }
+
+    [Fact]
+    public void AGradientSkyCrossFadesAndKeepsTheTarget()
+    {
+        Camera.ClearMode = CameraClear.Sky;
+        var sky = Add<Sky>(static sky => (sky.SkyboxShader, sky.SkyGradient, sky.SunColor) = (Shader.Find("Brennik/LayeredSky"), Solid(Color.Black), Color.Black));
+        sky.StartBlending(Solid(Color.White));
+        sky.UpdateBlending(0.5f);
+        Near(new Color32(188, 188, 188, 255), Draw(0.5f, 0.8f));
+        sky.StopBlending();
+        Near(new Color32(255, 255, 255, 255), Draw(0.5f, 0.8f));
+    }
+
+    [Fact]
+    public void ADomeChangesAndRecoversItsTextureAndTheFog()
+    {
+        var cube = Box(Vector3.Zero, Vector3.One, Flat(Color.White));
+        cube.SetActive(false);
+        cube.GetComponent<MeshFilter>()!.SharedMesh = new Mesh { Vertices = BuiltInMeshes.Cube.Vertices, Triangles = BuiltInMeshes.Cube.Triangles };
+        SceneEnvironment.FogEnd = 300f;
+        var dome = Add<BackgroundDome>(dome =>
+            (dome.SkyDome, dome.Shader, dome.texture, dome.preTexture) = (cube, Shader.Find("Brennik/BackgroundDome"), Texture2D.Red, Texture2D.Black));
+        dome.ChangeSceneAtmosphere(Color.White, 1f, 20f, isChangeSky: true);
+        dome.ChangeSceneAtmosphere(Color.White, 1f, 10f, isChangeSky: false);
+        Assert.Equal((0, 10f), (Draw(0.5f, 0.8f).R, SceneEnvironment.FogEnd));
+        dome.RecoverSceneAtmosphere();
+        Assert.Equal((255, 300f), (Draw(0.5f, 0.8f).R, SceneEnvironment.FogEnd));
+    }
+
+    [Theory]
+    [InlineData(19f, 0f, 0.5f)]
+    [InlineData(2f, 0f, 1f)]
+    [InlineData(5f, 1f, 0.5f)]
+    [InlineData(12f, 1f, 0f)]
+    public void LightmapsFadeAroundTheirWindow(float hour, float before, float after)
+    {
+        var saved = Shader.SaveGlobal(Shader.Id("_LightMapIntensity"));
+        var item = new QZDayAndNightItem { lightMapIntensity = before };
+        item.UpdateLightMapIntensity1(hour);
+        saved.Restore();
+        Assert.Equal(after, item.lightMapIntensity);
+    }
+
+    [Fact]
+    public void CartoonCloudsStartStaggeredAndAreReplaced()
+    {
+        var clouds = Enumerable.Range(0, 5).Select(static _ => Box(Vector3.Zero, Vector3.One, MaterialOf("Brennik/ToonCloud"))).ToArray();
+        Add<ToonCloudSetting>(setting => setting.toonCloudConfigs = [new() { animTime = 0.3f, maxCount = 3, gos = [null, .. clouds] }]);
+        Assert.Equal([0f, 0.1f, 0.2f], Ages());
+        RunFrames(30);
+        Assert.Equal(3, Ages().Count(static age => age <= 0.3f));
+
+        IEnumerable<float> Ages() => clouds
+            .Select(static cloud => cloud.GetComponent<MeshRenderer>()!)
+            .Where(static renderer => !renderer.ForceRenderingOff)
+            .Select(static renderer => MathF.Round(Time.SinceSceneLoad - renderer.Material!.GetFloat("_PlayOffset"), 2))
+            .Order();
+    }
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+using SrpEngine;
+using SrpEngine.DynLOD;
+using SrpEngine.PVS;
+
+namespace Runtime.Tests.Render.Visibility;
+
+public sealed class SceneComponentTests : SceneLodTest
+{
+    [Fact]
+    public void Proxies_take_over_shadows_and_reflections_and_give_them_back()
+    {
+        Modules.sceneSetting.useRendererProxy = Modules.sceneSetting.useLodMeshProxy = true;
+        var cutout = Lit(Color.White);
+        cutout.EnabledKeywords = ["ENABLE_ALPHA_TEST", "ENABLE_NORMAL_MAP"];
+        var (near, tiny) = (AddModel(5, cutout), AddModel(200));
+        near.RenderingLayerMask = 7;
+        var scene = Map.AddComponent<SRPScene>();
+        (scene.modelsRoot, scene.sceneLOD) = (Models, SceneLod);
+        Map.SetActive(true);
+
+        for (var round = 0; round < 2; round++)
+        {
+            RunFrames();
+            var shadows = Map.Transform.Find("ShadowRenderers")!.GetComponentsInChildren<MeshRenderer>();
+            var reflection = Assert.Single(Map.Transform.Find("ReflectionRenderers")!.GetComponentsInChildren<MeshRenderer>());
+            Assert.Equal((1u, ShadowCasting.Off), (near.RenderingLayerMask, near.ShadowCasting));
+            Assert.Equal((4u, 2u, near.Bounds), (shadows[0].RenderingLayerMask, reflection.RenderingLayerMask, shadows[0].Bounds));
+            Assert.Equal(2452, shadows[0].SharedMaterial!.RenderQueue);
+            Assert.Equal(["ENABLE_ALPHA_TEST"], shadows[0].SharedMaterial!.EnabledKeywords);
+            Assert.Equal([1, -1], shadows.Select(LevelOf));
+
+            scene.Enabled = false;
+            Assert.Equal((7u, ShadowCasting.On, ShadowedLayers), (near.RenderingLayerMask, near.ShadowCasting, tiny.RenderingLayerMask));
+            scene.Enabled = true;
+        }
+    }
+
+    [Fact]
+    public void A_proxy_casts_the_same_shadow_as_its_source()
+    {
+        Pipeline.shadow = new() { isSupportShadow = true, shadowCascades = ShadowCascadesOption.NoCascades, shadowResolution = ShadowResolution.Size1024 };
+        SceneEnvironment.AmbientSky = Color.Black;
+        var sun = new GameObject("sun").AddComponent<Light>();
+        (sun.Type, sun.Shadows, sun.Transform.Rotation) = (LightType.Directional, LightShadows.Hard, Rotations.Euler(0f, 45f, 0f));
+        Box(Vector3.Zero, new Vector3(20f, 20f, 0.1f), Lit(Color.White));
+        AddModel(3, Lit(Color.White)).Transform.Position = new Vector3(-2f, 0f, -2f);
+        var lit = Draw(0.5f, 0.5f);
+        Map.SetActive(true);
+        var shadowed = Draw(0.5f, 0.5f);
+        Assert.True(shadowed.R < lit.R - 30);
+
+        Map.SetActive(false);
+        Modules.sceneSetting.useRendererProxy = true;
+        Map.AddComponent<SRPScene>().modelsRoot = Models;
+        Map.SetActive(true);
+        Assert.Equal(ShadowCasting.Off, Models.GetComponentInChildren<Renderer>()!.ShadowCasting);
+        Near(shadowed, Draw(0.5f, 0.5f));
+    }
+
+    [Fact]
+    public void Animators_are_parked_by_frustum_size_and_cell_and_again_after_a_pause()
+    {
+        var (root, back) = (new GameObject("Animation"), new GameObject("Back"));
+        back.SetActive(false);
+        var data = new DynLODAnimatorSceneData { avatarInfos = [new() { cullScreenSize = 0.008f }] };
+        var animators = new[] { -50f, 100f, -100f, 200f, 10f }.Select(distance => CubeAt(distance).GameObject.AddComponent<Animator>()).ToList();
+        data.keyList = animators.ConvertAll(animator => AddToTable(1, animator.Transform, root));
+        data.bounds = animators.ConvertAll(animator => animator.GetComponent<Renderer>()!.Bounds);
+        data.indexAvatarMap = animators.ConvertAll(_ => 0);
+        AddCell(1, 1, 1, 1, 0);
+        var component = Map.AddComponent<DynLODAnimatorSRPScene>();
+        (component.dynLodAniCullingRoot, component.dynLodAniCullingRootBack, component.sceneLODsData, component.sceneData) = (root, back, data, Table);
+        Map.SetActive(true);
+
+        for (var round = 0; round < 2; round++)
+        {
+            RunUntil(() => animators.Select(animator => animator.IsActiveAndEnabled).SequenceEqual([true, true, false, false, false]));
+            Assert.Equal(AnimatorCullingMode.CullCompletely, animators[2].CullingMode);
+            component.Enabled = false;
+            Assert.Equal(animators.Count, root.Transform.ChildCount);
+            component.Enabled = true;
+        }
+    }
+
+    [Fact]
+    public void Effects_follow_the_cells_of_the_last_enabled_component()
+    {
+        var (root, back, effect) = (new GameObject("Effect"), new GameObject("Back"), new GameObject("Fire").Transform);
+        var component = Map.AddComponent<DynLODEffectSRPScene>();
+        (component.dynLodEffectCullingRoot, component.dynLodEffectCullingRootBack, component.sceneData) = (root, back, Table);
+        component.sceneLODsData = new DynLODEffectSceneData { keyList = [AddToTable(2, effect, root)] };
+        Table.transformGroups[2] = Table.transformGroups[2] with { offset = 1 };
+        Map.SetActive(true);
+        var (first, second) = (AddCell(1, 1), AddCell(1, 0));
+        Assert.Contains("多个实例", Assert.Single(TakeErrors()));
+
+        first.Enabled = false;
+        Frame.Run();
+        Assert.Equal((back.Transform, false), (effect.Parent, SRPSceneOcclusionCulling.IsPlanarHighQuality()));
+        second.enable = false;
+        Frame.Run();
+        Assert.Equal((root.Transform, true), (effect.Parent, SRPSceneOcclusionCulling.IsPlanarHighQuality()));
+    }
+
+    [Theory]
+    [InlineData(1, 1, 1, 0)]
+    [InlineData(1, 6, 1, 1)]
+    [InlineData(5, 1, 1, 2)]
+    [InlineData(1, 3, 1, -1)]
+    [InlineData(-1, 1, 1, -1)]
+    [InlineData(1, 1, 5, -1)]
+    public void Cells_are_found_by_grid_square_and_height(float x, float y, float z, int expected)
+    {
+        Vector3[] corners = [new(0, 0, 0), new(0, 5, 0), new(4, 0, 0)];
+        var data = new PVSData { cellSize = new(4), cells = [.. corners.Select(corner => new PVSCell { point = corner, extents = new(4, 2, 4) })] };
+        Assert.Equal(expected, data.GetCellIndex(x, y, z));
+    }
+}

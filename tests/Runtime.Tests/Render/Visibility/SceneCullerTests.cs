@@ -1,0 +1,143 @@
+using System.Numerics;
+using SrpEngine;
+using SrpEngine.LOD;
+
+namespace Runtime.Tests.Render.Visibility;
+
+public sealed class SceneCullerTests : SceneLodTest
+{
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    public void Renderers_get_the_level_of_their_screen_size_and_everything_is_restored(bool onGpu, bool estimatesSize)
+    {
+        (Settings.useGPUDriven, SceneLod.useEvalute, Settings.cpuCullingSetting.sync) = (onGpu, estimatesSize, false);
+        Pipeline.optimizeSetting.useForwardMidLod = true;
+        MeshRenderer[] cubes = [AddModel(5), AddModel(25), AddModel(60), AddModel(200)];
+        Map.SetActive(true);
+
+        Frame.Run();
+        Assert.All(cubes, cube => Assert.Equal(0, LevelOf(cube)));
+        RunUntil(() => cubes.Select(LevelOf).SequenceEqual([0, 1, 2, -1]));
+        Assert.Equal(2, Loader.Requests);
+        Assert.Equal(0, Allocated(Frame.Run));
+
+        Settings.analyze.off = true;
+        Frame.Run();
+        Assert.All(cubes, cube => Assert.Equal((0, ShadowedLayers), (LevelOf(cube), cube.RenderingLayerMask)));
+        EngineObject.DestroyNow(Map);
+        Assert.Empty(Loader.Lent);
+    }
+
+    [Fact]
+    public void Distant_renderers_get_cheaper_materials_passes_and_their_levels_lightmaps()
+    {
+        var (full, mid, low) = (Flat(Color.White), Flat(Color.White), Flat(Color.White));
+        Data.materialInfos.Add(new MaterialInfo { originalMaterial = full, lowMaterials = [mid, low] });
+        Data.lightMapTextures = [new() { lightmapColors = [Texture2D.White, null, Texture2D.Gray] }, new() { lightmapColors = [Texture2D.Red] }];
+        Settings.cpuCullingSetting.materialSetting = new() { openLowMaterial = true, minDistance = 10, midScreenSize = 0.05f, lowScreenSize = 0.02f };
+        Pipeline.optimizeSetting.useForwardMidLod = true;
+        MeshRenderer[] cubes = [AddModel(5, full), AddModel(25, full), AddModel(60, full)];
+        Data.lightMapInfos[2] = new() { lightMapInfos = [new() { lightMapIndex = -1 }, new(), new() { lightmapScaleOffset = new(0.5f) }] };
+        Map.SetActive(true);
+
+        RunFrames(3);
+        Assert.Equal([full, mid, low], cubes.Select(cube => cube.SharedMaterial));
+        Assert.Equal([5u, 5u, 12u], cubes.Select(cube => cube.RenderingLayerMask));
+        Assert.Equal((Texture2D.Red, new Vector4(0.5f)), (LightmapTable.Find(cubes[2].LightmapIndex)?.Color, cubes[2].LightmapScaleOffset));
+
+        SceneLod.Enabled = false;
+        Assert.All(cubes, cube => Assert.Equal((full, 0, -1), (cube.SharedMaterial, cube.SortingOrder, cube.LightmapIndex)));
+        EngineObject.DestroyNow(Map);
+        Assert.DoesNotContain(LightmapTable.Lightmaps, lightmap => lightmap?.Color == Texture2D.Red);
+    }
+
+    [Fact]
+    public void The_GPU_culler_hides_what_is_behind_a_wall_or_the_camera_unless_its_shadow_may_show()
+    {
+        Settings.useGPUDriven = Pipeline.cullingSetting.hiz.useHiz = true;
+        Box(Vector3.Zero, new Vector3(30, 30, 1), Lit(Color.White));
+        var (occluded, behind) = (AddModel(15), AddModel(-15));
+        Map.SetActive(true);
+        RunUntil(() => occluded.ForceRenderingOff && behind.ForceRenderingOff);
+
+        Pipeline.shadow.isSupportShadow = true;
+        RunUntil(() => !occluded.ForceRenderingOff && !behind.ForceRenderingOff);
+    }
+
+    [Fact]
+    public void A_cell_hides_renderers_until_the_camera_leaves_it_even_outside_the_frustum()
+    {
+        MeshRenderer[] cubes = [AddModel(5), AddModel(6), AddModel(-9), AddModel(7)];
+        AddCell(1, 0, 0);
+        Map.SetActive(true);
+        RunFrames(3);
+        Assert.Equal([0, -1, -1, 0], cubes.Select(LevelOf));
+
+        Camera.Transform.Position += new Vector3(0, 1.5f, 0);
+        Frame.Run();
+        Assert.Equal([0, 0, 0, 0], cubes.Select(LevelOf));
+    }
+
+    [Fact]
+    public void A_failed_load_is_tried_again_after_a_pause()
+    {
+        var cube = AddModel(25);
+        Loader.Fails = true;
+        Map.SetActive(true);
+        RunFrames(20);
+        Assert.Equal((0, 1), (LevelOf(cube), Loader.Requests));
+
+        Loader.Fails = false;
+        RunFrames((int)(SceneLodMeshPool.RetryDelay / Time.DeltaTime));
+        Assert.Equal((1, 2), (LevelOf(cube), Loader.Requests));
+    }
+
+    [Theory]
+    [InlineData("object", "Transform结点数量对不上")]
+    [InlineData("group", "rootIndex超出范围")]
+    [InlineData("renderer", "MeshRenderer组件丢失")]
+    [InlineData("lightmaps", "LightMapInfos数量对不上")]
+    [InlineData("levels", "lacks the mesh levels")]
+    public void Data_that_does_not_fit_the_scene_is_refused(string missing, string message)
+    {
+        var (first, second) = (AddModel(25), AddModel(25));
+        Action damage = missing switch
+        {
+            "object" => () => EngineObject.DestroyNow(second.GameObject),
+            "group" => () => Data.keyList[1] = SRPSceneData.PackKey(9, 0),
+            "renderer" => () => EngineObject.DestroyNow(second),
+            "lightmaps" => () => Data.lightMapInfos.RemoveAt(1),
+            _ => () => Data.indexMap[1] = 5,
+        };
+        damage();
+        Map.SetActive(true);
+        foreach (var onGpu in new[] { false, true })
+        {
+            Settings.useGPUDriven = onGpu;
+            RunFrames();
+            Assert.Single(TakeErrors(), error => error.Contains(message));
+            Assert.Equal(0, LevelOf(first));
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Objects_the_map_and_the_engine_may_go_while_results_are_under_way(bool onGpu)
+    {
+        (Settings.useGPUDriven, Settings.cpuCullingSetting.sync) = (onGpu, false);
+        var (doomed, other) = (AddModel(60), AddModel(25));
+        Map.SetActive(true);
+        Frame.Run();
+        EngineObject.DestroyNow(doomed.GameObject);
+        RunUntil(() => LevelOf(other) == 1);
+
+        SRPEngine.DisposeEngine();
+        Assert.Empty(Loader.Lent);
+        Assert.Equal(0, LevelOf(other));
+        EngineObject.DestroyNow(Map);
+        RunFrames(3);
+    }
+}

@@ -1,0 +1,172 @@
+using System.Numerics;
+using SrpEngine;
+using SrpEngine.Terrain;
+
+namespace Runtime.Tests.Terrain;
+
+public sealed class DetailRendererTests : TerrainTest
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void All_three_renderers_draw_the_same_instances_far_from_the_origin(bool usePrePass)
+    {
+        (Detail.usePreZPass, Detail.gpuSetting.maxCount) = (usePrePass, 7);
+        var data = CreateData(height: static (x, _) => x / 200f);
+        var cubes = AddCubes(data, Grid(25, 5, 2.3f));
+        cubes.rotaionsOffsetY = [.. Enumerable.Range(0, 25).Select(static i => i * 17f)];
+        cubes.scales = [.. Enumerable.Range(0, 20).Select(static i => 0.6f + i * 0.05f)];
+        cubes.needNormal = true;
+        var terrain = Show(data, new Vector3(1900.3f, 0, 1900.3f));
+        Look(new Vector3(1925, 11, 1916), pitch: 50);
+
+        var images = new List<Color32[]>();
+        foreach (var (gpuFrom, instancedFrom, type) in new[]
+        {
+            (25, 0, typeof(TerrainDetailRendererGPU)), (26, 25, typeof(TerrainDetailRendererCPU)), (26, 26, typeof(TerrainDetailMeshRendererCPU)),
+        })
+        {
+            (Detail.gpuDrivenThresholdCount, Detail.instaningThresoldCount) = (gpuFrom, instancedFrom);
+            terrain.SetDirty(isRefreshNow: true);
+            images.Add(Settle());
+            Assert.IsType(type, cubes.renderer);
+        }
+
+        Assert.True(images[0].Count(static pixel => Hue(pixel) == 'r') > 800);
+        Assert.All(images, image => Assert.InRange(Differences(images[0], image), 0, 10));
+    }
+
+    [Fact]
+    public void The_kernel_counts_each_frame_anew_and_thins_out_tiles()
+    {
+        var setting = Detail.gpuSetting;
+        (setting.detailLod.useLod, setting.detailLod.cameraDistance) = (true, new MinMaxFloat(20, 40));
+        var data = CreateData();
+        var cubes = AddCubes(data, [.. Grid(4, 2, 1, first: 8), .. Grid(16, 4, 1), .. Grid(8, 4, 1, first: 40)]);
+        cubes.meshLod2 = BuiltInMeshes.Cube;
+        Show(data);
+        Look(new Vector3(0, 3, 0), pitch: 10, yaw: 45);
+        var renderer = (TerrainDetailRendererGPU)cubes.renderer!;
+
+        Settle();
+        Assert.Equal([4u, 16u, 8u], renderer.lodVisibleCounters);
+        setting.densityCulling.mulDensity = 0.5f;
+        Settle();
+        Assert.Equal([2u, 8u, 4u], renderer.lodVisibleCounters);
+        Look(new Vector3(0, 3, 0), pitch: 10, yaw: 225);
+        Settle();
+        Assert.Equal([0u, 0u, 0u], renderer.lodVisibleCounters);
+    }
+
+    [Theory]
+    [InlineData(1022, 2)]
+    [InlineData(1023, 3)]
+    public void Visible_instances_fill_batches_and_the_triangle_profiler(int count, int batches)
+    {
+        UseGpu(false);
+        var data = CreateData();
+        var cubes = AddCubes(data, [.. Grid(count, 32, 0.1f), new Vector3(60, 0, 60)]);
+        Show(data);
+        Look(new Vector3(15, 30, 28), pitch: 90);
+        Settle();
+
+        Terrains.Instance.BeginGatherTriangles(2);
+        Assert.False(Terrains.Instance.IsGatherCompleted());
+        Frame.Run();
+
+        Assert.Equal(batches, ((TerrainDetailRendererCPU)cubes.renderer!).drawBatchCount);
+        Assert.True(Terrains.Instance.IsGatherCompleted());
+        Assert.Equal([0, count * 12, 0, 0], Terrains.Instance.GetTriangles()!);
+    }
+
+    [Theory]
+    [InlineData(3f, false, 1f, 0f)]
+    [InlineData(6f, false, 1f, 4f)]
+    [InlineData(50f, true, 1f, 8f)]
+    [InlineData(100f, true, 0f, 8f)]
+    [InlineData(256f, false, 0f, 8f)]
+    [InlineData(-5f, false, 0f, 8f)]
+    public void The_job_culls_and_chooses_lods_by_distance_and_size(float distance, bool useSizeCulling, float visible, float lod)
+    {
+        Detail.cpuSetting.densityCulling.distance.max = 256;
+        Detail.cpuSetting.sizeCulling = new() { useSizeCulling = useSizeCulling, cullingNear = 50, screenSizeCulling = 0.05f };
+        Look(Vector3.Zero, pitch: 0);
+        var observer = new Observer();
+        Show(CreateData()).terrainData!.terrainDetailCullings.AddDetailCulling([new Vector3(0, 0, distance)], new Vector3(0.5f), observer);
+
+        Settle();
+
+        Assert.Equal([new(-1, 0, 1), new(visible, lod, 1), new(visible, lod, 0)], observer.Results);
+    }
+
+    [Fact]
+    public void Without_a_budget_one_slot_is_served_in_each_frame()
+    {
+        Detail.cpuSetting.isSync = false;
+        var cullings = Show(CreateData()).terrainData!.terrainDetailCullings;
+        Observer[] observers = [new(), new(), new()];
+        var removed = cullings.AddDetailCulling([Vector3.Zero], Vector3.One, new Observer());
+        cullings.RemoveDetailCulling(removed);
+        Assert.Equal([0, 1, 2], observers.Select(observer => cullings.AddDetailCulling([Vector3.Zero], Vector3.One, observer)).ToArray());
+
+        for (var frame = 0; frame < 4; frame++)
+        {
+            Frame.Run();
+            cullings.TryCompleteJob();
+        }
+
+        Assert.Equal([2, 1, 1], observers.Select(static observer => observer.Results.Count));
+        Assert.Equal(1f, observers[0].Results[1].X);
+    }
+
+    [Fact]
+    public void Tiling_keeps_the_lists_in_step()
+    {
+        var data = CreateData();
+        var detail = AddCubes(data, [new(3.9f, 0, 0), new(4f, 0, 0), new(-0.5f, 0, 0)]);
+        (detail.scales, detail.flags) = ([1, 2, 3], [10, 20, 30]);
+        Show(data, new Vector3(100, 0, 0));
+
+        detail.GetOwnTiles(4, out var starts, out var tiles, out _);
+
+        Assert.Equal([0, 2], starts);
+        Assert.Equal([new(102, 0, 2, 2), new(106, 0, 2, 1)], tiles);
+        Assert.Equal([1f, 3f, 2f], detail.scales);
+        Assert.Equal([10u, 30u, 20u], detail.flags);
+        Assert.Equal((99.5f, 1, -1), (detail.PositionsWS[1].X, detail.GetOwnTileIndex(2), detail.GetOwnTileIndex(3)));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Details_follow_their_terrain_and_bend_away_from_a_toucher(bool useGpu)
+    {
+        UseGpu(useGpu);
+        Detail.instaningThresoldCount = 0;
+        var data = CreateData();
+        AddCubes(data, Grid(1, 1, 1));
+        var terrain = Show(data);
+        Settle();
+        terrain.Transform.Position = new Vector3(10, 0, 0);
+        Look(new Vector3(30, 1.5f, 18), pitch: 35);
+        Assert.Equal('r', Center());
+        var upright = Settle();
+
+        var toucher = new GameObject("Feet").AddComponent<TerrainToucher>();
+        toucher.Transform.Position = new Vector3(29.6f, 0, 19.6f);
+        Assert.True(Differences(upright, Settle()) > 50);
+        EngineObject.DestroyNow(toucher.GameObject);
+        Assert.Equal(0, Differences(upright, Settle()));
+    }
+
+    private sealed class Observer : ITerrainDetailObserver
+    {
+        public List<Vector3> Results { get; } = [];
+
+        public int OnCullingInvoke(ReadOnlySpan<Vector3> visibleLists, int offset, int length)
+        {
+            Results.Add(visibleLists[offset]);
+            return 1;
+        }
+    }
+}

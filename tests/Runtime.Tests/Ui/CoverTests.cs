@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Runtime.Tests.Ui;
+
+public sealed class CoverTests : UiRuntimeTest
+{
+    [Theory]
+    [InlineData(80, 20)]
+    [InlineData(20, 60)]
+    [InlineData(30, 30)]
+    public void The_spotlight_closes_in_but_leaves_all_of_its_target_bright(int width, int height)
+    {
+        // A camera whose world units are screen pixels, like those of the overlay.
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.Orthographic, camera.OrthographicSize, camera.CullingMask, camera.Transform.Position) = (true, 100f, 0, new Vector3(160f, 100f, -10f));
+        var image = Ui.Add<Image>(0, 0, 320, 200);
+        (image.Material, image.Color) = (new Material(Shader.Find("UI/GuideMask")), Color.Black);
+        var mask = Attach<GuideMask>(image);
+        (mask.uiRect, mask.rootRect, mask.cam) = (Ui.Add<RectTransform>(40, 100, width, height), image.RectTransform, camera);
+        (mask.waitTime, mask.ChangeSpeed, mask.Acceleration) = (0.1f, 5f, 1f);
+        mask.DoChangeEffect();
+        Frame.Run();
+        Ui.Draw(Color.White);
+        Assert.Equal(255, Ui.Pixel(319, 0).R);
+
+        RunSeconds(0.7f);
+        Ui.Draw(Color.White);
+        Assert.Equal([255, 255, 0, 0], new int[] { Ui.Pixel(40, 100).R, Ui.Pixel(39 + width, 99 + height).R, Ui.Pixel(180, 110).R, Ui.Pixel(50, 50).R });
+    }
+
+    [Fact]
+    public void On_a_camera_the_mask_dims_its_image()
+    {
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.TargetTexture, camera.BackgroundColor) = (Ui.Target, Color.White);
+        var material = Attach<GuideMask>(camera).ma = new Material(Shader.Find("UI/GuideMaskScreen"));
+        material.SetFloat("_Radius", 0.2f);
+        camera.Render();
+        Assert.Equal(255, Ui.Pixel(160, 125).R);
+        Assert.InRange(Ui.Pixel(160, 140).R, 130, 142);
+    }
+
+    [Fact]
+    public void A_card_is_scratched_without_gaps_finishes_once_and_can_be_reset_after_a_fade()
+    {
+        var cover = Ui.Add<RawImage>(100, 100, 200, 40);
+        var texture = new Texture2D(200, 40);
+        texture.SetPixels32([.. Enumerable.Repeat(Color32.White, 200 * 40)]);
+        (cover.Texture, cover.RectTransform.Pivot) = (texture, new Vector2(0.5f));
+        var card = Attach<EraseHandler>(cover);
+        var finishes = 0;
+        (card.brushRadius, card.finishPercent, card.eraseFinishEvent) = (10, 0.85f, () => finishes++);
+        Frame.Run();
+
+        UiScreen.MouseDown(2f, 90f);
+        UiScreen.MouseMove(17f, 90f);
+        UiScreen.MouseMove(260f, 90f);
+        UiScreen.MouseUp(260f, 90f);
+        var scratched = (Texture2D)cover.Texture;
+        Assert.All(Enumerable.Range(0, 200), x => Assert.Equal((0f, 1f), (scratched.GetPixel(x, 10).A, scratched.GetPixel(x, 30).A)));
+        Assert.Equal(0, finishes);
+        UiScreen.Drag(new Vector2(2f, 110f), new Vector2(198f, 110f), frames: 12);
+        Assert.Equal((1, false), (finishes, cover.Enabled));
+
+        card.ResetShow();
+        card.FixErase(20f);
+        RunSeconds(0.3f);
+        Assert.Equal((2, false), (finishes, cover.Enabled));
+        card.ResetShow();
+        Ui.Draw(Color.Black);
+        Assert.Equal(Color32.White, Ui.Pixel(100, 90));
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+
+namespace Runtime.Tests.Ui;
+
+public sealed class DraggingTests : UiRuntimeTest
+{
+    private readonly List<string> heard = [];
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_dragged_object_hands_its_payload_to_the_one_beneath_and_returns(bool hasOwnCanvas)
+    {
+        var slot = Attach<UIDrag>(Ui.Add<Image>(150, 50, 100, 100));
+        slot.SetIsCanDrop(true);
+        slot.ListenDropCallback((data, dragged) => heard.Add($"{data} {dragged.Name}"));
+        var item = Attach<UIDrag>(Ui.Add<Image>(10, 10, 40, 40));
+        item.SetIsCanDrag(true);
+        item.SetDragData("sword");
+        item.ListenEndDragCallback(() => heard.Add("end"));
+        item.ListenBeginDragCallback(() => heard.Add($"{item.GetComponent<Canvas>()!.SortingOrder}"));
+        if (hasOwnCanvas)
+        {
+            Attach<Canvas>(item).SortingOrder = 3;
+            Attach<GraphicRaycaster>(item);
+        }
+        UiScreen.Drag(new Vector2(20f, 20f), new Vector2(200f, 100f));
+        Assert.Equal(hasOwnCanvas ? ["999999", "end"] : ["999999", "sword Image", "end"], heard);
+        UiMeshes.AssertNear(new Vector2(10f, 10f), item.Transform.Position.AsVector2());
+        Assert.Equal(hasOwnCanvas ? 3 : null, item.GetComponent<Canvas>().OrNull()?.SortingOrder);
+    }
+
+    // The stick's home is at (250, 100), and its radius 30.
+    [Theory]
+    [InlineData(UIJoystick.JoystickMode.Fixed, 250, "begin 0,0|end 0,30")]
+    [InlineData(UIJoystick.JoystickMode.Fixed, 50, "")]
+    [InlineData(UIJoystick.JoystickMode.Dynamic, 150, "begin 0,0|end 0,30")]
+    [InlineData(UIJoystick.JoystickMode.LocalDynamic, 50, "begin 0,0|end 0,30")]
+    [InlineData(UIJoystick.JoystickMode.LocalDynamic, 150, "")]
+    public void The_mode_decides_where_the_stick_can_be_grabbed(UIJoystick.JoystickMode mode, float x, string reports)
+    {
+        var stick = AddStick(mode);
+        UiScreen.Drag(new Vector2(x, 100f), new Vector2(x, 180f));
+        Assert.Equal(reports, string.Join('|', heard));
+        UiMeshes.AssertNear(new Vector2(250f, 100f), stick.thumb!.Position.AsVector2());
+    }
+
+    [Fact]
+    public void A_held_stick_reports_at_its_interval_ignores_other_fingers_and_ends_when_cancelled()
+    {
+        var stick = AddStick(UIJoystick.JoystickMode.Fixed);
+        var updates = 0;
+        stick.AddDragUpdateListener((_, _) => updates++);
+        Touch(InputKind.TouchDown, 1, 250f);
+        Touch(InputKind.TouchMove, 1, 310f);
+        Touch(InputKind.TouchDown, 2, 240f);
+        Touch(InputKind.TouchCancel, 2, 240f);
+        RunSeconds(1f);
+        Assert.InRange(updates, 8, 11);
+        Assert.True(stick.light!.GameObject.ActiveSelf);
+
+        Touch(InputKind.TouchCancel, 1, 310f);
+        Assert.False(stick.light.GameObject.ActiveSelf);
+        EngineObject.DestroyNow(stick);
+        UiScreen.Click(250f, 100f);
+        Assert.Equal(["begin 0,0", "end 30,0"], heard);
+    }
+
+    private static void Touch(InputKind kind, int finger, float x)
+    {
+        Input.Feed(new InputEvent(kind) { Finger = finger, Position = new Vector2(x, 100f) });
+        Frame.Run();
+    }
+
+    private UIJoystick AddStick(UIJoystick.JoystickMode mode)
+    {
+        var area = AddInactive(320, 200);
+        var root = Ui.Add<RectTransform>(250, 100, 60, 60, area);
+        root.Pivot = new Vector2(0.5f);
+        var stick = Attach<UIJoystick>(area);
+        (stick.mode, stick.radius, stick.visibleRoot) = (mode, 30f, root.GameObject);
+        (stick.thumb, stick.light) = (Ui.Add<RectTransform>(0, 0, 9, 9, root), Ui.Add<RectTransform>(0, 0, 9, 9, root));
+        stick.SetDynamicRange(120f);
+        stick.AddDragBeginListener((x, y) => heard.Add($"begin {x},{y}"));
+        stick.AddDragEndListener((x, y) => heard.Add($"end {Maths.RoundToInt(x)},{Maths.RoundToInt(y)}"));
+        area.GameObject.SetActive(true);
+        Frame.Run();
+        return stick;
+    }
+}

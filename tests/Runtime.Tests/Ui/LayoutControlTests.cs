@@ -1,0 +1,87 @@
+using System.Numerics;
+
+namespace Runtime.Tests.Ui;
+
+public sealed class LayoutControlTests : UiRuntimeTest
+{
+    [Theory]
+    [InlineData(Accordion.Transition.Instant)]
+    [InlineData(Accordion.Transition.Tween)]
+    public void An_accordion_section_opens_to_its_full_height_every_time(Accordion.Transition transition)
+    {
+        var view = Attach<ScrollRect>(AddInactive(100, 100));
+        var list = Ui.Add<VerticalLayoutGroup>(0, 0, 100, 100, view);
+        (list.ControlChildHeight, list.ExpandChildHeight, view.Content) = (true, false, list.RectTransform);
+        list.RectTransform.AnchorMin = list.RectTransform.AnchorMax = list.RectTransform.Pivot = Vector2.UnitY;
+        Attach<ContentSizeFitter>(list).VerticalFit = SizeFit.Preferred;
+        Attach<Accordion>(list).TransitionType = transition;
+        AddRow(list, 60f);
+        var header = Attach<AccordionElement>(AddRow(list, 20f));
+        var section = header.content = AddRow(list, -1f);
+        var rows = Attach<VerticalLayoutGroup>(section);
+        (rows.ControlChildHeight, rows.ExpandChildHeight, rows.Spacing) = (true, false, 10f);
+        AddRow(rows, 20f);
+        AddRow(rows, 20f);
+        view.GameObject.SetActive(true);
+
+        foreach (var isOpen in (bool[])[true, false, true])
+        {
+            header.IsOn = isOpen;
+            RunSeconds(0.15f);
+            var isUnderWay = section.GameObject.ActiveSelf && section.RectTransform.Rect.Height is > 0f and < 50f;
+            Assert.Equal(transition == Accordion.Transition.Tween, isUnderWay);
+            RunSeconds(0.6f);
+            Assert.Equal((isOpen, isOpen ? 130f : 80f), (section.GameObject.ActiveSelf, list.RectTransform.Rect.Height));
+        }
+        if (transition == Accordion.Transition.Tween)
+            Assert.Equal(0f, view.VerticalNormalizedPosition, 0.01f);
+    }
+
+    [Fact]
+    public void A_radial_layout_spreads_its_children_anticlockwise()
+    {
+        var ring = Ui.Add<RadialLayoutGroup>(0, 0, 30, 30);
+        (ring.distance, ring.maxAngle, ring.startAngle) = (100f, 360f, 90f);
+        Vector2[] places = [new(0, 100), new(-100, 0), new(0, -100), new(100, 0)];
+        var children = places.Select(place => (place, Rect: Ui.Add<RectTransform>(0, 0, 5, 5, ring))).ToArray();
+        CanvasPass.Run();
+        Assert.All(children, child => UiMeshes.AssertNear(child.place, child.Rect.LocalPosition.AsVector2()));
+    }
+
+    [Fact]
+    public void A_dropdown_reports_its_list_before_it_switches_its_objects()
+    {
+        var dropdown = Ui.Add<DropdownEx>(0, 100, 50, 20);
+        dropdown.Template = Ui.Add<RectTransform>(0, 0, 50, 20, dropdown);
+        Ui.Add<Toggle>(0, 0, 50, 20, dropdown.Template);
+        var arrow = new GameObject("arrow");
+        dropdown.inactiveGameObject = [arrow];
+        var heard = new List<(bool IsOpen, bool HasArrow)>();
+        dropdown.AddListChangeListener(isOpen => heard.Add((isOpen, arrow.ActiveSelf)));
+        dropdown.Show();
+        dropdown.ListShowStatus = true;
+        dropdown.Hide();
+        Assert.Equal([(true, true), (false, false)], heard);
+    }
+
+    [Theory]
+    [InlineData("abcdefghij", "abcdefghi")]
+    [InlineData("一二三四五六七", "一二三四五六")]
+    [InlineData("一二三四五😀", "一二三四五")]
+    [InlineData("一二三四😀", "一二三四😀")]
+    public void Input_is_trimmed_to_its_weighted_length(string typed, string kept)
+    {
+        var field = Ui.Add<InputField>(0, 0, 100, 20);
+        Attach<TextInputLimitChar>(field);
+        field.Content = typed;
+        field.EndEdit.Invoke(typed);
+        Assert.Equal(kept, field.Content);
+    }
+
+    private LayoutElement AddRow(Component parent, float height)
+    {
+        var row = Ui.Add<LayoutElement>(0, 0, 100, 1, parent);
+        row.PreferredHeight = height;
+        return row;
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Runtime.Tests.Ui;
+
+public sealed class MotionTests : UiRuntimeTest
+{
+    [Fact]
+    public void An_entrance_that_is_restarted_midway_still_ends_at_home()
+    {
+        var panel = Ui.Add<RectTransform>(50, 0, 10, 10);
+        var tweener = Attach<UITweener>(panel);
+        tweener.itemList = [new() { TargetRect = panel, Distance = 200, MoveTime = 0.4f, IsAlpha = true }];
+        for (var round = 0; round < 2; round++)
+        {
+            tweener.Enabled = false;
+            tweener.Enabled = true;
+            Frame.Run();
+            Assert.Equal((-150f, 0f), (panel.AnchoredPosition.X, panel.GetComponent<CanvasGroup>()!.Alpha));
+            RunSeconds(0.1f);
+        }
+        RunSeconds(0.4f);
+        Assert.Equal((50f, 1f), (panel.AnchoredPosition.X, panel.GetComponent<CanvasGroup>()!.Alpha));
+    }
+
+    [Fact]
+    public void Objects_bob_in_phase_spin_and_hide_on_time()
+    {
+        FloatTween.SetSpeed(2);
+        var early = new GameObject().AddComponent<FloatTween>();
+        var spinner = new GameObject().AddComponent<RotateThis>();
+        var timed = new GameObject().AddComponent<DelaySetDisactive>();
+        timed.delayTime = 0.4f;
+        RunSeconds(0.2f);
+        var late = new GameObject().AddComponent<FloatTween>();
+        late.distance = 20f;
+        timed.GameObject.SetActive(false);
+        timed.GameObject.SetActive(true);
+        RunSeconds(0.3f);
+        Assert.InRange(early.Transform.Position.Y, 8.5f, 10f);
+        Assert.Equal(early.Transform.Position * 2f, late.Transform.Position);
+        Assert.Equal(45f, spinner.Transform.EulerAngles.X, 4f);
+        Assert.True(timed.GameObject.ActiveSelf);
+        RunSeconds(0.15f);
+        Assert.False(timed.GameObject.ActiveSelf);
+    }
+}

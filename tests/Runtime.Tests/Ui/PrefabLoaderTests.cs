@@ -1,0 +1,36 @@
+using Runtime.Tests.Assets;
+
+namespace Runtime.Tests.Ui;
+
+public sealed class PrefabLoaderTests : AssetTest
+{
+    [Fact]
+    public void A_failed_load_is_reported_and_a_later_one_calls_every_waiter()
+    {
+        var holder = new GameObject("holder");
+        holder.SetActive(false);
+        var loader = holder.AddComponent<UIPrefabLoaderAsync>();
+        var heard = new List<string>();
+        loader.Wait(_ => throw new InvalidOperationException("broken"));
+        loader.Wait(instance => heard.Add(instance.Transform.GetChild(0).Name));
+        loader.Prefab = new AssetID("props", "nothing.prefab");
+        holder.SetActive(true);
+        var errors = Array.Empty<string>();
+        RunUntil(() => (errors = TakeErrors()).Length > 0);
+        Assert.Contains("nothing.prefab", Assert.Single(errors));
+
+        loader.Prefab = new AssetID("props", "lantern.prefab");
+        foreach (var isActive in (bool[])[false, true, false, true])
+        {
+            holder.SetActive(isActive);
+            loader.Enabled = false;
+            loader.Enabled = true;
+        }
+        RunUntil(() => heard.Count > 0);
+        Frame.Run();
+        loader.Wait(_ => heard.Add("at once"));
+        Assert.Equal(["Lamp", "at once"], heard);
+        Assert.Equal(1, holder.Transform.ChildCount);
+        Assert.Contains("broken", Assert.Single(TakeErrors()));
+    }
+}
