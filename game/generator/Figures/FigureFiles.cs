@@ -14,13 +14,25 @@ public static class FigureFiles
         Wanderer.PaintFace(folder + "/face.jpg");
         Wanderer.PaintHair(folder + "/hair.jpg");
         Deer.PaintCoat(folder + "/deer.jpg");
+        PaintSole(folder + "/sole.png");
 
         FigureFile.Save(folder + "/wanderer.glb", Wanderer.Skeleton, WandererParts(isLow: false), Wanderer.Clips());
         FigureFile.Save(folder + "/wanderer-low.glb", Wanderer.Skeleton, WandererParts(isLow: true));
+        FigureFile.Save(folder + "/robe.glb", Wanderer.Skeleton, [Wanderer.Body("wanderer-robe", LongHem, WideCuff)]);
+        FigureFile.Save(folder + "/ponytail.glb", Wanderer.Skeleton, [Wanderer.Ponytail()]);
         FigureFile.Save(folder + "/tunic.glb", Wanderer.Skeleton, [Wanderer.Body("wanderer-tunic", ShortHem, NarrowCuff)]);
         FigureFile.Save(folder + "/straw-hat.glb", Wanderer.Skeleton, [Wanderer.StrawHat()]);
         FigureFile.Save(folder + "/deer.glb", Deer.Skeleton, [Deer.Body()], Deer.Clips());
+        TrainingPost.Save(folder + "/training-post.glb");
     }
+
+    /// <summary>A footprint's mask: the ball of the foot at the bottom, the heel above it.</summary>
+    private static void PaintSole(string path) => ImageFiles.Save(path, 32, 64, (x, y) =>
+    {
+        var ball = float.Hypot((x - 15.5f) / 13f, (y - 21f) / 19f);
+        var heel = float.Hypot((x - 15.5f) / 10f, (y - 52f) / 10f);
+        return new Color(1f, 1f, 1f, Ramp(1f, 0.75f, MathF.Min(ball, heel)));
+    });
 
     private static SkinnedPart[] WandererParts(bool isLow) =>
         [Wanderer.Body("wanderer-robe", LongHem, WideCuff, isLow), Wanderer.Face(isLow), Wanderer.Ponytail(isLow)];
