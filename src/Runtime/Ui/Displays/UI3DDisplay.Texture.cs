@@ -34,7 +34,7 @@ public sealed partial class UI3DDisplay
         if (displayTexture == null)
             return;
         HideTexture();
-        Image?.Texture = null;
+        Image.OrNull()?.Texture = null;
         DisplayCamera.OrNull()?.TargetTexture = null;
         RenderTexture.ReleaseTemporary(displayTexture);
         displayTexture = null;
@@ -42,7 +42,7 @@ public sealed partial class UI3DDisplay
 
     private void HideTexture()
     {
-        Image?.Enabled = false;
+        Image.OrNull()?.Enabled = false;
         DisplayCamera.OrNull()?.Enabled = false;
     }
 

@@ -143,8 +143,8 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
         controller.DisplayLayer = displayLayer;
 
         var fitRoot = FitScaleRoot.OrNull();
-        fitRoot?.LocalScale = Vector3.One;
-        target.Transform.SetParent(fitRoot ?? Transform, keepWorldTransform: false);
+        fitRoot.OrNull()?.LocalScale = Vector3.One;
+        target.Transform.SetParent(fitRoot.OrNull() ?? Transform, keepWorldTransform: false);
         target.Transform.LocalPosition = offset;
         target.Transform.LocalRotation = ObjectRotation;
         target.Transform.LocalScale = displayScale;
@@ -156,7 +156,7 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
         camera.Transform.LocalRotation = rotation;
 
         // A window that opens from a scale of zero has no scale to undo.
-        if (fitRoot?.LossyScale is { X: not 0f, Y: not 0f, Z: not 0f } worldScale)
+        if (fitRoot.OrNull()?.LossyScale is { X: not 0f, Y: not 0f, Z: not 0f } worldScale)
             fitRoot.LocalScale = Transform.LocalScale / worldScale;
         FitOrthographicSize();
     }
@@ -166,7 +166,7 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
         if (FitScaleRoot == null || DisplayCamera == null)
             return;
         var size = orthographicSize * FitScaleRoot.LocalScale.X;
-        var parentScale = Transform.Parent?.LossyScale.X ?? 1f;
+        var parentScale = Transform.Parent.OrNull()?.LossyScale.X ?? 1f;
         if (!autoFixed)
             DisplayCamera.OrthographicSize = size;
         else if (DisplayCamera.Orthographic && standScale > parentScale)

@@ -21,7 +21,7 @@ internal sealed class StencilMaskLink(Graphic owner)
         if (!owner.IsActiveAndEnabled || owner.GetComponentInParent<Mask>() is not { IsActiveAndEnabled: true } found)
             return;
         mask = found;
-        clearMaskGraphic = found.GetComponentInChildren<ClearMaskGraphic>(includeInactive: true) ?? CreateClearMask(found);
+        clearMaskGraphic = found.GetComponentInChildren<ClearMaskGraphic>(includeInactive: true).OrNull() ?? CreateClearMask(found);
         clearMaskGraphic.Users++;
     }
 
@@ -31,7 +31,7 @@ internal sealed class StencilMaskLink(Graphic owner)
         {
             if (clearMaskGraphic.IsGenerated)
                 EngineObject.Destroy(clearMaskGraphic.GameObject);
-            MaskGraphic?.MarkMaterialDirty();
+            MaskGraphic.OrNull()?.MarkMaterialDirty();
         }
         mask = null;
         clearMaskGraphic = null;

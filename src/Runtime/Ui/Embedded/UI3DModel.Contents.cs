@@ -45,8 +45,8 @@ public sealed partial class UI3DModel
             animatorCullModeDic.TryAdd(targetObj, animator.CullingMode);
             animator.CullingMode = AnimatorCullingMode.AlwaysAnimate;
         }
-        targetObj.GetComponent<SRPActor>()?.ForceUseHighMesh = true;
-        targetObj.GetComponent<SRPEffect>()?.DisableOptimizeInUI();
+        targetObj.GetComponent<SRPActor>().OrNull()?.ForceUseHighMesh = true;
+        targetObj.GetComponent<SRPEffect>().OrNull()?.DisableOptimizeInUI();
     }
 
     /// <summary>Restores an object before it is taken away.</summary>
@@ -67,9 +67,9 @@ public sealed partial class UI3DModel
                 Revert(attach);
         }
         if (animatorCullModeDic.Remove(targetObj, out var cullingMode))
-            targetObj.GetComponentInChildren<Animator>(includeInactive: true)?.CullingMode = cullingMode;
-        targetObj.GetComponent<SRPActor>()?.ForceUseHighMesh = false;
-        targetObj.GetComponent<SRPEffect>()?.ResumeOptimizeInUI();
+            targetObj.GetComponentInChildren<Animator>(includeInactive: true).OrNull()?.CullingMode = cullingMode;
+        targetObj.GetComponent<SRPActor>().OrNull()?.ForceUseHighMesh = false;
+        targetObj.GetComponent<SRPEffect>().OrNull()?.ResumeOptimizeInUI();
     }
 
     private void TakeIn(GameObject target)
@@ -132,8 +132,8 @@ public sealed partial class UI3DModel
                 continue;
             gameObjectAttaches.Remove(attach);
             loadedAttaches.Add(attach);
-            attach.GetComponentInChildren<SRPEffect>()?.DisableOptimizeInUI();
-            attach.GetComponentInChildren<QualityControlActive>()?.SetOverrideLevel(BestQualityLevel);
+            attach.GetComponentInChildren<SRPEffect>().OrNull()?.DisableOptimizeInUI();
+            attach.GetComponentInChildren<QualityControlActive>().OrNull()?.SetOverrideLevel(BestQualityLevel);
             TakeInRenderers(attach.GameObject);
         }
     }
@@ -149,7 +149,7 @@ public sealed partial class UI3DModel
         }
         foreach (var renderer in renderOrignalOrderDic.Keys)
         {
-            if (renderer != null && (renderer.GetComponentInParent<UI3DModel>(includeInactive: true) ?? this) == this)
+            if (renderer != null && (renderer.GetComponentInParent<UI3DModel>(includeInactive: true).OrNull() ?? this) == this)
                 Revert(renderer);
         }
         loadedAttaches.Clear();
@@ -162,8 +162,8 @@ public sealed partial class UI3DModel
 
     private static void Revert(GameObjectAttach attach)
     {
-        attach.GetComponentInChildren<QualityControlActive>(includeInactive: true)?.ResetOverrideLevel();
-        attach.GetComponentInChildren<SRPEffect>(includeInactive: true)?.ResumeOptimizeInUI();
+        attach.GetComponentInChildren<QualityControlActive>(includeInactive: true).OrNull()?.ResetOverrideLevel();
+        attach.GetComponentInChildren<SRPEffect>(includeInactive: true).OrNull()?.ResumeOptimizeInUI();
     }
 
     private void Revert(Renderer renderer)

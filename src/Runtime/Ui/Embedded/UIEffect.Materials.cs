@@ -89,7 +89,7 @@ public sealed partial class UIEffect
     {
         var alpha = 1f;
         for (var at = Transform; at != null; at = at.Parent)
-            alpha *= at.GetComponent<CanvasGroup>()?.Alpha ?? 1f;
+            alpha *= at.GetComponent<CanvasGroup>().OrNull()?.Alpha ?? 1f;
         if (alpha == canvasGroupAlpha)
             return;
         canvasGroupAlpha = alpha;

@@ -59,7 +59,7 @@ public sealed partial class UIEffect : MaskableGraphic, IOverrideOrder
             sortOrderList.Add(new RendererItem(renderer, renderer.SortingOrder));
         }
         RendererItem.Sort(sortOrderList);
-        (CullStateChanged ??= new WidgetEvent<bool>()).AddListener(CullChanged);
+        (CullStateChanged ??= new WidgetEvent<bool>()).Add(CullChanged);
     }
 
     protected override void OnEnable()

@@ -5,11 +5,11 @@ public sealed class UIClipModifier : Behaviour, IMaterialModifier
 
     public Material? ModifyMaterial(Material? material) => variant.Of(material);
 
-    protected override void OnCreate() => GetComponent<Graphic>()?.MarkMaterialDirty();
+    protected override void OnCreate() => GetComponent<Graphic>().OrNull()?.MarkMaterialDirty();
 
     protected override void OnDestroy()
     {
         variant.Release();
-        GetComponent<Graphic>()?.MarkMaterialDirty();
+        GetComponent<Graphic>().OrNull()?.MarkMaterialDirty();
     }
 }

@@ -43,7 +43,7 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
     [ScriptMember]
     public Canvas? AddToGroup(IOverrideOrder? overrideOrder)
     {
-        var canvas = overrideOrder?.GetTarget()?.GetComponentInParent<CanvasScaler>(includeInactive: true)?.GetComponent<Canvas>();
+        var canvas = overrideOrder?.GetTarget().OrNull()?.GetComponentInParent<CanvasScaler>(includeInactive: true).OrNull()?.GetComponent<Canvas>();
         if (canvas == null)
             return null;
         if (!overrideOrderDic.TryGetValue(canvas, out var group))
