@@ -10,15 +10,15 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
     private static readonly Color32 Green = new(0, 255, 0, 255);
     private static readonly Color32 Blue = new(0, 0, 255, 255);
 
-    private readonly Camera camera = new GameObject("camera").AddComponent<Camera>();
+    private readonly Camera camera;
 
     public EmbeddedRendererTests()
     {
-        (camera.Orthographic, camera.TargetTexture, camera.ClearMode, camera.BackgroundColor) = (true, Ui.Target, (CameraClear)2, Color.Black);
+        camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.Orthographic, camera.TargetTexture, camera.ClearMode, camera.BackgroundColor) = (true, Ui.Target, CameraClear.Color, Color.Black);
         (Ui.Root.Mode, Ui.Root.WorldCamera, Ui.Root.SortingOrder) = (CanvasMode.Camera, camera, 100);
         Attach<CanvasScaler>(Ui.Root);
         OverrideOrderGroupMgr.Instance.OnGameStartup();
-        _ = Scheduler.Instance;
         var keywords = """{ "keywords": [{ "key": "ClipRect", "mask": 64 }] }"""u8.ToArray();
         EngineObject.Instantiate(SavedData.Read<OptimizeShaderKeywordAsset>(DataText.Parse(keywords).Data));
     }

@@ -156,7 +156,7 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
         camera.Transform.LocalRotation = rotation;
 
         // A window that opens from a scale of zero has no scale to undo.
-        if (fitRoot.OrNull()?.LossyScale is { X: not 0f, Y: not 0f, Z: not 0f } worldScale)
+        if (fitRoot != null && fitRoot.LossyScale is { X: not 0f, Y: not 0f, Z: not 0f } worldScale)
             fitRoot.LocalScale = Transform.LocalScale / worldScale;
         FitOrthographicSize();
     }
