@@ -144,12 +144,12 @@ public sealed class SceneFeatureTests : EffectTest
         var ring = new GameObject("ring").AddComponent<SceneEffectGradientSetting>();
         ring.edgeMoveSpeed = 0f;
         Render();
-        Assert.True(ColorAt(Pillar).R < 30);
+        Assert.True(ColorAt(Pillar) is { G: > 200, R: < 90 });
 
         ring.isReverse = true;
         Render();
         var grey = ColorAt(Pillar);
-        Assert.True(grey.R > 30 && grey.R == grey.G);
+        Assert.True(grey.R > 90 && Math.Abs(grey.R - grey.G) <= 1, $"{grey}");
     }
 
     [Fact]

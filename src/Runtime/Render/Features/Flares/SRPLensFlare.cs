@@ -58,7 +58,7 @@ public sealed class SRPLensFlare : IFeature
         var toLight = light - camera.Transform.Position;
         return x >= 0f && x <= area.Width && y >= 0f && y <= area.Height
             && Vector3.Dot(toLight, camera.Transform.Forward) >= NearestLight
-            && !Physics.Raycast(camera.Transform.Position, Vector3.Normalize(toLight), out _, toLight.Length(), lightData.ignoreLayers);
+            && !Physics.Raycast(camera.Transform.Position, toLight.Normalized(), out _, toLight.Length(), lightData.ignoreLayers);
     }
 
     private void DrawMesh(PipelineContext context, LensFlareAsset asset)
@@ -119,6 +119,6 @@ public sealed class SRPLensFlare : IFeature
     {
         var tint = (sprite.useLightColor ? lightData.color.ToVector() : Vector4.One) * lightData.Brightness * sprite.color.ToVector();
         var alpha = sprite.color.A * (asset.fadeWithAlpha ? fadeoutScale : 1f) * (InvisibleOffset - Math.Abs(sprite.offset)) / InvisibleOffset;
-        return new Color(tint.X, tint.Y, tint.Z, Math.Max(alpha, 0f)).Linear;
+        return new Color(tint.X, tint.Y, tint.Z, Math.Max(alpha, 0f)).ToLinear();
     }
 }
