@@ -192,7 +192,6 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         Frame.Run();
         CanvasPass.Run();
         camera.Render();
-        File.WriteAllBytes($"/tmp/ui3-shot-{DateTime.Now.Ticks}.rgba", Ui.Target.Read().Rgba);
     }
 
     private sealed class Thrower(GameObject target) : IOverrideOrder

@@ -23,6 +23,11 @@ internal sealed class StencilMaskLink(Graphic owner)
         mask = found;
         clearMaskGraphic = found.GetComponentInChildren<ClearMaskGraphic>(includeInactive: true).OrNull() ?? CreateClearMask(found);
         clearMaskGraphic.Users++;
+        if (!clearMaskGraphic.IsGenerated)
+            return;
+        // It must be ordered after everything inside the mask, also what has arrived since it was made.
+        clearMaskGraphic.Transform.SiblingIndex = clearMaskGraphic.Transform.Parent!.ChildCount - 1;
+        clearMaskGraphic.GameObject.GetOrAddComponent<UIOverrideOrder>().ResetRootCanvas();
     }
 
     public void Detach()
@@ -56,7 +61,6 @@ internal sealed class StencilMaskLink(Graphic owner)
         rect.AnchorMax = Vector2.One;
         var graphic = clearMask.AddComponent<ClearMaskGraphic>();
         graphic.IsGenerated = true;
-        clearMask.AddComponent<UIOverrideOrder>().ResetRootCanvas();
         return graphic;
     }
 }
