@@ -24,7 +24,7 @@ public static class FigureFile
         }
 
         var skin = root.CreateSkin();
-        skin.BindJoints([.. skeleton.Joints.Select(joint => nodes[joint])]);
+        skin.BindJoints(Matrix4x4.Identity, [.. skeleton.Joints.Select(joint => nodes[joint])]);
         foreach (var part in parts)
         {
             var node = scene.CreateNode(part.Name);

@@ -94,7 +94,7 @@ function Stop.Play(visit)
   assert(hero.Model.LocalPosition.y > 1, "The rider isn't in the saddle.")
 
   playCutScene(visit)
-  visit.Cast:Find("Cut-scene"):GetComponent(Engine.TimelineDirector).Speed = 10
+  visit.Cast:Find("Cut-scene"):GetComponent(CGController):SetTimeLineSpeed(10)
   while hero.IsBusy do
     Wait.Frame()
   end
