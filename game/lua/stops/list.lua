@@ -3,6 +3,7 @@ return {
   "court",
   "lighting",
   "weather",
+  "effects",
   "terrain",
   "town",
   "tools",
