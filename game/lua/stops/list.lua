@@ -6,5 +6,6 @@ return {
   "effects",
   "terrain",
   "town",
+  "ui",
   "tools",
 }
