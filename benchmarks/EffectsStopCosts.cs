@@ -5,7 +5,7 @@ internal sealed class EffectsStopCosts : Benchmark
 {
     private const double GoalMilliseconds = 50;
 
-    private static readonly string[] Additions = ["Lens flare", "Heat haze", "Height fog", "Ground mist", "Gradient ring"];
+    private static readonly string[] Additions = ["Polished floor", "Lens flare", "Heat haze", "Height fog", "Ground mist", "Gradient ring"];
 
     public override void Run()
     {

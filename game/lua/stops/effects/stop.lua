@@ -41,7 +41,7 @@ local function addBuiltInPage(visit, camera, pipeline)
 end
 
 function Stop.Enter(visit)
-  local pipeline = reflect("SrpEngine.SRPEngine").GetPipelineAsset()
+  local pipeline = require("lib.quality").Pipeline()
   visit:Set(pipeline.quality, "isHDR", true)
   prepareCourt()
 
