@@ -4,7 +4,9 @@ return {
   "court",
   "lighting",
   "weather",
+  "effects",
   "terrain",
   "town",
+  "ui",
   "tools",
 }
