@@ -169,6 +169,50 @@ public sealed class SceneFeatureTests : EffectTest
         Assert.True(Difference(still, Render()) > 50);
     }
 
+    [Fact]
+    public void Three_surfaces_reflect_for_the_UI_camera_and_a_fourth_warns()
+    {
+        var settings = DataAsset.Create<QZFeaturesSettings>();
+        settings.uiReflection = new UIReflectionSetting { enable = true };
+        settings.AddFeatureSetting(FeaturesName.UIReflection, settings.uiReflection);
+        Pipeline.featuresSetting = settings;
+        Pipeline.optimizeSetting.forceRenderUIOpaque = true;
+        AddCamera("UICamera", depth: 1, CameraClear.Color).Transform.Position = Camera.Transform.Position;
+        var material = MaterialOf("Reflective");
+        material.SetKeyword("UI_REFLECTION", true);
+        UIReflection AddSurface(float x) => Box(new Vector3(x, -0.9f, 0f), new Vector3(10f, 0.01f, 10f), material).AddComponent<UIReflection>();
+
+        UIReflection[] surfaces = [AddSurface(0f), AddSurface(50f), AddSurface(100f)];
+        Assert.Empty(Warnings(static () => Render()));
+        Render();
+        Assert.True(ColorAt(MirroredPillar) is { G: > 120, R: < 90 }, $"{ColorAt(MirroredPillar)}");
+
+        surfaces[1].Enabled = false;
+        EngineObject.DestroyNow(surfaces[1].GameObject);
+        AddSurface(150f);
+        AddSurface(200f);
+        Assert.Contains("反射水", Assert.Single(Warnings(static () => Render())), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_UI_image_is_blurred_along_both_axes()
+    {
+        Allow<SrpUIBlurSetting>();
+        AddCamera("UICamera", depth: 1, CameraClear.Color);
+        var dot = new Texture2D(16, 16);
+        dot.SetPixels([.. Enumerable.Range(0, 256).Select(static i => i == 8 * 16 + 8 ? Color.White : Color.Black)]);
+        dot.Apply();
+        var image = new GameObject("image").AddComponent<RawImage>();
+        var blur = image.GameObject.AddComponent<SrpUIBlur>();
+        (blur.texture, blur.blurFactor) = (dot, 32f);
+
+        Render();
+        var pixels = image.Texture!.ReadPixels();
+        Assert.True(pixels[8 * 16 + 10].R > 0.01f && pixels[10 * 16 + 8].R > 0.01f && pixels[0].R == 0f);
+        blur.Enabled = false;
+        Assert.Null(image.Texture);
+    }
+
     private static Material MaterialOf(string shader) => new(Shader.Find("SrpEngine/" + shader));
 
     private static Action<bool> Switch(Behaviour effect) => on => effect.Enabled = on;
