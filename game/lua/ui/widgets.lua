@@ -102,7 +102,7 @@ function Widgets.Slider(parent, text, min, max, value, change)
   return slider
 end
 
-local On, Off = Color.New(0.91, 0.57, 0.24, 0.95), Color.New(1, 0.81, 0.56, 0.09)
+local On, Off = Color.New(0.66, 0.32, 0.1, 0.95), Color.New(1, 0.81, 0.56, 0.09)
 
 -- Shows a button as the chosen one, or as one of the others.
 function Widgets.Highlight(button, isChosen)
