@@ -11,11 +11,12 @@ common
 #include "post.glsl"
 #ifdef FRAGMENT
 uniform sampler2D _CameraDepthTexture;
+uniform sampler2D _CameraDepthTexture2;     // with the transparent objects
 
-vec4 foggedFrame()
+vec4 foggedFrame(float depth)
 {
     vec4 scene = tap(_MainTex, uv);
-    vec3 seen = viewPositionAt(uv, tap(_CameraDepthTexture, uv).r);
+    vec3 seen = viewPositionAt(uv, depth);
     float height = (inverseView * vec4(seen, 1.0)).y;
     float farness = saturate((length(seen) - _Distances.x) / max(_Distances.y - _Distances.x, 0.001));
     float lowness = saturate((_Heights.y - height) / max(_Heights.y - _Heights.x, 0.001));
@@ -27,11 +28,11 @@ end
 pass AfterTransparents
     fullscreen
     fragment
-        void main() { target = foggedFrame(); }
+        void main() { target = foggedFrame(tap(_CameraDepthTexture2, uv).r); }
     end
 
 pass BeforeTransparents
     fullscreen
     fragment
-        void main() { target = foggedFrame(); }
+        void main() { target = foggedFrame(tap(_CameraDepthTexture, uv).r); }
     end

@@ -1,7 +1,7 @@
 namespace Brennik;
 
 /// <summary>Gives the camera on its object ambient light, reflection and fog settings of its own while it renders.</summary>
-[ScriptType]
+[ScriptType("Brennik.CameraEnvLighting")]
 public sealed class CameraEnvLighting : Behaviour
 {
     private Settings? original;
