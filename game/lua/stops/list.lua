@@ -5,5 +5,6 @@ return {
   "weather",
   "terrain",
   "town",
+  "ui",
   "tools",
 }

@@ -82,6 +82,8 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         window.GameObject.AddComponent(isStencil ? typeof(Mask) : typeof(RectMask));
         // The second member must be masked although the first has already taken over the mask's clearing.
         Graphic[] members = [Masked(), Masked()];
+        // As for a window that opens late in a frame, the canvas is batched once before the orders are assigned.
+        CanvasPass.Run();
         Draw();
         Assert.Equal([Blue, Red, Black], [Ui.Pixel(20, 100), Ui.Pixel(80, 100), Ui.Pixel(120, 100)]);
 
