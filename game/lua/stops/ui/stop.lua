@@ -1,62 +1,29 @@
--- 3D models and effects inside a window.
+-- Screens as a game builds them: a status bar, and below it one sheet for each tab of the panel.
 
 local Assets = require("lib.assets")
-local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
-local part = Widgets.Part
 
 local Stop = { Title = "User interface" }
 
-local Labels = {
-  ["Title"] = "Models and effects",
-  ["Turntable/Caption"] = "Drag to turn it",
-  ["Layers/Caption"] = "Between two panels",
-  ["Layers/Ribbon/Label"] = "In front",
-  ["Furnace/Caption"] = "Inside a mask",
-}
+-- Each has a prefab and a module of its name.
+local Sheets = { { name = "models", tab = "Models" }, { name = "bag", tab = "Bag" }, { name = "lettering", tab = "Lettering" } }
 
-local function maskOf(...)
-  local mask = 0
-  for _, layer in ipairs({ ... }) do
-    mask = bit.bor(mask, bit.lshift(1, layer))
-  end
-  return mask
-end
-
--- The UI's camera draws what lies between the graphics, and the world's camera none of it.
-local function divideLayers(visit)
-  local embedded = maskOf(GameLayers.UI3D, GameLayers.UI3DEffect, GameLayers.UIEffect1)
-  local hidden = bit.bor(embedded, maskOf(GameLayers.UIScene))
-  local uiCamera, eye = Widgets.canvas.WorldCamera, Engine.Camera.Main
-  visit:Set(uiCamera, "CullingMask", bit.bor(uiCamera.CullingMask, embedded))
-  eye.CullingMask = bit.band(eye.CullingMask, bit.bnot(hidden))
+local function open(visit, name)
+  local screen = Assets.Load("stops/ui", name .. ".prefab", Engine.GameObject):Instantiate(Widgets.layer)
+  visit:Own(screen)
+  require("stops.ui." .. name).Fill(visit, screen.Transform)
+  return screen
 end
 
 function Stop.Enter(visit)
-  divideLayers(visit)
-  local showcase = Assets.Load("stops/ui", "showcase.prefab", Engine.GameObject):Instantiate(Widgets.layer).Transform
-  visit:Own(showcase.GameObject)
-  for path, text in pairs(Labels) do
-    Texts.Show(part(showcase, path, Engine.UI.Text), text)
-  end
-
-  local display = part(showcase, "Turntable/Display", UI3DDisplay)
-  display:DisplayPerspectiveSimple(display.Transform:Find("Exhibit").GameObject, Vector3.New(0, 1.5, -3.3), Vector3.New(9, 0, 0))
-  local ribbon = showcase:Find("Layers/Ribbon")
-  local effect = part(showcase, "Furnace/Window/Effect", UIEffect)
-  local fade = part(showcase, "Furnace/Window", Engine.CanvasGroup)
-
   local panel = visit.Panel
-  panel:Slider("Turn", 0, 360, 0, function(degrees)
-    display:ResetRotation()
-    display:SetRotation(Vector3.New(0, degrees, 0))
-  end)
-  panel:Switch("Ribbon in front", true, function(on)
-    ribbon.SiblingIndex = on and 2 or 1
-    ribbon:GetComponent(UIOverrideOrder):ResetRootCanvas()
-  end)
-  panel:Switch("Mask the fire", true, function(on) effect:SetIsSupportMask(on) end)
-  panel:Slider("Opacity", 0, 1, 1, function(alpha) fade.Alpha = alpha end)
+  open(visit, "hero")
+  for number, sheet in ipairs(Sheets) do
+    panel:Page(sheet.tab)
+    local screen, page = open(visit, sheet.name), panel.pages[number].transform.GameObject
+    screen:SetActive(page.ActiveSelf)
+    visit:EachFrame(function() screen:SetActive(page.ActiveSelf) end)
+  end
 end
 
 function Stop.Pose()
