@@ -3,7 +3,7 @@ using System.Numerics;
 namespace SrpEngine;
 
 /// <summary>A ring that spreads from this object ever faster, or closes in on it, and greys and tints the world inside.</summary>
-[ScriptType]
+[ScriptType("SrpEngine.SceneEffectGradientSetting")]
 public sealed class SceneEffectGradientSetting : Behaviour, IFeature, IFeatureTrigger
 {
     private const float MAX_DISTANCE = 10_000_000f;
