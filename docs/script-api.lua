@@ -164,6 +164,176 @@ Color = {}
 ---@field Slerp fun(a: Quaternion, b: Quaternion, fraction: number): Quaternion
 Quaternion = {}
 
+---The header of an accordion: a toggle that opens and closes a section beside it in a vertical layout.
+---@class AccordionElement : Engine.UI.Toggle
+AccordionElement = {}
+
+---Opens or closes the section again, as after its children have changed.
+function AccordionElement:Refresh() end
+
+---Describes an effect on a node of a model. It only holds data: the scripts load and play the effect.
+---@class ActorAttachEffect : Engine.Behaviour
+---@field playOnAwake boolean
+---@field EffectAsset AssetID
+---@field AttachTransform Engine.Transform?
+---@field SetPosition Vector3
+---@field Scale Vector3
+ActorAttachEffect = {}
+
+---Has no effect; scripts still call it.
+function ActorAttachEffect:PlayEffect() end
+
+---Has no effect; scripts still call it.
+function ActorAttachEffect:StopEffect() end
+
+---Lists a character's attach points, and keeps the character on the seat of its mount.
+---@class ActorAttachment : Engine.Behaviour
+---@field Prof integer # The character's profession. Read-only.
+ActorAttachment = {}
+
+---The attach point of this number, or the character's own transform for a number outside the list.
+---@param index integer
+---@return Engine.Transform?
+function ActorAttachment:GetAttachPoint(index) end
+
+---@return boolean
+function ActorAttachment:HasMount() end
+
+---@return Engine.GameObject?
+function ActorAttachment:GetMount() end
+
+---Sets whether dismounting fires the trigger "MountDown".
+---@param enable boolean
+function ActorAttachment:SetMountUpTriggerEnable(enable) end
+
+---@param mount Engine.GameObject
+---@param isPartner boolean # A passenger doesn't drive the mount's animator.
+---@param pointKey string # The name of the seat node; the mount's root stands in for an unknown one.
+function ActorAttachment:AddMount(mount, isPartner, pointKey) end
+
+---Like `AddMount`, but the character stands on the seat and the mount animates by itself.
+---@param mount Engine.GameObject
+---@param isPartner boolean
+---@param pointKey string
+function ActorAttachment:AddFightMount(mount, isPartner, pointKey) end
+
+function ActorAttachment:RemoveMount() end
+
+---Moves the rider towards the seat, or back to the ground, for one frame: 1 glides at the height it started from, 2 moves fast, 3 arrives at once. Call it every frame while the jump lasts.
+---@param state integer
+function ActorAttachment:JumpUp(state) end
+
+---Flashes the rim light of every `BrennikRenderer` of a model, through keywords and property blocks.
+---@class ActorBlinker : Engine.Behaviour
+---@field FadeIn number # The prefab's rise time in seconds, which scripts pass to `Blink`. Read-only.
+---@field FadeHold number # Read-only.
+---@field FadeOut number # Read-only.
+ActorBlinker = {}
+
+---Starts a blink, or restarts the one that is running.
+---@param fadeIn number
+---@param fadeHold number
+---@param fadeOut number
+function ActorBlinker:Blink(fadeIn, fadeHold, fadeOut) end
+
+---Turns the scripts' combat events into a model's projectiles and hit effects, and forwards switches to its triggers.
+---@class ActorController : Engine.Behaviour
+---@field beHurtEffecct AssetID
+---@field beHurtPosition Engine.Transform? # Where the be-hurt effect goes; null is the model's root.
+---@field beHurtAttach boolean
+---@field Projectiles List<ActorController.ProjectileData> # Read-only.
+---@field Hurts List<ActorController.HurtData> # Read-only.
+---@field Target Engine.Transform?
+---@field IsMainRole boolean
+ActorController = {}
+
+---@param enable boolean
+function ActorController:EnableEffect(enable) end
+
+---@param enable boolean
+function ActorController:EnableHalt(enable) end
+
+---@param enable boolean
+function ActorController:EnableCameraShake(enable) end
+
+---@param enable boolean
+function ActorController:EnableCameraFOV(enable) end
+
+---@param enable boolean
+function ActorController:EnableSceneFade(enable) end
+
+---@param enable boolean
+function ActorController:EnableFootsteps(enable) end
+
+function ActorController:StopEffects() end
+
+---Scripts may call this; it has no effect. The flash on a hit is the blinker component's.
+function ActorController:Blink() end
+
+---Shows an action's hurt effect and its series of hit effects on a target, and reports each hit.
+---@param skillAction string
+---@param root Engine.Transform?
+---@param hurtPoint Engine.Transform?
+---@param perHit (fun())?
+function ActorController:PlayHurtShow(skillAction, root, hurtPoint, perHit) end
+
+---Splits an action's damage at random between its hits, and reports each fraction in its time. They add up to 1.
+---@param skillAction string
+---@param perHit (fun(obj: number))?
+function ActorController:PlayHurt(skillAction, perHit) end
+
+---Shows the model's own effect for being hit.
+function ActorController:PlayBeHurt() end
+
+---Launches the projectile of an action at the hurt point. Without one, the hit is reported at once.
+---@param action string
+---@param root Engine.Transform?
+---@param hurtPoint Engine.Transform?
+---@param hited (fun())?
+function ActorController:PlayProjectile(action, root, hurtPoint, hited) end
+
+do
+---What a skill action shows on its target: a hurt effect once, and a hit effect for each hit.
+---@class ActorController.HurtData
+---@field Action string?
+---@field HurtEffect AssetID
+---@field HurtPosition integer
+---@field HurtRotation integer
+---@field HitCount integer # 0 or less is a single undivided hit.
+---@field HitInterval number # Seconds between hits.
+---@field HitEffect AssetID
+---@field HitPosition integer
+---@field HitRotation integer
+local class = {}
+end
+
+do
+---The projectile of a skill action.
+---@class ActorController.ProjectileData
+---@field Action string?
+---@field HurtPosition integer # Prefabs store this; a projectile always flies to the hurt point.
+---@field Projectile AssetID
+---@field FromPosition Engine.Transform? # The launch point; null is the model's root.
+local class = {}
+end
+
+---Fades a fixed list of renderers through property blocks; for a fade-out they get prepared transparent materials.
+---@class ActorFadeout : Engine.Behaviour
+ActorFadeout = {}
+
+---@return integer
+function ActorFadeout:GetListSize() end
+
+---Afterwards the renderers are opaque again, so the callback should hide the model.
+---@param time number
+---@param callback (fun())?
+function ActorFadeout:Fadeout(time, callback) end
+
+---Ramps the alpha on the renderers' own materials, which must blend for it to show.
+---@param time number
+---@param callback (fun())?
+function ActorFadeout:Fadein(time, callback) end
+
 ---The shape of a jump: its vertical and forward speeds over the seconds since its start.
 ---@class ActorQingGongObject : Engine.DataAsset
 ---@field VerticalCurve Engine.AnimationCurve
@@ -175,6 +345,137 @@ ActorQingGongObject = {}
 
 ---@return ActorQingGongObject
 function ActorQingGongObject.New() end
+
+---The root component of a character model, through which scripts control its materials, layers, post effects and overlays.
+---@class ActorRender : Engine.Behaviour
+---@field isAntiqueEditor boolean
+---@field xScale number
+---@field yScale number
+---@field antiqueIndex integer
+ActorRender = {}
+
+---Replaces the list. Overlays that have already played keep the previous one.
+---@param list ActorRender.RenderItem[]|List<ActorRender.RenderItem>?
+function ActorRender:SetRenderList(list) end
+
+---@return List<ActorRender.RenderItem>
+function ActorRender:GetRenderList() end
+
+---@return List<Engine.Renderer?>
+function ActorRender:GetRenderers() end
+
+---@return List<Engine.MeshRenderer>
+function ActorRender:GetMeshRenderers() end
+
+---@return List<Engine.SkinnedMeshRenderer>
+function ActorRender:GetSkinnedMeshRenderers() end
+
+---@return Engine.Animator?
+function ActorRender:GetAnimator() end
+
+---@return Engine.Behaviour
+function ActorRender:GetAnimatorCull() end
+
+---The bone names of the model's first skinned mesh, in bone order.
+---@return List<string>
+function ActorRender:TryGetBonesNameList() end
+
+---Sets the layer of renderers that cast no shadow, from the next `SetIsCastShadow` on.
+---@param layer integer
+function ActorRender:SetDefLayer(layer) end
+
+---@param isCastShadow boolean
+function ActorRender:SetIsCastShadow(isCastShadow) end
+
+---Hides the model and its attached effects and stops its animator, or undoes that.
+---@param isCulled boolean
+function ActorRender:SetIsCulled(isCulled) end
+
+---@param isDisabled boolean
+---@param effectQualityLevel? integer
+function ActorRender:SetIsDisableAllAttachEffects(isDisabled, effectQualityLevel) end
+
+---@return integer
+function ActorRender:GetMaterialQuality() end
+
+---0 selects the normal materials, 1 those for the UI; 2 and 3 leave the materials as they are.
+---@param quality integer
+function ActorRender:SetMaterialQuality(quality) end
+
+---Draws every renderer with one material; null returns to the materials of the quality.
+---@param material Engine.Material?
+function ActorRender:SetRenderOverrideMaterial(material) end
+
+---Replaces the materials that a renderer gets at the next change of quality or override.
+---@param rd Engine.Renderer?
+---@param material Engine.Material?
+---@param ui Engine.Material?
+function ActorRender:UpdateRender(rd, material, ui) end
+
+---@param keyword string
+---@param isEnable boolean
+function ActorRender:SetMaterialKeyword(keyword, isEnable) end
+
+---@param isLerpProbe boolean
+---@param isForce? boolean
+function ActorRender:SetIsLerpProbe(isLerpProbe, isForce) end
+
+---@param texture Engine.Texture?
+function ActorRender:SetMainTexture(texture) end
+
+---Gives the first material of each renderer back the texture that it had before `SetMainTexture`.
+function ActorRender:ResetMainTexture() end
+
+---Ignored; scripts still call it. Dyeing is done by `ChangePartColor`.
+---@param isDyeing boolean
+---@param color Color
+---@param json? string
+function ActorRender:SetDyeingColor(isDyeing, color, json) end
+
+---Eats the model away, the dark parts of the texture first. It stays gone until the overlay is stopped.
+---@param texture Engine.Texture?
+---@param isGray? boolean
+function ActorRender:PlayDissolveEffect(texture, isGray) end
+
+---Fades the model in or out. Afterwards it has its shared materials again, so a fade-out's callback should hide it.
+---@param isFadeIn boolean
+---@param time number
+---@param callback (fun())?
+function ActorRender:PlayFadeEffect(isFadeIn, time, callback) end
+
+---@param color Color
+function ActorRender:PlayBlinkEffect(color) end
+
+function ActorRender:StopBlinkEffect() end
+
+function ActorRender:StopAllRenderEffects() end
+
+---Makes a type the model's only post effect, or switches it off if it is the one that shows.
+---@param isEnable boolean
+---@param postEffectType integer
+---@param postEffectParam Vector4
+function ActorRender:SetPostEffect(isEnable, postEffectType, postEffectParam) end
+
+---@param isHdTexture boolean
+function ActorRender:SetIsHdTexture(isHdTexture) end
+
+---@param isGray boolean
+function ActorRender:SetIsGray(isGray) end
+
+---@param isMultiColor boolean
+---@param color Color
+function ActorRender:SetIsMultiColor(isMultiColor, color) end
+
+---A renderer of the model, with its materials for the world and for the UI.
+---@class ActorRender.RenderItem
+---@field renderer Engine.Renderer?
+---@field normalMatrial Engine.Material?
+---@field uiMatrial Engine.Material?
+---@field notCastShadow boolean
+ActorRender.RenderItem = {}
+
+---@return ActorRender.RenderItem
+function ActorRender.RenderItem.New() end
 
 ---What an animator skips while no camera sees any of its renderers.
 ---@enum AnimatorCullingMode
@@ -196,6 +497,56 @@ function ApplicationBrightness.SetApplicationBrightnessTo(Brightness) end
 ---@return number
 function ApplicationBrightness.GetApplicationBrightness() end
 
+---A loader that asks the scripts for whole bundles and keeps an `ABAssetPool` for each.
+---@class AssetABDelegateLoader
+---@field loadAssetBundleDel (fun(bundleName: string, async: boolean))? # Asks for a bundle; the scripts answer through `OnBundleLoaded`.
+---@field releaseAssetBundleDel (fun(bundleName: string))?
+---@field loadSetting SrpEngine.Modules.AssetABDelegateLoader.LoadSetting # Nothing loads until this is set; `LODs` sets it from the pipeline's LOD settings.
+AssetABDelegateLoader = {}
+
+---@return AssetABDelegateLoader
+function AssetABDelegateLoader.New() end
+
+---@param bundleName string
+---@param assetName string
+---@param subAssetName string
+---@param type table
+---@param callback fun(obj: Engine.EngineObject?)
+---@return integer
+function AssetABDelegateLoader:LoadObject(bundleName, assetName, subAssetName, type, callback) end
+
+---@param bundleName string
+---@param assetName string
+---@param subAssetName string
+---@param type table
+---@param callback fun(obj: Engine.EngineObject?)
+---@return integer
+function AssetABDelegateLoader:LoadObjectAsync(bundleName, assetName, subAssetName, type, callback) end
+
+---The scripts' answer. A bundle that is no longer wanted is handed back at once.
+---@param bundleName string
+---@param bundle Engine.Bundle?
+function AssetABDelegateLoader:OnBundleLoaded(bundleName, bundle) end
+
+---A pool's answer. The object of a stopped session is released again.
+---@param session integer
+---@param obj Engine.EngineObject?
+function AssetABDelegateLoader:OnObjectLoaded(session, obj) end
+
+---@param obj Engine.EngineObject
+function AssetABDelegateLoader:ReleaseObject(obj) end
+
+---@param session integer
+function AssetABDelegateLoader:StopLoad(session) end
+
+---@param bundleName string
+function AssetABDelegateLoader:ReleaseBundle(bundleName) end
+
+---Does one frame's work in each pool, and removes those that have emptied.
+function AssetABDelegateLoader:Update() end
+
+function AssetABDelegateLoader:Dispose() end
+
 ---The sizes of the bundles on the server, which publishes them in one list: alternating names and sizes.
 ---@class AssetBundleFileInfo
 AssetBundleFileInfo = {}
@@ -207,6 +558,44 @@ function AssetBundleFileInfo.New() end
 ---@param name string
 ---@return integer
 function AssetBundleFileInfo:GetSize(name) end
+
+---A loader that asks the scripts for each single object. They answer every session once, through `OnObjectLoaded`.
+---@class AssetDelegateLoader
+---@field loadObjectDel (fun(bundleName: string, assetName: string, subAssetName: string, type: table, session: integer, async: boolean))?
+---@field releaseObjectDel (fun(obj: Engine.EngineObject))?
+AssetDelegateLoader = {}
+
+---@param bundleName string
+---@param assetName string
+---@param subAssetName string
+---@param type table
+---@param callback fun(obj: Engine.EngineObject?)
+---@return integer
+function AssetDelegateLoader:LoadObject(bundleName, assetName, subAssetName, type, callback) end
+
+---@param bundleName string
+---@param assetName string
+---@param subAssetName string
+---@param type table
+---@param callback fun(obj: Engine.EngineObject?)
+---@return integer
+function AssetDelegateLoader:LoadObjectAsync(bundleName, assetName, subAssetName, type, callback) end
+
+---The scripts' answer. It is ignored while no load at all is waiting; else the object of a stopped one is handed back.
+---@param session integer
+---@param obj Engine.EngineObject?
+function AssetDelegateLoader:OnObjectLoaded(session, obj) end
+
+---@param obj Engine.EngineObject
+function AssetDelegateLoader:ReleaseObject(obj) end
+
+---@param session integer
+function AssetDelegateLoader:StopLoad(session) end
+
+function AssetDelegateLoader:Dispose() end
+
+---@return AssetDelegateLoader
+function AssetDelegateLoader.New() end
 
 ---Names one asset: the bundle that holds it and its name in there.
 ---@class AssetID
@@ -238,6 +627,56 @@ function AssetID:Equals(other) end
 
 ---@return integer
 function AssetID:GetHashCode() end
+
+---Makes a loose object, such as a weapon, follow a bone without being its child.
+---@class AttachObject : Engine.Behaviour
+AttachObject = {}
+
+---@param transform Engine.Transform?
+function AttachObject:SetAttached(transform) end
+
+function AttachObject:CleanAttached() end
+
+---@param prof integer
+---@return boolean
+function AttachObject:CheckHasProf(prof) end
+
+---Takes the offsets of a profession, if it has any.
+---@param prof integer
+function AttachObject:SetTransform(prof) end
+
+---Binds the skinned meshes and attach points of an outfit piece or a weapon to this model's bones of the same names.
+---@class AttachSkin : Engine.Behaviour
+---@field AttachPrefab Engine.GameObject?
+---@field AttachRootBone Engine.Transform? # The root bone of meshes attached in a cut-scene.
+AttachSkin = {}
+
+---Attaches an object, which stays the caller's.
+---@param attachObj Engine.GameObject?
+function AttachSkin:AttachMesh(attachObj) end
+
+---Gives an object with an `AttachSkinObject` its own bones back.
+---@param attachObj Engine.GameObject?
+function AttachSkin:ClearMeshes(attachObj) end
+
+---Sets the root bone of the meshes that were attached last.
+---@param rootBone Engine.Transform?
+function AttachSkin:SetRootBone(rootBone) end
+
+function AttachSkin:ResetRootBone() end
+
+---Remembers the own bones of an object's skinned meshes, so that it can be taken off a model and pooled.
+---@class AttachSkinObject : Engine.Behaviour
+AttachSkinObject = {}
+
+function AttachSkinObject:ResetBone() end
+
+---The follow constraint of cut-scenes, which scripts can set and which moves to an actor that replaces its object.
+---@class AttachTransform : Engine.Behaviour
+---@field target Engine.Transform?
+---@field offset Vector3
+---@field rotation Vector3 # Euler angles in degrees.
+AttachTransform = {}
 
 ---The null object returned for a sound that wasn't played.
 ---@class AudioDummyController
@@ -435,6 +874,37 @@ function AzureTranslate:AzureTranslateWithCallback(url, subKey, subRegion, jsonS
 ---@param jsonString string
 ---@param callback? (fun(obj: string))?
 function AzureTranslate:AzureGetLanguageWithCallback(url, subKey, subRegion, jsonString, callback) end
+
+---Draws a textured dome in place of the scene's sky.
+---@class BackgroundDome : Engine.Behaviour
+---@field SkyDome Engine.GameObject? # The object whose mesh is drawn.
+---@field Shader Engine.Shader?
+---@field texture Engine.Texture2D?
+---@field MainTexST Vector4
+---@field enableDaynight boolean # The day/night clock tints the dome.
+---@field DrawLayer integer # Kept for scripts; it has no effect.
+---@field preTexture Engine.Texture2D? # The texture of a changed atmosphere.
+BackgroundDome = {}
+
+---Sets the distance fog, and optionally shows `preTexture`. Does nothing without that texture.
+---@param fogColor Color
+---@param fogStatDis number
+---@param fogEndDis number
+---@param isChangeSky boolean
+function BackgroundDome:ChangeSceneAtmosphere(fogColor, fogStatDis, fogEndDis, isChangeSky) end
+
+---Brings back the fog and the texture from before the first change.
+function BackgroundDome:RecoverSceneAtmosphere() end
+
+---The dome's material; null without a shader or a texture.
+---@return Engine.Material?
+function BackgroundDome:GetMaterial() end
+
+---@param pipelineContext any
+function BackgroundDome:Draw(pipelineContext) end
+
+---Makes this dome the sky again, after another one took its place.
+function BackgroundDome:FlushSkyboxOver() end
 
 do
 ---Records the activation of objects, and reports those that were toggled back and forth.
@@ -638,6 +1108,13 @@ function class.StopAll() end
 function class.New() end
 end
 
+Brennik = {}
+
+---Shows a sprite as a disc or a pie, without a mask.
+---@class Brennik.CircleImage : Engine.UI.Image
+---@field SegmentCount integer
+Brennik.CircleImage = {}
+
 do
 ---The floating debug window: a draggable icon that warns of errors, and expands into tabbed pages.
 ---@class Brennik.DebugRuntimeGUI
@@ -793,8 +1270,6 @@ function class:ClearAllUnused() end
 function class:Clear() end
 end
 
-Brennik = {}
-
 ---The base of virtualised lists on a scroll view: only the cells of the visible window exist, and scripts supply them through callbacks. Subclasses provide the geometry.
 ---@class Brennik.ListView : Engine.Behaviour
 ---@field ActiveCellsStartIndex integer # Read-only.
@@ -846,6 +1321,31 @@ function class.Start() end
 
 ---Removes the hook; what it has found is still reported in the next frame.
 function class.Stop() end
+end
+
+do
+---One level of a `QualityConfig`: a pipeline asset and the engine's `QualitySettings`.
+---@class Brennik.QualityLevel
+---@field renderPipeline SrpEngine.QelRenderPipelineAsset? # Null leaves drawing to the engine's built-in camera path.
+---@field anisotropicFiltering Engine.AnisotropicFiltering
+---@field antiAliasing integer
+---@field billboardsFaceCameraPosition boolean
+---@field blendWeights Engine.SkinWeights
+---@field vSyncCount integer
+---@field lodBias number
+---@field maximumLODLevel integer
+---@field particleRaycastBudget integer
+---@field maxQueuedFrames integer
+---@field asyncUploadTimeSlice integer
+---@field asyncUploadBufferSize integer
+---@field Name string? # Read-only.
+local class = {}
+
+---Installs this level's settings.
+function class:Active() end
+
+---@return Brennik.QualityLevel
+function class.New() end
 end
 
 do
@@ -941,6 +1441,9 @@ function class:SetUpdateUrl(url) end
 
 function class:Startup() end
 
+---Uses the bundles that come with the program, in place of a server's lists.
+function class:UsePackagedBundles() end
+
 function class:RequestManifest() end
 
 function class:RequestMd5() end
@@ -968,7 +1471,7 @@ function class:LoadAssetBundle(bundleName) end
 ---@return Engine.GameObject?
 function class:LoadPrefab(bundleName, assetName) end
 
----Replaces the loaded scenes with a map.
+---Replaces the loaded scenes with a map, and puts a `RuntimeSceneDriver` on its object "Main".
 ---@param sceneName string
 function class:LoadScene(sceneName) end
 
@@ -1008,6 +1511,34 @@ function class:Reconnect() end
 
 ---@return Brennik.RuntimeReconnect
 function class.New() end
+end
+
+do
+---The test character that the scene viewer puts into a map.
+---@class Brennik.RuntimeSceneDriver : Engine.Behaviour
+---@field Player Engine.GameObject? # The character; null if its prefab couldn't be loaded. Read-only.
+local class = {}
+
+---The name of a role's test controller among the built-in assets; roles are numbered in thousands.
+---@param asset string
+---@param single string
+---@return string
+function class.GetAnimatorOCPath(asset, single) end
+
+---@return Brennik.RuntimeSceneDriver
+function class.New() end
+
+---The direction on the ground, as x and z, that a joystick position means as seen from the main camera.
+---@param fx number
+---@param fy number
+---@return Vector2
+function class.ActuallyMoveDir(fx, fy) end
+
+---@param fx number
+---@param fy number
+function class:OnJoystickUpdate(fx, fy) end
+
+function class:UpdateFlyHeight() end
 end
 
 do
@@ -1053,6 +1584,33 @@ Brennik.Singleton_Brennik_TexturePool = {}
 function Brennik.Singleton_Brennik_TexturePool.New() end
 
 ---A lazily created singleton. Main thread only.
+---@class Brennik.Singleton_FontTextureReBuild
+---@field Instance FontTextureReBuild # Static. Read-only.
+Brennik.Singleton_FontTextureReBuild = {}
+
+---Scripts can construct the accessor class itself; that doesn't touch `Singleton`.
+---@return Brennik.Singleton_FontTextureReBuild
+function Brennik.Singleton_FontTextureReBuild.New() end
+
+---A lazily created singleton. Main thread only.
+---@class Brennik.Singleton_MaterialMgr
+---@field Instance MaterialMgr # Static. Read-only.
+Brennik.Singleton_MaterialMgr = {}
+
+---Scripts can construct the accessor class itself; that doesn't touch `Singleton`.
+---@return Brennik.Singleton_MaterialMgr
+function Brennik.Singleton_MaterialMgr.New() end
+
+---A lazily created singleton. Main thread only.
+---@class Brennik.Singleton_OverrideOrderGroupMgr
+---@field Instance OverrideOrderGroupMgr # Static. Read-only.
+Brennik.Singleton_OverrideOrderGroupMgr = {}
+
+---Scripts can construct the accessor class itself; that doesn't touch `Singleton`.
+---@return Brennik.Singleton_OverrideOrderGroupMgr
+function Brennik.Singleton_OverrideOrderGroupMgr.New() end
+
+---A lazily created singleton. Main thread only.
 ---@class Brennik.Singleton_RuntimeGUIMgr
 ---@field Instance RuntimeGUIMgr # Static. Read-only.
 Brennik.Singleton_RuntimeGUIMgr = {}
@@ -1074,12 +1632,37 @@ function class:WatchGameScripts() end
 function class.New() end
 end
 
+---Keeps a UI element at the screen position of a world object, and far off screen while that is behind the camera.
+---@class Brennik.UIFollowTarget : Engine.Behaviour
+---@field Target Engine.Transform?
+---@field Camera Engine.Camera? # The camera that shows the target; by default the main camera.
+---@field Canvas Engine.Canvas? # The canvas that the element is on.
+Brennik.UIFollowTarget = {}
+
+---Where a UI element has to be, in world space, to cover a point that the camera shows.
+---@param position Vector3
+---@param camera Engine.Camera?
+---@param canvas Engine.Canvas?
+---@param transform Engine.RectTransform?
+---@return Vector3
+function Brennik.UIFollowTarget.CalculateScreenPosition(position, camera, canvas, transform) end
+
 do
 ---A widget and its name.
 ---@class Brennik.UINameTable.BindPair
 ---@field Name string?
 ---@field Widget Engine.GameObject?
 local class = {}
+end
+
+do
+---Names the panel of a screen's prefab for the scripts.
+---@class Brennik.UIPrefabPanel : Engine.Behaviour
+---@field panel Engine.GameObject?
+local class = {}
+
+---@return Brennik.UIPrefabPanel
+function class.New() end
 end
 
 ---The base of components that show variables of the nearest `UIVariableTable` on a widget.
@@ -1183,10 +1766,330 @@ function BrennikRenderer:SetDefaultMaterial() end
 
 function BrennikRenderer:AddDefaultMaterial() end
 
----Carries the camera that follows the player.
+---Plays a cut-scene: its timeline, timed operations and videos, with live actors in place of stand-ins. It reports the end once.
+---@class CGController : Engine.Behaviour
+---@field needFadeOut boolean # Starts the camera fade so that the screen is black when the timeline ends.
+---@field frameOperaAction (fun(arg1: number, arg2: integer))? # Gets the timeline's time and the code of each callback operation.
+---@field frameOperaList List<FrameOpera>? # Changing the length of this list after creation stops all operations.
+---@field SkinBtn Engine.UI.Button? # The skip button. Read-only.
+CGController = {}
+
+---Binds an actor to an animation track and hides the object that was bound to it.
+---@param new_actor Engine.GameObject?
+---@param track_name string
+---@return boolean # False if there is no such track.
+function CGController:AddActor(new_actor, track_name) end
+
+function CGController:Play() end
+
+---Ends the cut-scene without calling the end callback.
+function CGController:Stop() end
+
+function CGController:Skip() end
+
+---The callback runs once: at the natural end, on a skip, or when a video fails.
+---@param end_callback (fun())?
+function CGController:SetPlayEndCallback(end_callback) end
+
+---Adds a click listener, which is given the button's index.
+---@param btn_index integer
+---@param callback (fun(obj: integer))?
+function CGController:SetOperaBtnCallback(btn_index, callback) end
+
+---Mutes all tracks of a name, from the next `Play` on. The flag is the timeline asset's, so all its users share it.
+---@param track_name string
+---@param is_mute boolean
+function CGController:SetTrackMute(track_name, is_mute) end
+
+---@param value number
+function CGController:SetTimeLineSpeed(value) end
+
+---@return Engine.Playables.TimelineDirector?
+function CGController:GetTimelineDirector() end
+
+---Replaces `frameOperaAction`.
+---@param action (fun(arg1: number, arg2: integer))?
+function CGController:AddFrameOperaCallBack(action) end
+
+---@return List<Engine.Video.VideoPlayer>
+function CGController:GetCGVideoPlayers() end
+
+---Stops and rewinds the videos on active objects, and releases their targets.
+function CGController:ResetCGVideoState() end
+
+---@param source Engine.Video.VideoPlayer?
+---@param message string?
+function CGController:VideoPlayerError(source, message) end
+
+---Fades the screen to black and back. It sits on a camera of its own that clears and draws nothing; whatever the cameras before that one have drawn is faded.
+---@class CameraFadeInAndOut : Engine.Behaviour
+---@field shader Engine.Shader? # Gets the frame as "_MainTex" and `fadeProcess` as "_Process". Null stands for the fade to black.
+---@field fadeProcess number # 1 shows the frame, 0 hides it.
+---@field time number # The seconds that each half of the fade takes.
+---@field Instance CameraFadeInAndOut? # Static.
+CameraFadeInAndOut = {}
+
+---Starts the fade, or starts it over.
+function CameraFadeInAndOut:TriggerFade() end
+
+---Sets the fade's place in the order of cameras; later ones aren't faded.
+---@param depth number
+function CameraFadeInAndOut:SetCameraDepth(depth) end
+
+function CameraFadeInAndOut:KillFadeTween() end
+
+---The game's camera rig. It stays above ground and water, can swing behind its target, and drives distance culling.
 ---@class CameraFollow : Engine.Behaviour
+---@field IsChangeAngle boolean
+---@field autoRotationCD number
+---@field autoRotationSpeedX number
+---@field autoRotationSpeedY number
+---@field bestRotationX number
+---@field StopCameraUpdate boolean # Freezes the rig and the distance culling.
+---@field AutoRotation boolean # Swings the rig behind its target.
+---@field TargetOffset Vector3
+---@field AllowRotation boolean
+---@field AllowXRotation boolean
+---@field AllowYRotation boolean
+---@field OriginAngle Vector2
+---@field RotationSensitivity Vector2
+---@field MinPitchAngle number
+---@field MaxPitchAngle number
+---@field RotationSmoothing number
+---@field AllowZoom boolean
+---@field MaxDistance number
+---@field MinDistance number
+---@field ZoomSmoothing number
+---@field SmoothOffsetSpeed number
+---@field MinYawAngle number
+---@field MaxYawAngle number
+---@field AutoSmoothing boolean
+---@field Target Engine.Transform?
+---@field Distance number # The wanted distance from the focal point.
+---@field AudioListener Engine.AudioListener? # Is carried to the target's position, so that sounds are heard from there.
 ---@field FieldOfView number # The camera's vertical angle in degrees; writing the same value again changes nothing.
 CameraFollow = {}
+
+---The rig on this object, which is added if there is none.
+---@param go Engine.GameObject
+---@return CameraFollow
+function CameraFollow.Bind(go) end
+
+---@param callback (fun())?
+function CameraFollow:SetDistanceChangeCallback(callback) end
+
+---Scripts report flight here; the rig follows a flying target like any other.
+---@param isFlyState boolean
+function CameraFollow:SetIsFlyState(isFlyState) end
+
+---Creates a focal point, or destroys the current one and takes over the given object.
+---@param focal_point? Engine.GameObject?
+function CameraFollow:CreateFocalPoint(focal_point) end
+
+---Forgets the focal point without destroying it; the rig holds still until it gets another.
+function CameraFollow:ClearFocalPoint() end
+
+---Turns smoothly to a pitch and yaw.
+---@param new_angle Vector2
+function CameraFollow:ChangeAngle(new_angle) end
+
+function CameraFollow:SyncFieldOfView() end
+
+---@param endValue number
+---@param duration number
+---@return Tween.Tween
+function CameraFollow:TweenFieldOfView(endValue, duration) end
+
+---Turns the rig by a drag, in pixels.
+---@param x number
+---@param y number
+function CameraFollow:Swipe(x, y) end
+
+---A positive delta brings the camera closer.
+---@param delta number
+function CameraFollow:Pinch(delta) end
+
+---Moves the focal point to the target at once. Rotation and distance keep their smoothing.
+function CameraFollow:SyncImmediate() end
+
+---Skips what is left of the rotation's smoothing.
+function CameraFollow:SyncRotation() end
+
+function CameraFollow:ClampRotationAndDistance() end
+
+function CameraFollow:MoveToTarget() end
+
+---A smaller rig whose offset turns smoothly with the target. It lifts the camera above the ground, not itself, and ignores water.
+---@class CameraFollow2 : Engine.Behaviour
+---@field TargetOffset Vector3
+---@field AllowRotation boolean
+---@field AllowXRotation boolean
+---@field AllowYRotation boolean
+---@field OriginAngle Vector2
+---@field RotationSensitivity Vector2
+---@field MinPitchAngle number
+---@field MaxPitchAngle number
+---@field RotationSmoothing number
+---@field AllowZoom boolean
+---@field MaxDistance number
+---@field MinDistance number
+---@field ZoomSmoothing number
+---@field SmoothOffsetSpeed number
+---@field MinYawAngle number
+---@field MaxYawAngle number
+---@field AutoSmoothing boolean
+---@field Target Engine.Transform?
+---@field Distance number # The wanted distance from the focal point.
+---@field AudioListener Engine.AudioListener? # Is carried to the target's position, so that sounds are heard from there.
+---@field FieldOfView number # The camera's vertical angle in degrees; writing the same value again changes nothing.
+CameraFollow2 = {}
+
+---The rig on this object, which is added if there is none.
+---@param go Engine.GameObject
+---@return CameraFollow2
+function CameraFollow2.Bind(go) end
+
+function CameraFollow2:SyncFieldOfView() end
+
+---@param endValue number
+---@param duration number
+---@return Tween.Tween
+function CameraFollow2:TweenFieldOfView(endValue, duration) end
+
+---Turns the rig by a drag, in pixels.
+---@param x number
+---@param y number
+function CameraFollow2:Swipe(x, y) end
+
+---A positive delta brings the camera closer.
+---@param delta number
+function CameraFollow2:Pinch(delta) end
+
+---Moves the focal point to the target at once. Rotation and distance keep their smoothing.
+function CameraFollow2:SyncImmediate() end
+
+---Skips what is left of the rotation's smoothing.
+function CameraFollow2:SyncRotation() end
+
+function CameraFollow2:ClampRotationAndDistance() end
+
+function CameraFollow2:MoveToTarget() end
+
+---Shakes its object, usually a camera, up and down. It runs in unscaled time, so it is seen during a hit-stop.
+---@class CameraShake : Engine.Behaviour
+---@field numberOfShakes integer
+---@field distance number # The amplitude in metres.
+---@field speed number # The average speed of an undecayed shake, in metres per second.
+---@field delay number # Seconds from `Shake` to the first movement.
+---@field decay number # The fraction of its amplitude that each shake loses against the one before.
+---@field IsShaking boolean # Read-only.
+CameraShake = {}
+
+---Starts shaking, or starts over.
+---@overload fun(self: CameraShake, numberOfShakes: integer, distance: number, speed: number, delay: number, decay: number)
+function CameraShake:Shake() end
+
+function CameraShake:CancelShake() end
+
+---Freezes the main camera's view into a background image, usually blurred, and stops the camera while a full-screen UI is open.
+---@class CameraSnapshot : Engine.Behaviour
+---@field stopRenderTime integer # The number of frames that the camera still renders.
+---@field needBlur boolean # False takes one sharp snapshot, and then returns to true.
+---@field screenScale number # Scripts keep this value here; the resolution is `rtSise`.
+CameraSnapshot = {}
+
+---Without the background object there is nothing to show instead of the scene, so the camera goes on.
+function CameraSnapshot:SnapShot() end
+
+---Hides the snapshot and starts the camera again. The render target is kept for the next one.
+function CameraSnapshot:DelSnapShotImg() end
+
+---Swaps the body, face or hair of a character for that of another model, whose bones are matched by name.
+---@class ChangeSkin : Engine.Behaviour
+ChangeSkin = {}
+
+---The bone paths of a model by bone name, collected below `tf` when the key is new.
+---@param key string
+---@param tf Engine.Transform
+---@return table<string, string>
+function ChangeSkin.TryGetInitialBoneDic(key, tf) end
+
+---@param root Engine.Transform
+---@param path string # The path of the node's parent.
+---@param rootKey string
+---@param isFirst boolean # True for the model's root, which is not part of the paths.
+function ChangeSkin.TryBuildNodeDicPath(root, path, rootKey, isFirst) end
+
+---Records a bone's path, unless the model already has one of that name.
+---@param rootKey string
+---@param name string
+---@param path string
+function ChangeSkin.CacheBone(rootKey, name, path) end
+
+---@param key string
+---@param partType ChangeSkin.SkinType
+---@param part ActorRender
+---@return List<string>?
+function ChangeSkin.GetPartBoneNameArray(key, partType, part) end
+
+function ChangeSkin.ClearCacheDic() end
+
+function ChangeSkin.ClearBoneArray() end
+
+---@param image Engine.Texture?
+function ChangeSkin:ChangeBodyColorByTex(image) end
+
+---@param image Engine.Texture?
+function ChangeSkin:ChangeHairColorByTex(image) end
+
+---@param image Engine.Texture?
+function ChangeSkin:ChangeFaceColorByTex(image) end
+
+---@param mat Engine.Material?
+function ChangeSkin:ChangeBodyMat(mat) end
+
+---@param mat Engine.Material?
+function ChangeSkin:ChangeHairMat(mat) end
+
+---@param mat Engine.Material?
+function ChangeSkin:ChangeFaceMat(mat) end
+
+---Sets the two dye colours, written as for `HexToColor`, on those materials of a part that can be dyed.
+---@param part_type ChangeSkin.SkinType
+---@param byeStr string?
+---@param secondaryStr string?
+function ChangeSkin:ChangePartColor(part_type, byeStr, secondaryStr) end
+
+---Parses RRGGBBAA. Missing digits count as F; an empty string is black.
+---@param hex string?
+---@return Color
+function ChangeSkin:HexToColor(hex) end
+
+---@param part ActorRender?
+function ChangeSkin:ChangeBody(part) end
+
+---@param part ActorRender?
+function ChangeSkin:ChangeFace(part) end
+
+---@param part ActorRender?
+function ChangeSkin:ChangeHair(part) end
+
+---Gives a renderer the mesh and the material of a part, which may be a prefab or an instance and is left unchanged.
+---@param oldRenderer Engine.SkinnedMeshRenderer?
+---@param part ActorRender?
+---@param skinType ChangeSkin.SkinType
+function ChangeSkin:Change(oldRenderer, part, skinType) end
+
+---@return boolean
+function ChangeSkin:IsArtMode() end
+
+---The parts of a character.
+---@enum ChangeSkin.SkinType
+ChangeSkin.SkinType = {
+  Body = 0,
+  Face = 1,
+  Hair = 2,
+}
 
 ---The account, payment and community services of the store that distributes this build, and the values that the store configures for it. Responses arrive as events.
 ---@class ChannelAgent
@@ -1285,6 +2188,42 @@ ChannelUserInfo = {}
 ---@return ChannelUserInfo
 function ChannelUserInfo.New() end
 
+---Leaves fading after-images of a skinned mesh. Each ghost type bakes its poses during its first show and reuses them in later ones. It runs on real time.
+---@class CharacterGhost : Engine.Behaviour
+---@field Material Engine.Material? # The material that new ghosts get an instance of; it needs the property "_Alpha".
+---@field Root Engine.Transform? # The parent of new ghosts; null leaves them at the root of the scene.
+CharacterGhost = {}
+
+---@param go Engine.GameObject
+---@return CharacterGhost
+function CharacterGhost.Bind(go) end
+
+---@param num integer
+function CharacterGhost:SetMaxGhostTypeNum(num) end
+
+---@param factor number
+function CharacterGhost:SetSpeedFactor(factor) end
+
+---Changes the source of the poses, which destroys all ghosts.
+---@param renderer Engine.SkinnedMeshRenderer?
+function CharacterGhost:SetSkinnedMeshRenderer(renderer) end
+
+---Starts a show in place of the running one. It ends when the last ghost would be due.
+---@param type integer
+---@param maxGhostNum integer
+---@param maxConcurrentGhostNum integer # Ignored; scripts still pass it.
+---@param timeInterval number
+function CharacterGhost:ShowGhost(type, maxGhostNum, maxConcurrentGhostNum, timeInterval) end
+
+---Ends the running show after at most this many seconds.
+---@param time number
+function CharacterGhost:Stop(time) end
+
+---Shows a whole texture as a disc or a pie, without a mask.
+---@class CircleRawImage : Engine.UI.RawImage
+---@field SegmentCount integer
+CircleRawImage = {}
+
 ---Sits on a camera and turns each tap into a click on the nearest `Clickable`, or else on the ground.
 ---@class ClickManager : Engine.Behaviour
 ---@field Instance ClickManager? # The manager that was created last, while it exists. Static. Read-only.
@@ -1322,6 +2261,25 @@ function ClipboardTool.CopyTextToClipboard(text) end
 
 ---@return string
 function ClipboardTool.GetTextClipboard() end
+
+---Moves and scales its object along curves that run over the fraction of the move's time.
+---@class CurveMove : Engine.Behaviour
+CurveMove = {}
+
+---@param distance_unit Vector3 # The local offset at which the curves have the value 1.
+---@param total_time number # Seconds.
+---@param move_end_callback? (fun())? # Called at the end, but not after `StopMove`.
+function CurveMove:Move(distance_unit, total_time, move_end_callback) end
+
+---@param target_local_pos Vector3
+---@param total_time number
+---@param move_end_callback? (fun())?
+function CurveMove:MoveTo(target_local_pos, total_time, move_end_callback) end
+
+---@return boolean
+function CurveMove:IsMoveing() end
+
+function CurveMove:StopMove() end
 
 ---Device information and system services.
 ---@class DeviceTool
@@ -1456,6 +2414,23 @@ function DownloadHandlerBundle:SetPriority(priority) end
 ---The request has ended, whether or not it succeeded.
 function DownloadHandlerBundle:OnDestroy() end
 
+---A dropdown that reports when its list opens and closes, and switches objects such as its arrow to match.
+---@class DropdownEx : Engine.UI.Dropdown
+---@field activeGameObject List<Engine.GameObject>? # Active only while the list is open.
+---@field inactiveGameObject List<Engine.GameObject>? # Active only while the list is closed.
+---@field OnShowStatusChange (fun(obj: boolean))?
+---@field ListShowStatus boolean
+DropdownEx = {}
+
+---@param value boolean
+function DropdownEx:ShowGameObject(value) end
+
+---@param func fun(obj: boolean)
+function DropdownEx:AddListChangeListener(func) end
+
+---@param func fun(obj: boolean)
+function DropdownEx:RemoveListChangeListener(func) end
+
 ---The editor's hook for loading assets from loose files. The player has no loose files, so callers fall back to bundles.
 ---@class EditorResourceMgr
 EditorResourceMgr = {}
@@ -1505,6 +2480,106 @@ function EditorResourceMgr.OutputAssetPathMap() end
 ---@param assetName string
 ---@return boolean
 function EditorResourceMgr.IsCanLoadAssetInGameObj(instance, bundleName, assetName) end
+
+---Plays all particle systems, animators and legacy animations below it as one effect. Counted from `Play`, it starts at `delay`, stops at `Duration` unless it loops, and finishes `Fadeout` seconds after that.
+---@class EffectControl : Engine.Behaviour
+---@field IsLooping boolean
+---@field IsNoScalable boolean # Tells scripts not to scale the effect with its actor. Read-only.
+---@field Duration number
+---@field Fadeout number
+---@field IsPaused boolean # Read-only.
+---@field IsStopped boolean # Read-only.
+---@field PlaybackSpeed number # The speed of the effect's clock and of all its parts.
+---@field FadeoutEvent Event # Raised when the effect stops and begins to fade out; each handler runs once. Handlers: `fun()`.
+---@field FinishEvent Event # Raised when the effect has faded out; each handler runs once. Spawners release the instance here. Handlers: `fun()`.
+EffectControl = {}
+
+---Rewinds the clock and drops all handlers; call it before replaying an effect.
+function EffectControl:Reset() end
+
+function EffectControl:Play() end
+
+---Stops emitting and animating; living particles fade out.
+function EffectControl:Stop() end
+
+function EffectControl:Pause() end
+
+function EffectControl:Resume() end
+
+---Replaces all finish handlers.
+---@param callback (fun())?
+function EffectControl:WaitFinsh(callback) end
+
+---Replaces all fade-out handlers.
+---@param callback (fun())?
+function EffectControl:WaitFadout(callback) end
+
+---Gives all instances of an effect prefab, known by its name, one band of sorting orders.
+---@class EffectOrderGroup
+EffectOrderGroup = {}
+
+---Call this once for each instance: every call adds the offset.
+---@param effectObj Engine.GameObject?
+function EffectOrderGroup.RefreshRenderOrder(effectObj) end
+
+function EffectOrderGroup.OnGameStop() end
+
+EmojiTextSpace = {}
+
+---An emoji table as a data asset.
+---@class EmojiTextSpace.EmojiTableObject : Engine.DataAsset
+---@field emojiCount integer # A number for the game's scripts; the runtime goes by the list.
+---@field emojiInfoTabs List<any>
+EmojiTextSpace.EmojiTableObject = {}
+
+---@return EmojiTextSpace.EmojiTableObject
+function EmojiTextSpace.EmojiTableObject.New() end
+
+---A text with emoji, clickable spans, underlines and flashing spans, which sizes its rectangle to its content.
+---@class EmojiTextSpace.EmojiText : Engine.UI.Text
+---@field drawRect boolean # Kept for scripts that set it; it has no effect. Static.
+---@field ButtonScale Vector2 # Scales the hit rectangles of buttons about their centres.
+---@field workingRowWidth number # The width at which the text wraps. Read-only.
+---@field minRowWidth number # Read-only.
+---@field lineMode EmojiTextSpace.LineMode
+---@field lineScale number # The thickness of lines, as a fraction of the underscore's height.
+---@field lineOffset number # Raises lines, in font pixels.
+---@field IconScale number # The size of normal emoji as a multiple of the font size. Like the next two, it applies from the next text on.
+---@field BigIconScale number
+---@field LongIconScale number
+---@field Padding Vector2 # Added to the measured size of the text.
+---@field AutoPadding boolean # A flag for the game's scripts; changing it sizes the rectangle again.
+EmojiTextSpace.EmojiText = {}
+
+---Sets the listener of a button number; it gets the screen position of the press.
+---@param action (fun(arg1: number, arg2: number))?
+---@param index integer
+function EmojiTextSpace.EmojiText:AddClickListener(action, index) end
+
+---@param index integer
+function EmojiTextSpace.EmojiText:RemoveClickListener(index) end
+
+---Replaces the table by tab-separated rows under a header line: label, key, cell count, x, y, width, height, flags.
+---@param text string
+function EmojiTextSpace.EmojiText.BuildEmojiLookUp(text) end
+
+---Replaces the table by a list of entries.
+---@param list any[]|List<any>
+function EmojiTextSpace.EmojiText.BuildEmojiLookUpNew(list) end
+
+---Empties the text and removes all click listeners.
+function EmojiTextSpace.EmojiText:Clear() end
+
+---@return Vector2
+function EmojiTextSpace.EmojiText:GetRectSize() end
+
+---Where the line of a line span runs: above, through or below the characters.
+---@enum EmojiTextSpace.LineMode
+EmojiTextSpace.LineMode = {
+  Top = 0,
+  Middle = 1,
+  Under = 2,
+}
 
 ---Obfuscates protected game files and the names of cache folders. The key comes from the platform; without one, paths stay as they are and no file is decrypted.
 ---@class EncryptMgr
@@ -1749,6 +2824,21 @@ function Engine.Animator:Play(hash, layer, normalizedTime) end
 ---@param normalizedTime? number
 ---@overload fun(self: Engine.Animator, name: string, seconds: number, layer?: integer, normalizedTime?: number)
 function Engine.Animator:CrossFade(hash, seconds, layer, normalizedTime) end
+
+---@param eventName string
+---@return Engine.WaitInstruction
+---@overload fun(self: Engine.Animator, eventName: string, complete: (fun(arg1: string, arg2: Engine.AnimatorStateInfo)))
+function Engine.Animator:WaitEvent(eventName) end
+
+---@param eventName string
+---@param handler fun(arg1: string, arg2: Engine.AnimatorStateInfo)
+---@return SignalHandle
+function Engine.Animator:ListenEvent(eventName, handler) end
+
+---The clip with this name, or the one that overrides it; null if there is none.
+---@param name string
+---@return Engine.AnimationClip?
+function Engine.Animator:GetAnimationClip(name) end
 
 ---What an `Animator` plays: a controller, or an override controller that replaces the clips of one.
 ---@class Engine.AnimatorControllerAsset : Engine.DataAsset
@@ -2605,6 +3695,13 @@ function Engine.GameObject:GetComponentInParent(type, includeInactive) end
 ---@class Engine.Gradient
 Engine.Gradient = {}
 
+---A new gradient between two others, with the keys of both.
+---@param from Engine.Gradient
+---@param to Engine.Gradient
+---@param fraction number
+---@return Engine.Gradient
+function Engine.Gradient.Lerp(from, to, fraction) end
+
 ---@param time number
 ---@return Color
 function Engine.Gradient:Evaluate(time) end
@@ -3317,7 +4414,7 @@ Engine.ParticleCurveMode = {
 ---@class Engine.ParticleEmission
 ---@field Enabled boolean
 ---@field Rate Engine.ParticleCurve # Particles a second; a curve runs over the system's duration.
----@field Bursts List<Engine.ParticleBurst>
+---@field Bursts List<Engine.ParticleBurst> # Null entries, which malformed data or a script may supply, are dropped.
 Engine.ParticleEmission = {}
 
 ---How the quads of particles are oriented.
@@ -3713,6 +4810,9 @@ function Engine.RectTransform:TweenAnchoredPosition(to, seconds) end
 ---@return Tween.Tween
 function Engine.RectTransform:TweenAnchoredX(to, seconds) end
 
+---Resets local scale and rotation; the position stays.
+function Engine.RectTransform:Reset() end
+
 ---A texture that can be rendered to, with an optional depth buffer.
 ---Exists after `require("Engine.RenderTexture")`.
 ---@class Engine.RenderTexture : Engine.Texture
@@ -3799,6 +4899,7 @@ Engine.Rendering.AmbientMode = {
 
 ---The features and limits of the GPU as this engine uses it. Valid once the display is open.
 ---@class Engine.Rendering.GraphicsCapabilities
+---@field IsSoftwareRenderer boolean # Whether the CPU does the drawing, so that a game should start at a modest quality level. Static. Read-only.
 ---@field ComputeShaders boolean # Static. Read-only.
 ---@field AsyncReadback boolean # Whether buffers can be read back without stalling, see `AsyncReadback`. Static. Read-only.
 ---@field Instancing boolean # Static. Read-only.
@@ -3847,7 +4948,12 @@ function Engine.Routine:Stop() end
 ---@field AmbientSky Color # Static.
 ---@field AmbientEquator Color # Static.
 ---@field AmbientGround Color # Static.
+---@field CustomAmbient any # The light of `Custom`. Static.
+---@field ReflectionMode integer # Static.
+---@field Reflection Engine.Texture? # The `Cubemap` of `Custom`. Without one, surfaces reflect the ambient light. Static.
 ---@field ReflectionIntensity number # Static.
+---@field SubtractiveShadowColor Color # The darkest that realtime shadows make a lightmap in subtractive mode. Static.
+---@field AmbientProbe any # The ambient light as spherical harmonics. Static. Read-only.
 ---@field Fog boolean # Static.
 ---@field FogMode Engine.FogMode # Static.
 ---@field FogColor Color # Static.
@@ -3855,6 +4961,14 @@ function Engine.Routine:Stop() end
 ---@field FogEnd number # The distance at which linear fog becomes opaque, in metres. Static.
 ---@field FogDensity number # The density of exponential fog, per metre. Static.
 Engine.SceneEnvironment = {}
+
+---The interpolated light probe at a position; the ambient probe outside every `LightProbeGrid`.
+---@param position Vector3
+---@return any
+function Engine.SceneEnvironment.ProbeAt(position) end
+
+---Restores the defaults and empties the lightmap table.
+function Engine.SceneEnvironment.Reset() end
 
 Engine.SceneManagement = {}
 
@@ -5212,6 +6326,12 @@ function Engine.Video.VideoPlayer:Pause() end
 ---Ends playback, rewinds and frees the decoders.
 function Engine.Video.VideoPlayer:Stop() end
 
+---Applies a `VolumeProfile` to the cameras that ask for its object's layer; usually it sits on the camera itself.
+---@class Engine.Volume : Engine.Behaviour
+---@field SharedProfile Engine.DataAsset? # The profile asset, which other volumes may use too. It applies until the volume has a `Profile` of its own.
+---@field Weight number # How strongly the profile is blended in, from 0 to 1.
+Engine.Volume = {}
+
 ---Waits until the frame has been drawn, so that a capture sees all of it.
 ---@class Engine.WaitForEndOfFrame : Engine.WaitInstruction
 Engine.WaitForEndOfFrame = {}
@@ -5258,6 +6378,32 @@ Engine.WrapMode = {
   PingPong = 4,
   ClampForever = 8,
 }
+
+---A scratch card. The raw image on its object is the cover, and needs a readable texture, a centred pivot and its native size.
+---@class EraseHandler : Engine.Behaviour
+---@field eraseFinishEvent (fun())?
+---@field mainCamera Engine.Camera? # Converts screen points, unless the canvas is an overlay; by default the main camera.
+---@field planeDistance integer # The card's distance from a perspective camera.
+---@field fadeSpeed number
+---@field eraseColor Color # Painted on the cover while `onlyErase` is off.
+---@field onlyErase boolean
+EraseHandler = {}
+
+---@param data Engine.EventSystems.PointerEventData
+function EraseHandler:OnPointerDown(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EraseHandler:OnPointerUp(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function EraseHandler:OnDrag(data) end
+
+---Fades the cover out and finishes the card.
+---@param speed number
+function EraseHandler:FixErase(speed) end
+
+---Brings back the whole cover.
+function EraseHandler:ResetShow() end
 
 ---Raises an event for each thing that pointer, keyboard or selection do to its object.
 ---@class EventTriggerListener : Engine.EventSystems.EventTrigger
@@ -5368,6 +6514,39 @@ function EventTriggerListener:AddMoveListener(call) end
 ---@field FPSEvent Event # Gets the frames a second of each period. Handlers: `fun(obj: integer)`.
 FPSSampler = {}
 
+---A magic circle whose size is given in metres and whose animation is stretched to a duration.
+---@class Fazhen : Engine.Behaviour
+Fazhen = {}
+
+---@param size_x number
+---@param size_y number
+function Fazhen:SetSize(size_x, size_y) end
+
+---@param angle number
+function Fazhen:SetRotateY(angle) end
+
+---@param speed number
+function Fazhen:SetInitSpeed(speed) end
+
+---@param elapse_time number # The seconds that have already passed; legacy animations ignore it.
+---@param total_time number # The seconds that the whole animation takes.
+function Fazhen:Play(elapse_time, total_time) end
+
+Fennix = {}
+
+---Draws a particle system as quads of a UI mesh, which is batched, masked and ordered like any other graphic.
+---@class Fennix.Fennix : Engine.UI.MaskableGraphic
+---@field ParticleSystem Engine.ParticleSystem?
+---@field RenderMode Fennix.FennixRenderMode
+Fennix.Fennix = {}
+
+---How the quads of particles in the UI are oriented.
+---@enum Fennix.FennixRenderMode
+Fennix.FennixRenderMode = {
+  Billboard = 0,
+  StreachedBillboard = 1,
+}
+
 ---A small button that works without the game's scripts: it deletes the download cache and restarts.
 ---@class FixButtonComponent : Engine.Behaviour
 ---@field image Engine.Texture? # The button's texture; null hides it.
@@ -5392,11 +6571,198 @@ function FixButtonComponent:BeginUIResizing() end
 
 function FixButtonComponent:EndUIResizing() end
 
+---Spring bones: simulates chains of hair and cloth bones by Verlet integration, on top of the animated pose. It does nothing until `InitFlexbone` is called.
+---@class Flexbone : Engine.Behaviour
+---@field CurRole RoleType
+---@field m_BoneRoots List<Engine.Transform?>
+---@field m_UpdateRate number # Steps per second; 0 or less is one step per frame.
+---@field m_Damping number
+---@field m_Elasticity number
+---@field m_Stiffness number
+---@field m_Inert number # The fraction of the model's own movement that the particles follow rigidly.
+---@field m_Radius number
+---@field Gravity Vector3 # A displacement per step. The part of it that already acts in the rest pose is left out.
+---@field Force Vector3 # A displacement per step, in world space.
+---@field m_EndLength number # Adds a virtual particle behind each leaf bone, at this multiple of the bone's length.
+---@field m_EndOffset Vector3 # Adds a virtual particle at this offset from each leaf bone, in the model's space.
+---@field Colliders List<FlexboneCollider?>
+---@field Exclusions List<Engine.Transform?> # Bones that are left out of the chains, with their descendants.
+---@field m_FreezeAxis integer
+---@field isChuangJue boolean # Selects the bone names of the character creation models.
+---@field Damping number
+---@field Elasticity number
+---@field Stiffness number
+---@field Inert number
+---@field Radius number
+---@field DampingDistrib Engine.AnimationCurve?
+---@field ElasticityDistrib Engine.AnimationCurve?
+---@field StiffnessDistrib Engine.AnimationCurve?
+---@field InertDistrib Engine.AnimationCurve?
+---@field RadiusDistrib Engine.AnimationCurve?
+Flexbone = {}
+
+---Fades the simulation: lower weights stiffen the chains, and 0 stops them in their rest pose.
+---@param w number
+function Flexbone:SetWeight(w) end
+
+---@return number
+function Flexbone:GetWeight() end
+
+---Sets the tuning values, finds the role's chains, adds the thigh colliders and starts simulating.
+---@param roleType RoleType
+---@param updateRate number
+---@param damping number
+---@param elasticity number
+---@param stiffness number
+---@param inert number
+---@param radius number
+---@param gravityX number
+---@param gravityY number
+---@param gravityZ number
+---@param forceX number
+---@param forceY number
+---@param forceZ number
+function Flexbone:InitFlexbone(roleType, updateRate, damping, elasticity, stiffness, inert, radius, gravityX, gravityY, gravityZ, forceX, forceY, forceZ) end
+
+---A sphere or capsule that keeps the particles of a `Flexbone` outside or inside it.
+---@class FlexboneCollider : Engine.Behaviour
+---@field m_Center Vector3
+---@field m_Radius number
+---@field m_Height number # The capsule's length including both caps; up to twice the radius it is a sphere.
+---@field m_Direction integer
+---@field m_Bound integer
+FlexboneCollider = {}
+
+---Moves a particle to the nearest position that the collider allows.
+---@param particlePosition Vector3
+---@param particleRadius number
+---@return Vector3 particlePosition
+function FlexboneCollider:Collide(particlePosition, particleRadius) end
+
+---Bobs its object up and down. All instances move in phase.
+---@class FloatTween : Engine.Behaviour
+---@field speed integer # Strokes a second. A change applies the next time an instance is enabled while no other is. Static.
+---@field distance number # The amplitude, in local units.
+FloatTween = {}
+
+---@param newSpeed integer
+function FloatTween.SetSpeed(newSpeed) end
+
+---Places its children in rows like the words of a paragraph. With a lower alignment the rows fill from the bottom.
+---@class FlowLayoutGroup : Engine.UI.LayoutGroup
+---@field Spacing Vector2 # The gap after each child and between rows. Read-only.
+---@field WorkingRowWidth number # The width at which rows wrap while a content size fitter controls the group's width. Read-only.
+---@field LastRowWidth number # How much of the last row the latest pass has filled.
+FlowLayoutGroup = {}
+
+---Updates `LastRowWidth` for the current children without placing them.
+function FlowLayoutGroup:UpdateLayoutHorizontal() end
+
+---Updates `LastRowWidth` and the reported height for the current children without placing them.
+function FlowLayoutGroup:UpdateLayoutVertical() end
+
+---Chases a moving target in an arc, as a dropped coin flies to the player. Its curves run over seconds.
+---@class FollowTarget : Engine.Behaviour
+FollowTarget = {}
+
+---Starts the chase. The callback runs once, on arrival; the object then keeps following.
+---@param target Engine.Transform?
+---@param complete? (fun())?
+function FollowTarget:Follow(target, complete) end
+
+---@return FollowTarget
+function FollowTarget.New() end
+
+---Rebuilds the texts of fonts whose atlas was repacked once more, after a second without repacking, and tells the scripts.
+---@class FontTextureReBuild : Brennik.Singleton_FontTextureReBuild
+FontTextureReBuild = {}
+
+---@return FontTextureReBuild
+function FontTextureReBuild.New() end
+
+---Repacking is ignored while this is off.
+---@param isOpen boolean
+function FontTextureReBuild:SetIsOpen(isOpen) end
+
+---Fonts stay pending while this is off.
+---@param isCanRefresh boolean
+function FontTextureReBuild:SetCanRefresh(isCanRefresh) end
+
+---The callback gets the name of each refreshed font.
+---@param callBack (fun(obj: string))?
+function FontTextureReBuild:SetRebuildCallback(callBack) end
+
+function FontTextureReBuild:Update() end
+
+function FontTextureReBuild:OnGameStop() end
+
+do
+---An operation that runs when a cut-scene's timeline reaches its time.
+---@class FrameOpera
+---@field frame number # Seconds from the start of the timeline.
+---@field operaType integer
+---@field value number # The speed, code, final scale or command; see `FrameOperaType`.
+---@field param1 number # The seconds that scaling in takes.
+---@field param2 string? # The pivot of scaling in, as "x,y,z".
+---@field param3 number # The minimum scale, or a video's width.
+---@field param4 number # The vertical offset of scaling in, or a video's height.
+---@field btnEffTime number # The seconds for which a button's click effect shows; 0 stands for the default.
+---@field obj Engine.GameObject?
+local class = {}
+end
+
 Game = {}
 
----A point that the scripts attach things to; they hear when it comes and goes.
----@class Game.GameObjectAttach : Engine.Behaviour
+---A point of a prefab at which the scripts load an effect; they hear when it is enabled, disabled and destroyed.
+---@class Game.GameObjectAttach : SrpEngine.IGameObjectAttach
+---@field delayTime number # The real time in seconds between enabling and the report to the scripts.
+---@field IsSyncLayer boolean
+---@field LoadPriority integer
+---@field IsASyncLoad boolean
+---@field IsShouReflect boolean # Whether the loaded effect shows in reflections.
+---@field Asset AssetID
+---@field BundleName string
+---@field AssetName string
+---@field postEffectHelper Engine.Behaviour # Read-only.
 Game.GameObjectAttach = {}
+
+---Scripts call this with the effect that they have loaded and placed below this object.
+---@param effect Engine.GameObject?
+function Game.GameObjectAttach:OnLoadComplete(effect) end
+
+---Has the scripts drop the effect, or load it again, while the point itself stays enabled.
+---@param isDisableEffect boolean
+function Game.GameObjectAttach:SetIsDisableEffect(isDisableEffect) end
+
+---@param isDisableEffect boolean
+---@param effectOverrideQualityLevel integer
+function Game.GameObjectAttach:SetIsSceneOptimize(isDisableEffect, effectOverrideQualityLevel) end
+
+---@return boolean
+function Game.GameObjectAttach:IsSceneOptimize() end
+
+---@param isHdTexture boolean
+function Game.GameObjectAttach:SetIsHdTexture(isHdTexture) end
+
+---@param isGrey boolean
+function Game.GameObjectAttach:SetIsGrey(isGrey) end
+
+---Switches the frozen look, a coloured rim light.
+---@param isBinDongColor boolean
+---@param color Color
+---@param rimIntensity number
+---@param rimFresnel number
+function Game.GameObjectAttach:SetIsBingDong(isBinDongColor, color, rimIntensity, rimFresnel) end
+
+---@param isMultiColor boolean
+---@param color Color
+function Game.GameObjectAttach:SetIsMultiColor(isMultiColor, color) end
+
+---@param isEnable boolean
+---@param postEffectParam Vector4
+function Game.GameObjectAttach:SetIsSpecialGray(isEnable, postEffectParam) end
+
+function Game.GameObjectAttach:ClearAllPostEffect() end
 
 ---Names a texture that scripts load for the raw image on its object; they are told when it is enabled, disabled and destroyed.
 ---@class Game.LoadRawImage : Engine.Behaviour
@@ -5518,6 +6884,15 @@ function GameRoot:GameRealExit() end
 ---@param note string
 ---@param level string
 function GameRoot.AddLuaWarning(note, level) end
+
+---An image effect for the built-in camera path: an iterated separable blur at reduced resolution.
+---@class GaussianBlur : Engine.Behaviour
+---@field shader Engine.Shader? # Lets a scene bring a shader of the blur's name along; the material finds it by that name.
+---@field BlurRadius number # In texels of the reduced image.
+---@field downSample integer # How often the size is halved.
+---@field iteration integer
+---@field _Material Engine.Material? # Created on first use; null without the shader. Read-only.
+GaussianBlur = {}
 
 ---The argument of every gesture event. Positions are screen pixels from the lower left.
 ---@class Gesture
@@ -5788,6 +7163,20 @@ GroundType = {
   SafetyAttack = 10,
 }
 
+---Dims the screen for a tutorial step, but for a spotlight that closes in on one UI element.
+---@class GuideMask : Engine.Behaviour
+---@field Instance GuideMask? # The mask that was created last. Static.
+---@field ChangeSpeed number # How fast the radius shrinks at first.
+---@field Acceleration number # Multiplies the speed in each frame of the final approach.
+---@field waitTime number # Real seconds before the spotlight starts to close.
+---@field uiRect Engine.RectTransform? # The element to highlight.
+---@field cam Engine.Camera? # The camera that renders the UI.
+---@field rootRect Engine.RectTransform? # The full-screen rectangle that the mask covers.
+GuideMask = {}
+
+---Opens the spotlight fully and closes it on `uiRect`.
+function GuideMask:DoChangeEffect() end
+
 ---Translates texts into the player's language. Without a catalog, and for what a catalog lacks, the source string is returned.
 ---@class I18N
 ---@field Language Engine.SystemLanguage # Setting another one loads its catalog and then tells the listeners. Static.
@@ -6011,6 +7400,41 @@ function ListViewSimpleDelegate:CreateCell() end
 ---@field triggerenter (fun(other: Engine.GameObject))?
 ListenTrigger = {}
 
+---Holds the loaders that scripts provide, and hands the one in force to scene LOD and actor LOD.
+---@class Loaders
+---@field Instance Loaders # Static. Read-only.
+Loaders = {}
+
+---A new holder replaces `Instance`.
+---@return Loaders
+function Loaders.New() end
+
+---Hands out the loader again, since the modules drop it when they are disposed.
+function Loaders:Initialize() end
+
+---Forgets the scripts' loaders, whose functions don't survive a restart.
+function Loaders:Dispose() end
+
+---@return boolean
+function Loaders:IsABMode() end
+
+---The next session number of any loader.
+---@return integer
+function Loaders:IncSession() end
+
+---@param isAbMode boolean
+function Loaders:SetIsABMode(isAbMode) end
+
+---@param loader SrpEngine.Modules.IAssetLoader?
+function Loaders:SetEditorLoader(loader) end
+
+---Sets the general loader, which serves wherever no other is set.
+---@param loader SrpEngine.Modules.IAssetLoader?
+function Loaders:SetABLoader(loader) end
+
+---@param loader SrpEngine.Modules.IAssetLoader?
+function Loaders:SetLodLoader(loader) end
+
 ---Messages that the device shows at a set time, also while the game doesn't run.
 ---@class LocalNotification
 LocalNotification = {}
@@ -6049,6 +7473,17 @@ LocalNotification.CalendarUnit = {
   ---A quarter of an hour.
   Quarter = 8,
 }
+
+---Keeps an object upright at a fixed heading, however its parent turns.
+---@class LockRotation : Engine.Behaviour
+LockRotation = {}
+
+---Sets the transform whose turning is cancelled; null releases the lock.
+---@param transform Engine.Transform?
+function LockRotation:SetParentTransform(transform) end
+
+---@param y number
+function LockRotation:SetOffY(y) end
 
 ---The console log: every part of the program writes here, from any thread.
 ---@class Log
@@ -6229,6 +7664,91 @@ MD52 = {}
 ---@param data string
 ---@return string # 32 hexadecimal digits in lower case.
 function MD52.GetMD5(data) end
+
+---Gives renderers material instances of their own, and remembers the shared materials so that they can be put back.
+---@class MaterialMgr : Brennik.Singleton_MaterialMgr
+MaterialMgr = {}
+
+---@param material Engine.Material?
+---@return boolean
+function MaterialMgr.IsRoleMaterial(material) end
+
+---@param material Engine.Material?
+---@return boolean
+function MaterialMgr.IsEffectMaterial(material) end
+
+---@param material Engine.Material?
+---@return boolean
+function MaterialMgr.IsMapMaterial(material) end
+
+---The renderer's own material instances, which the first call creates.
+---@param renderer Engine.Renderer?
+---@return List<Engine.Material>
+function MaterialMgr:GetClonedMaterials(renderer) end
+
+---@param renderer Engine.Renderer?
+---@return List<Engine.Material>
+function MaterialMgr:GetSharedMaterials(renderer) end
+
+---Assigns shared materials and destroys the renderer's instances.
+---@param renderer Engine.Renderer?
+---@param sharedMaterials Engine.Material[]|List<Engine.Material>
+function MaterialMgr:SetSharedMaterials(renderer, sharedMaterials) end
+
+---Puts the remembered shared materials back, which discards every change made to the instances.
+---@param renderer Engine.Renderer?
+function MaterialMgr:ResumeSharedMaterials(renderer) end
+
+---Resets the keywords and render queues of the instances, but keeps their other values.
+---@param renderer Engine.Renderer?
+function MaterialMgr:ResumeMaterialsKeywordsAndRenderQueue(renderer) end
+
+---Exempts the materials of a shader from post effects, overlays and other changes to whole models.
+---@param name string
+function MaterialMgr:AddShaderFilter(name) end
+
+---@param name string
+function MaterialMgr:DelShaderFilter(name) end
+
+---@param name string
+---@return boolean
+function MaterialMgr:IsFilterShader(name) end
+
+---@return boolean
+function MaterialMgr:IsNeedSyncMaterial() end
+
+---@return boolean
+function MaterialMgr:IsArtEdit() end
+
+---@param renderer Engine.Renderer?
+---@param excludeKeywords string[]|List<string>?
+---@param excludeProperties string[]|List<string>?
+function MaterialMgr:RegisterSyncMaterials(renderer, excludeKeywords, excludeProperties) end
+
+---@param renderer Engine.Renderer?
+function MaterialMgr:UnRegisterSyncMaterials(renderer) end
+
+function MaterialMgr:OnGameStartup() end
+
+---Forgets one destroyed renderer a frame, and destroys its instances.
+function MaterialMgr:Update() end
+
+function MaterialMgr:OnGameStop() end
+
+---@return MaterialMgr
+function MaterialMgr.New() end
+
+---Shows a sprite in the world through the mesh renderer on its object. All instances share one material.
+---@class MeshSprite : Engine.Behaviour
+---@field sprite Engine.Sprite?
+MeshSprite = {}
+
+---Gives the mesh filter a new mesh of the sprite's outline; without a sprite it keeps its mesh.
+function MeshSprite:GenerateFilter() end
+
+---Biases the mip selection of textures while it is enabled. The textures are shared, so this affects all their users.
+---@class MipmapControl : Engine.Behaviour
+MipmapControl = {}
 
 ---Moves a model in straight lines to the points that scripts give it and turns it, in unscaled time, keeping it on the ground of its walkable level. Callbacks get 0 when a move or turn was stopped, 1 when it is complete, and 2 when a step is too high.
 ---@class MoveableObject : Engine.Behaviour
@@ -6720,6 +8240,78 @@ function NodePrefabList:InstantiateAllNodeInEditor() end
 ---An editor preview command, which scripts may call; it has no effect in the running game.
 function NodePrefabList:DestroyAllNodeInEditor() end
 
+---Names the bits of the post-effect mask of role and effect materials, and switches them on one material.
+---@class OptimizeShaderKeywordAsset : Engine.DataAsset
+---@field Instance OptimizeShaderKeywordAsset? # The loaded asset. Without one, switching by name does nothing. Static.
+OptimizeShaderKeywordAsset = {}
+
+---@param material Engine.Material?
+---@param mask integer
+---@param isSingle boolean # Replaces the material's mask instead of adding to it.
+---@overload fun(material: Engine.Material?, key: string, isSingle: boolean)
+function OptimizeShaderKeywordAsset.EnableKeyword(material, mask, isSingle) end
+
+---Switches the post-effect stage off unless the material has bits outside the mask. Its mask stays as it is.
+---@param material Engine.Material?
+---@param mask integer
+---@overload fun(material: Engine.Material?, key: string)
+function OptimizeShaderKeywordAsset.DisableKeyword(material, mask) end
+
+---@param mask integer
+---@return string
+function OptimizeShaderKeywordAsset:GetKeyword(mask) end
+
+---@param key string
+---@return integer
+function OptimizeShaderKeywordAsset:GetKeywordMask(key) end
+
+---@return OptimizeShaderKeywordAsset
+function OptimizeShaderKeywordAsset.New() end
+
+---An outline that a shader draws into enlarged quads, so that it adds no vertices. Each outline has a material of its own.
+---@class OutlineEX : Engine.UI.MeshEffect
+---@field OutlineColor Color # Like the width, it takes effect with `RefreshOutLine`.
+---@field OutlineWidth integer
+---@field is_instance boolean # A flag for the game's scripts.
+---@field outlineMaterial Engine.Material # Read-only.
+OutlineEX = {}
+
+function OutlineEX:RefreshOutLine() end
+
+---@param is_grey boolean
+function OutlineEX:SetGreyColor(is_grey) end
+
+---Gives the models, effects and nested canvases below a canvas scaler consecutive sorting orders, in hierarchy order.
+---@class OverrideOrderGroupMgr : Brennik.Singleton_OverrideOrderGroupMgr
+---@field GroupCanvasOrderInterval integer # The width of each group's band of orders. Read-only.
+OverrideOrderGroupMgr = {}
+
+function OverrideOrderGroupMgr:OnGameStartup() end
+
+function OverrideOrderGroupMgr:OnGameStop() end
+
+---Applies from each group's next refresh. Values below 1 are ignored.
+---@param groupCanvasOrderInterval integer
+function OverrideOrderGroupMgr:SetGroupCanvasOrderInterval(groupCanvasOrderInterval) end
+
+---Returns the canvas beside the member's nearest canvas scaler, or null if there is none to join.
+---@param overrideOrder any
+---@return Engine.Canvas?
+function OverrideOrderGroupMgr:AddToGroup(overrideOrder) end
+
+---@param groupCanvas Engine.Canvas?
+---@param overrideOrder any
+function OverrideOrderGroupMgr:RemoveFromGroup(groupCanvas, overrideOrder) end
+
+---@param groupCanvas Engine.Canvas?
+function OverrideOrderGroupMgr:SetGroupCanvasDirty(groupCanvas) end
+
+---Reassigns the orders of the groups that have changed.
+function OverrideOrderGroupMgr:Update() end
+
+---@return OverrideOrderGroupMgr
+function OverrideOrderGroupMgr.New() end
+
 ---A virtualised carousel of equal pages, from the left or from the bottom, that shrink with their distance from the centre.
 ---@class PageView : Brennik.ListView
 ---@field ActiveCellsMiddleIndex integer # The index of the page at the centre of the viewport. Read-only.
@@ -6732,6 +8324,318 @@ PageView = {}
 ---@field CellRecycleDel (fun(index: integer, cell: Engine.GameObject))?
 PageViewSimpleDelegate = {}
 
+---The scripts' handle on the volume of the camera that it sits on. All edits go to that volume's own profile.
+---@class PostEffectHelper : Engine.Behaviour
+---@field distortionMode integer
+---@field distortionWaveStrength number
+---@field distortionWaveWith number
+---@field distortionTotalFactor number
+PostEffectHelper = {}
+
+---Plays the distortion wave, whose strength ramps from one value to the other over a time in seconds.
+---@param startStrength number
+---@param endStrength number
+---@param time number
+function PostEffectHelper:StartDistortion(startStrength, endStrength, time) end
+
+function PostEffectHelper:StopDistortion() end
+
+---Switches the profile's depth of field and sets its Gaussian band; the profile chooses the mode.
+---@param active boolean
+---@param start number
+---@param end_ number
+---@param radius number
+function PostEffectHelper:OpenDepthOfField(active, start, end_, radius) end
+
+---@param active boolean
+function PostEffectHelper:OpenBloom(active) end
+
+---Switches the camera's volume, and with it all of its post-processing.
+---@param enable boolean
+function PostEffectHelper:EnablePostEffect(enable) end
+
+---Has the colour lookup table baked again.
+function PostEffectHelper:ApplySetting() end
+
+---Gives the profile an inactive distortion with this component's settings; call it after replacing the profile.
+function PostEffectHelper:CheckDistortion() end
+
+---An image effect for the built-in camera path with six stages: bloom, colour curves, saturation, vignette, a blur with a wave, and motion blur. The component is enabled exactly while one of them is on.
+---@class PostEffects : Engine.Behaviour
+---@field EnableBloom boolean
+---@field EnableColorCurve boolean
+---@field EnableSaturation boolean
+---@field EnableVignette boolean
+---@field EnableBlur boolean # The blur with its wave; motion blur takes its place while both are on.
+---@field EnableMotionBlur boolean
+---@field BlurSpread number
+---@field WaveStrength number
+---@field MotionBlurDist number
+---@field MotionBlurStrength number
+PostEffects = {}
+
+---@param endValue number
+---@param duration number
+function PostEffects:DoBlurSpread(endValue, duration) end
+
+---@param endValue number
+---@param duration number
+function PostEffects:DoWave(endValue, duration) end
+
+---@param endValue number
+---@param duration number
+function PostEffects:DoMotionBlurStrength(endValue, duration) end
+
+---The base of the components that fly a skill's effect to its target.
+---@class Projectile : Engine.Behaviour
+Projectile = {}
+
+---Launches the projectile from where it is. If the target is destroyed, it flies on to its last position.
+---@param sourceScale Vector3 # The caster's scale, which the hit effect takes.
+---@param target Engine.Transform? # What to fly to.
+---@param layer integer # The layer of the hit effect.
+---@param hited (fun())? # Called at the hit.
+---@param complete (fun())? # Called when the projectile is done and may be released.
+function Projectile:Play(sourceScale, target, layer, hited, complete) end
+
+---Flies its own object to the target and shows a hit effect there.
+---@class ProjectileSingle : Projectile
+ProjectileSingle = {}
+
+---One step of the flight, which lasts while a callback is pending.
+function ProjectileSingle:Update() end
+
+---Applies the hour of a profile to the sun, the moon, the ambient light, the fog and the materials of sky, clouds and stars.
+---@class QZDayAndNightTimeEx : Engine.Behaviour
+---@field qZDayNightTimeExProfile QZDayNightTimeExProfile?
+QZDayAndNightTimeEx = {}
+
+---The look of sky, clouds and ambient light by the hour. Curves are read at `hours`, gradients at `m_TimeFloat`.
+---@class QZDayNightTimeExProfile : Engine.DataAsset
+---@field hours number
+---@field m_TimeFloat number # The day from 0 to 1; whoever sets `hours` sets this too.
+QZDayNightTimeExProfile = {}
+
+QZPostProcessing = {}
+
+---Settings of the glow around bright areas.
+---@class QZPostProcessing.QZBloom : QZPostProcessing.QZPostProcessEffectSettings
+---@field intensity QZPostProcessing.QZFloatParameter # The glow is scaled by 2 ^ (intensity / 10) − 1.
+---@field threshold QZPostProcessing.QZFloatParameter # The brightness, in gamma space, from which pixels glow.
+---@field softKnee QZPostProcessing.QZFloatParameter # From a hard threshold at 0 to a gradual one at 1.
+---@field anamorphicRatio QZPostProcessing.QZParameterOverride # The divisor of the screen size for the first level, usually 2 to 12.
+---@field diffusion QZPostProcessing.QZParameterOverride # The number of levels after the first, at most 7.
+---@field dirtTexture QZPostProcessing.QZParameterOverride
+---@field dirtIntensity QZPostProcessing.QZFloatParameter
+---@field boolSmaller QZPostProcessing.QZParameterOverride # Halves the size from level to level.
+QZPostProcessing.QZBloom = {}
+
+---@return QZPostProcessing.QZBloom
+function QZPostProcessing.QZBloom.New() end
+
+---Settings of colour grading, which are baked into a lookup table.
+---@class QZPostProcessing.QZColorGrading : QZPostProcessing.QZPostProcessEffectSettings
+---@field gradingMode QZPostProcessing.QZParameterOverride
+---@field externalLut QZPostProcessing.QZParameterOverride
+---@field tonemapper QZPostProcessing.QZParameterOverride
+---@field toneCurveToeStrength QZPostProcessing.QZFloatParameter
+---@field toneCurveToeLength QZPostProcessing.QZFloatParameter
+---@field toneCurveShoulderStrength QZPostProcessing.QZFloatParameter
+---@field toneCurveShoulderLength QZPostProcessing.QZFloatParameter
+---@field toneCurveShoulderAngle QZPostProcessing.QZFloatParameter
+---@field toneCurveGamma QZPostProcessing.QZFloatParameter
+---@field postExposure QZPostProcessing.QZFloatParameter
+---@field temperature QZPostProcessing.QZFloatParameter
+---@field tint QZPostProcessing.QZFloatParameter
+---@field colorFilter QZPostProcessing.QZParameterOverride
+---@field hueShift QZPostProcessing.QZFloatParameter
+---@field saturation QZPostProcessing.QZFloatParameter
+---@field contrast QZPostProcessing.QZFloatParameter
+---@field mixerRedOutRedIn QZPostProcessing.QZFloatParameter
+---@field mixerRedOutGreenIn QZPostProcessing.QZFloatParameter
+---@field mixerRedOutBlueIn QZPostProcessing.QZFloatParameter
+---@field mixerGreenOutRedIn QZPostProcessing.QZFloatParameter
+---@field mixerGreenOutGreenIn QZPostProcessing.QZFloatParameter
+---@field mixerGreenOutBlueIn QZPostProcessing.QZFloatParameter
+---@field mixerBlueOutRedIn QZPostProcessing.QZFloatParameter
+---@field mixerBlueOutGreenIn QZPostProcessing.QZFloatParameter
+---@field mixerBlueOutBlueIn QZPostProcessing.QZFloatParameter
+---@field lift QZPostProcessing.QZParameterOverride
+---@field gamma QZPostProcessing.QZParameterOverride
+---@field gain QZPostProcessing.QZParameterOverride
+---@field brightness QZPostProcessing.QZFloatParameter
+---@field ldrLut QZPostProcessing.QZParameterOverride # An sRGB strip whose width is its height squared, applied before everything else.
+---@field ldrLutContribution QZPostProcessing.QZFloatParameter
+---@field hueVsHueCurve QZPostProcessing.QZParameterOverride
+---@field hueVsSatCurve QZPostProcessing.QZParameterOverride
+---@field satVsSatCurve QZPostProcessing.QZParameterOverride
+---@field lumVsSatCurve QZPostProcessing.QZParameterOverride
+---@field masterCurve QZPostProcessing.QZParameterOverride
+---@field redCurve QZPostProcessing.QZParameterOverride
+---@field greenCurve QZPostProcessing.QZParameterOverride
+---@field blueCurve QZPostProcessing.QZParameterOverride
+QZPostProcessing.QZColorGrading = {}
+
+---@return QZPostProcessing.QZColorGrading
+function QZPostProcessing.QZColorGrading.New() end
+
+---Settings of the bokeh blur on both sides of a lens's focus.
+---@class QZPostProcessing.QZDepthOfField : QZPostProcessing.QZPostProcessEffectSettings
+---@field focusDistance QZPostProcessing.QZFloatParameter # In metres.
+---@field aperture QZPostProcessing.QZFloatParameter # The f-number; smaller ones blur more.
+---@field focalLength QZPostProcessing.QZFloatParameter # In millimetres; longer ones blur more.
+---@field kernelSize QZPostProcessing.QZParameterOverride
+QZPostProcessing.QZDepthOfField = {}
+
+---@return QZPostProcessing.QZDepthOfField
+function QZPostProcessing.QZDepthOfField.New() end
+
+---A float parameter, blended linearly.
+---@class QZPostProcessing.QZFloatParameter : QZPostProcessing.QZParameterOverride_float
+QZPostProcessing.QZFloatParameter = {}
+
+---@return QZPostProcessing.QZFloatParameter
+function QZPostProcessing.QZFloatParameter.New() end
+
+---A setting of an effect, which takes part in blending only while it is overridden.
+---@class QZPostProcessing.QZParameterOverride
+---@field overrideState boolean
+QZPostProcessing.QZParameterOverride = {}
+
+---@return integer
+function QZPostProcessing.QZParameterOverride:GetHash() end
+
+---A parameter of any type. Unless a derived class says otherwise, it switches instead of blending.
+---@class QZPostProcessing.QZParameterOverride_float : QZPostProcessing.QZParameterOverride
+---@field value number
+QZPostProcessing.QZParameterOverride_float = {}
+
+---@return QZPostProcessing.QZParameterOverride_float
+---@overload fun(value: number): QZPostProcessing.QZParameterOverride_float
+---@overload fun(value: number, overrideState: boolean): QZPostProcessing.QZParameterOverride_float
+function QZPostProcessing.QZParameterOverride_float.New() end
+
+---@param from number
+---@param to number
+---@param t number
+function QZPostProcessing.QZParameterOverride_float:Interp(from, to, t) end
+
+---Sets the value and the override flag.
+---@param x number
+function QZPostProcessing.QZParameterOverride_float:Override(x) end
+
+do
+---One effect of a layer: its blended settings and its renderer.
+---@class QZPostProcessing.QZPostProcessBundle
+---@field settings QZPostProcessing.QZPostProcessEffectSettings # Read-only.
+local class = {}
+end
+
+---The settings of one effect of the layer post stack. A derived class declares each as a public parameter field.
+---@class QZPostProcessing.QZPostProcessEffectSettings : Engine.DataAsset
+---@field active boolean # Inactive settings are left out when their volume is blended.
+---@field enabled QZPostProcessing.QZParameterOverride
+QZPostProcessing.QZPostProcessEffectSettings = {}
+
+---@return QZPostProcessing.QZPostProcessEffectSettings
+function QZPostProcessing.QZPostProcessEffectSettings.New() end
+
+---@param state boolean
+---@param excludeEnabled? boolean
+function QZPostProcessing.QZPostProcessEffectSettings:SetAllOverridesTo(state, excludeEnabled) end
+
+---@param context any
+---@return boolean
+function QZPostProcessing.QZPostProcessEffectSettings:IsEnabledAndSupported(context) end
+
+---Gives a camera on the built-in path the layer post stack: each frame it blends the volumes and records one command buffer.
+---@class QZPostProcessing.QZPostProcessLayer : Engine.Behaviour
+---@field volumeLayer integer # The layers of the volumes that apply.
+---@field volumeTrigger Engine.Transform? # Kept for scripts; only global volumes are blended, so no position matters.
+QZPostProcessing.QZPostProcessLayer = {}
+
+---@return any
+function QZPostProcessing.QZPostProcessLayer:GetQZLayerRenderEffect() end
+
+---@return any
+function QZPostProcessing.QZPostProcessLayer:GetTargetPool() end
+
+---@return table<table, QZPostProcessing.QZPostProcessBundle>?
+function QZPostProcessing.QZPostProcessLayer:GetBundles() end
+
+---The layer's blended settings and renderer for one class of settings.
+---@param type table
+---@return QZPostProcessing.QZPostProcessBundle
+function QZPostProcessing.QZPostProcessLayer:GetBundle(type) end
+
+---Replaces the bundles by fresh ones, one for each known effect.
+function QZPostProcessing.QZPostProcessLayer:OnInitBundles() end
+
+---Drops the bundles with their textures; the stack draws nothing until it has new ones.
+function QZPostProcessing.QZPostProcessLayer:Release() end
+
+---Blends the volumes into the bundles' settings, once for each frame that is recorded.
+---@param camera Engine.Camera
+---@param cmd any
+function QZPostProcessing.QZPostProcessLayer:UpdateVolumeSystem(camera, cmd) end
+
+---Records all effects from the context's source to its destination.
+---@param context any
+function QZPostProcessing.QZPostProcessLayer:Render(context) end
+
+---An asset that lists the effect settings which a volume applies.
+---@class QZPostProcessing.QZPostProcessProfile : Engine.DataAsset
+---@field settings List<QZPostProcessing.QZPostProcessEffectSettings>
+---@field isDirty boolean # Kept for scripts.
+QZPostProcessing.QZPostProcessProfile = {}
+
+---True if there are settings of exactly this class.
+---@param type table
+---@return boolean
+function QZPostProcessing.QZPostProcessProfile:HasSettings(type) end
+
+---@return QZPostProcessing.QZWave?
+function QZPostProcessing.QZPostProcessProfile:GetWaveSetting() end
+
+---@return QZPostProcessing.QZDepthOfField?
+function QZPostProcessing.QZPostProcessProfile:GetDepthOfField() end
+
+---@return QZPostProcessing.QZBloom?
+function QZPostProcessing.QZPostProcessProfile:GetQZBloom() end
+
+---@return QZPostProcessing.QZColorGrading?
+function QZPostProcessing.QZPostProcessProfile:GetClorGrading() end
+
+---Switches grading and bloom by quality level; 0 is the best.
+---@param quality integer
+function QZPostProcessing.QZPostProcessProfile:SetQualityChange(quality) end
+
+---@return QZPostProcessing.QZPostProcessProfile
+function QZPostProcessing.QZPostProcessProfile.New() end
+
+---Applies a profile to the post-process layers whose mask holds its object's layer.
+---@class QZPostProcessing.QZPostProcessVolume : Engine.Behaviour
+---@field sharedProfile QZPostProcessing.QZPostProcessProfile?
+---@field priority number # Higher ones are blended later, and so win.
+---@field weight number # How strongly the profile is blended in, from 0 to 1.
+---@field isGlobal boolean # Only global volumes are blended.
+---@field blendDistance number # Kept for scripts.
+---@field profile QZPostProcessing.QZPostProcessProfile # The volume's own profile: a deep copy of the shared one from the first read on, or whichever was assigned.
+QZPostProcessing.QZPostProcessVolume = {}
+
+---@return boolean
+function QZPostProcessing.QZPostProcessVolume:HasInstantiatedProfile() end
+
+---Settings of rings that ripple outwards from the centre of the image.
+---@class QZPostProcessing.QZWave : QZPostProcessing.QZPostProcessEffectSettings
+---@field waveStrength QZPostProcessing.QZFloatParameter # The wave shows only between 0.01 and 0.9.
+---@field totalFactor QZPostProcessing.QZFloatParameter # How closely the rings follow each other, from 1 to 100.
+---@field waveWith QZPostProcessing.QZFloatParameter # The distance from the centre, in image heights, at which they have lost half their strength.
+QZPostProcessing.QZWave = {}
+
+---@return QZPostProcessing.QZWave
+function QZPostProcessing.QZWave.New() end
+
 ---The stages of a light-body flight.
 ---@enum QingGongState
 QingGongState = {
@@ -6742,6 +8646,150 @@ QingGongState = {
   ReadyToGround = 3,
   OnGround = 4,
   Stop = 5,
+}
+
+---Keeps optional features, the payloads, within a budget: those of the lowest priority are disabled first and those of the highest enabled first, within one priority the one that has waited longest.
+---@class QualityBudget
+---@field Budget integer # Read-only.
+---@field Payload integer # The cost of the enabled payloads. Read-only.
+QualityBudget = {}
+
+---@param budget integer
+---@return QualityBudget
+function QualityBudget.New(budget) end
+
+---Adds a payload and calls one of its callbacks. Only payloads of a lower priority are disabled to make room for it.
+---@param priority integer
+---@param payload integer
+---@param enable (fun())?
+---@param disable (fun())?
+---@return any
+function QualityBudget:AddPayload(priority, payload, enable, disable) end
+
+---Removes a payload without calling it. What it frees is used at the next `SetBudget`.
+---@param handle any
+function QualityBudget:RemovePayload(handle) end
+
+---@param budget integer
+function QualityBudget:SetBudget(budget) end
+
+---The asset that lists a game's quality levels, the highest first. Loading it puts it in use and applies the current level.
+---@class QualityConfig : Engine.DataAsset
+---@field Instance QualityConfig? # The asset in use. Static. Read-only.
+---@field QualityLevel integer # The current level; 0 is the highest. Changing it applies the level and calls the listeners. Static.
+QualityConfig = {}
+
+---@return integer
+function QualityConfig:GetLevelCount() end
+
+---@param index integer
+---@return Brennik.QualityLevel
+---@overload fun(self: QualityConfig, name: string): Brennik.QualityLevel?
+function QualityConfig:GetLevel(index) end
+
+---@param enable boolean
+function QualityConfig:EnableShadow(enable) end
+
+---@param enable boolean
+function QualityConfig:EnableScreenShadow(enable) end
+
+---@return integer
+function QualityConfig.GetMaxQualityLevel() end
+
+---Falls back to a modest level without applying it, and removes every listener.
+function QualityConfig.OnGameStop() end
+
+---Unloads the asset in use.
+function QualityConfig.ClearInstance() end
+
+---@param callback fun()
+---@return any
+function QualityConfig.ListenQualityChanged(callback) end
+
+---@param listener any
+function QualityConfig.UnlistenQualtiy(listener) end
+
+---@param enable boolean
+function QualityConfig.SetEnableShadow(enable) end
+
+---@param enable boolean
+function QualityConfig.SetEnableScreenShadow(enable) end
+
+---Has no effect: shadow quality belongs to each level's pipeline asset. Existing scripts still call it.
+---@param level integer
+---@param shadowQuality integer
+function QualityConfig.SetOverrideShadowQuality(level, shadowQuality) end
+
+---@param useGpu boolean
+function QualityConfig.SetIsUseGPUTerrain(useGpu) end
+
+---@return QualityConfig
+function QualityConfig.New() end
+
+---Switches scene objects and behaviours on or off by the quality level, or by a level that it is pinned to.
+---@class QualityControlActive : Engine.Behaviour
+---@field isBestFlagByArt boolean # An artist's note to the scripts; nothing else reads it.
+QualityControlActive = {}
+
+---Pins the objects to a level; a negative one follows the current level again.
+---@param level integer
+function QualityControlActive:SetOverrideLevel(level) end
+
+function QualityControlActive:ResetOverrideLevel() end
+
+---A paragraph of text pieces and arbitrary objects, laid out by the `FlowLayoutGroup` on its object.
+---@class RichTextGroup : Engine.Behaviour
+RichTextGroup = {}
+
+---Turns pooling on. Cleared pieces are parked under the transform; added objects are handed to the callback.
+---@param poolTransform Engine.Transform?
+---@param backPoolCallback (fun(obj: Engine.GameObject))?
+function RichTextGroup.SetPool(poolTransform, backPoolCallback) end
+
+function RichTextGroup.ClearPool() end
+
+function RichTextGroup:Clear() end
+
+---Appends an icon, a button or any other object, which then flows like a word.
+---@param go Engine.GameObject
+function RichTextGroup:AddObject(go) end
+
+---Ends the row with a spacer that fills what the flow layout's latest pass has left of it.
+function RichTextGroup:AddNewLine() end
+
+---Appends text. The tag that was opened last is closed at each cut and opened again after it.
+---@param text string
+function RichTextGroup:AddText(text) end
+
+---A `RichTextGroup` with a pool of its own, whose Clear leaves added objects of zero width in place.
+---@class RichTextGroup2 : Engine.Behaviour
+RichTextGroup2 = {}
+
+---Turns pooling on. Cleared pieces are parked under the transform; added objects are handed to the callback.
+---@param poolTransform Engine.Transform?
+---@param backPoolCallback (fun(obj: Engine.GameObject))?
+function RichTextGroup2.SetPool(poolTransform, backPoolCallback) end
+
+function RichTextGroup2.ClearPool() end
+
+function RichTextGroup2:Clear() end
+
+---Appends an icon, a button or any other object, which then flows like a word.
+---@param go Engine.GameObject
+function RichTextGroup2:AddObject(go) end
+
+---Ends the row with a spacer that fills what the flow layout's latest pass has left of it.
+function RichTextGroup2:AddNewLine() end
+
+---Appends text. The tag that was opened last is closed at each cut and opened again after it.
+---@param text string
+function RichTextGroup2:AddText(text) end
+
+---The body type of a player character.
+---@enum RoleType
+RoleType = {
+  Man = 0,
+  Woman = 1,
 }
 
 ---File operations for scripts: folders, and the bodies of finished web requests. Files are replaced atomically.
@@ -6861,6 +8909,63 @@ function RuntimeGUIMgr:OnLoadObject(bundleName, assetName, asset) end
 
 ---@return RuntimeGUIMgr
 function RuntimeGUIMgr.New() end
+
+---Shrinks a full-screen panel to the part of the screen that notches and rounded corners leave free.
+---@class SafeAreaAdpater : Engine.UI.UiBehaviour
+---@field hasSafeArea boolean # Whether a safe area smaller than the screen has been applied. Static.
+---@field isUseNewSafe boolean # Selects the newer of the device's two queries. Static.
+SafeAreaAdpater = {}
+
+---Sets the callback for each time a safe area is applied; if one has been already, it is called at once.
+---@param action (fun())?
+function SafeAreaAdpater.SetSafeAreaChangeCallBack(action) end
+
+---@param go Engine.GameObject
+---@return SafeAreaAdpater
+function SafeAreaAdpater.Bind(go) end
+
+---@return boolean
+function SafeAreaAdpater.IsHasSafeArea() end
+
+---Applies the safe area, if one is known.
+function SafeAreaAdpater:AdjustLayout() end
+
+---A ring that spreads from this object ever faster, or closes in on it, and greys and tints the world inside.
+---@class SceneEffectGradientSetting : Engine.Behaviour
+---@field grayScale number
+---@field sceneColor Color
+---@field edgeColor Color
+---@field edgePow number
+---@field edgeWidth number
+---@field edgeMoveSpeed number
+---@field isReverse boolean
+---@field reverseSpeed number
+SceneEffectGradientSetting = {}
+
+---@param pipelineContext any
+---@return integer
+function SceneEffectGradientSetting:GetAttributeFlag(pipelineContext) end
+
+---@param pipelineContext any
+---@return boolean
+function SceneEffectGradientSetting:OnCheckTrigger(pipelineContext) end
+
+---@param passEvent integer
+---@param pipelineContext any
+function SceneEffectGradientSetting:Execute(passEvent, pipelineContext) end
+
+---The switches with which scripts trade the scene's detail for speed.
+---@class SceneOptimizeMgr
+SceneOptimizeMgr = {}
+
+---@return boolean
+function SceneOptimizeMgr.GetIsEnableGPUInstancing() end
+
+---@param isEnabled boolean
+function SceneOptimizeMgr.SetIsEnableGPUInstancing(isEnabled) end
+
+---@return SceneOptimizeMgr
+function SceneOptimizeMgr.New() end
 
 ---The hub for work on the main thread: frame listeners, tasks from other threads, delayed tasks and coroutines. All of it waits until the scheduler's game object exists, so the host asks for `Instance` at start.
 ---@class Scheduler : Engine.Behaviour
@@ -6993,6 +9098,23 @@ SignalHandle = {}
 
 function SignalHandle:Dispose() end
 
+---A blob shadow: a quad on the ground below the object, which shrinks with height and gives way to real-time shadows.
+---@class SimpleShadow : Engine.Behaviour
+---@field ShadowMaterial Engine.Material? # Shadows with the same material are drawn as one mesh.
+---@field ShadowSize Vector2 # The width and the length of the quad while the object stands on the ground.
+---@field GroundMask integer # The layers that count as ground. The topmost surface is taken, also if it is above the object.
+---@field Offset number # The height of the quad above the ground.
+---@field ScaleDistance number # How fast the quad shrinks: at 1 it has half its size when the object is a metre up.
+SimpleShadow = {}
+
+---Sets a material that takes effect when the shadow is next enabled.
+---@param material Engine.Material?
+function SimpleShadow:RawSetShadowMaterial(material) end
+
+---Holds the material sets of a skinned part's prefab.
+---@class SkinActorRender : Engine.Behaviour
+SkinActorRender = {}
+
 ---Gives all renderers on its object and below it the same sorting order.
 ---@class SortingOrderOverrider : Engine.Behaviour
 ---@field SortingOrder integer
@@ -7100,12 +9222,630 @@ function class:FlushScreenTile(sums, tileCount) end
 function class:Dispose() end
 end
 
+do
+---Hands a scene's clusters to the cluster renderer. Of several, the one enabled last is drawn.
+---@class SrpEngine.Cluster.SRPCluster : Engine.Behaviour
+---@field clusterData Engine.DataAsset?
+local class = {}
+
+---@param isRefreshNow boolean
+function class:SetDirty(isRefreshNow) end
+
+---Hands the data over or withdraws it, but never that of another scene.
+function class:TryRefresh() end
+
+---@return SrpEngine.Cluster.SRPCluster
+function class.New() end
+end
+
+do
+---Settings of the cluster renderer, which draws baked scenes as triangle clusters culled on the GPU.
+---@class SrpEngine.ClusterSetting : Engine.DataAsset
+---@field useCluster boolean
+---@field cullingShader Engine.EngineObject?
+---@field useTriangleCulling boolean
+---@field triangleCullingShader Engine.EngineObject?
+---@field cullingSize SrpEngine.ClusterSetting.CullingSizeSetting
+---@field earlyZ SrpEngine.ClusterSetting.EarlyZSetting
+---@field isDirty boolean
+local class = {}
+
+---Also keeps the depth pass from drawing what the main pass would cull.
+function class:MarkDirty() end
+
+---@return SrpEngine.ClusterSetting
+function class.New() end
+end
+
+do
+---@class SrpEngine.ClusterSetting.CullingSizeSetting
+---@field useSizeCulling boolean
+---@field sizeSetting SrpEngine.ClusterSetting.SizeSetting
+local class = {}
+
+---@return SrpEngine.ClusterSetting.CullingSizeSetting
+function class.New() end
+end
+
+do
+---Settings of the depth pre-pass.
+---@class SrpEngine.ClusterSetting.EarlyZSetting
+---@field useEarlyZ boolean
+---@field includeAlphaTest boolean
+---@field useSizeCulling boolean
+---@field sizeSetting SrpEngine.ClusterSetting.SizeSetting
+local class = {}
+
+---@return SrpEngine.ClusterSetting.EarlyZSetting
+function class.New() end
+end
+
+do
+---The smallest size drawn, in pixels, at two distances.
+---@class SrpEngine.ClusterSetting.SizeSetting
+---@field nearDistance number
+---@field nearSize number
+---@field farDistance number
+---@field farSize number
+local class = {}
+
+---@return SrpEngine.ClusterSetting.SizeSetting
+function class.New() end
+end
+
+do
+---Which tests compute shaders cull by.
+---@class SrpEngine.Culling.CullingSetting : Engine.DataAsset
+---@field hiz SrpEngine.Culling.HizSetting
+---@field sizeCulling SrpEngine.Culling.SizeSetting
+---@field useFrustum boolean
+local class = {}
+
+---@return SrpEngine.Culling.CullingSetting
+function class.New() end
+end
+
+do
+---Hi-Z occlusion culling against the previous frame's depth.
+---@class SrpEngine.Culling.HizSetting
+---@field useHiz boolean
+---@field isGPUDriven boolean # Builds the pyramid with compute kernels instead of blits.
+---@field genHizMipmapCS Engine.EngineObject?
+---@field genHizMipmap Engine.Shader?
+---@field hizResolution integer
+---@field maxMipmapCount integer
+local class = {}
+
+---@return SrpEngine.Culling.HizSetting
+function class.New() end
+end
+
+do
+---Screen-size culling in compute shaders.
+---@class SrpEngine.Culling.SizeSetting
+---@field useSize boolean
+---@field cullingNear number # Nothing nearer than this is culled by size, in metres.
+---@field screenSizeCulling number # The fraction of the viewport below which objects are culled.
+local class = {}
+
+---@return SrpEngine.Culling.SizeSetting
+function class.New() end
+end
+
 SrpEngine = {}
+
+---What the two day/night clocks share: the time, and the curves that give the light and the fog for each moment of the day.
+---@class SrpEngine.DayNightClock : Engine.Behaviour
+---@field isUpdate boolean # The clock runs by itself; while it doesn't, `dayNightProg` sets the time.
+---@field isFeatureUpdate boolean # The time is applied to the scene.
+---@field dayNightProg number # The time of day from 0 to 1.
+---@field dayNightTimeSpeed number # Clock seconds per second.
+---@field dayNightTime number # The time of day in clock seconds.
+---@field timeLength number # The length of a day in clock seconds.
+---@field sunLight Engine.Light?
+---@field mainLightAngle Engine.AnimationCurve? # The sun's elevation as a fraction of 180 degrees. It wraps at 1, so the same light can cross the night sky as the moon.
+---@field mainLightAngleY number # The sun's heading in degrees.
+---@field mainLightColor Engine.Gradient?
+---@field mainLightStrength Engine.AnimationCurve? # The strength of the sun's shadows.
+---@field mainLightIntensity Engine.AnimationCurve?
+---@field nfFog Engine.Gradient? # The colour of the distance fog.
+---@field heightFogNear Engine.Gradient?
+---@field heightFogFar Engine.Gradient?
+---@field grassColor Engine.Gradient?
+---@field skyColor Engine.Gradient?
+---@field lightmapLerp Engine.AnimationCurve? # Maps the position between two lightmaps to their blend factor.
+---@field dayNightTexCount integer # The number of lightmaps in the atlas: 2 or 4. Any other turns the blend off.
+SrpEngine.DayNightClock = {}
+
+do
+---Parks a scene's animated objects while they are out of sight.
+---@class SrpEngine.DynLOD.DynLODAnimatorSRPScene : Engine.Behaviour
+---@field dynLodAniCullingRoot Engine.GameObject?
+---@field dynLodAniCullingRootBack Engine.GameObject?
+---@field sceneLODsData Engine.DataAsset?
+---@field sceneData Engine.DataAsset?
+local class = {}
+
+---@return SrpEngine.DynLOD.DynLODAnimatorSRPScene
+function class.New() end
+end
+
+do
+---Parks a scene's effects while the camera's visibility cell hides them.
+---@class SrpEngine.DynLOD.DynLODEffectSRPScene : Engine.Behaviour
+---@field dynLodEffectCullingRoot Engine.GameObject?
+---@field dynLodEffectCullingRootBack Engine.GameObject?
+---@field sceneLODsData Engine.DataAsset?
+---@field sceneData Engine.DataAsset?
+local class = {}
+
+---@return SrpEngine.DynLOD.DynLODEffectSRPScene
+function class.New() end
+end
 
 ---What scripts see of components that attach a prefab instance to their object.
 ---@class SrpEngine.IGameObjectAttach : Engine.Behaviour
 ---@field attachPrefab Engine.GameObject? # The prefab. Read-only.
 SrpEngine.IGameObjectAttach = {}
+
+do
+---Gives a scene's static meshes their levels of detail, through a CPU or GPU culler as the settings say.
+---@class SrpEngine.LOD.SRPSceneLOD : Engine.Behaviour
+---@field lodCullingRoot Engine.GameObject? # Where the baked paths start; this object if null.
+---@field lodData Engine.DataAsset?
+---@field srpSceneData Engine.DataAsset?
+---@field useEvalute boolean # Estimates screen sizes from distance, instead of projecting the bounds. Only the CPU culler has the choice.
+local class = {}
+
+---Meshes of an earlier loader are taken off the renderers and given back to it.
+---@param assetLoader SrpEngine.Modules.IAssetLoader?
+function class:SetAssetLoader(assetLoader) end
+
+---@param isRefreshNow boolean
+function class:SetDirty(isRefreshNow) end
+
+---@return Engine.GameObject
+function class:GetLodCullingRoot() end
+
+---@return boolean
+function class:IsUseGpuDrivenInSetting() end
+
+---@return boolean
+function class:IsOffInSetting() end
+
+---Replaces the culler if the component is dirty.
+function class:TryRefresh() end
+
+---Appends the lightmaps of the reduced levels to the lightmap table.
+function class:UpdateLodLightMaps() end
+
+---@return SrpEngine.LOD.SRPSceneLOD
+function class.New() end
+end
+
+SrpEngine.Lightmap = {}
+
+---The day/night clock of a scene, which scripts can run, stop, scrub, and move to a time and back.
+---@class SrpEngine.Lightmap.DayNightStartup : SrpEngine.DayNightClock
+---@field sunMove boolean # The clock turns the sun.
+---@field sunColor Engine.Gradient?
+SrpEngine.Lightmap.DayNightStartup = {}
+
+---Runs forward to a time, through midnight if need be, and stays there until `MoveBack`.
+---@param time number # The target in clock seconds.
+---@param speed number # Clock seconds per second.
+function SrpEngine.Lightmap.DayNightStartup:MoveToTime(time, speed) end
+
+---Undoes the latest move at its speed; then the clock runs again.
+function SrpEngine.Lightmap.DayNightStartup:MoveBack() end
+
+function SrpEngine.Lightmap.DayNightStartup:Stop() end
+
+---Lets the clock run again.
+function SrpEngine.Lightmap.DayNightStartup:Steam() end
+
+do
+---Level-of-detail and distance culling settings. Sizes are fractions of the viewport, distances are in metres.
+---@class SrpEngine.LodSetting : Engine.DataAsset
+---@field loadSetting SrpEngine.LodSetting.LoadSetting
+---@field cpuCullingSetting SrpEngine.LodSetting.CpuCullingSetting
+---@field gpuCullingSetting SrpEngine.LodSetting.GpuCullingSetting
+---@field analyze SrpEngine.LodSetting.LodAnalyze
+---@field useGPUDriven boolean # Compute shaders choose the levels, if the GPU can read them back.
+---@field useLodMat boolean
+---@field isDirty boolean
+local class = {}
+
+function class:MarkDirty() end
+
+---@return SrpEngine.LodSetting
+function class.New() end
+end
+
+do
+---@class SrpEngine.LodSetting.CpuCullingSetting
+---@field screenSizeMulFactor number
+---@field screenSizeMatMulFactor number
+---@field screenSizeAnimatorMulFactor number
+---@field cullMulFactor number
+---@field levelOffset integer # Added to every level that is chosen.
+---@field jobDelayFrame integer # Frames between two LOD updates.
+---@field updateSceneObjPerFrame integer # Renderers that change in one frame; below 1 all of them.
+---@field minDistance number
+---@field minCullDistance number # Nothing nearer than this is skipped.
+---@field minAnimatorCullDistance number
+---@field shaderMidSize number
+---@field minShaderMidDistance number
+---@field sync boolean
+---@field materialSetting SrpEngine.LodSetting.MaterialSetting
+local class = {}
+
+---@return SrpEngine.LodSetting.CpuCullingSetting
+function class.New() end
+end
+
+do
+---@class SrpEngine.LodSetting.CullingSetting
+---@field distance number
+---@field opaqueCullMulFactor number
+---@field alphaTestCullMulFactor number
+local class = {}
+
+---@return SrpEngine.LodSetting.CullingSetting
+function class.New() end
+end
+
+do
+---@class SrpEngine.LodSetting.GpuCullingSetting
+---@field cullingShader Engine.EngineObject?
+---@field screenSizeMulFactor number
+---@field cullMulFactor number
+---@field shaderMidLodDistance number
+---@field shaderMidLodScreenSizeMulFactor number
+---@field shadowCasterScreenSizeMulFactor number
+---@field budgetPerFrame integer # The cost that one frame may spend: 10 for a change of state, 100 for a mesh swap; below 1 there is no limit.
+---@field minDistance number
+local class = {}
+
+---@return SrpEngine.LodSetting.GpuCullingSetting
+function class.New() end
+end
+
+do
+---How meshes of other levels are loaded.
+---@class SrpEngine.LodSetting.LoadSetting
+---@field loadMeshPerFrame integer
+---@field asyncLoadThreadCount integer
+---@field cacheTime integer # Seconds that an unused mesh stays loaded.
+local class = {}
+
+---@return SrpEngine.LodSetting.LoadSetting
+function class.New() end
+end
+
+do
+---@class SrpEngine.LodSetting.LodAnalyze
+---@field off boolean # Everything keeps its full detail.
+local class = {}
+
+---@return SrpEngine.LodSetting.LodAnalyze
+function class.New() end
+end
+
+do
+---The thresholds at which renderers switch to cheaper materials.
+---@class SrpEngine.LodSetting.MaterialSetting
+---@field openLowMaterial boolean
+---@field minDistance number # Nothing nearer than this changes its material.
+---@field maxMidDistance number
+---@field maxLowDistance number
+---@field midScreenSize number
+---@field lowScreenSize number
+local class = {}
+
+---@return SrpEngine.LodSetting.MaterialSetting
+function class.New() end
+end
+
+do
+---The limits of each pool.
+---@class SrpEngine.Modules.AssetABDelegateLoader.LoadSetting
+---@field loadAssetPerFrame integer # Loads that may start in one frame.
+---@field asyncLoadThreadCount integer # Asynchronous loads that may run at once.
+---@field cacheTime number # Seconds that a released asset stays cached.
+local class = {}
+end
+
+do
+---How render modules load assets without knowing where bundles come from. A load returns its session number, and its callback gets the object, or null if it failed.
+---@class SrpEngine.Modules.IAssetLoader
+local class = {}
+
+---@param bundleName string
+---@param assetName string
+---@param subAssetName string
+---@param type table
+---@param callback fun(obj: Engine.EngineObject?)
+---@return integer
+function class:LoadObject(bundleName, assetName, subAssetName, type, callback) end
+
+---@param bundleName string
+---@param assetName string
+---@param subAssetName string
+---@param type table
+---@param callback fun(obj: Engine.EngineObject?)
+---@return integer
+function class:LoadObjectAsync(bundleName, assetName, subAssetName, type, callback) end
+
+---Gives back one reference to a loaded object.
+---@param obj Engine.EngineObject
+function class:ReleaseObject(obj) end
+
+---Cancels a load's callback; its object is released when it arrives.
+---@param session integer
+function class:StopLoad(session) end
+end
+
+SrpEngine.Modules = {}
+
+---Lists an effect's renderers and hides each by quality level, screen size, distance and particle size. The methods that `Effects` calls return their cost in its budget.
+---@class SrpEngine.Modules.SRPEffect : Engine.Behaviour
+---@field assetMask integer
+---@field cullingFlag integer
+---@field cullingNear number # Within this distance nothing is culled by screen size; 0 takes the pipeline's setting.
+---@field screenSizeCulling number # The relative screen height below which a renderer is culled; 0 takes the pipeline's setting.
+---@field cullingDistance number # Beyond this distance the effect is hidden; 0 takes the pipeline's setting.
+---@field prefabName string? # Effects with the same name share a sorting offset.
+---@field cullingRendererList List<SrpEngine.Modules.SRPEffect.RenderCullingItem>
+SrpEngine.Modules.SRPEffect = {}
+
+---The creation callback, which scripts call again after they have filled the component.
+function SrpEngine.Modules.SRPEffect:OnCreate() end
+
+function SrpEngine.Modules.SRPEffect:OnDestroy() end
+
+function SrpEngine.Modules.SRPEffect:OnEnable() end
+
+function SrpEngine.Modules.SRPEffect:OnDisable() end
+
+---Adds an offset to the sorting order of every renderer, once in the effect's life.
+---@param startOrder integer
+---@return integer # The number of renderers changed.
+function SrpEngine.Modules.SRPEffect:UpdateRendererOrder(startOrder) end
+
+---@param setting SrpEngine.ModulesSetting.EffectSetting
+---@param cameraPos Vector3
+---@return integer
+function SrpEngine.Modules.SRPEffect:UpdateCullingDistance(setting, cameraPos) end
+
+function SrpEngine.Modules.SRPEffect:TryDisableCllingDistance() end
+
+---Hides the finest renderers first as the camera recedes, up to those of average size.
+---@param setting SrpEngine.ModulesSetting.EffectSetting
+---@param cameraPos Vector3
+---@return integer
+function SrpEngine.Modules.SRPEffect:UpdatePartilceAvageSize(setting, cameraPos) end
+
+function SrpEngine.Modules.SRPEffect:TryDisablePartilceAvageSize() end
+
+---Lowers the level by the first matching item of the settings that the effect is far enough for.
+---@param setting SrpEngine.ModulesSetting.EffectSetting
+---@param cameraPos Vector3
+---@param level integer
+---@return integer
+function SrpEngine.Modules.SRPEffect:UpdateQualityLod(setting, cameraPos, level) end
+
+function SrpEngine.Modules.SRPEffect:TryDisableQualityLod() end
+
+---Has the boxes registered anew at the next visit.
+function SrpEngine.Modules.SRPEffect:SetDirtyCulling() end
+
+---@param setting SrpEngine.ModulesSetting.EffectSetting
+---@return integer
+function SrpEngine.Modules.SRPEffect:TryEnableCulling(setting) end
+
+---Updates the boxes if the effect has moved or changed its scale.
+---@param setting SrpEngine.ModulesSetting.EffectSetting
+---@return integer
+function SrpEngine.Modules.SRPEffect:TryCalcBounds(setting) end
+
+---@param isResetRender boolean # Shows the renderers again that only this test had hidden.
+---@return integer
+function SrpEngine.Modules.SRPEffect:TryDisableCulling(isResetRender) end
+
+---Takes the screen-size result of the renderer with the index `param`.
+---@param active boolean
+---@param param integer
+---@return integer
+function SrpEngine.Modules.SRPEffect:OnCullingInvoke(active, param) end
+
+---Shows every renderer, whatever the tests say.
+function SrpEngine.Modules.SRPEffect:DisableOptimizeInUI() end
+
+function SrpEngine.Modules.SRPEffect:ResumeOptimizeInUI() end
+
+---Takes the pipeline's level, which acts while no override is set.
+---@param level integer
+---@return integer
+function SrpEngine.Modules.SRPEffect:SetQualityLevel(level) end
+
+---Pins the effect to a level; a negative one follows the pipeline again.
+---@param level integer
+function SrpEngine.Modules.SRPEffect:SetOverrideQualityLevel(level) end
+
+---Replaces the set of tests in force by these `CalcRenderingFlag` bits; a negative value ends that.
+---@param flag integer
+function SrpEngine.Modules.SRPEffect:SetOverrideCalcRenderingFlag(flag) end
+
+---@param forceRendereringOff boolean
+function SrpEngine.Modules.SRPEffect:SetForceRendereringOff(forceRendereringOff) end
+
+---Gives every renderer its bits; scripts may have lengthened the list since the last call.
+function SrpEngine.Modules.SRPEffect:TryCreateRenderingFlags() end
+
+do
+---One renderer of the effect.
+---@class SrpEngine.Modules.SRPEffect.RenderCullingItem
+---@field renderer Engine.Renderer?
+---@field size number # The typical size of its particles, in metres.
+local class = {}
+end
+
+do
+---The modules that keep the cost of scenes, effects and actors down.
+---@class SrpEngine.ModulesSetting : Engine.DataAsset
+---@field desc string
+---@field assetMaskNames List<string> # What the bits of the asset masks below stand for.
+---@field boundsCPUCulling any
+---@field effect SrpEngine.ModulesSetting.EffectSetting
+---@field sceneObjBoundsCullingSetting any
+---@field actorSetting SrpEngine.ModulesSetting.ActorSetting
+---@field sceneSetting any
+---@field dynamicResoluction any
+---@field dynamicSortingOrderSetting any
+local class = {}
+
+function class:MarkDirty() end
+
+---@return SrpEngine.ModulesSetting
+function class.New() end
+end
+
+do
+---How much detail characters get.
+---@class SrpEngine.ModulesSetting.ActorSetting
+---@field isDirty boolean
+---@field useActorLod boolean
+---@field screenSizeFactor number
+---@field minDistance number
+---@field flag integer
+---@field budgetPerFrame integer
+local class = {}
+
+---@return SrpEngine.ModulesSetting.ActorSetting
+function class.New() end
+end
+
+do
+---Which effects are skipped or simplified. Lists are searched for an item whose mask has a bit in common with the effect's.
+---@class SrpEngine.ModulesSetting.EffectSetting
+---@field isDirty boolean
+---@field budgetPerFrame integer
+---@field useOrder boolean # Gives effects sorting orders.
+---@field useCulling boolean
+---@field cullings List<any>
+---@field useDistanceCulling boolean
+---@field cullingDistances List<any>
+---@field useQualityLod boolean
+---@field qualityLods List<any>
+---@field useAvageSizeCulling boolean # Culls effects whose parts are small on average.
+---@field avageSizeCullingDitance List<integer>
+---@field avageSizeCountLimit integer
+---@field avageSizeCalceSizeLimit integer
+local class = {}
+
+---@return SrpEngine.ModulesSetting.EffectSetting
+function class.New() end
+end
+
+do
+---Publishes the visibility set of the cell that holds the main camera. Outside all cells everything is visible.
+---@class SrpEngine.PVS.SRPSceneOcclusionCulling : Engine.Behaviour
+---@field data Engine.DataAsset?
+---@field enable boolean
+---@field Instance SrpEngine.PVS.SRPSceneOcclusionCulling? # Of the enabled components, the one that was enabled last. Static. Read-only.
+---@field Enable boolean
+local class = {}
+
+---@param enable boolean
+function class.SetEnable(enable) end
+
+---Whether a scene object can be seen from the camera's cell; true for those that the set doesn't know.
+---@param sceneIndex integer
+---@return boolean
+function class.IsOcclusionVisible(sceneIndex) end
+
+---Whether planar reflections deserve their full quality in the camera's cell.
+---@return boolean
+function class.IsPlanarHighQuality() end
+
+---@return SrpEngine.PVS.SRPSceneOcclusionCulling
+function class.New() end
+end
+
+SrpEngine.PinchFace = {}
+
+---The skeleton of a face and its clips, in the form in which the face shader animates it.
+---Exists after `require("SrpEngine.PinchFace.AnimData")`.
+---@class SrpEngine.PinchFace.AnimData : Engine.DataAsset
+---@field boneCount integer
+SrpEngine.PinchFace.AnimData = {}
+
+---How many bones move a vertex of a face mesh.
+---Exists after `require("SrpEngine.PinchFace.BonesInfCount")`.
+---@enum SrpEngine.PinchFace.BonesInfCount
+SrpEngine.PinchFace.BonesInfCount = {
+  Two = 0,
+  Four = 1,
+}
+
+---Customises one face: bone offsets, lips, eyebrows and eyes. The face shader does the skinning and animation; this class only feeds its materials. The owner calls `Update` once per frame.
+---Exists after `require("SrpEngine.PinchFace.PinchFace")`.
+---@class SrpEngine.PinchFace.PinchFace
+SrpEngine.PinchFace.PinchFace = {}
+
+---@param animData SrpEngine.PinchFace.AnimData
+---@param skinRoot Engine.GameObject
+---@param faceMaterial Engine.Material
+---@param eyeMaterial Engine.Material
+---@param bonesInfCount SrpEngine.PinchFace.BonesInfCount
+---@param animClipName string
+---@return SrpEngine.PinchFace.PinchFace
+---@overload fun(animData: SrpEngine.PinchFace.AnimData, skinnedRenderer: Engine.SkinnedMeshRenderer?, faceMaterial: Engine.Material, eyeMaterial: Engine.Material, bonesInfCount: SrpEngine.PinchFace.BonesInfCount, animClipName: string): SrpEngine.PinchFace.PinchFace
+function SrpEngine.PinchFace.PinchFace.New(animData, skinRoot, faceMaterial, eyeMaterial, bonesInfCount, animClipName) end
+
+---Plays a clip from its start; an unknown name plays the first. The bone offsets stay.
+---@param animClipName string
+function SrpEngine.PinchFace.PinchFace:PlayAnim(animClipName) end
+
+function SrpEngine.PinchFace.PinchFace:ResetPinchFace() end
+
+---Sends the offsets to the material if they have changed.
+function SrpEngine.PinchFace.PinchFace:Update() end
+
+---Called when the screen closes. Nothing has to be undone: the face keeps its shape.
+function SrpEngine.PinchFace.PinchFace:ExitPinchFace() end
+
+---Offsets a bone in the space of the mesh. An index that the face doesn't have is ignored.
+---@param boneIndex integer
+---@param offsetPos Vector3
+---@param euler Vector3
+---@param offsetScale Vector3
+function SrpEngine.PinchFace.PinchFace:SetBone(boneIndex, offsetPos, euler, offsetScale) end
+
+---@param color Color
+function SrpEngine.PinchFace.PinchFace:SetLipsColor(color) end
+
+---@param texture Engine.Texture2D?
+function SrpEngine.PinchFace.PinchFace:SetLipsTexture(texture) end
+
+---@param texture Engine.Texture2D?
+function SrpEngine.PinchFace.PinchFace:SetEyeBrowTexture(texture) end
+
+---@param texture Engine.Texture2D?
+function SrpEngine.PinchFace.PinchFace:SetEyeTexture(texture) end
+
+---@param scale number
+function SrpEngine.PinchFace.PinchFace:SetEyeScale(scale) end
+
+---@param offset Vector2
+function SrpEngine.PinchFace.PinchFace:SetEyeOffset(offset) end
+
+---@param scale number
+function SrpEngine.PinchFace.PinchFace:SetEyePupilScale(scale) end
+
+---@param color Color
+function SrpEngine.PinchFace.PinchFace:SetEyePupilColor(color) end
 
 do
 ---Switches that trade order and separate passes for speed.
@@ -7202,10 +9942,10 @@ do
 ---@field srpFeaturesSetting Engine.DataAsset
 ---@field featuresSetting Engine.DataAsset
 ---@field terrainSetting Engine.DataAsset
----@field clusterSetting Engine.DataAsset
----@field cullingSetting Engine.DataAsset
----@field modulesSetting Engine.DataAsset
----@field lodSetting Engine.DataAsset
+---@field clusterSetting SrpEngine.ClusterSetting
+---@field cullingSetting SrpEngine.Culling.CullingSetting
+---@field modulesSetting SrpEngine.ModulesSetting
+---@field lodSetting SrpEngine.LodSetting
 ---@field optimizeSetting SrpEngine.PipelineOptimizeSetting
 ---@field gpuDrivenFlag integer
 ---@field depthmap integer
@@ -7296,9 +10036,97 @@ function class.ExecuteStopAllCoroutines() end
 function class.New() end
 end
 
+do
+---The root component of a map: registers its instance lists, sorting orders and proxy renderers while it is enabled.
+---@class SrpEngine.SRPScene : Engine.Behaviour
+---@field assetMask integer # The asset's category, for authoring tools.
+---@field instancingObjectsBake Engine.GameObject? # The objects that `instances` were made from, for authoring tools.
+---@field sceneData Engine.DataAsset?
+---@field modelsRoot Engine.GameObject? # The parent of the static models.
+---@field sceneLOD SrpEngine.LOD.SRPSceneLOD?
+---@field instances List<any>
+local class = {}
+
+---@param list any[]|List<any>
+function class:SetInstances(list) end
+
+---@return SrpEngine.SRPScene
+function class.New() end
+end
+
+do
+---Lets scripts switch loaded terrains between the GPU-driven and the CPU renderers of the active pipeline asset.
+---@class SrpEngine.Terrain.TerrainPaths
+---@field IsGroundGpuDriven boolean # Static.
+---@field AreDetailsGpuDriven boolean # Static.
+local class = {}
+end
+
+SrpEngine.WebGL = {}
+
+---Compiles the shaders of a warm-up bundle ahead of their first use, in steps with pauses between them.
+---@class SrpEngine.WebGL.ShaderWarmup
+SrpEngine.WebGL.ShaderWarmup = {}
+
+---Queues one prepared material for each shader that the bundle's settings list.
+---@param bundle Engine.Bundle
+function SrpEngine.WebGL.ShaderWarmup.Initialize(bundle) end
+
+function SrpEngine.WebGL.ShaderWarmup.Clear() end
+
+---Begins after a delay and pauses for an interval after each step, both in seconds of real time.
+---@param delay number
+---@param interval number
+function SrpEngine.WebGL.ShaderWarmup.StartWarmup(delay, interval) end
+
+function SrpEngine.WebGL.ShaderWarmup.StopWarmup() end
+
+---Warms what is left with hardly a pause, then calls back.
+---@param callback (fun())?
+function SrpEngine.WebGL.ShaderWarmup.WamrupAll(callback) end
+
+---@return boolean
+function SrpEngine.WebGL.ShaderWarmup.IsAllWamupComplete() end
+
+---The step of a frame: when it is due, it warms shaders for up to half a second, but at least one.
+function SrpEngine.WebGL.ShaderWarmup.Update() end
+
+---Compiles the listed variants of a material's shader now, unless that was done before.
+---@param material Engine.Material?
+function SrpEngine.WebGL.ShaderWarmup.InternalWarmup(material) end
+
+---@return SrpEngine.WebGL.ShaderWarmup
+function SrpEngine.WebGL.ShaderWarmup.New() end
+
 Std = {}
 
 Std.Collections = {}
+
+---@class Std.Collections.List_EmojiInfo
+Std.Collections.List_EmojiInfo = {}
+
+function Std.Collections.List_EmojiInfo:Clear() end
+
+---@class Std.Collections.List_QZPostProcessEffectSettings
+Std.Collections.List_QZPostProcessEffectSettings = {}
+
+---@return List<QZPostProcessing.QZPostProcessEffectSettings>
+---@overload fun(capacity: integer): List<QZPostProcessing.QZPostProcessEffectSettings>
+---@overload fun(collection: QZPostProcessing.QZPostProcessEffectSettings[]|List<QZPostProcessing.QZPostProcessEffectSettings>): List<QZPostProcessing.QZPostProcessEffectSettings>
+function Std.Collections.List_QZPostProcessEffectSettings.New() end
+
+---@param item QZPostProcessing.QZPostProcessEffectSettings
+function Std.Collections.List_QZPostProcessEffectSettings:Add(item) end
+
+function Std.Collections.List_QZPostProcessEffectSettings:Clear() end
+
+---@param item QZPostProcessing.QZPostProcessEffectSettings
+---@return boolean
+function Std.Collections.List_QZPostProcessEffectSettings:Contains(item) end
+
+---@param item QZPostProcessing.QZPostProcessEffectSettings
+---@return boolean
+function Std.Collections.List_QZPostProcessEffectSettings:Remove(item) end
 
 ---@class Std.Collections.List_Sprite
 Std.Collections.List_Sprite = {}
@@ -7524,6 +10352,13 @@ function TexturePool:ClearAllUnused() end
 ---Drops all entries without unloading any.
 function TexturePool:Clear() end
 
+---Clears the trails below an object when it jumps or comes out of a pool, so that they don't streak across the scene.
+---@class TrailRendererController : Engine.Behaviour
+TrailRendererController = {}
+
+---Scripts call this after moving the object; trails that have moved far since the last call are cleared.
+function TrailRendererController:RefreshTrailRender() end
+
 Tween = {}
 
 ---The easing function of a tween; the values are fixed, since data files store them.
@@ -7606,6 +10441,192 @@ function Tween.Tweens.DelayedCall(seconds, action) end
 ---Stops all tweens where they are; none completes.
 function Tween.Tweens.StopAll() end
 
+---Shows one 3D object in a raw image, through a camera of its own, and lets the player turn it by dragging.
+---@class UI3DDisplay : Engine.Behaviour
+---@field DisplayCamera Engine.Camera?
+---@field FitScaleRoot Engine.Transform? # If set, this receives the object, and is scaled to undo the scale of the UI. Read-only.
+UI3DDisplay = {}
+
+---@param displayObject Engine.GameObject
+---@param position Vector3
+---@param rotation Vector3
+---@param fieldOfView number
+---@param nearClipPlane number
+---@param farClipPlane number
+function UI3DDisplay:DisplayPerspective(displayObject, position, rotation, fieldOfView, nearClipPlane, farClipPlane) end
+
+---@param displayObject Engine.GameObject
+---@param position Vector3
+---@param rotation Vector3
+function UI3DDisplay:DisplayPerspectiveSimple(displayObject, position, rotation) end
+
+---@param displayObject Engine.GameObject
+---@param offset Vector3
+---@param position Vector3
+---@param rotation Vector3
+function UI3DDisplay:DisplayPerspectiveWithOffset(displayObject, offset, position, rotation) end
+
+---@param displayObject Engine.GameObject
+---@param position Vector3
+---@param rotation Vector3
+---@param orthographicSize number
+---@param nearClipPlane number
+---@param farClipPlane number
+function UI3DDisplay:DisplayOrthographic(displayObject, position, rotation, orthographicSize, nearClipPlane, farClipPlane) end
+
+---@param displayObject Engine.GameObject
+---@param position Vector3
+---@param rotation Vector3
+function UI3DDisplay:DisplayOrthographicSimple(displayObject, position, rotation) end
+
+---Shows the object with the local placement and the projection of another camera.
+---@param displayObject Engine.GameObject
+---@param lookCamera Engine.Camera
+function UI3DDisplay:Display(displayObject, lookCamera) end
+
+---Restores the object's renderers and forgets it; it stays where it is in the hierarchy.
+function UI3DDisplay:ClearDisplay() end
+
+function UI3DDisplay:ResetRotation() end
+
+---@param rotation Vector3
+function UI3DDisplay:SetRotation(rotation) end
+
+---@param scale Vector3
+function UI3DDisplay:SetScale(scale) end
+
+---@param dragSpeed integer
+function UI3DDisplay:SetDragSpeed(dragSpeed) end
+
+---@param data Engine.EventSystems.PointerEventData
+function UI3DDisplay:OnDrag(data) end
+
+---An invisible graphic that shows the 3D models below it between the graphics of a canvas.
+---@class UI3DModel : Engine.UI.MaskableGraphic
+UI3DModel = {}
+
+---Forces all renderers onto one layer; a negative value goes back to the UI's 3D layers.
+---@param layer integer
+function UI3DModel:SetOverrideLayer(layer) end
+
+---Takes in an object that was placed below this one after it was enabled.
+---@param targetObj Engine.GameObject?
+function UI3DModel:OnAddGameobject(targetObj) end
+
+---Restores an object before it is taken away.
+---@param targetObj Engine.GameObject?
+function UI3DModel:OnRemoveGameObject(targetObj) end
+
+---@return Engine.GameObject?
+function UI3DModel:GetTarget() end
+
+---Has no effect; scripts call it on every widget of a greyed panel.
+---@param isGray boolean
+function UI3DModel:SetIsGrey(isGray) end
+
+---Whether the nearest rectangular mask clips the models.
+---@param isSupportClip boolean
+function UI3DModel:SetIsSupportClip(isSupportClip) end
+
+---Whether the nearest stencil mask hides the models.
+---@param isSupportMask boolean
+function UI3DModel:SetIsSupportMask(isSupportMask) end
+
+---@param order integer
+---@param orderInterval integer
+---@param maxOrder integer
+---@return integer incOrder
+function UI3DModel:SetOverrideOrder(order, orderInterval, maxOrder) end
+
+---Turns clipping off until the mask reports its next rectangle.
+function UI3DModel:InitiativeSetClipRect() end
+
+---Keeps a UI element at the position of a transform, and at zero scale while that is inactive.
+---@class UIAttachName : Engine.Behaviour
+---@field target Engine.Transform?
+---@field parent Engine.Transform? # If set, the element copies its local scale.
+UIAttachName = {}
+
+---Lets an object be dragged above everything else and dropped on another one, which receives its payload.
+---@class UIDrag : Engine.Behaviour
+UIDrag = {}
+
+---@param data any
+function UIDrag:SetDragData(data) end
+
+---@return any
+function UIDrag:GetDragData() end
+
+---@param value boolean
+function UIDrag:SetIsCanDrag(value) end
+
+---@param value boolean
+function UIDrag:SetIsCanDrop(value) end
+
+---Whether the object returns to where it was when the drag ends.
+---@param value boolean
+function UIDrag:SetIsResumePos(value) end
+
+---@param cb fun()
+function UIDrag:ListenBeginDragCallback(cb) end
+
+---@param cb fun()
+function UIDrag:UnListenBeginDragCallback(cb) end
+
+---@param cb fun()
+function UIDrag:ListenEndDragCallback(cb) end
+
+---@param cb fun()
+function UIDrag:UnListenEndDragCallback(cb) end
+
+---@param cb fun(dragData: any, dragGo: Engine.GameObject)
+function UIDrag:ListenDropCallback(cb) end
+
+---@param cb fun(dragData: any, dragGo: Engine.GameObject)
+function UIDrag:UnListenDropCallback(cb) end
+
+---@param data Engine.EventSystems.PointerEventData
+function UIDrag:OnBeginDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function UIDrag:OnDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function UIDrag:OnEndDrag(data) end
+
+---@param data Engine.EventSystems.PointerEventData
+function UIDrag:OnDrop(data) end
+
+---Puts the object back into its draw order, and to its position unless that is switched off.
+function UIDrag:Resume() end
+
+---An invisible graphic that shows the particles, meshes and trails below it between the graphics of a canvas.
+---@class UIEffect : Engine.UI.MaskableGraphic
+---@field IsIgnoreTimeScale boolean # Keeps the particles moving while the time scale is zero.
+---@field isOffZTest boolean # Draws without the depth test, from the next time that the effect is enabled.
+---@field orderOffset integer # Added to the sorting order of every renderer.
+UIEffect = {}
+
+---@return Engine.GameObject?
+function UIEffect:GetTarget() end
+
+---@param order integer
+---@param orderInterval integer
+---@param maxOrder integer
+---@return integer incOrder
+function UIEffect:SetOverrideOrder(order, orderInterval, maxOrder) end
+
+---Whether the nearest stencil mask hides the effect.
+---@param isSupportMask boolean
+function UIEffect:SetIsSupportMask(isSupportMask) end
+
+---Sets comparison, reference, operation, write mask, read mask and colour mask, or the first few of them.
+---@param stencil_value integer[]|List<integer>
+function UIEffect:ResumeSteniclOp(stencil_value) end
+
+---Sharpens the textures, until the effect next returns to its shared materials.
+function UIEffect:SetHDTexture() end
+
 ---The named events of a UI prefab, on its root: event binds raise them and scripts listen.
 ---@class UIEventTable : Engine.Behaviour
 UIEventTable = {}
@@ -7621,10 +10642,135 @@ function UIEventTable:ClearEvent(eventName) end
 ---Removes all subscribers. The signals stay, so binds that have cached them keep working.
 function UIEventTable:ClearAllEvents() end
 
+---Scales a world-space label with its distance from the main camera, and sorts nearer labels above farther ones. The enabled instances take turns, so that one distance is checked in each frame.
+---@class UIFollowDistance : Engine.Behaviour
+---@field MinDistance number # Up to this distance the label has its full size.
+---@field MaxDistance number # Beyond this distance the label is hidden.
+---@field TargetTransform Engine.Transform?
+UIFollowDistance = {}
+
+---Rescales the label if its target or the camera has moved.
+function UIFollowDistance:UpdateDistance() end
+
+---Keeps a UI element at the screen position of a world object, also while that is behind the camera.
+---@class UIFollowTarget : Engine.Behaviour
+---@field Target Engine.Transform?
+---@field Camera Engine.Camera? # The camera that shows the target; by default the main camera.
+---@field Canvas Engine.Canvas? # The canvas that the element is on.
+UIFollowTarget = {}
+
+---Where a UI element has to be, in world space, to cover a point that the camera shows.
+---@param position Vector3
+---@param camera Engine.Camera
+---@param canvas Engine.Canvas
+---@param transform Engine.RectTransform
+---@return Vector3
+function UIFollowTarget.CalculateScreenPosition(position, camera, canvas, transform) end
+
+---A two-colour gradient across a graphic, or across each of its quads.
+---@class UIGradient : Engine.UI.MeshEffect
+---@field GradientMode UIGradient.GradientModeEnum
+---@field GradientDirection UIGradient.GradientDirectionEnum
+---@field ColorMode UIGradient.ColorModeEnum
+---@field Color1 Color # The colour at the top or left.
+---@field Color2 Color
+---@field UseGraphicAlpha boolean
+UIGradient = {}
+
+---How the gradient is combined with the graphic's colour.
+---@enum UIGradient.ColorModeEnum
+UIGradient.ColorModeEnum = {
+  Override = 0,
+  Additive = 1,
+  Multiply = 2,
+}
+
+---The axis along which the colour changes.
+---@enum UIGradient.GradientDirectionEnum
+UIGradient.GradientDirectionEnum = {
+  Vertical = 0,
+  Horizontal = 1,
+}
+
+---What the gradient spans: the rectangle, each quad, or the bounds of the mesh.
+---@enum UIGradient.GradientModeEnum
+UIGradient.GradientModeEnum = {
+  GlobalFullRect = 0,
+  Local = 1,
+  GlobalTextArea = 2,
+}
+
 ---Greys out the graphic on its object.
 ---@class UIGrayscale : Engine.Behaviour
 ---@field GrayScale integer # From 0 for full colour to 255 for fully grey; only the low eight bits count.
 UIGrayscale = {}
+
+---Puts a grey material on all graphics below it, effects excepted.
+---@class UIGrey : Engine.Behaviour
+UIGrey = {}
+
+---@return boolean
+function UIGrey:GetIsGrey() end
+
+---Switching off gives the graphics the default material, whatever they had before.
+---@param isGrey boolean
+---@param greyMaterial Engine.Material?
+function UIGrey:SetIsGrey(isGrey, greyMaterial) end
+
+---Makes a symmetric image from a sprite that holds its left half, its upper half or its upper left quarter.
+---@class UIImageMirror : Engine.UI.MeshEffect
+---@field MirrorMode UIImageMirror.MirrorModeType
+---@field MinWidth number # Read-only.
+---@field PreferredWidth number # Read-only.
+---@field FlexibleWidth number # Read-only.
+---@field MinHeight number # Read-only.
+---@field PreferredHeight number # Read-only.
+---@field FlexibleHeight number # Read-only.
+---@field LayoutPriority integer # Read-only.
+UIImageMirror = {}
+
+function UIImageMirror:CalculateHorizontalInput() end
+
+function UIImageMirror:CalculateVerticalInput() end
+
+---The axes along which the sprite is repeated.
+---@enum UIImageMirror.MirrorModeType
+UIImageMirror.MirrorModeType = {
+  Horizontal = 0,
+  Vertical = 1,
+  Quad = 2,
+}
+
+---The on-screen movement stick. It reports its thumb's offset when it is grabbed, at an interval while held, and when released.
+---@class UIJoystick : Engine.Behaviour
+---@field OnDragBegin (fun(arg1: number, arg2: number))? # Each receives the x and y of the thumb's offset.
+---@field OnDragUpdate (fun(arg1: number, arg2: number))? # Each receives the x and y of the thumb's offset.
+---@field OnDragEnd (fun(arg1: number, arg2: number))? # Each receives the x and y of the thumb's offset.
+---@field OnIsTouched (fun(arg1: boolean, arg2: integer))? # Receives whether the stick is held, and by which finger.
+UIJoystick = {}
+
+---@param cb fun(arg1: number, arg2: number)
+function UIJoystick:AddDragBeginListener(cb) end
+
+---@param cb fun(arg1: number, arg2: number)
+function UIJoystick:AddDragUpdateListener(cb) end
+
+---@param cb fun(arg1: number, arg2: number)
+function UIJoystick:AddDragEndListener(cb) end
+
+---@param cb fun(arg1: boolean, arg2: integer)
+function UIJoystick:AddIsTouchedListener(cb) end
+
+---@param range number
+function UIJoystick:SetDynamicRange(range) end
+
+---Whether the stick stays in place, jumps to every touch, or jumps to touches in the lower left corner.
+---@enum UIJoystick.JoystickMode
+UIJoystick.JoystickMode = {
+  Fixed = 0,
+  Dynamic = 1,
+  LocalDynamic = 2,
+}
 
 ---The named widgets of a UI prefab, so that scripts find them by name instead of by path.
 ---@class UINameTable : Engine.Behaviour
@@ -7640,6 +10786,34 @@ function UINameTable:Find(name) end
 ---@param widget Engine.GameObject?
 ---@return boolean # False if the name is taken, in which case the first widget stays.
 function UINameTable:Add(name, widget) end
+
+---A nested canvas that is ordered by its group, so that its graphics draw above the models and effects before it.
+---@class UIOverrideOrder : Engine.Behaviour
+UIOverrideOrder = {}
+
+---@return Engine.GameObject?
+function UIOverrideOrder:GetTarget() end
+
+---@param order integer
+---@param orderInterval integer
+---@param maxOrder integer
+---@return integer incOrder
+function UIOverrideOrder:SetOverrideOrder(order, orderInterval, maxOrder) end
+
+function UIOverrideOrder:ResetRootCanvas() end
+
+---The base of placeholders that instantiate a prefab below themselves when they are first enabled.
+---@class UIPrefabLoader : Engine.Behaviour
+UIPrefabLoader = {}
+
+---Calls back with the instance as soon as it exists, which may be at once.
+---@param callback fun(obj: Engine.GameObject)
+function UIPrefabLoader:Wait(callback) end
+
+---Loads a prefab from its bundle when it is enabled, and instantiates it. After a failure the next enabling tries again.
+---@class UIPrefabLoaderAsync : UIPrefabLoader
+---@field Prefab AssetID
+UIPrefabLoaderAsync = {}
 
 ---A named, typed value that scripts write and binds show. The Init and Set methods differ only in the event they raise, so that a bind can snap to a first value and animate later ones.
 ---@class UIVariable
@@ -7841,6 +11015,73 @@ function UtilHost.ScreenshotByPng(callback) end
 ---@return boolean # Whether that worked.
 function UtilHost.SaveScreenshot(source, path, frame) end
 
+---Shows the video player on its object in a raw image, which stays hidden until playback starts.
+---@class VideoMovie : Engine.Behaviour
+VideoMovie = {}
+
+---The URL of a file that is packaged with the program.
+---@param fileName string
+---@return string
+function VideoMovie:GetFilePath(fileName) end
+
+---The path of a packaged file, in the form for opening bundles.
+---@param fileName string
+---@return string
+function VideoMovie:GetFilePath2(fileName) end
+
+---Calls back at once with the clip of a bundle file, or with null. The bundle stays open.
+---@param path string
+---@param callback (fun(obj: Engine.Video.VideoClip?))?
+function VideoMovie:LoadVideoClicp(path, callback) end
+
+---@param clip Engine.Video.VideoClip?
+---@param play boolean
+---@overload fun(self: VideoMovie, url: string, play: boolean)
+function VideoMovie:SetVideoClip(clip, play) end
+
+---@param replay boolean # Starts from the first frame.
+function VideoMovie:Play(replay) end
+
+function VideoMovie:PlayOrPause() end
+
+function VideoMovie:Pause() end
+
+function VideoMovie:Stop() end
+
+---The video's length in whole seconds; 0 until it is prepared.
+---@return integer
+function VideoMovie:GetTime() end
+
+---Seeks and plays.
+---@param seconds number
+function VideoMovie:SetTime(seconds) end
+
+---Sets the callback for each decoded frame. Like the next three, it ignores null.
+---@param cb (fun(obj: Engine.Video.VideoPlayer))?
+function VideoMovie:SetVideoPlayingCallBack(cb) end
+
+---Sets the callback for the end of preparation.
+---@param cb (fun(obj: Engine.Video.VideoPlayer))?
+function VideoMovie:SetPlayerPlayCallBack(cb) end
+
+---@param cb (fun(obj: Engine.Video.VideoPlayer))?
+function VideoMovie:SetPlayEndOrPlayLoopCallBack(cb) end
+
+---@param cb (fun(arg1: Engine.Video.VideoPlayer, arg2: string))?
+function VideoMovie:SetPlayerErrorCallBack(cb) end
+
+---Hosts a scene's weather: advances and draws it after the main camera's opaque objects.
+---@class WeatherSetting : Engine.Behaviour
+WeatherSetting = {}
+
+---Fades to a weather at once, in place of any pending one. After it the next queue starts.
+---@param weatherID integer
+function WeatherSetting:ChangeWeather(weatherID) end
+
+---Sets the weather's time of day in seconds, so that it can follow a day/night clock.
+---@param time number
+function WeatherSetting:SetTime(time) end
+
 ---Shows a web page inside the game.
 ---@class WebView
 WebView = {}
@@ -7969,7 +11210,21 @@ function PageViewSimpleDelegate.CellRefreshDelegate(f, owner) end
 ---@return fun(): integer # Returns the number of cells.
 function PageViewSimpleDelegate.NumberOfCellsDelegate(f, owner) end
 
-SrpEngine.Modules = {}
+SrpEngine.Modules.AssetABDelegateLoader = {}
+
+---@return fun(bundleName: string, async: boolean)
+function SrpEngine.Modules.AssetABDelegateLoader.LoadAssetBundleDelegate(f, owner) end
+
+---@return fun(bundleName: string)
+function SrpEngine.Modules.AssetABDelegateLoader.ReleaseAssetBundleDelegate(f, owner) end
+
+SrpEngine.Modules.AssetDelegateLoader = {}
+
+---@return fun(bundleName: string, assetName: string, subAssetName: string, type: table, session: integer, async: boolean)
+function SrpEngine.Modules.AssetDelegateLoader.LoadObjectDelegate(f, owner) end
+
+---@return fun(obj: Engine.EngineObject)
+function SrpEngine.Modules.AssetDelegateLoader.ReleaseObjectDelegate(f, owner) end
 
 SrpEngine.Modules.NetClient = {}
 
@@ -8021,6 +11276,9 @@ function Std.Action_Tween(f, owner) end
 ---@return fun(obj: Vector2)
 function Std.Action_Vector2(f, owner) end
 
+---@return fun(obj: Engine.Video.VideoClip?)
+function Std.Action_VideoClip(f, owner) end
+
 ---@return fun(obj: boolean)
 function Std.Action_bool(f, owner) end
 
@@ -8036,8 +11294,14 @@ function Std.Action_bool_string(f, owner) end
 ---@return fun(arg1: boolean, arg2: string, arg3: string)
 function Std.Action_bool_string_string(f, owner) end
 
+---@return fun(arg1: number, arg2: integer)
+function Std.Action_double_int(f, owner) end
+
 ---@return fun(obj: number)
 function Std.Action_float(f, owner) end
+
+---@return fun(arg1: number, arg2: number)
+function Std.Action_float_float(f, owner) end
 
 ---@return fun(obj: integer)
 function Std.Action_int(f, owner) end
@@ -8047,6 +11311,9 @@ function Std.Action_int_string(f, owner) end
 
 ---@return fun(obj: string)
 function Std.Action_string(f, owner) end
+
+---@return fun(arg1: string, arg2: Engine.AnimatorStateInfo)
+function Std.Action_string_AnimatorStateInfo(f, owner) end
 
 ---@return fun(arg1: string?, arg2: AssetBundleFileInfo)
 function Std.Action_string_AssetBundleFileInfo(f, owner) end
@@ -8074,3 +11341,6 @@ function Tween.Setter_Color(f, owner) end
 
 ---@return fun(obj: Vector3)
 function Tween.Setter_Vector3(f, owner) end
+
+---@return fun(dragData: any, dragGo: Engine.GameObject) # Receives the payload and the object that was dropped.
+function UIDrag.DropCallBackAction(f, owner) end

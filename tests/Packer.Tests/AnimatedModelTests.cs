@@ -18,6 +18,17 @@ public sealed class AnimatedModelTests : PackerTest
     }
 
     [Fact]
+    public void Packing_logs_no_errors_whichever_thread_used_the_engine_first()
+    {
+        WriteArm();
+        var worker = new Thread(MainThread.Claim);
+        worker.Start();
+        worker.Join();
+        Pack();
+        Assert.Empty(TakeErrors());
+    }
+
+    [Fact]
     public void A_material_without_a_file_is_converted_and_what_is_left_out_or_misspelled_is_named()
     {
         WriteArm();

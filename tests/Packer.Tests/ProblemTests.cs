@@ -46,7 +46,7 @@ public sealed class ProblemTests : PackerTest
 
     [Theory]
     [InlineData("a.scene", "{\n  \"objects\": [}\n}", "a.scene:2: ")]
-    [InlineData("a.png", "no picture", "a.png: the image can't be read")]
+    [InlineData("a.png", "no image", "a.png: the image can't be read")]
     [InlineData("a.glb", "no model", "a.glb: the model can't be read")]
     [InlineData("a.gltf", "{ \"asset\": { \"version\": \"2.0\" } }", "a.gltf: ")]
     [InlineData("a.gltf", "{ \"asset\": 7, \"nodes\": [[]] }", "a.gltf: ")]

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-using SharpGLTF.Memory;
 using SharpGLTF.Schema2;
 
 namespace Generator;
@@ -41,20 +39,14 @@ public static class ModelFile
 
         var vertices = numbers.Keys.ToArray();
         primitive.Material = root.LogicalMaterials.FirstOrDefault(m => m.Name == finish.Name) ?? root.CreateMaterial(finish.Name);
-        Attribute("POSITION", vertices.Select(v => v.Position).ToArray(), DimensionType.VEC3);
-        Attribute("NORMAL", vertices.Select(v => v.Normal).ToArray(), DimensionType.VEC3);
-        Attribute("TANGENT", Tangents(vertices, indices), DimensionType.VEC4);
-        Attribute("TEXCOORD_0", vertices.Select(v => v.Uv).ToArray(), DimensionType.VEC2);
+        primitive.SetAttribute("POSITION", vertices.Select(v => v.Position).ToArray(), DimensionType.VEC3);
+        primitive.SetAttribute("NORMAL", vertices.Select(v => v.Normal).ToArray(), DimensionType.VEC3);
+        primitive.SetAttribute("TANGENT", Tangents(vertices, indices), DimensionType.VEC4);
+        primitive.SetAttribute("TEXCOORD_0", vertices.Select(v => v.Uv).ToArray(), DimensionType.VEC2);
         if (facets.Any(facet => facet.A.LightmapUv.LengthSquared() > 0f))
-            Attribute("TEXCOORD_1", vertices.Select(v => v.LightmapUv).ToArray(), DimensionType.VEC2);
-        Attribute("COLOR_0", vertices.Select(v => v.Tint).ToArray(), DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, true);
-
-        var small = vertices.Length <= ushort.MaxValue;
-        var bytes = small ? MemoryMarshal.AsBytes<ushort>(indices.Select(i => (ushort)i).ToArray()) : MemoryMarshal.AsBytes<int>(indices.ToArray());
-        var accessor = root.CreateAccessor();
-        accessor.SetIndexData(root.UseBufferView(bytes.ToArray(), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER), 0, indices.Count, small ? IndexEncodingType.UNSIGNED_SHORT : IndexEncodingType.UNSIGNED_INT);
-        primitive.SetIndexAccessor(accessor);
-        primitive.DrawPrimitiveType = PrimitiveType.TRIANGLES;
+            primitive.SetAttribute("TEXCOORD_1", vertices.Select(v => v.LightmapUv).ToArray(), DimensionType.VEC2);
+        primitive.SetAttribute("COLOR_0", vertices.Select(v => v.Tint).ToArray(), DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, true);
+        primitive.SetTriangles([.. indices], vertices.Length);
 
         int Number(Corner corner)
         {
@@ -65,15 +57,6 @@ public static class ModelFile
                 Byte(tint.R) | Byte(tint.G) << 8 | Byte(tint.B) << 16 | 0xFF000000u);
             if (!numbers.TryGetValue(vertex, out var number)) numbers[vertex] = number = numbers.Count;
             return number;
-        }
-
-        void Attribute<T>(string name, T[] values, DimensionType dimensions, EncodingType encoding = EncodingType.FLOAT, bool normalized = false)
-            where T : unmanaged
-        {
-            var view = root.UseBufferView(MemoryMarshal.AsBytes<T>(values).ToArray(), 0, null, 0, BufferMode.ARRAY_BUFFER);
-            var data = root.CreateAccessor();
-            data.SetVertexData(view, 0, values.Length, new AttributeFormat(dimensions, encoding, normalized));
-            primitive.SetVertexAccessor(name, data);
         }
     }
 

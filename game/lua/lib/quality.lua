@@ -20,10 +20,17 @@ local Presets = {
 }
 
 local wasSet = false
+local pipeline
+
+-- The game's pipeline asset, also while the built-in camera path draws in its place.
+function Quality.Pipeline()
+  pipeline = reflect("SrpEngine.SRPEngine").GetPipelineAsset() or pipeline
+  return pipeline
+end
 
 local function applyPreset()
   local level = QualityConfig.QualityLevel
-  local preset, asset = Presets[level], reflect("SrpEngine.SRPEngine").GetPipelineAsset()
+  local preset, asset = Presets[level], Quality.Pipeline()
   local shadow, quality = asset.shadow, asset.quality
   shadow.shadowCascades, shadow.shadowDistance, shadow.shadowResolution = preset.cascades, preset.shadowDistance, preset.shadowMap
   quality.qualityLevel, quality.shaderQuality, quality.mainCameraResolution = level, preset.shaders, preset.resolution

@@ -9,7 +9,7 @@ local DepthView = {}
 local overlay
 
 local function pipelineAsset()
-  return reflect("SrpEngine.SRPEngine").GetPipelineAsset()
+  return require("lib.quality").Pipeline()
 end
 
 function DepthView.IsShown()

@@ -19,7 +19,7 @@ local function indexOf(list, value)
 end
 
 return Window.New("Drawing", function(window)
-  local asset = reflect("SrpEngine.SRPEngine").GetPipelineAsset()
+  local asset = Quality.Pipeline()
   local shadow, quality, prePass = asset.shadow, asset.quality, asset.optimizeSetting.preZSetting
 
   local function switch(text, isOn, change)

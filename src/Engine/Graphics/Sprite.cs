@@ -56,4 +56,6 @@ public sealed class Sprite : EngineObject
 
     /// <summary>A texture coordinate for each vertex.</summary>
     public Vector2[] Uv { get; }
+
+    internal static bool IsValidScale(float pixelsPerUnit) => pixelsPerUnit > 0f && float.IsNormal(pixelsPerUnit);
 }

@@ -4,21 +4,21 @@ namespace Engine;
 [ScriptType("SpriteAtlas")]
 public sealed class SpriteAtlas : DataAsset
 {
-    [Saved("sprites")]
-    private Sprite?[] sprites = [];
-
     [ScriptMember("spriteCount")]
-    public int SpriteCount => sprites.Length;
+    public int SpriteCount => Sprites.Length;
+
+    [Saved("sprites")]
+    private Sprite?[] Sprites { get; set => field = value ?? []; } = [];
 
     /// <summary>The sprite with this name, or null.</summary>
     [ScriptMember]
-    public Sprite? GetSprite(string name) => Array.Find(sprites, sprite => sprite != null && sprite!.Name == name);
+    public Sprite? GetSprite(string name) => Array.Find(Sprites, sprite => sprite != null && sprite!.Name == name);
 
     /// <summary>Copies as many sprites as fit and returns their count. Missing sprites are null.</summary>
     public int GetSprites(Span<Sprite?> target)
     {
-        var count = Math.Min(target.Length, sprites.Length);
-        sprites.AsSpan(0, count).CopyTo(target);
+        var count = Math.Min(target.Length, Sprites.Length);
+        Sprites.AsSpan(0, count).CopyTo(target);
         return count;
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-// The renderer's share of the skinning pass.
+// The renderer's part of the skinning pass.
 public sealed partial class SkinnedMeshRenderer
 {
     private const long NeverPosed = -1;

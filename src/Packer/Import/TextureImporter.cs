@@ -31,6 +31,8 @@ public sealed class TextureImporter : Importer
 
     private static ImportedObject MakeSprite(SourceFile file, TextureSettings settings, SourceFile texture, Rect rect)
     {
+        if (!Sprite.IsValidScale(settings.PixelsPerUnit))
+            throw new PackException($"{file.FullPath}: pixelsPerUnit has to be a positive number");
         var sprite = new StoredSprite
         {
             Texture = texture.AssetName,

@@ -30,7 +30,12 @@ public sealed class GamePacker
     }
 
     /// <exception cref="PackException">Something can't be packed; the message has a line for each fault, with file, line and reason.</exception>
-    public static PackResult Pack(PackOptions options) => new GamePacker(options).Run();
+    public static PackResult Pack(PackOptions options)
+    {
+        // Otherwise the first import worker that asks for the main thread would become it.
+        MainThread.Claim();
+        return new GamePacker(options).Run();
+    }
 
     private PackResult Run()
     {

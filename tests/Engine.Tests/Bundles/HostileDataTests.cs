@@ -63,6 +63,46 @@ public sealed class HostileDataTests : BundleTest
         Assert.NotNull(((Settings)load.Asset!).next);
     }
 
+    [Theory]
+    [InlineData("[0, 0, 2, 2]", "100", true)]
+    [InlineData("[0, 0, 1e-20, 1e30]", "100", false)]
+    [InlineData("[1, 0, 2, 2]", "100", false)]
+    [InlineData("[0, 0, -1, 2]", "100", false)]
+    [InlineData("[0, 0, 2, 2]", "0", false)]
+    [InlineData("[0, 0, 2, 2]", "1e300", false)]
+    public void A_sprite_lies_within_its_texture_and_has_a_scale(string rect, string pixelsPerUnit, bool isValid)
+    {
+        var bundle = OpenRaw(writer =>
+        {
+            writer.Add("t.png", "texture", "t", TextureAssetKind.Pack(new TextureSettings(), 2, 2, new byte[16]));
+            writer.Add("s.png", "sprite", "s", Json($$"""{ "texture": "t.png", "rect": {{rect}}, "pixelsPerUnit": {{pixelsPerUnit}} }"""), ["t.png"]);
+        });
+        Assert.Equal(isValid, bundle.Load<Sprite>("s") != null);
+        Assert.Equal(isValid ? 0 : 1, TakeErrors().Length);
+    }
+
+    [Fact]
+    public void An_atlas_without_a_sprite_list_is_empty()
+    {
+        var atlas = Open("a", ("a.asset", """{ "class": "SpriteAtlas", "sprites": null }""")).Load<SpriteAtlas>("a")!;
+        Assert.Equal(0, atlas.SpriteCount);
+        Assert.Null(atlas.GetSprite("icon"));
+    }
+
+    [Fact]
+    public void A_chain_of_clip_sources_may_be_long_and_a_cycle_is_reported()
+    {
+        var clip = new AnimationClip { Tracks = [new ClipTrack { Times = [2f], Values = [0f, 0f, 0f] }] };
+        for (var i = 0; i < 200_000; i++)
+            clip = new AnimationClip { Source = clip };
+        Assert.Equal(2f, clip.Length);
+
+        var cyclic = new AnimationClip();
+        cyclic.Source = new AnimationClip { Source = cyclic };
+        Assert.Equal(0f, cyclic.Length);
+        Assert.Contains("cycle", Assert.Single(TakeWarnings()));
+    }
+
     [Fact]
     public void Prefabs_that_multiply_by_nesting_are_refused()
     {

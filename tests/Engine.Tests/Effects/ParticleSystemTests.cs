@@ -130,6 +130,26 @@ public sealed class ParticleSystemTests : BundleTest
     }
 
     [Fact]
+    public void An_absurd_speed_with_particles_that_die_at_birth_does_not_hang_the_frame()
+    {
+        var system = Load("""
+            "simulationSpeed": 1e30, "duration": 0, "startLifetime": 0, "maxParticles": 250000, "emission": { "bursts": [{ "count": 250000 }] }
+            """);
+        RunFrames(1);
+        Assert.Contains("simulation speed of 1E+30", Assert.Single(TakeErrors()));
+        Assert.True(system.IsEmitting);
+    }
+
+    [Fact]
+    public void A_malformed_burst_is_reported_and_the_system_plays()
+    {
+        var system = Load("""  "emission": { "rate": 0, "bursts": ["ten", { "time": 1, "count": 7 }] }, "startLifetime": 9  """);
+        Assert.Contains("item 0", Assert.Single(TakeWarnings()));
+        system.Simulate(1.5f);
+        Assert.Equal(7, system.ParticleCount);
+    }
+
+    [Fact]
     public void Every_form_of_a_setting_survives_saving_and_a_malformed_one_is_reported()
     {
         var system = Load("""

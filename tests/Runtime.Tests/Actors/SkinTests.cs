@@ -27,6 +27,10 @@ public sealed class SkinTests : RuntimeTest
         Assert.Equal(Vector3.UnitY, skin.BakedVertices()[0]);
         Assert.Equal(quality == 1, skin.SharedMaterial!.MainTexture == Texture2D.Red);
         Assert.Equal((2100, 2000, 2000), (skin.SharedMaterial.RenderQueue, item.normalMatrial!.RenderQueue, item.uiMatrial.RenderQueue));
+
+        hero.SetRenderOverrideMaterial(RoleMaterial());
+        hero.SetRenderOverrideMaterial(null);
+        Assert.Equal(2100, skin.SharedMaterial.RenderQueue);
     }
 
     [Fact]

@@ -1,6 +1,6 @@
 namespace Scripting.Tests;
 
-/// <summary>Inherits members, adds a overload to one and has extension members.</summary>
+/// <summary>Inherits members, adds an overload to one and has extension members.</summary>
 [ScriptType("Samples.SpecialCounter", HasNew = true)]
 public class SpecialCounter : Counter
 {

@@ -37,11 +37,17 @@ public sealed class AnimationClip : DataAsset, IValidatedAsset
     {
         if (curves is not null)
             return curves;
-        curves = []; // ends a cycle of sources
         if (Source != null)
         {
-            length = Source.Length;
-            return curves = Source.Curves;
+            var origin = FindOrigin();
+            if (origin == null)
+            {
+                Log.Warning($"The clip '{Name}': its sources form a cycle.");
+                return curves = [];
+            }
+
+            length = origin.Length;
+            return curves = origin.Curves;
         }
 
         var tracks = ValidTracks(problem => Log.Warning($"The clip '{Name}': {problem}."));
@@ -100,5 +106,20 @@ public sealed class AnimationClip : DataAsset, IValidatedAsset
         }
 
         return valid;
+    }
+
+    /// <summary>The clip that has the tracks, at the end of the chain of sources; null if the chain is a cycle.</summary>
+    private AnimationClip? FindOrigin()
+    {
+        var visited = new HashSet<AnimationClip>();
+        var clip = this;
+        while (clip.curves is null && clip.Source != null)
+        {
+            if (!visited.Add(clip))
+                return null;
+            clip = clip.Source;
+        }
+
+        return clip;
     }
 }

@@ -11,10 +11,13 @@ internal readonly struct TransformCurve
 
     private static readonly float[] ConstantTimes = [0f];
 
+    private static readonly EqualityComparer<float[]> SameTimes =
+        EqualityComparer<float[]>.Create(static (first, second) => first.AsSpan().SequenceEqual(second), HashTimes);
+
     private readonly Vector4[] values;
     private readonly KeyInterpolation interpolation;
 
-    private TransformCurve(ClipTrack track, List<float[]> knownTimes)
+    private TransformCurve(ClipTrack track, HashSet<float[]> knownTimes)
     {
         (Path, Property, interpolation) = (track.Path, track.Property, track.Interpolation);
         values = ReadValues(track);
@@ -24,9 +27,8 @@ internal readonly struct TransformCurve
             return;
         }
 
-        Times = knownTimes.Find(times => times.AsSpan().SequenceEqual(track.Times)) ?? track.Times;
-        if (!knownTimes.Contains(Times))
-            knownTimes.Add(Times);
+        Times = knownTimes.TryGetValue(track.Times, out var shared) ? shared : track.Times;
+        knownTimes.Add(Times);
     }
 
     public string Path { get; }
@@ -38,9 +40,9 @@ internal readonly struct TransformCurve
     /// <summary>Converts valid tracks. Curves with equal key times share one array and are adjacent.</summary>
     public static TransformCurve[] From(IEnumerable<ClipTrack> tracks)
     {
-        var knownTimes = new List<float[]>();
-        var curves = tracks.Select(track => new TransformCurve(track, knownTimes)).ToArray();
-        return [.. curves.OrderBy(curve => knownTimes.IndexOf(curve.Times))];
+        var knownTimes = new HashSet<float[]>(SameTimes);
+        var curves = tracks.Select(track => new TransformCurve(track, knownTimes));
+        return [.. curves.GroupBy(static curve => curve.Times).SelectMany(static group => group)];
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -90,5 +92,13 @@ internal readonly struct TransformCurve
         }
 
         return result;
+    }
+
+    private static int HashTimes(float[] times)
+    {
+        var hash = new HashCode();
+        foreach (var time in times)
+            hash.Add(time);
+        return hash.ToHashCode();
     }
 }

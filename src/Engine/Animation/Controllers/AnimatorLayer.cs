@@ -20,33 +20,27 @@ public sealed class AnimatorLayer
     /// <summary>Transitions that are tested in every state, before its own, and that may interrupt a cross-fade.</summary>
     public AnimatorTransition[] AnyState = [];
 
+    private readonly Dictionary<int, AnimatorState> statesByHash = [];
+
     /// <summary>Null for a layer without states.</summary>
     internal AnimatorState? Start { get; private set; }
 
-    internal AnimatorState? FindState(int nameHash)
-    {
-        foreach (var state in States)
-        {
-            if (state.NameHash == nameHash)
-                return state;
-        }
-
-        return null;
-    }
+    internal AnimatorState? FindState(int nameHash) => statesByHash.GetValueOrDefault(nameHash);
 
     /// <summary>Resolves the names of states and parameters, and drops what can't be resolved.</summary>
     internal void Link(AnimatorController controller, Action<string> report)
     {
         States = AnimatorController.WithoutNulls(States);
-        foreach (var state in States)
-            state.NameHash = Animator.StringToHash(state.Name);
+        statesByHash.Clear();
         foreach (var state in States)
         {
-            if (FindState(state.NameHash) != state)
+            state.NameHash = Animator.StringToHash(state.Name);
+            if (!statesByHash.TryAdd(state.NameHash, state))
                 report($"the layer '{Name}' has two states called '{state.Name}'");
-            state.Link(controller, this, report);
         }
 
+        foreach (var state in States)
+            state.Link(controller, this, report);
         AnyState = LinkTransitions(AnyState, controller, report);
         Start = string.IsNullOrEmpty(DefaultState) ? null : FindState(DefaultState, report);
         Start ??= States.FirstOrDefault();

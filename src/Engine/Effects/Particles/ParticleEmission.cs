@@ -9,5 +9,6 @@ public sealed class ParticleEmission
     /// <summary>Particles a second; a curve runs over the system's duration.</summary>
     [Saved, ScriptMember] public ParticleCurve Rate { get; set => field = value ?? field; } = 10f;
 
-    [Saved, ScriptMember] public ParticleBurst[] Bursts { get; set => field = value ?? []; } = [];
+    /// <summary>Null entries, which malformed data or a script may supply, are dropped.</summary>
+    [Saved, ScriptMember] public ParticleBurst[] Bursts { get; set => field = [.. (value ?? []).OfType<ParticleBurst>()]; } = [];
 }

@@ -10,6 +10,9 @@ public sealed partial class ParticleSystem
     /// <summary>Longer advances are cut short, so that an absurd speed or time can't hang the frame.</summary>
     private const float MaxAdvanceSeconds = 60f;
 
+    /// <summary>Particles that die at birth never fill the system, so its capacity alone doesn't bound the work of emitting.</summary>
+    private const int MaxSpawnsPerSecond = 4 * ParticleLimit;
+
     private const float MinLifetime = 1e-4f;
 
     private ParticleRandom random = new((uint)RandomNumbers.Range(1, int.MaxValue));
@@ -19,6 +22,9 @@ public sealed partial class ParticleSystem
 
     /// <summary>The fraction of a particle that the emission rate has accumulated.</summary>
     private float emissionDebt;
+
+    /// <summary>How many more particles the current advance may emit.</summary>
+    private int spawnBudget;
 
     private Vector3 previousPosition;
     private bool isFirstStep;
@@ -48,7 +54,8 @@ public sealed partial class ParticleSystem
 
     private void Advance(float seconds)
     {
-        seconds = MathF.Min(seconds * SimulationSpeed, MaxAdvanceSeconds);
+        spawnBudget = MaxSpawnsPerSecond * (seconds > 1f ? (int)MathF.Min(seconds, MaxAdvanceSeconds) : 1);
+        seconds = MathF.Min(seconds * MathF.Min(SimulationSpeed, MaxSimulationSpeed), MaxAdvanceSeconds);
         var position = Transform.Position;
         // An effect is often placed just after it was enabled; that jump must not leave a streak of particles.
         var travel = isFirstStep ? Vector3.Zero : position - previousPosition;
@@ -105,7 +112,7 @@ public sealed partial class ParticleSystem
                 continue;
             var phase = burst.Time / CycleLength;
             var burstCount = MathF.Round(burst.Count.Evaluate(phase, random.Next()));
-            for (var i = Affordable(burstCount); i > 0; i--)
+            for (var i = Reserve(burstCount); i > 0; i--)
                 Spawn(phase, (float)(now - burst.Time), step);
         }
         var rate = Emission.Rate.Evaluate((float)(from + to) / 2f / CycleLength, random.Next());
@@ -113,14 +120,20 @@ public sealed partial class ParticleSystem
             return;
         var due = MathF.Min(emissionDebt + rate * (float)(to - from), ParticleLimit);
         emissionDebt = due - MathF.Floor(due);
-        for (var i = Affordable(due) - 1; i >= 0; i--)
+        for (var i = Reserve(due) - 1; i >= 0; i--)
         {
             var birth = Math.Max(to - (emissionDebt + i) / rate, from);
             Spawn((float)birth / CycleLength, (float)(now - birth), step);
         }
     }
 
-    private int Affordable(float count) => count >= 1f ? (int)MathF.Min(count, Capacity - Particles.Count) : 0;
+    /// <summary>How many of the requested particles may be emitted; they are taken from the budget.</summary>
+    private int Reserve(float count)
+    {
+        var granted = count >= 1f ? (int)MathF.Min(count, Math.Clamp(Capacity - Particles.Count, 0, spawnBudget)) : 0;
+        spawnBudget -= granted;
+        return granted;
+    }
 
     private void Spawn(float phase, float age, in EmissionStep step) =>
         Spawn(phase, age, step.EmitterLag + step.EmitterVelocity * age, step.Motion);

@@ -7,6 +7,7 @@ public sealed partial class ParticleSystem
     public const int ParticleLimit = 250_000;
 
     private const float MinDuration = 0.01f;
+    private const float MaxSimulationSpeed = 100f;
 
     private bool hasReportedSettings;
 
@@ -83,6 +84,8 @@ public sealed partial class ParticleSystem
     {
         if (MaxParticles is < 0 or > ParticleLimit)
             return $"maxParticles {MaxParticles}, outside 0 to {ParticleLimit}";
+        if (SimulationSpeed > MaxSimulationSpeed)
+            return $"a simulation speed of {SimulationSpeed}, above {MaxSimulationSpeed}";
         if (!IsWithin(Emission.Rate, ParticleLimit / MinDuration))
             return $"an emission rate of {Emission.Rate.ConstantMax}";
         foreach (var burst in Emission.Bursts)

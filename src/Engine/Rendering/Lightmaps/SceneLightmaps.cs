@@ -14,6 +14,10 @@ public sealed class SceneLightmaps : Behaviour
     /// <summary>The table index of the first lightmap, while the component is enabled.</summary>
     public int FirstIndex { get; private set; }
 
+    /// <summary>Where the lightmaps of the scene or prefab that holds a component start in the table; 0 if it has none there.</summary>
+    public static int FirstIndexFor(Component component) =>
+        component.GetComponentInParent<SceneLightmaps>(includeInactive: true) is { IsActiveAndEnabled: true } lightmaps ? lightmaps.FirstIndex : 0;
+
     protected override void OnEnable()
     {
         registered = [.. Lightmaps];

@@ -9,6 +9,7 @@ public static class QualitySettings
     static QualitySettings() => ResetStored();
 
     /// <summary>The same as <see cref="GraphicsSettings.PipelineAsset"/>.</summary>
+    [ScriptMember]
     public static RenderPipelineAsset? RenderPipeline
     {
         get => GraphicsSettings.PipelineAsset;

@@ -68,8 +68,11 @@ public sealed partial class Canvas : UiBehaviour
             if (field == value)
                 return;
             field = value;
-            if (IsRunning && !IsRoot)
-                Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
+            if (!IsRunning || IsRoot)
+                return;
+            // The graphics leave or join the parent's batches.
+            ParentCanvas!.MarkOrderChanged();
+            Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
         }
     }
 

@@ -59,12 +59,15 @@ public sealed partial class ChangeSkin : Behaviour
 
         BindBones(oldRenderer, GetPartBoneNameArray(Skeletons.ModelName(part), skinType, part) ?? []);
         oldRenderer.SharedMesh = source.SharedMesh;
-        actor.UpdateRender(oldRenderer, item.normalMatrial, item.uiMatrial);
-        var material = actor.GetMaterialQuality() == MATERIAL_QUALITY_UI ? item.uiMatrial : item.normalMatrial;
+        var original = actor.GetMaterialQuality() == MATERIAL_QUALITY_UI ? item.uiMatrial : item.normalMatrial;
 
-        // Other models share the part's material, so the queue is set on a variant.
-        if (material != null && material.RenderQueue != SwappedPartQueue)
-            material = RendererMaterialCache.Instance.GetMaterial(material, SwappedPartQueue, default);
+        // Other models share the part's material, so the queue is set on a variant, which the actor keeps for later material updates.
+        var material = original;
+        if (original != null && original.RenderQueue != SwappedPartQueue)
+            material = RendererMaterialCache.Instance.GetMaterial(original, SwappedPartQueue, default);
+        var normalMaterial = item.normalMatrial == original ? material : item.normalMatrial;
+        var uiMaterial = item.uiMatrial == original ? material : item.uiMatrial;
+        actor.UpdateRender(oldRenderer, normalMaterial, uiMaterial);
         MaterialMgr.Instance.SetSharedMaterials(oldRenderer, [material!]);
     }
 

@@ -56,13 +56,28 @@ internal sealed class CatalogFile
             throw new InvalidDataException("The catalog's plural rule is too long.");
         try
         {
-            return new AstPluralRuleGenerator(pluralForms).CreateRule(CultureInfo.InvariantCulture);
+            var rule = new AstPluralRuleGenerator(pluralForms).CreateRule(CultureInfo.InvariantCulture);
+            return new PluralRule(Math.Max(rule.NumPlurals, 1), n => SelectForm(rule, n));
         }
         catch (Exception e) when (e is FormatException or OverflowException or NGettext.Plural.Ast.ParserException)
         {
             // Like gettext itself, keep the translations and fall back to the rule of English.
             Log.Warning($"The catalog's plural rule '{pluralForms}' is ignored: {e.Message}");
             return new PluralRule(2, static n => n == 1 ? 0 : 1);
+        }
+    }
+
+    /// <summary>A rule that divides by zero or names a form that doesn't exist selects the first form.</summary>
+    private static int SelectForm(IPluralRule rule, long n)
+    {
+        try
+        {
+            var form = rule.Evaluate(n);
+            return form >= 0 && form < rule.NumPlurals ? form : 0;
+        }
+        catch (ArithmeticException)
+        {
+            return 0;
         }
     }
 

@@ -13,6 +13,14 @@ public sealed class CatalogFileTests : EngineTest
     public void Headers_as_real_catalogs_have_them_are_understood(string header, string bytes, string expected) =>
         Assert.Equal(expected, CatalogFile.Read(Compile(header, bytes)).GetPluralString("word", "words", 1));
 
+    [Theory]
+    [InlineData("n/0")]
+    [InlineData("n%(n-1)")]
+    [InlineData("n-5")]
+    [InlineData("n+5")]
+    public void A_plural_rule_that_yields_no_form_selects_the_first(string rule) =>
+        Assert.Equal("a", CatalogFile.Read(Compile($"Plural-Forms: nplurals=2; plural={rule};\n", "a\0b")).GetPluralString("word", "words", 1));
+
     [Fact]
     public void A_deeply_nested_plural_rule_is_refused()
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Runtime.Tests.Actors;
 using SrpEngine;
 using SrpEngine.Modules;
 
@@ -41,6 +42,42 @@ public sealed class ActorLodTests : VisibilityTest
         actors[2].SetEnable(false);
         Assert.False(IsLow(actors[2]));
         Assert.Equal([low], released);
+    }
+
+    [Fact]
+    public void A_skinned_actor_is_drawn_in_its_pose_with_either_mesh()
+    {
+        var lowerHalf = SkinnedSquare(top: 0f);
+        loader.loadObjectDel = (_, _, _, _, session, _) => loader.OnObjectLoaded(session, lowerHalf);
+        var (actor, skin) = SkinnedActorAt(5);
+        skin.Bones[0]!.LocalPosition = new Vector3(2f, 0f, 0f);
+
+        foreach (var flag in new[] { ModulesSetting.ActorLodFlag.Auto, ModulesSetting.ActorLodFlag.Low, ModulesSetting.ActorLodFlag.Auto })
+        {
+            SetFlag(flag);
+            var isLow = flag == ModulesSetting.ActorLodFlag.Low;
+            Assert.Equal(isLow, actor.lodItems[0].IsLowMeshUsed);
+            Assert.Equal((true, !isLow, false), (IsDrawnAt(2f, -0.5f), IsDrawnAt(2f, 0.5f), IsDrawnAt(0f, -0.5f)));
+        }
+    }
+
+    [Theory]
+    [InlineData(ModulesSetting.ActorLodFlag.Auto)]
+    [InlineData(ModulesSetting.ActorLodFlag.Low)]
+    public void A_skin_that_was_put_on_later_is_never_swapped_away(ModulesSetting.ActorLodFlag flagAtTheChange)
+    {
+        loader.loadObjectDel = (_, _, _, _, session, _) => loader.OnObjectLoaded(session, low);
+        var (actor, skin) = SkinnedActorAt(5);
+        SetFlag(flagAtTheChange);
+        var costume = skin.SharedMesh = SkinnedSquare(top: 2f);
+
+        foreach (var flag in new[] { ModulesSetting.ActorLodFlag.Low, ModulesSetting.ActorLodFlag.Auto, ModulesSetting.ActorLodFlag.Low })
+        {
+            SetFlag(flag);
+            Assert.Same(costume, skin.SharedMesh);
+        }
+        actor.SetEnable(false);
+        Assert.Same(costume, skin.SharedMesh);
     }
 
     [Fact]
@@ -94,14 +131,45 @@ public sealed class ActorLodTests : VisibilityTest
         Assert.StartsWith("[SrpActor] lod asset missing! box", Assert.Single(TakeErrors()));
     }
 
-    private static SRPActor ActorAt(float distance)
+    private static SRPActor ActorAt(float distance) => AddActor(CubeAt(distance));
+
+    private static (SRPActor Actor, SkinnedMeshRenderer Skin) SkinnedActorAt(float distance)
     {
-        var renderer = CubeAt(distance);
+        var skin = new GameObject("body").AddComponent<SkinnedMeshRenderer>();
+        skin.Transform.Position = new Vector3(0f, 0f, distance - 5f);
+        (skin.Bones, skin.SharedMesh, skin.SharedMaterial) = ([ActorModels.Child(skin.Transform, "bone")], SkinnedSquare(top: 1f), Flat(Color.White));
+        return (AddActor(skin), skin);
+    }
+
+    /// <summary>Faces the camera, reaches from −1 to 1 across and from −1 up, and follows one bone.</summary>
+    private static Mesh SkinnedSquare(float top) => new()
+    {
+        Vertices = [new(-1f, -1f, 0f), new(-1f, top, 0f), new(1f, top, 0f), new(1f, -1f, 0f)],
+        Triangles = [0, 1, 2, 0, 2, 3],
+        BoneWeights = [.. Enumerable.Repeat(new BoneWeight { Weights = Vector4.UnitX }, 4)],
+        BindPoses = [Matrix4.Identity],
+    };
+
+    private static SRPActor AddActor(Renderer renderer)
+    {
         renderer.GameObject.SetActive(false);
         var actor = renderer.GameObject.AddComponent<SRPActor>();
         actor.lodItems = [new() { renderer = renderer, screenSize = 0.1f, lodBundleName = "b", lodAssetName = "a", lodSubAssetName = "low", key = 1 }];
         renderer.GameObject.SetActive(true);
         return actor;
+    }
+
+    private void SetFlag(ModulesSetting.ActorLodFlag flag)
+    {
+        Modules.actorSetting.flag = flag;
+        Pipeline.MarkDirty();
+        RunFrames();
+    }
+
+    private bool IsDrawnAt(float x, float y)
+    {
+        var point = Camera.WorldToViewport(new Vector3(x, y, 0f));
+        return Draw(point.X, point.Y).R > 128;
     }
 
     private bool IsLow(SRPActor actor) => actor.GetComponent<MeshFilter>()!.SharedMesh == low;

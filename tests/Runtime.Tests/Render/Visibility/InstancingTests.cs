@@ -1,4 +1,5 @@
 using System.Numerics;
+using SrpEngine;
 using SrpEngine.Modules;
 
 namespace Runtime.Tests.Render.Visibility;
@@ -32,6 +33,25 @@ public sealed class InstancingTests : VisibilityTest
         GPUInstances.Instance.AddInstancing(BuiltInMeshes.Cube, Lit(Color.White), LeftAndRight, false, -1, null);
         Near(new Color32(0, 0, 0, 255), Draw(0.22f, 0.5f), 12);
         Assert.Throws<ArgumentException>(static () => GPUInstances.Instance.AddInstancing(BuiltInMeshes.Cube, Lit(Color.White), LeftAndRight, false, 0, []));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_scene_loaded_beside_another_lights_its_instances_with_its_own_lightmap(bool areLightmapsFirst)
+    {
+        SceneEnvironment.AmbientSky = Color.Black;
+        LightmapTable.Lightmaps = [LightmapOf(Red, Red)];
+        var map = new GameObject("map");
+        map.SetActive(false);
+        var lightmaps = map.AddComponent<SceneLightmaps>();
+        (lightmaps.Lightmaps, lightmaps.Enabled) = ([LightmapOf(Green, Green)], areLightmapsFirst);
+        map.AddComponent<SRPScene>().instances =
+            [new() { mesh = BuiltInMeshes.Cube, material = Lit(Color.White), matrices = LeftAndRight, lightmapIndex = 0, lightmapScaleOffsets = Halves }];
+        map.SetActive(true);
+        lightmaps.Enabled = true;
+        Near(Green, Draw(0.22f, 0.5f), 12);
+        Assert.Equal(0, Allocated(Frame.Run));
     }
 
     [Fact]

@@ -37,6 +37,17 @@ public sealed class SceneComponentTests : SceneLodTest
     }
 
     [Fact]
+    public void Proxies_leave_a_renderer_invisible_that_only_casts_a_shadow()
+    {
+        var background = Draw(0.5f, 0.5f);
+        Modules.sceneSetting.useRendererProxy = true;
+        AddModel(5).ShadowCasting = ShadowCasting.ShadowsOnly;
+        Map.AddComponent<SRPScene>().modelsRoot = Models;
+        Map.SetActive(true);
+        Near(background, Draw(0.5f, 0.5f));
+    }
+
+    [Fact]
     public void A_proxy_casts_the_same_shadow_as_its_source()
     {
         Pipeline.shadow = new() { isSupportShadow = true, shadowCascades = ShadowCascadesOption.NoCascades, shadowResolution = ShadowResolution.Size1024 };

@@ -99,6 +99,7 @@ public sealed class SceneCullerTests : SceneLodTest
     [InlineData("group", "rootIndex超出范围")]
     [InlineData("renderer", "MeshRenderer组件丢失")]
     [InlineData("lightmaps", "LightMapInfos数量对不上")]
+    [InlineData("mesh", "has another mesh")]
     [InlineData("levels", "lacks the mesh levels")]
     public void Data_that_does_not_fit_the_scene_is_refused(string missing, string message)
     {
@@ -109,6 +110,7 @@ public sealed class SceneCullerTests : SceneLodTest
             "group" => () => Data.keyList[1] = SRPSceneData.PackKey(9, 0),
             "renderer" => () => EngineObject.DestroyNow(second),
             "lightmaps" => () => Data.lightMapInfos.RemoveAt(1),
+            "mesh" => () => second.GetComponent<MeshFilter>()!.SharedMesh = new Mesh { Vertices = new Vector3[3], Triangles = [0, 1, 2] },
             _ => () => Data.indexMap[1] = 5,
         };
         damage();

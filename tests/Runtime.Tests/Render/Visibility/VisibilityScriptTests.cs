@@ -32,6 +32,26 @@ public sealed class VisibilityScriptTests : HostTest
         Assert.Null(LODs.Instance.AssetLoader);
     }
 
+    [Theory]
+    [InlineData("AssetDelegateLoader", "loadObjectDel", "LoadObjectDelegate")]
+    [InlineData("AssetABDelegateLoader", "loadAssetBundleDel", "LoadAssetBundleDelegate")]
+    public void An_error_in_a_scripts_load_function_fails_the_load_and_the_next_one_asks_again(string type, string field, string function)
+    {
+        Play($"""
+            local loader = {type}.New()
+            loader.{field} = SrpEngine.Modules.{type}.{function}(function() error("broken loader") end)
+            Loaders.Instance:SetLodLoader(loader)
+            """);
+        for (var attempt = 0; attempt < 2; attempt++)
+        {
+            var answers = new List<EngineObject?>();
+            LODs.Instance.AssetLoader!.LoadObjectAsync("a", "b", "c", typeof(Mesh), answers.Add);
+            Frame.Run();
+            Assert.Null(Assert.Single(answers));
+            Assert.Single(TakeErrors(), error => error.Contains("broken loader"));
+        }
+    }
+
     [Fact]
     public void Scripts_hold_the_handles_of_budgets_and_listeners_and_drive_effects()
     {

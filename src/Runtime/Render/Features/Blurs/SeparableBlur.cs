@@ -13,9 +13,13 @@ internal readonly struct SeparableBlur(PipelineContext context, float radius, fl
     public void Record(CommandBuffer cmd, TargetId source, TargetId intermediate, TargetId destination)
     {
         var material = context.resources.featureMaterials.blur;
-        cmd.SetGlobalVector(OffsetsId, new Vector4(0f, radius * UvPerRadiusUnit, 0f, 0f));
+        SetVertical(cmd);
         cmd.Blit(source, intermediate, material);
-        cmd.SetGlobalVector(OffsetsId, new Vector4(radius / aspect * UvPerRadiusUnit, 0f, 0f, 0f));
+        SetHorizontal(cmd);
         cmd.Blit(intermediate, destination, material);
     }
+
+    public void SetVertical(CommandBuffer cmd) => cmd.SetGlobalVector(OffsetsId, new Vector4(0f, radius * UvPerRadiusUnit, 0f, 0f));
+
+    public void SetHorizontal(CommandBuffer cmd) => cmd.SetGlobalVector(OffsetsId, new Vector4(radius / aspect * UvPerRadiusUnit, 0f, 0f, 0f));
 }

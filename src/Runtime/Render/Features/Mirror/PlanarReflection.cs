@@ -31,15 +31,7 @@ public sealed class PlanarReflection : Behaviour
     private bool isReflectionCameraRendering;
 
     /// <summary>The reflection through the object's plane.</summary>
-    public Matrix4 CaculateReflectMatrix()
-    {
-        var normal = Transform.Up;
-        var plane = new Vector4(normal, -Vector3.Dot(normal, Transform.Position));
-        var matrix = Matrix4.Identity;
-        for (var row = 0; row < 3; row++)
-            matrix.SetRow(row, matrix.Row(row) - 2f * normal[row] * plane);
-        return matrix;
-    }
+    public Matrix4 CaculateReflectMatrix() => SrpEngine.Feature.ReflectionUtility.CaculateReflectMatrix(Transform.Up, Transform.Position);
 
     protected override void OnWillRender()
     {

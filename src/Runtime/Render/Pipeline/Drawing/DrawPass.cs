@@ -102,7 +102,7 @@ public sealed partial class DrawPass(DepthMap depthMap) : IExecute, IBlit
         Draw(context, RenderQueueRange.Transparent, DefaultLayers, RenderPipelineUtil.CreateDrawingSettings(context, tags, SortFlags.CommonTransparent));
     }
 
-    private static void DrawSkybox(PipelineContext context)
+    internal static void DrawSkybox(PipelineContext context)
     {
         var ownSky = Features.Instance.GetOVerrideSkybox();
         var clearsToSky = context.camera.ClearMode == CameraClear.Sky;

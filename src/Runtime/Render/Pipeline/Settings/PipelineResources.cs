@@ -48,6 +48,11 @@ public sealed class PipelineResources : BasePipelineResources
         Fill(ref materials.particle, Shader.Find("Brennik/Unlit"));
         Fill(ref materials.uiDefault, Shader.Find("Qel/UIDefault"));
         Fill(ref featureMaterials.blur, Shader.Find("SrpEngine/Blur"));
+        Fill(ref featureMaterials.uiBlur, Shader.Find("SrpEngine/Blur"));
+        Fill(ref featureMaterials.waveDistortion, Shader.Find("SrpEngine/WaveDistortion"));
+        Fill(ref featureMaterials.lensFlare, Shader.Find("SrpEngine/LensFlare"));
+        if (ssprShaders.ssprCS == null)
+            ssprShaders.ssprCS = ComputeShader.Find("SrpEngine/SSPR");
         Fill(ref postShaders.bloom, "SrpEngine/Post/Bloom");
         Fill(ref postShaders.depthOfField, "SrpEngine/Post/DepthOfField");
         Fill(ref postShaders.colorLut, "SrpEngine/Post/ColorLut");

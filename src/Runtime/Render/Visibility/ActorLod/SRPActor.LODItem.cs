@@ -30,6 +30,8 @@ public sealed partial class SRPActor
 
         public bool IsLowMeshUsed { get; private set; }
 
+        private Mesh? CurrentMesh => skinnedMeshRenderer != null ? skinnedMeshRenderer.SharedMesh : meshFilter.OrNull()?.SharedMesh;
+
         /// <summary>Records the full mesh and returns the renderer's bounds.</summary>
         public Bounds Initialize()
         {
@@ -38,15 +40,15 @@ public sealed partial class SRPActor
                 skinnedMeshRenderer = renderer as SkinnedMeshRenderer;
                 meshFilter = renderer.GetComponent<MeshFilter>();
             }
-            originalMesh = skinnedMeshRenderer != null ? skinnedMeshRenderer.SharedMesh : meshFilter.OrNull()?.SharedMesh;
+            originalMesh = CurrentMesh;
             return renderer != null ? renderer.Bounds : default;
         }
 
         /// <summary>Restores the full mesh and releases the low one.</summary>
         public void Dispose()
         {
-            lowMesh = null;
             SetUseLowMesh(false);
+            lowMesh = null;
             if (!refFlag)
                 return;
             refFlag = false;
@@ -78,7 +80,12 @@ public sealed partial class SRPActor
         {
             if (useLowMesh == IsLowMeshUsed || (useLowMesh && lowMesh == null))
                 return false;
-            IsLowMeshUsed = useLowMesh;
+
+            // Any other mesh, such as that of a costume, is not the one that the low mesh stands for, and stays.
+            var isReplaced = CurrentMesh != null && CurrentMesh != originalMesh && CurrentMesh != lowMesh;
+            IsLowMeshUsed = useLowMesh && !isReplaced;
+            if (isReplaced)
+                return false;
             UpdateMesh(useLowMesh ? lowMesh : originalMesh);
             return true;
         }

@@ -143,6 +143,6 @@ public sealed partial class SRPActor : Behaviour, IBoundsCullingObserver
         }
         item.SetLowMesh(mesh);
         item.SetUseLowMesh(true);
-        return SwapCost;
+        return item.IsLowMeshUsed ? SwapCost : 1;
     }
 }

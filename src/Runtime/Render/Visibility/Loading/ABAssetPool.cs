@@ -44,6 +44,9 @@ public sealed partial class ABAssetPool(string bundleName, AssetABDelegateLoader
         isBundleAnswered = true;
     }
 
+    /// <summary>Fails the waiting requests, unless the bundle has arrived.</summary>
+    internal void StopWaitingForBundle() => isBundleAnswered = true;
+
     /// <summary>Does one frame's loading and unloading.</summary>
     /// <returns>Whether the last cached asset is gone and no request is open, so that the bundle can be given back.</returns>
     public bool Update(float curTime)

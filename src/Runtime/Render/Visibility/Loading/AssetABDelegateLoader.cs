@@ -104,8 +104,22 @@ public sealed class AssetABDelegateLoader : IAssetLoader
         abAssetPools[bundleName] = pool ??= new ABAssetPool(bundleName, this);
         pool.LoadAsset(assetName, subAssetName, type, session, async);
         if (isNew)
-            loadAssetBundleDel?.Invoke(bundleName, async);
+            RequestBundle(pool, async);
         return session;
+    }
+
+    /// <summary>A script error counts as a failed load; otherwise the pool would wait for its bundle for good.</summary>
+    private void RequestBundle(ABAssetPool pool, bool async)
+    {
+        try
+        {
+            loadAssetBundleDel?.Invoke(pool.BundleName, async);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            pool.StopWaitingForBundle();
+        }
     }
 
     /// <summary>The limits of each pool.</summary>

@@ -51,7 +51,16 @@ public sealed class AssetDelegateLoader : IAssetLoader
     {
         var session = Loaders.Instance.IncSession();
         waitingLoadMap[session] = callback;
-        loadObjectDel?.Invoke(bundleName, assetName, subAssetName, type, session, async);
+        try
+        {
+            loadObjectDel?.Invoke(bundleName, assetName, subAssetName, type, session, async);
+        }
+        catch (Exception e)
+        {
+            // Requests come from within a camera's rendering, which must go on.
+            Log.Exception(e);
+            OnObjectLoaded(session, null);
+        }
         return session;
     }
 }

@@ -24,6 +24,9 @@ public sealed class SRPScene : Behaviour
     private readonly List<MeshRenderer> meshRenderers = [];
     private SRPSceneRendererProxys? rendererProxys;
 
+    /// <summary>Where the scene's lightmaps started in the lightmap table when the instance lists were registered.</summary>
+    private int firstLightmap;
+
     public void SetInstances(List<InstancingDrawItem> list)
     {
         DelInstancing();
@@ -42,6 +45,13 @@ public sealed class SRPScene : Behaviour
 
     protected override void OnFrame() => rendererProxys?.Update();
 
+    protected override void OnLateFrame()
+    {
+        // The scene's lightmaps may enter the table after this component was enabled.
+        if (instatncingKeys.Count > 0 && SceneLightmaps.FirstIndexFor(this) != firstLightmap)
+            SetInstances(instances);
+    }
+
     protected override void OnDisable()
     {
         DelInstancing();
@@ -53,12 +63,14 @@ public sealed class SRPScene : Behaviour
 
     private void CreateInstancing()
     {
+        firstLightmap = SceneLightmaps.FirstIndexFor(this);
         foreach (var item in instances)
         {
             if (item.mesh == null || item.material == null)
                 continue;
+            var lightmapIndex = item.lightmapIndex < 0 ? item.lightmapIndex : firstLightmap + item.lightmapIndex;
             Brennik.Guard.Run(() => instatncingKeys.Add(GPUInstances.Instance.AddInstancing(
-                item.mesh, item.material, item.matrices, item.oddNegativeScaling, item.lightmapIndex, item.lightmapScaleOffsets)));
+                item.mesh, item.material, item.matrices, item.oddNegativeScaling, lightmapIndex, item.lightmapScaleOffsets)));
         }
     }
 
@@ -79,7 +91,7 @@ public sealed class SRPScene : Behaviour
         public bool oddNegativeScaling;
         public Matrix4[] matrices = [];
 
-        /// <summary>Negative without a lightmap.</summary>
+        /// <summary>The index among the scene's own lightmaps; negative without a lightmap.</summary>
         public int lightmapIndex = -1;
         public List<Vector4> lightmapScaleOffsets = [];
     }

@@ -30,7 +30,8 @@ internal sealed partial class SRPSceneRendererProxys
         materials = new ProxyMaterials(setting);
         shadowRenderersRoot = CreateRoot("ShadowRenderers", srpScene);
         reflectionRenderersRoot = CreateRoot("ReflectionRenderers", srpScene);
-        foreach (var source in meshRenderers)
+        // A renderer that only casts a shadow is a stand-in already, and would show once its shadow was taken.
+        foreach (var source in meshRenderers.Where(static source => source.ShadowCasting != ShadowCasting.ShadowsOnly))
         {
             CreateProxy(source, RenderingLayerMask.ShadowCaster, shadowRenderersRoot, materials.TryCreateShadowMaterial);
             CreateProxy(source, RenderingLayerMask.Reflection, reflectionRenderersRoot, materials.TryCreateReflectionMaterial);

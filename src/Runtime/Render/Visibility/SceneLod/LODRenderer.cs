@@ -101,7 +101,7 @@ public sealed class LODRenderer(int sceneIndex, int lodIndex, MeshFilter filter,
         if (lodLevel >= sceneLightMapInfos.lightMapInfos.Length)
             return;
         var region = sceneLightMapInfos.lightMapInfos[lodLevel];
-        var offset = lodLevel == 0 ? FirstSceneLightmap() : lightMpaIndexOffset;
+        var offset = lodLevel == 0 ? SceneLightmaps.FirstIndexFor(renderer) : lightMpaIndexOffset;
         renderer.LightmapIndex = region.lightMapIndex < 0 ? region.lightMapIndex : offset + region.lightMapIndex;
         renderer.LightmapScaleOffset = region.lightmapScaleOffset;
     }
@@ -120,10 +120,6 @@ public sealed class LODRenderer(int sceneIndex, int lodIndex, MeshFilter filter,
         if (originalMesh != null && lodLevel != 0)
             SetSharedMesh(originalMesh, 0, 0);
     }
-
-    /// <summary>Where the scene's own lightmaps start in the table, which they share with those of other scenes.</summary>
-    private int FirstSceneLightmap() =>
-        renderer.GetComponentInParent<SceneLightmaps>(includeInactive: true) is { IsActiveAndEnabled: true } lightmaps ? lightmaps.FirstIndex : 0;
 
     private void SwitchMaterial(Material? material)
     {

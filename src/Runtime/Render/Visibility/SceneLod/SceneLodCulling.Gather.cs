@@ -19,6 +19,7 @@ public abstract partial class SceneLodCulling
                 materialsMap.TryAdd(info.originalMaterial, info.lowMaterials);
         }
 
+        var vertexCounts = new int?[data.meshInfos.Count];
         for (var lodIndex = 0; lodIndex < data.keyList.Count; lodIndex++)
         {
             var key = data.keyList[lodIndex];
@@ -34,6 +35,10 @@ public abstract partial class SceneLodCulling
                 return Refuse($"[SceneLOD] LightMapInfos数量对不上！请点击构建数据！ {key}");
             if (!data.HasMeshInfo(lodIndex))
                 return Refuse($"[SceneLOD] The data lacks the mesh levels of '{transform.Name}'; bake it again. {key}");
+
+            // Keys lead through child indices: in a rearranged scene they find other objects, which would get the wrong reduced meshes.
+            if (filter.SharedMesh != null && (vertexCounts[data.indexMap[lodIndex]] ??= filter.SharedMesh.VertexCount) != filter.SharedMesh.VertexCount)
+                return Refuse($"[SceneLOD] '{transform.Name}' has another mesh than the objects that share its mesh levels; bake the data again. {key}");
             if (renderer.SharedMaterial == null)
             {
                 LogError($"[SceneLOD] sharedMaterial为空！请点击构建数据！ {renderer.Name}");

@@ -1,0 +1,72 @@
+namespace Generator;
+
+/// <summary>How strongly a joint moves a vertex.</summary>
+public readonly record struct Influence(string Joint, float Weight);
+
+/// <summary>An elliptic cross-section: its centre, its half width along x, and its half depth.</summary>
+public readonly record struct Ring(float X, float Y, float Z, float Width, float Depth)
+{
+    public Vector3 Centre => new(X, Y, Z);
+}
+
+/// <summary>A skinned mesh with one material, lofted through cross-sections.</summary>
+/// <param name="isLow">Makes the reduced mesh: half of the sides and every other ring.</param>
+public sealed class SkinnedPart(string name, string material, bool isLow = false)
+{
+    public readonly record struct Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, Influence[] Influences);
+
+    public string Name => name;
+
+    public string Material => material;
+
+    public bool IsLow => isLow;
+
+    public List<Vertex> Vertices { get; } = [];
+
+    public List<int> Indices { get; } = [];
+
+    public static Func<Vector3, Influence[]> Rigid(string joint) => _ => [new(joint, 1f)];
+
+    /// <summary>Blends between joints by height; the joints are given from the bottom up.</summary>
+    public static Func<Vector3, Influence[]> ByHeight(params (float Y, string Joint)[] stops) => position =>
+    {
+        var upper = Math.Clamp(stops.Count(stop => stop.Y < position.Y), 1, stops.Length - 1);
+        var weight = Paint.Ramp(stops[upper - 1].Y, stops[upper].Y, position.Y);
+        return [new(stops[upper - 1].Joint, 1f - weight), new(stops[upper].Joint, weight)];
+    };
+
+    /// <summary>Adds a tube. In its band of the texture u runs around it, with the front at 0.5, and v from ring to ring.</summary>
+    /// <param name="sculpt">Moves the vertices of the tube.</param>
+    public void Loft(Band band, int sides, Func<Vector3, Influence[]> skin, Ring[] rings, Func<Vector3, Vector3>? sculpt = null)
+    {
+        sides = isLow ? Math.Max(sides / 2, 3) : sides;
+        var rows = Enumerable.Range(0, rings.Length).Where(row => !isLow || row % 2 == 0 || row == rings.Length - 1).ToArray();
+        var chord = rings[^1].Centre - rings[0].Centre;
+        var isUpright = MathF.Abs(chord.Y) > 3f * MathF.Abs(chord.Z);
+
+        Vector3 Point(int row, int side)
+        {
+            var index = rows[Math.Clamp(row, 0, rows.Length - 1)];
+            var along = isUpright ? Vector3.UnitY * chord.Y : rings[Math.Min(index + 1, rings.Length - 1)].Centre - rings[Math.Max(index - 1, 0)].Centre;
+            var front = Vector3.Cross(Vector3.UnitX, along).Normalized();
+            var (sin, cos) = MathF.SinCos(MathF.Tau * side / sides);
+            var point = rings[index].Centre + Vector3.UnitX * (sin * rings[index].Width) - front * (cos * rings[index].Depth);
+            return sculpt?.Invoke(point) ?? point;
+        }
+
+        var first = Vertices.Count;
+        for (var row = 0; row < rows.Length; row++)
+        {
+            for (var side = 0; side <= sides; side++)
+            {
+                var position = Point(row, side);
+                var normal = Vector3.Cross((Point(row + 1, side) - Point(row - 1, side)).Normalized(), (Point(row, side + 1) - Point(row, side - 1)).Normalized());
+                var uv = band.Map((float)side / sides, (float)rows[row] / (rings.Length - 1));
+                Vertices.Add(new Vertex(position, normal.Normalized(), uv, skin(position)));
+                var corner = first + row * (sides + 1) + side;
+                if (row + 1 < rows.Length && side < sides)
+                    Indices.AddRange(corner, corner + sides + 1, corner + sides + 2, corner, corner + sides + 2, corner + 1);
+            }
+        }
+    }
+}

@@ -1,0 +1,26 @@
+-- Plays the wanderer's gaits at the rate at which it really covers ground, so that its feet don't slide.
+
+-- The speeds of the clips, and the one at which the controller changes between them, in metres a second.
+local Stride = { Walk = 1.2, Run = 4 }
+local GaitChange = 2
+
+-- Anything faster is a placement, not a step.
+local MaxSpeed = 20
+
+-- Returns a function to call once in each frame, after the transform has moved.
+function Stride.Follow(transform, animator)
+  local last = transform.Position
+  local lastSpeed = 0
+  return function()
+    local position = transform.Position
+    local measured = math.sqrt((position.x - last.x) ^ 2 + (position.z - last.z) ^ 2) / math.max(Time.UnscaledDeltaTime, 1e-4)
+    measured = measured < MaxSpeed and measured or 0
+    -- The short step that ends at a waypoint must not change the gait.
+    local speed = math.max(measured, lastSpeed)
+    last, lastSpeed = position, measured
+    animator:SetFloat("speed", speed)
+    animator:SetFloat("pace", speed / (speed > GaitChange and Stride.Run or Stride.Walk))
+  end
+end
+
+return Stride

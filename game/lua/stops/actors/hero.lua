@@ -1,0 +1,167 @@
+-- The player's actor: walks along paths, jumps, flies, rides and attacks. Functions that take time wait, so call them in a coroutine.
+
+local Assets = require("lib.assets")
+local Ground = require("lib.ground")
+local Stride = require("lib.stride")
+
+local RideSpeed = 6                     -- metres a second
+local TurnSpeed = 12
+local FlyHeight, ClimbSpeed = 3.6, 5    -- metres, which clears the walls, and metres a second
+local LookAhead, ReturnRange = 0.45, 4  -- metres; less than half a wall with its margins, and how far off the mesh a landing may be
+local MoveCompleted = 1
+local Status = { Grounded = 0, Jumping = 1, Flying = 2 }
+
+local Hero = {}
+Hero.__index = Hero
+
+function Hero.New(visit, transform)
+  local model = transform:Find("Model")
+  local self = setmetatable({
+    Transform = transform,
+    Model = model,
+    Mover = transform:GetComponent(MoveableObject),
+    animator = model:GetComponent(Engine.Animator),
+    deer = transform:Find("Deer").GameObject,
+    jump = Assets.Load("figure", "jump.asset", ActorQingGongObject),
+    leap = Assets.Load("figure", "leap.asset", ActorQingGongObject),
+    waypoints = {},
+    altitude = 0,
+  }, Hero)
+  model:GetComponent(Flexbone):InitFlexbone(RoleType.Woman, 60, 0.2, 0.08, 0.1, 0.6, 0.03, 0, -0.002, 0, 0, 0, 0)
+  self.Mover.MinFlyHeight = 0
+  self.Mover:SetMoveCallback(function(code)
+    self.isMoving, self.hasArrived = false, code == MoveCompleted
+  end)
+
+  local stride = Stride.Follow(transform, self.animator)
+  visit:EachFrame(function()
+    stride()
+    self:followPath()
+    self:hover()
+    self.animator:SetInteger("status", self.altitude > 0 and Status.Flying or self.Mover.IsOnGround and Status.Grounded or Status.Jumping)
+  end)
+  return self
+end
+
+function Hero:Speed()
+  return self.IsRiding and RideSpeed or self.Strolls and Stride.Walk or Stride.Run
+end
+
+function Hero:IsMoving()
+  return self.isMoving or #self.waypoints > 0
+end
+
+-- Sets out along a path round whatever is in the way; false if there is no path.
+function Hero:GoTo(point)
+  local waypoints = not self.IsBusy and self.Mover.IsOnGround and Ground.Path(self.Transform.Position, point)
+  if waypoints then
+    self.waypoints, self.hasArrived = self.IsFlying and { waypoints[#waypoints] } or waypoints, true
+  end
+  return waypoints and true or false
+end
+
+-- Takes a step in a world direction; at an obstacle it slides along the edge of the navigation mesh.
+function Hero:Steer(x, z)
+  if not self.Mover.IsOnGround then
+    self.Mover:AdjustMoveMent(x, z)
+  elseif not self.IsBusy then
+    local position = self.Transform.Position
+    local reach = self.IsFlying and 2 * LookAhead or LookAhead
+    local isFound, toX, toZ = NavMeshFindWay.GetWalkablePosByXZ(position.x + x * reach, position.z + z * reach, ReturnRange, 0)
+    self.waypoints = {}
+    if isFound then
+      self:moveTo(toX, toZ)
+    end
+  end
+end
+
+function Hero:Halt()
+  self.waypoints = {}
+  self.Mover:StopMove()
+end
+
+function Hero:Jump()
+  if self.IsBusy or self.IsRiding or self.altitude > 0 or not self.Mover.IsOnGround then
+    return
+  end
+  self.Mover.JumpHorizonSpeed = self:IsMoving() and self:Speed() or 0
+  self.Mover:Jump(self.isMoving and self.leap or self.jump)
+  self.waypoints, self.IsBusy = {}, true
+  Wait.Seconds(0.1)
+  while not self.Mover.IsOnGround do
+    Wait.Frame()
+  end
+  self.IsBusy = false
+end
+
+function Hero:SetFlying(isFlying)
+  if isFlying then
+    self:SetRiding(false)
+  end
+  self.IsFlying = isFlying
+end
+
+function Hero:SetRiding(isRiding)
+  local attachment = self.Model:GetComponent(ActorAttachment)
+  self.IsRiding = isRiding
+  self.deer:SetActive(isRiding)
+  if isRiding then
+    self.IsFlying = false
+    attachment:AddMount(self.deer, false, "Seat")
+  else
+    attachment:RemoveMount()
+  end
+end
+
+-- Strikes at a target from where it stands, and waits until the projectile has hit.
+function Hero:Attack(target, hurtPoint)
+  if self.IsBusy or self.IsRiding or self.altitude > 0 or not self.Mover.IsOnGround then
+    return false
+  end
+  self:Halt()
+  self.IsBusy = true
+  self.Mover:RotateTo(target.Position, 2 * TurnSpeed, false)
+  local controller, hasHit = self.Model:GetComponent(ActorController), false
+  self.animator:WaitEvent("strike", function()
+    controller:PlayProjectile("palm", target, hurtPoint, function()
+      controller:PlayHurtShow("palm", target, hurtPoint, function() hasHit = true end)
+    end)
+  end)
+  self.animator:SetTrigger("attack")
+  -- A mount or a flight may cut the clip short before its strike.
+  while not hasHit and not self.IsRiding and not self.IsFlying do
+    Wait.Frame()
+  end
+  self.IsBusy = false
+  return hasHit
+end
+
+function Hero:moveTo(x, z)
+  self.isMoving, self.hasArrived = true, false
+  self.Mover:RotateTo(x, 0, z, TurnSpeed, false)
+  self.Mover:MoveTo(x, 0, z, self:Speed())
+end
+
+function Hero:followPath()
+  if self.hasArrived and #self.waypoints > 0 then
+    local waypoint = table.remove(self.waypoints, 1)
+    self:moveTo(waypoint.x, waypoint.z)
+  elseif not self.isMoving and #self.waypoints > 0 then
+    self.waypoints = {}
+  end
+end
+
+function Hero:hover()
+  local mover, wanted = self.Mover, self.IsFlying and FlyHeight or 0
+  if self.altitude == wanted or not mover.IsOnGround then
+    return
+  end
+  local step = ClimbSpeed * Time.DeltaTime
+  self.altitude = math.min(math.max(wanted, self.altitude - step), self.altitude + step)
+  -- With jumps enabled, a hovering model would fall as if off a ledge.
+  mover.enableQingGong = self.altitude == 0
+  mover.IsFly = self.altitude > 0
+  mover.SetFlyHeight = self.altitude
+end
+
+return Hero

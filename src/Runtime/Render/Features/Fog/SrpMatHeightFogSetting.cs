@@ -1,0 +1,7 @@
+using SrpEngine;
+
+/// <summary>The feature profile's entry for the height fog that materials compute.</summary>
+public sealed class SrpMatHeightFogSetting : SrpFeaturesComponent
+{
+    public SrpMatHeightFogSetting() => typeFeatureFullName = typeof(SrpMatHeightFog).FullName;
+}

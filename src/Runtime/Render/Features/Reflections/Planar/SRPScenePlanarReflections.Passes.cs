@@ -1,0 +1,101 @@
+using System.Numerics;
+
+namespace SrpEngine.Feature;
+
+// The sky, reflection and refraction passes.
+public sealed partial class SRPScenePlanarReflections
+{
+    private const int DepthBits = 16;
+
+    private static readonly int SkyReflectionId = Shader.Id("_SkyReflectionTexture");
+
+    private readonly RenderTargetHandle refractionRtHandle = new("_GrabTexture");
+    private readonly List<int> shaderTagIdList = [ShaderTagIds.BaseOnly];
+    private RenderTexture? skyboxTexture;
+
+    public void Execute(PassEvent passEvent, PipelineContext pipelineContext)
+    {
+        var setting = SettingOf(pipelineContext);
+        if (!isRenderPass || setting == null || renderList.Count == 0)
+            return;
+        if (passEvent == PassEvent.BeforeEarlyDrawPass)
+            DrawReflections(pipelineContext, setting);
+        else if (passEvent == PassEvent.AfterRenderingOpaques && hasPlanarVisible && setting.useRefractionTex.Value && !SkipsRefraction(pipelineContext))
+            GrabRefraction(pipelineContext, setting.refractionRtSize.Value);
+    }
+
+    /// <summary>Keeps a texture for as long as the camera's size stays.</summary>
+    private static RenderTexture Fit(RenderTexture? texture, RtDimensionSize size, int depthBits)
+    {
+        RenderTextures.GetRenderTextureSize(size, out var width, out var height);
+        if (texture != null && texture.Width == Math.Max(width, 1) && texture.Height == Math.Max(height, 1))
+            return texture;
+        RenderTextures.ReleaseTemporary(texture);
+        return RenderTextures.GetTemporary(size, depthBits, RenderTextures.GetRenderTextureFormat(ColorRtForamt.RGB565, isNeedAlpha: false));
+    }
+
+    private void DrawReflections(PipelineContext context, SRPScenePlanarReflectionsSetting setting)
+    {
+        var size = setting.reflectionRtSize.Value;
+        if (skyboxTexture == null || cullings.HasBigReflect(setting.minUpdateSkyRTCullScreenSize.Value))
+            DrawSky(context, size);
+        if (!hasPlanarVisible)
+            return;
+        foreach (var item in renderList)
+        {
+            if (setting.useReflectionTex.Value && cullings.IsEnableReflection(item.transform))
+                DrawPlane(context, item, size);
+            else
+                item.ReleaseReflection();
+        }
+    }
+
+    private void DrawSky(PipelineContext context, RtDimensionSize size)
+    {
+        skyboxTexture = Fit(skyboxTexture, size, depthBits: 0);
+        Shader.SetGlobalTexture(SkyReflectionId, skyboxTexture);
+
+        // Without a sky, a pooled texture would show what its last user left in it.
+        var background = RenderBufferAction.ColorOnlyStore;
+        background.AddClear(ClearFlag.Color, context.camera.BackgroundColor);
+        ReflectionUtility.BeginMirror(context, "SkyReflection", Vector3.UnitY, Vector3.Zero, 0f);
+        RenderTarget.Instance.PushColorRt(context, skyboxTexture, background);
+        DrawPass.DrawSkybox(context);
+        RenderTarget.Instance.Pop(context);
+        ReflectionUtility.EndMirror(context);
+    }
+
+    private void DrawPlane(PipelineContext context, PlanarRenderItem item, RtDimensionSize size)
+    {
+        item.reflectionTexture = Fit(item.reflectionTexture, size, DepthBits);
+        item.reflectionTexture.Name = item.reflectionTextureName;
+
+        // The format has no alpha, so white tells shaders where the sky shows.
+        var white = new RenderBufferAction(RenderBufferType.Color, RenderBufferActionType.NoLoad_Store, ClearFlag.All, Color.White);
+        ReflectionUtility.BeginMirror(context, "Reflection", Vector3.UnitY, item.transform.Position, 0f);
+        RenderTarget.Instance.PushColorRt(context, item.reflectionTexture, white, RenderBufferAction.DepthMemoryless);
+        var draw = new FeatureDraw(shaderTagIdList, FeatureDraw.AllLayers, (uint)RenderingLayerMask.Reflection);
+        (draw with { SkipsObjectData = true }).Opaque(context);
+        draw.Transparent(context);
+        RenderTarget.Instance.Pop(context);
+        ReflectionUtility.EndMirror(context);
+        item.ShowReflection();
+    }
+
+    private void GrabRefraction(PipelineContext context, RtDimensionSize size)
+    {
+        var cmd = CommandBuffer.Get("RefractionPass");
+        var format = refractionFormatFull ? ColorRtForamt.RGB111110Float : ColorRtForamt.RGB565;
+        cmd.Blit(RenderTarget.Instance.GetActiveColorRT(), FeatureTargets.Destination(cmd, context, TargetId.None, refractionRtHandle, size, format));
+        RenderPipelineUtil.RunAndRevertTarget(context, cmd);
+    }
+
+    private void ReleaseSky()
+    {
+        if (skyboxTexture == null)
+            return;
+        Shader.SetGlobalTexture(SkyReflectionId, null);
+        RenderTextures.ReleaseTemporary(skyboxTexture);
+        skyboxTexture = null;
+    }
+}

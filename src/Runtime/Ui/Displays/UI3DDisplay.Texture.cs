@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Brennik;
+
+// The render texture, which is held only while the display is enabled.
+public sealed partial class UI3DDisplay
+{
+    private const int MaxUnscaledSide = 2048;
+    private const int MaxResolutionX = 1800;
+    private const int MaxResolutionY = 1200;
+    private const int DepthBits = 32;
+
+    [Saved] private RawImage? displayImage;
+
+    private RenderTexture? displayTexture;
+    private (int Width, int Height)? resolution;
+
+    private RawImage? Image => displayImage != null ? displayImage : displayImage = GetComponent<RawImage>();
+
+    protected override void OnCreate()
+    {
+        if (displayObject == null)
+            HideTexture();
+    }
+
+    protected override void OnEnable()
+    {
+        if (displayObject != null)
+            ShowTexture();
+    }
+
+    protected override void OnDisable()
+    {
+        if (displayTexture == null)
+            return;
+        HideTexture();
+        Image.OrNull()?.Texture = null;
+        DisplayCamera.OrNull()?.TargetTexture = null;
+        RenderTexture.ReleaseTemporary(displayTexture);
+        displayTexture = null;
+    }
+
+    private void HideTexture()
+    {
+        Image.OrNull()?.Enabled = false;
+        DisplayCamera.OrNull()?.Enabled = false;
+    }
+
+    private void ShowTexture()
+    {
+        // A display that is off would never get the callback that releases the texture.
+        if (!IsActiveAndEnabled || Image is not { } image || DisplayCamera == null)
+            return;
+        if (displayTexture == null)
+        {
+            var (width, height) = resolution ??= ResolutionFor(image.RectTransform.Rect.Size);
+            displayTexture = RenderTexture.GetTemporary(width, height, DepthBits);
+        }
+        image.Texture = DisplayCamera.TargetTexture = displayTexture;
+        image.Enabled = DisplayCamera.Enabled = true;
+    }
+
+    private static (int Width, int Height) ResolutionFor(Vector2 size)
+    {
+        var (width, height) = (Math.Max((long)size.X, 1), Math.Max((long)size.Y, 1));
+        if (Math.Max(width, height) > MaxUnscaledSide)
+        {
+            (width, height) = width * MaxResolutionY > height * MaxResolutionX
+                ? (MaxResolutionX, height * MaxResolutionX / width)
+                : (width * MaxResolutionY / height, (long)MaxResolutionY);
+        }
+        return ((int)Math.Max(width, 1), (int)Math.Max(height, 1));
+    }
+}

@@ -1,0 +1,177 @@
+using System.Numerics;
+
+namespace Brennik;
+
+/// <summary>Shows one 3D object in a raw image, through a camera of its own, and lets the player turn it by dragging.</summary>
+[ScriptType]
+public sealed partial class UI3DDisplay : Behaviour, IDragHandler
+{
+    /// <summary>The degrees for each pixel and unit of speed. It is a constant, so that a drag turns as far at any frame rate.</summary>
+    private const float DragDegrees = 0.02f;
+
+    private const float DefaultFieldOfView = 40f;
+    private const float DefaultNear = 0.3f;
+    private const float DefaultFar = 500f;
+    private const float OrthographicFieldOfView = 60f;
+    private const float DefaultOrthographicSize = 200f;
+    private const float DefaultOrthographicFar = 200f;
+
+    [Saved] internal int displayLayer;
+    [Saved] private float dragSpeed = 10f;
+    [Saved] private Vector3 displayRotation;
+    [Saved] private Vector3 displayScale = Vector3.One;
+    [Saved] internal bool autoFixed;
+    [Saved] private float standScale = 0.1503516f;
+    [Saved] private float scalePow = 2.5f;
+
+    private float dragRotation;
+    private float orthographicSize;
+    private UI3DDisplayCamera? displayCameraCtrl;
+    private GameObject? displayObject;
+
+    [Saved("displayCamera"), ScriptMember]
+    public Camera? DisplayCamera { get; set; }
+
+    /// <summary>If set, this receives the object, and is scaled to undo the scale of the UI.</summary>
+    [Saved("fitScaleRoot"), ScriptMember]
+    public Transform? FitScaleRoot { get; internal set; }
+
+    private Quaternion ObjectRotation
+    {
+        get
+        {
+            var rotation = Rotations.Euler(displayRotation);
+            return rotation * Rotations.AngleAxis(dragRotation, Vector3.Transform(Vector3.UnitY, rotation));
+        }
+    }
+
+    [ScriptMember]
+    public void DisplayPerspective(GameObject displayObject, Vector3 position, Vector3 rotation, float fieldOfView, float nearClipPlane, float farClipPlane) =>
+        DisplayInternal(displayObject, Vector3.Zero, position, Rotations.Euler(rotation), new Lens(false, 0f, fieldOfView, nearClipPlane, farClipPlane));
+
+    [ScriptMember]
+    public void DisplayPerspectiveSimple(GameObject displayObject, Vector3 position, Vector3 rotation) =>
+        DisplayPerspectiveWithOffset(displayObject, Vector3.Zero, position, rotation);
+
+    [ScriptMember]
+    public void DisplayPerspectiveWithOffset(GameObject displayObject, Vector3 offset, Vector3 position, Vector3 rotation) =>
+        DisplayInternal(displayObject, offset, position, Rotations.Euler(rotation), new Lens(false, 0f, DefaultFieldOfView, DefaultNear, DefaultFar));
+
+    [ScriptMember]
+    public void DisplayOrthographic(
+        GameObject displayObject, Vector3 position, Vector3 rotation, float orthographicSize, float nearClipPlane, float farClipPlane)
+    {
+        var lens = new Lens(true, orthographicSize, OrthographicFieldOfView, nearClipPlane, farClipPlane);
+        DisplayInternal(displayObject, Vector3.Zero, position, Rotations.Euler(rotation), lens);
+    }
+
+    [ScriptMember]
+    public void DisplayOrthographicSimple(GameObject displayObject, Vector3 position, Vector3 rotation) =>
+        DisplayOrthographic(displayObject, position, rotation, DefaultOrthographicSize, DefaultNear, DefaultOrthographicFar);
+
+    /// <summary>Shows the object with the local placement and the projection of another camera.</summary>
+    [ScriptMember]
+    public void Display(GameObject displayObject, Camera lookCamera)
+    {
+        var lens = new Lens(lookCamera.Orthographic, lookCamera.OrthographicSize, lookCamera.FieldOfView, lookCamera.Near, lookCamera.Far);
+        DisplayInternal(displayObject, Vector3.Zero, lookCamera.Transform.LocalPosition, lookCamera.Transform.LocalRotation, lens);
+    }
+
+    /// <summary>Restores the object's renderers and forgets it; it stays where it is in the hierarchy.</summary>
+    [ScriptMember]
+    public void ClearDisplay()
+    {
+        displayCameraCtrl.OrNull()?.DisplayObject = null;
+        displayObject = null;
+    }
+
+    [ScriptMember]
+    public void ResetRotation()
+    {
+        dragRotation = 0f;
+        ApplyRotation();
+    }
+
+    [ScriptMember]
+    public void SetRotation(Vector3 rotation)
+    {
+        displayRotation = rotation;
+        ApplyRotation();
+    }
+
+    [ScriptMember]
+    public void SetScale(Vector3 scale)
+    {
+        displayScale = scale;
+        displayObject.OrNull()?.Transform.LocalScale = scale;
+    }
+
+    [ScriptMember]
+    public void SetDragSpeed(int dragSpeed) => this.dragSpeed = dragSpeed;
+
+    [ScriptMember]
+    public void OnDrag(PointerEventData data)
+    {
+        if (displayObject == null || dragSpeed <= 0f)
+            return;
+        dragRotation -= data.Delta.X * dragSpeed * DragDegrees;
+        ApplyRotation();
+    }
+
+    protected override void OnFrame() => FitOrthographicSize();
+
+    protected override void OnDestroy() => ClearDisplay();
+
+    private void ApplyRotation() => displayObject.OrNull()?.Transform.Rotation = ObjectRotation;
+
+    private void DisplayInternal(GameObject target, Vector3 offset, Vector3 position, Quaternion rotation, Lens lens)
+    {
+        if (Image == null || DisplayCamera is not { IsDestroyed: false } camera || target == null)
+        {
+            Log.Assert(false, $"The display '{Name}' needs an image, a camera and an object to show.");
+            return;
+        }
+        displayObject = target;
+        ShowTexture();
+        camera.CullingMask = 1u << displayLayer;
+        camera.GameObject.SetActive(true);
+        var controller = camera.GameObject.GetOrAddComponent<UI3DDisplayCamera>();
+        if (displayCameraCtrl != controller)
+            displayCameraCtrl.OrNull()?.DisplayObject = null;
+        displayCameraCtrl = controller;
+        controller.DisplayObject = target;
+        controller.DisplayLayer = displayLayer;
+
+        var fitRoot = FitScaleRoot.OrNull();
+        fitRoot.OrNull()?.LocalScale = Vector3.One;
+        target.Transform.SetParent(fitRoot.OrNull() ?? Transform, keepWorldTransform: false);
+        target.Transform.LocalPosition = offset;
+        target.Transform.LocalRotation = ObjectRotation;
+        target.Transform.LocalScale = displayScale;
+
+        (camera.Orthographic, camera.OrthographicSize, camera.FieldOfView, camera.Near, camera.Far) = lens;
+        orthographicSize = lens.OrthographicSize;
+        camera.GameObject.Layer = GameLayers.Default;
+        camera.Transform.LocalPosition = position + offset;
+        camera.Transform.LocalRotation = rotation;
+
+        // A window that opens from a scale of zero has no scale to undo.
+        if (fitRoot != null && fitRoot.LossyScale is { X: not 0f, Y: not 0f, Z: not 0f } worldScale)
+            fitRoot.LocalScale = Transform.LocalScale / worldScale;
+        FitOrthographicSize();
+    }
+
+    private void FitOrthographicSize()
+    {
+        if (FitScaleRoot == null || DisplayCamera == null)
+            return;
+        var size = orthographicSize * FitScaleRoot.LocalScale.X;
+        var parentScale = Transform.Parent.OrNull()?.LossyScale.X ?? 1f;
+        if (!autoFixed)
+            DisplayCamera.OrthographicSize = size;
+        else if (DisplayCamera.Orthographic && standScale > parentScale)
+            DisplayCamera.OrthographicSize = size * MathF.Pow(parentScale / standScale, scalePow);
+    }
+
+    private readonly record struct Lens(bool Orthographic, float OrthographicSize, float FieldOfView, float Near, float Far);
+}

@@ -1,0 +1,83 @@
+namespace Brennik;
+
+/// <summary>Keeps the renderers of a displayed object on the display's layer, also those that it gains later.</summary>
+public sealed class UI3DDisplayCamera : Behaviour
+{
+    private readonly Dictionary<Transform, RendererItem> cache = [];
+
+    public int DisplayLayer { get; set; }
+
+    /// <summary>Assigning another object restores the renderers of the previous one.</summary>
+    public GameObject? DisplayObject
+    {
+        get;
+        set
+        {
+            if (ReferenceEquals(field, value))
+                return;
+            HandBack();
+            field = value;
+        }
+    }
+
+    protected override void OnDisable() => HandBack();
+
+    protected override void OnBeforeCull()
+    {
+        if (DisplayObject == null)
+            return;
+        Visit(DisplayObject.Transform);
+        foreach (var (transform, item) in cache)
+        {
+            if (!item.IsExisted)
+                cache.Remove(transform);
+            item.IsExisted = false;
+        }
+    }
+
+    private void Visit(Transform transform)
+    {
+        if (!cache.TryGetValue(transform, out var item))
+            cache[transform] = item = new RendererItem(transform.GetComponent<Renderer>() is { Enabled: true } renderer ? renderer : null);
+        item.IsExisted = true;
+        if (item.Renderer != null)
+        {
+            if (item.Record == null || item.Record.IsDying)
+                item.Record = AddRecord(item.Renderer);
+            transform.GameObject.Layer = DisplayLayer;
+        }
+        for (var i = 0; i < transform.ChildCount; i++)
+        {
+            if (transform.GetChild(i) is { GameObject.ActiveSelf: true } child)
+                Visit(child);
+        }
+    }
+
+    private UI3DDisplayRecord AddRecord(Renderer renderer)
+    {
+        if (renderer.GetComponent<UI3DDisplayRecord>() is { } existing)
+            return existing;
+        var record = renderer.GameObject.AddComponent<UI3DDisplayRecord>();
+        record.Initialize(renderer, this);
+        return record;
+    }
+
+    private void HandBack()
+    {
+        cache.Clear();
+        if (DisplayObject == null)
+            return;
+        foreach (var record in DisplayObject.GetComponentsInChildren<UI3DDisplayRecord>(includeInactive: true))
+            record.ManualDestroy();
+    }
+
+    private sealed class RendererItem(Renderer? renderer)
+    {
+        public Renderer? Renderer { get; } = renderer;
+
+        public UI3DDisplayRecord? Record { get; set; }
+
+        /// <summary>Whether the current walk has met the transform.</summary>
+        public bool IsExisted { get; set; }
+    }
+}

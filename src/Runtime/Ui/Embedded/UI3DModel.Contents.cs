@@ -1,0 +1,188 @@
+using System.Numerics;
+using Brennik;
+using Game;
+using SrpEngine.Modules;
+
+// Taking objects in, and restoring them when they leave.
+public sealed partial class UI3DModel
+{
+    private const int TransparentQueue = 3000;
+    private const int BestQualityLevel = 0;
+    private const float AttachCheckSeconds = 0.1f;
+
+    private readonly Dictionary<Renderer, int> renderOrignalOrderDic = [];
+
+    /// <summary>The attach points that are still loading, with their child counts.</summary>
+    private readonly Dictionary<GameObjectAttach, int> gameObjectAttaches = [];
+
+    /// <summary>The attach points whose effects were raised to full quality.</summary>
+    private readonly HashSet<GameObjectAttach> loadedAttaches = [];
+
+    private readonly Dictionary<GameObject, AnimatorCullingMode> animatorCullModeDic = [];
+    private float lastCheckChildTime;
+    private int overrideLayer = -1;
+
+    /// <summary>Forces all renderers onto one layer; a negative value goes back to the UI's 3D layers.</summary>
+    [ScriptMember]
+    public void SetOverrideLayer(int layer)
+    {
+        if (overrideLayer == layer)
+            return;
+        overrideLayer = layer;
+        foreach (var renderer in GetComponentsInChildren<Renderer>(includeInactive: true))
+            SetUI3DLayer(renderer);
+    }
+
+    /// <summary>Takes in an object that was placed below this one after it was enabled.</summary>
+    [ScriptMember]
+    public void OnAddGameobject(GameObject? targetObj)
+    {
+        if (targetObj == null)
+            return;
+        TakeIn(targetObj);
+        if (targetObj.GetComponentInChildren<Animator>(includeInactive: true) is { } animator)
+        {
+            animatorCullModeDic.TryAdd(targetObj, animator.CullingMode);
+            animator.CullingMode = AnimatorCullingMode.AlwaysAnimate;
+        }
+        targetObj.GetComponent<SRPActor>().OrNull()?.ForceUseHighMesh = true;
+        targetObj.GetComponent<SRPEffect>().OrNull()?.DisableOptimizeInUI();
+    }
+
+    /// <summary>Restores an object before it is taken away.</summary>
+    [ScriptMember]
+    public void OnRemoveGameObject(GameObject? targetObj)
+    {
+        if (targetObj == null)
+            return;
+        foreach (var renderer in targetObj.GetComponentsInChildren<Renderer>(includeInactive: true))
+        {
+            if (renderOrignalOrderDic.Remove(renderer))
+                Revert(renderer);
+        }
+        foreach (var attach in targetObj.GetComponentsInChildren<GameObjectAttach>(includeInactive: true))
+        {
+            gameObjectAttaches.Remove(attach);
+            if (loadedAttaches.Remove(attach))
+                Revert(attach);
+        }
+        if (animatorCullModeDic.Remove(targetObj, out var cullingMode))
+            targetObj.GetComponentInChildren<Animator>(includeInactive: true).OrNull()?.CullingMode = cullingMode;
+        targetObj.GetComponent<SRPActor>().OrNull()?.ForceUseHighMesh = false;
+        targetObj.GetComponent<SRPEffect>().OrNull()?.ResumeOptimizeInUI();
+    }
+
+    private void TakeIn(GameObject target)
+    {
+        TakeInRenderers(target);
+        foreach (var attach in target.GetComponentsInChildren<GameObjectAttach>(includeInactive: true))
+            gameObjectAttaches.TryAdd(attach, attach.Transform.ChildCount);
+    }
+
+    private void TakeInRenderers(GameObject target)
+    {
+        foreach (var renderer in target.GetComponentsInChildren<Renderer>(includeInactive: true))
+        {
+            SetUI3DLayer(renderer);
+            renderOrignalOrderDic.TryAdd(renderer, renderer.SortingOrder);
+            RefreshCloneMaterialsInRender(renderer);
+        }
+        group.MarkDirty();
+    }
+
+    private void SetUI3DLayer(Renderer renderer)
+    {
+        if (overrideLayer >= 0)
+            renderer.GameObject.Layer = overrideLayer;
+        else if (renderer.GameObject.Layer != GameLayers.UI3DTerrain)
+            renderer.GameObject.Layer = renderer is ParticleSystemRenderer or TrailRenderer ? GameLayers.UI3DEffect : GameLayers.UI3D;
+    }
+
+    private void RefreshAllMaterials()
+    {
+        foreach (var renderer in renderOrignalOrderDic.Keys)
+            RefreshCloneMaterialsInRender(renderer);
+    }
+
+    private void RefreshCloneMaterialsInRender(Renderer renderer)
+    {
+        foreach (var material in MaterialMgr.Instance.GetInstances(renderer))
+        {
+            if (material == null)
+                continue;
+            // Only the transparent range is sorted together with canvases.
+            if (material.RenderQueue < TransparentQueue)
+                material.RenderQueue = TransparentQueue;
+            if (isSupportClip)
+                ScreenClip.Write(material, curClipRect);
+            if (maskStencilValues is not null && MaterialMgr.Instance.MayChange(material))
+                StencilValues.Write(material, maskStencilValues);
+        }
+    }
+
+    /// <summary>Takes in what the attach points have loaded; each is watched until it first gains a child.</summary>
+    private void WatchAttachPoints()
+    {
+        if (gameObjectAttaches.Count == 0 || Time.Now - lastCheckChildTime < AttachCheckSeconds)
+            return;
+        lastCheckChildTime = Time.Now;
+        foreach (var (attach, childCount) in gameObjectAttaches)
+        {
+            if (attach == null || attach.Transform.ChildCount <= childCount)
+                continue;
+            gameObjectAttaches.Remove(attach);
+            loadedAttaches.Add(attach);
+            attach.GetComponentInChildren<SRPEffect>().OrNull()?.DisableOptimizeInUI();
+            attach.GetComponentInChildren<QualityControlActive>().OrNull()?.SetOverrideLevel(BestQualityLevel);
+            TakeInRenderers(attach.GameObject);
+        }
+    }
+
+    /// <summary>Restores everything that hasn't moved on to another model, and leaves the order group.</summary>
+    private void Clear()
+    {
+        loadedAttaches.UnionWith(gameObjectAttaches.Keys);
+        foreach (var attach in loadedAttaches)
+        {
+            if (attach != null && attach.GetComponentInParent<UI3DModel>(includeInactive: true) == this)
+                Revert(attach);
+        }
+        foreach (var renderer in renderOrignalOrderDic.Keys)
+        {
+            if (renderer != null && (renderer.GetComponentInParent<UI3DModel>(includeInactive: true).OrNull() ?? this) == this)
+                Revert(renderer);
+        }
+        loadedAttaches.Clear();
+        gameObjectAttaches.Clear();
+        renderOrignalOrderDic.Clear();
+        group.Leave();
+        lastCheckChildTime = 0f;
+        curClipRect = Vector4.Zero;
+    }
+
+    private static void Revert(GameObjectAttach attach)
+    {
+        attach.GetComponentInChildren<QualityControlActive>(includeInactive: true).OrNull()?.ResetOverrideLevel();
+        attach.GetComponentInChildren<SRPEffect>(includeInactive: true).OrNull()?.ResumeOptimizeInUI();
+    }
+
+    private void Revert(Renderer renderer)
+    {
+        if (renderer.GameObject.Layer != GameLayers.UI3DTerrain)
+            renderer.GameObject.Layer = GameLayers.Default;
+        RevertStencil(renderer);
+        MaterialMgr.Instance.ResumeMaterialsKeywordsAndRenderQueue(renderer);
+    }
+
+    /// <summary>A model that kept the mask's stencil test would be invisible anywhere else.</summary>
+    private void RevertStencil(Renderer renderer)
+    {
+        if (maskStencilValues is null)
+            return;
+        foreach (var material in MaterialMgr.Instance.GetInstances(renderer))
+        {
+            if (MaterialMgr.Instance.MayChange(material))
+                StencilValues.Write(material, StencilValues.Unmasked);
+        }
+    }
+}

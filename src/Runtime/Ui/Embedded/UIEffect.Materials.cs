@@ -1,0 +1,125 @@
+using System.Numerics;
+using Brennik;
+
+// The renderers get material instances only while alpha, clipping, depth test or stencil need them, so that plain effects batch.
+public sealed partial class UIEffect
+{
+    private static readonly int AlphaId = Shader.Id("_AlphaMultiplier");
+    private static readonly int DepthTestId = Shader.Id("_ZTest");
+
+    private float canvasGroupAlpha = 1f;
+    private Rect? reportedClip;
+    private Vector4 curClipRect;
+
+    /// <summary>The instances carry the stencil state of a mask.</summary>
+    private bool isMasked;
+
+    /// <summary>The instances carry a stencil state that a script has set.</summary>
+    private bool isStenicl;
+
+    private bool IsClipped => curClipRect != Vector4.Zero;
+
+    /// <summary>Sets comparison, reference, operation, write mask, read mask and colour mask, or the first few of them.</summary>
+    [ScriptMember]
+    public void ResumeSteniclOp(int[] stencil_value)
+    {
+        isStenicl = true;
+        ForEachMaterial(stencil_value, static (material, values) => StencilValues.Write(material, values));
+    }
+
+    /// <summary>Sharpens the textures, until the effect next returns to its shared materials.</summary>
+    [ScriptMember]
+    public void SetHDTexture() =>
+        ForEachMaterial("HDTexture", static (material, keyword) => OptimizeShaderKeywordAsset.EnableKeyword(material, keyword, isSingle: true));
+
+    public override void SetClipRect(Rect clipRect, bool validRect)
+    {
+        base.SetClipRect(clipRect, validRect);
+        reportedClip = validRect && GetComponentInParent<RectMask>() != null ? clipRect : null;
+        RefreshClipRect();
+    }
+
+    public override void GraphicUpdateComplete()
+    {
+        if (!isSupportMask || stencilMask.TakeOver() is not { } stencil)
+            return;
+        isMasked = true;
+        ForEachMaterial(stencil, static (material, values) => StencilValues.Write(material, values));
+        foreach (var (renderer, _) in sortOrderList)
+        {
+            foreach (var material in MaterialMgr.Instance.GetInstances(renderer))
+            {
+                if (material == null)
+                    Log.Error("特效丢失材质球" + Name, this);
+            }
+        }
+    }
+
+    private void RefreshClipRect()
+    {
+        var rect = group.ToScreen(reportedClip);
+        if (ScreenClip.AreEqual(rect, curClipRect))
+            return;
+        curClipRect = rect;
+        ForEachMaterial(rect, ScreenClip.Write);
+        TryResumeSharedMaterials();
+    }
+
+    /// <summary>Drops the stencil state that belonged to the effect's last place, a script's included.</summary>
+    private void ResetMasking()
+    {
+        isMasked |= isStenicl;
+        isStenicl = false;
+        RejoinStencilMask();
+    }
+
+    private void RejoinStencilMask()
+    {
+        if (isMasked)
+            ForEachMaterial(0, static (material, _) => StencilValues.Write(material, StencilValues.Unmasked));
+        isMasked = false;
+        stencilMask.Detach();
+        if (isSupportMask)
+            stencilMask.Attach();
+        MarkMaterialDirty();
+        TryResumeSharedMaterials();
+    }
+
+    private void UpdateAlpha()
+    {
+        var alpha = 1f;
+        for (var at = Transform; at != null; at = at.Parent)
+            alpha *= at.GetComponent<CanvasGroup>().OrNull()?.Alpha ?? 1f;
+        if (alpha == canvasGroupAlpha)
+            return;
+        canvasGroupAlpha = alpha;
+        ForEachMaterial(alpha, static (material, value) => material.SetFloat(AlphaId, value));
+        TryResumeSharedMaterials();
+    }
+
+    private void TrySetZTestOff()
+    {
+        if (isOffZTest)
+            ForEachMaterial(Comparison.Always, static (material, test) => material.SetFloat(DepthTestId, (int)test));
+    }
+
+    private void TryResumeSharedMaterials()
+    {
+        if (isOffZTest || IsClipped || canvasGroupAlpha != 1f || isMasked || isStenicl)
+            return;
+        foreach (var (renderer, _) in sortOrderList)
+            MaterialMgr.Instance.ResumeSharedMaterials(renderer);
+    }
+
+    private void ForEachMaterial<T>(T argument, Action<Material, T> change)
+    {
+        foreach (var (renderer, _) in sortOrderList)
+        {
+            foreach (var material in MaterialMgr.Instance.GetInstances(renderer))
+            {
+                if (MaterialMgr.Instance.MayChange(material))
+                    change(material, argument);
+            }
+        }
+    }
+}

@@ -1,0 +1,130 @@
+/// <summary>An invisible graphic that shows the particles, meshes and trails below it between the graphics of a canvas.</summary>
+[ScriptType]
+public sealed partial class UIEffect : MaskableGraphic, IOverrideOrder
+{
+    private const float FrozenTimeScale = 1e-6f;
+
+    /// <summary>Keeps the particles moving while the time scale is zero.</summary>
+    [ScriptMember] public bool IsIgnoreTimeScale;
+
+    /// <summary>Draws without the depth test, from the next time that the effect is enabled.</summary>
+    [ScriptMember] public bool isOffZTest;
+
+    /// <summary>Added to the sorting order of every renderer.</summary>
+    [ScriptMember] public int orderOffset;
+
+    private readonly OrderGroupLink group;
+    private readonly StencilMaskLink stencilMask;
+
+    /// <summary>The renderers that the effect had on creation, by their authored order.</summary>
+    private readonly List<RendererItem> sortOrderList = [];
+
+    [Saved] private bool isSupportMask;
+
+    private ParticleSystem[]? particleSystems;
+
+    public UIEffect()
+    {
+        group = new OrderGroupLink(this);
+        stencilMask = new StencilMaskLink(this);
+    }
+
+    [ScriptMember]
+    public GameObject? GetTarget() => IsDestroyed ? null : GameObject;
+
+    [ScriptMember]
+    public void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder) =>
+        incOrder = RendererItem.AssignOrders(sortOrderList, order, maxOrder, orderOffset);
+
+    /// <summary>Whether the nearest stencil mask hides the effect.</summary>
+    [ScriptMember]
+    public void SetIsSupportMask(bool isSupportMask)
+    {
+        if (this.isSupportMask == isSupportMask)
+            return;
+        this.isSupportMask = isSupportMask;
+        RejoinStencilMask();
+    }
+
+    protected override void PopulateMesh(UiMeshBuilder mesh) => mesh.Clear();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        RaycastTarget = false;
+        group.Join();
+        foreach (var renderer in GetComponentsInChildren<Renderer>(includeInactive: true))
+        {
+            renderer.GameObject.Layer = GameLayers.UIEffect1;
+            sortOrderList.Add(new RendererItem(renderer, renderer.SortingOrder));
+        }
+        RendererItem.Sort(sortOrderList);
+        (CullStateChanged ??= new WidgetEvent<bool>()).Add(CullChanged);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        UpdateAlpha();
+        TrySetZTestOff();
+        ResetMasking();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        ResetMasking();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        group.Leave();
+    }
+
+    protected override void OnParentChanged()
+    {
+        group.Join();
+        base.OnParentChanged();
+        UpdateAlpha();
+        ResetMasking();
+    }
+
+    protected override void OnCanvasGroupChanged()
+    {
+        base.OnCanvasGroupChanged();
+        UpdateAlpha();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsIgnoreTimeScale || MathF.Abs(Time.Scale) >= FrozenTimeScale)
+            return;
+        foreach (var system in particleSystems ??= GetComponentsInChildren<ParticleSystem>(includeInactive: true))
+        {
+            if (system == null || !system.IsPlaying)
+                continue;
+            var wasEmitting = system.IsEmitting;
+            system.Simulate(Time.UnscaledDeltaTime, withChildren: false, restart: false);
+            // Simulating pauses the system, and resuming it must not restart one that was stopped.
+            if (wasEmitting)
+                system.Play(withChildren: false);
+            else
+                system.Stop(withChildren: false);
+        }
+    }
+
+    protected override void OnLateFrame()
+    {
+        // The mask reports in canvas units, so it says nothing when only the screen's size changes.
+        RefreshClipRect();
+        if (stencilMask.NeedsTakeOver)
+            MarkMaterialDirty();
+    }
+
+    private void CullChanged(bool cull)
+    {
+        foreach (var (renderer, _) in sortOrderList)
+            renderer.OrNull()?.Enabled = !cull;
+    }
+}

@@ -1,0 +1,202 @@
+using System.Numerics;
+using SrpEngine;
+using SrpEngine.Feature;
+
+namespace Runtime.Tests.Render.Post;
+
+public sealed class SceneFeatureTests : EffectTest
+{
+    private static readonly Vector3 Pillar = new(1f, 0f, 1f);
+    private static readonly Vector3 MirroredPillar = new(1f, -1.8f, 1f);
+
+    public SceneFeatureTests()
+    {
+        Pipeline.srpFeaturesSetting = DataAsset.Create<SrpFeaturesProfile>();
+        var pillar = Box(Pillar, new Vector3(1f, 1.6f, 1f), Lit(new Color(0f, 1f, 0f)));
+        pillar.Layer = 8;
+        pillar.GetComponent<MeshRenderer>()!.RenderingLayerMask = (uint)(RenderingLayerMask.Default | RenderingLayerMask.Reflection);
+    }
+
+    [Theory]
+    [InlineData("planar")]
+    [InlineData("screen space")]
+    [InlineData("mirror pass")]
+    public void A_floor_shows_the_mirror_image(string kind)
+    {
+        var material = MaterialOf("Reflective");
+        var floor = Box(new Vector3(0f, -0.9f, 0f), new Vector3(10f, 0.01f, 10f), material);
+        Action<bool> setEnabled;
+        if (kind == "planar")
+        {
+            Allow<SRPScenePlanarReflectionsSetting>().useReflectionTex.Value = true;
+            var planar = floor.AddComponent<SRPScenePlanarReflections>();
+            planar.AddPlanar(floor, isCull: true);
+            setEnabled = on => planar.Enabled = on;
+        }
+        else if (kind == "screen space")
+        {
+            Allow<SSPRSetting>().rtSize.Value = RTDowmSample.DownSample_2;
+            material.RenderQueue = 3000;
+            setEnabled = Switch(floor.AddComponent<SSPRFeature>());
+        }
+        else
+        {
+            var pass = new Reflection();
+            pass.SetPlane(floor.Transform, 0.07f);
+            setEnabled = Switch(pass, PassEvent.BeforeEarlyDrawPass);
+            setEnabled(true);
+        }
+        material.SetKeyword("SCREEN_REFLECTION", kind != "planar");
+
+        Render();
+        Assert.True(ColorAt(MirroredPillar) is { G: > 120, R: < 90 }, $"{ColorAt(MirroredPillar)}");
+        Assert.True(ColorAt(MirroredPillar with { X = -3f }).G < 90);
+        AssertRobust(setEnabled);
+    }
+
+    [Theory]
+    [InlineData(RtDimensionSize.Full)]
+    [InlineData(RtDimensionSize.Percent50)]
+    public void Heat_haze_bends_the_image_unless_it_is_hidden(RtDimensionSize size)
+    {
+        Allow<SRPSceneDistortSetting>().rtSize.Value = size;
+        Allow(typeof(DistortMask));
+        var body = Box(NearBox with { Z = -2f }, new Vector3(2f, 2f, 0.1f), MaterialOf("DistortVolume"));
+        body.GetComponent<MeshRenderer>()!.RenderingLayerMask = (uint)RenderingLayerMask.Distort;
+        var haze = Disabled<DistortSetting>();
+        haze.material = MaterialOf("SceneDistort");
+        haze.material.SetFloat("_Strength", 0.05f);
+        AssertRobust(Switch(haze));
+
+        body.Transform.Position = new Vector3(0f, -4f, 4f);
+        var plain = Render();
+        haze.Enabled = true;
+        Assert.InRange(Difference(plain, Render()), 0, 2);
+    }
+
+    [Fact]
+    public void Screen_fog_covers_the_ground_and_spares_what_is_high()
+    {
+        Allow<SrpHightFogSetting>();
+        var fog = Disabled<SrpHightFog>();
+        fog.material = MaterialOf("ScreenHeightFog");
+        fog.material.SetVector("_Heights", new Vector4(-1f, 1f, 0f, 0f));
+        var plain = Render();
+        fog.Enabled = true;
+        Assert.InRange(DifferenceAround(FarPosts, plain, Render(), reach: 1), 0, 2);
+        AssertRobust(Switch(fog));
+    }
+
+    [Fact]
+    public void Material_fog_needs_its_profile_entry()
+    {
+        var entry = Allow<SrpMatHeightFogSetting>();
+        var fog = Disabled<SrpMatHeightFog>();
+        (fog.heightColor, fog.depthStart, fog.depthEnd) = (Color.White, 0f, 6f);
+        AssertRobust(Switch(fog));
+
+        var plain = Render();
+        entry.active = false;
+        fog.Enabled = true;
+        Assert.Equal(0, Difference(plain, Render()));
+    }
+
+    [Fact]
+    public void The_sun_flares_wherever_its_object_stands()
+    {
+        Allow<SRPLensFlareSetting>();
+        var asset = DataAsset.Create<LensFlareAsset>();
+        asset.flareSprite = new Texture2D(1, 1);
+        asset.flareSprite.SetPixels([Color.White]);
+        asset.flareSprite.Apply();
+        asset.spriteBlocks.Add(new SpriteData { block = new Rect(0f, 0f, 1f, 1f), scale = 8f, color = Color.White });
+        var flare = new GameObject("sun").AddComponent<LensFareCom>();
+        (flare.lightData.asset, flare.lightData.directional) = (asset, true);
+        flare.Transform.SetPositionAndRotation(new Vector3(0f, 0f, -50f), Quaternion.CreateFromYawPitchRoll(MathF.PI - 0.3f, 0.3f, 0f));
+
+        Render();
+        Render();
+        Assert.True(ColorAt(Camera.Transform.Position - flare.Transform.Forward * 10f).R > 200);
+        AssertRobust(Switch(flare));
+    }
+
+    [Fact]
+    public void A_projected_shadow_falls_behind_its_caster()
+    {
+        var projector = new GameObject("projector").AddComponent<Projector>();
+        (projector.Orthographic, projector.OrthographicSize, projector.IgnoreLayers) = (true, 3f, 1u << 8);
+        projector.Material = MaterialOf("ProjectedShadow");
+        projector.Transform.SetPositionAndRotation(new Vector3(0f, 4f, 4f), Quaternion.CreateFromYawPitchRoll(MathF.PI, MathF.PI / 4f, 0f));
+        var shadow = new ShadowProject();
+        shadow.SetProjector(projector, 1u << 8, MaterialOf("ProjectedShadowCaster"), RtDimensionSize.Full);
+        var setEnabled = Switch(shadow, PassEvent.AfterRenderingOpaques);
+        setEnabled(true);
+
+        Render();
+        Assert.True(ColorAt(new Vector3(1f, -1f, -0.4f)).R + 30 < ColorAt(new Vector3(2.3f, -1f, -0.4f)).R);
+        AssertRobust(setEnabled);
+    }
+
+    [Fact]
+    public void A_reversed_ring_closes_from_afar()
+    {
+        Allow<SrpSceneEffectGradientSetting>();
+        var ring = new GameObject("ring").AddComponent<SceneEffectGradientSetting>();
+        ring.edgeMoveSpeed = 0f;
+        Render();
+        Assert.True(ColorAt(Pillar) is { G: > 200, R: < 90 });
+
+        ring.isReverse = true;
+        Render();
+        var grey = ColorAt(Pillar);
+        Assert.True(grey.R > 90 && Math.Abs(grey.R - grey.G) <= 1, $"{grey}");
+    }
+
+    [Fact]
+    public void Feature_assets_process_the_image_and_redraw_layers()
+    {
+        Allow(typeof(ScriptableRenderObjects));
+        Allow(typeof(ScriptableRenderFeature));
+        var redraw = DataAsset.Create<ScriptableRenderObjects>();
+        (redraw.layer, redraw.overrideOpaqueMaterial) = (1u << 8, MaterialOf("ProjectedShadowCaster"));
+        var ripple = DataAsset.Create<ScriptableRenderFeature>();
+        (ripple.renderType, ripple.material) = (RenderType.ProcessIRT, MaterialOf("WaveDistortion"));
+        Pipeline.renderFeatures.AddRange([redraw, ripple]);
+
+        var still = Render();
+        Assert.Equal(255, ColorAt(Pillar).R);
+        ripple.material.SetVector("_Distortion_Params", new Vector4(5f, 10f, 1f, 0f));
+        Assert.True(Difference(still, Render()) > 50);
+    }
+
+    private static Material MaterialOf(string shader) => new(Shader.Find("SrpEngine/" + shader));
+
+    private static Action<bool> Switch(Behaviour effect) => on => effect.Enabled = on;
+
+    private static T Disabled<T>() where T : Behaviour, new()
+    {
+        var effect = new GameObject("effect").AddComponent<T>();
+        effect.Enabled = false;
+        return effect;
+    }
+
+    private Action<bool> Switch(IFeature feature, PassEvent passEvent)
+    {
+        Allow(feature.GetType());
+        return on =>
+        {
+            Features.Instance.RemoveFeature(feature);
+            if (on)
+                Features.Instance.AddFeature(feature, CameraTagFlag.MainCamera, passEvent);
+        };
+    }
+
+    private void Allow(Type feature) => Allow<SrpFeaturesComponent>().typeFeatureFullName = feature.FullName;
+
+    private T Allow<T>() where T : SrpFeaturesComponent, new()
+    {
+        var entry = DataAsset.Create<T>();
+        Pipeline.srpFeaturesSetting!.components.Add(entry);
+        return entry;
+    }
+}

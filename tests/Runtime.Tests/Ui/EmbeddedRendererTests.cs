@@ -1,0 +1,205 @@
+using System.Numerics;
+using static Runtime.Tests.Actors.ActorModels;
+
+namespace Runtime.Tests.Ui;
+
+public sealed class EmbeddedRendererTests : UiRuntimeTest
+{
+    private static readonly Color32 Black = new(0, 0, 0, 255);
+    private static readonly Color32 Red = new(255, 0, 0, 255);
+    private static readonly Color32 Green = new(0, 255, 0, 255);
+    private static readonly Color32 Blue = new(0, 0, 255, 255);
+
+    private readonly Camera camera;
+
+    public EmbeddedRendererTests()
+    {
+        camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.Orthographic, camera.TargetTexture, camera.ClearMode, camera.BackgroundColor) = (true, Ui.Target, CameraClear.Color, Color.Black);
+        (Ui.Root.Mode, Ui.Root.WorldCamera, Ui.Root.SortingOrder) = (CanvasMode.Camera, camera, 100);
+        Attach<CanvasScaler>(Ui.Root);
+        OverrideOrderGroupMgr.Instance.OnGameStartup();
+        var keywords = """{ "keywords": [{ "key": "ClipRect", "mask": 64 }] }"""u8.ToArray();
+        EngineObject.Instantiate(SavedData.Read<OptimizeShaderKeywordAsset>(DataText.Parse(keywords).Data));
+    }
+
+    [Fact]
+    public void Members_get_bands_of_orders_in_hierarchy_order_and_follow_their_canvas()
+    {
+        var clearDepth = Ui.Add<Canvas>(0, 0, 1, 1);
+        clearDepth.GameObject.Name = "UIClearZDepth";
+        var model = Embed<UI3DModel>(null, 0, 0, 5, 9);
+        var panel = Ui.Add<UIOverrideOrder>(0, 0, 1, 1).GetComponent<Canvas>()!;
+        var (first, twin) = (Embed<UIEffect>(null, 3, 7), Embed<UIEffect>(null, 3, 7));
+        twin.orderOffset = 20;
+        var last = Embed<UI3DModel>(null, 0);
+        Draw();
+        Assert.Equal([101, 101, 102, 103, 106, 107, 126, 127, 108], [.. Orders(model), .. Orders(first), .. Orders(twin), .. Orders(last)]);
+        Assert.Equal((104, 159), (panel.SortingOrder, clearDepth.SortingOrder));
+
+        OverrideOrderGroupMgr.Instance.SetGroupCanvasOrderInterval(4);
+        Ui.Root.SortingOrder = 10;
+        Draw();
+        Assert.Equal([11, 11, 12, 12, 12, 13], [.. Orders(model), .. Orders(last), panel.SortingOrder]);
+    }
+
+    [Fact]
+    public void A_member_that_throws_does_not_stop_the_ordering()
+    {
+        OverrideOrderGroupMgr.Instance.AddToGroup(new Thrower(Ui.Add<RectTransform>(0, 0, 1, 1).GameObject));
+        var model = Embed<UI3DModel>(null, 0);
+        Draw();
+        Ui.Root.SortingOrder = 0;
+        Draw();
+        Assert.Equal([1], Orders(model));
+        Assert.Equal(2, TakeErrors().Length);
+    }
+
+    [Fact]
+    public void A_model_draws_between_two_panels_and_is_restored_when_removed()
+    {
+        Ui.Add<Image>(0, 0, 320, 200).Color = Blue.ToColor();
+        var model = Embed<UI3DModel>(null, 0);
+        Ui.Add<Image>(0, 0, 80, 200, Ui.Add<UIOverrideOrder>(0, 0, 1, 1)).Color = Green.ToColor();
+        Draw();
+        Assert.Equal([Green, Red, Blue], [Ui.Pixel(60, 100), Ui.Pixel(100, 100), Ui.Pixel(250, 100)]);
+
+        var renderer = model.GetComponentInChildren<Renderer>()!;
+        Assert.Equal(GameLayers.UI3D, renderer.GameObject.Layer);
+        model.OnRemoveGameObject(renderer.GameObject);
+        Assert.Equal(0, renderer.GameObject.Layer);
+    }
+
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(false, false)]
+    public void Masks_hide_models_and_effects_until_they_leave(bool isModel, bool isStencil)
+    {
+        var window = Ui.Add<Image>(0, 0, 100, 200);
+        window.Color = Blue.ToColor();
+        window.GameObject.AddComponent(isStencil ? typeof(Mask) : typeof(RectMask));
+        // The second member must be masked although the first has already taken over the mask's clearing.
+        Graphic[] members = [Masked(), Masked()];
+        // As for a window that opens late in a frame, the canvas is batched once before the orders are assigned.
+        CanvasPass.Run();
+        Draw();
+        Assert.Equal([Blue, Red, Black], [Ui.Pixel(20, 100), Ui.Pixel(80, 100), Ui.Pixel(120, 100)]);
+
+        members[0].GameObject.SetActive(false);
+        window.MarkMaterialDirty();
+        Draw();
+        Assert.Equal([Red, Black], [Ui.Pixel(80, 100), Ui.Pixel(120, 100)]);
+        Assert.Equal(isStencil ? 1 : 0, window.GetComponentsInChildren<ClearMaskGraphic>().Length);
+
+        members[1].Transform.SetParent(Ui.Root.Transform);
+        Draw();
+        Assert.Equal(Red, Ui.Pixel(120, 100));
+        Assert.Empty(window.GetComponentsInChildren<ClearMaskGraphic>());
+        Assert.Equal(isStencil, window.CanvasItem.HasPopInstruction);
+
+        Graphic Masked()
+        {
+            Graphic member = isModel ? Embed<UI3DModel>(window, 0) : Embed<UIEffect>(window, 0);
+            (member as UIEffect).OrNull()?.SetIsSupportMask(true);
+            (member as UI3DModel).OrNull()?.SetIsSupportMask(true);
+            (member as UI3DModel).OrNull()?.SetIsSupportClip(true);
+            return member;
+        }
+    }
+
+    [Fact]
+    public void An_effect_has_material_instances_only_while_it_is_faded()
+    {
+        var outer = Ui.Add<CanvasGroup>(0, 0, 200, 200);
+        var inner = Ui.Add<CanvasGroup>(0, 0, 200, 200, outer);
+        var renderer = Embed<UIEffect>(inner, 0).GetComponentInChildren<Renderer>()!;
+        var shared = renderer.SharedMaterial!;
+        outer.Alpha = inner.Alpha = 0.5f;
+        Assert.Equal((0.25f, 1f), (renderer.SharedMaterial!.GetFloat("_AlphaMultiplier"), shared.GetFloat("_AlphaMultiplier")));
+        outer.Alpha = inner.Alpha = 1f;
+        Assert.Same(shared, renderer.SharedMaterial);
+    }
+
+    [Theory]
+    [InlineData(200, 100, 200, 100)]
+    [InlineData(2049, 100, 1800, 87)]
+    public void A_display_renders_and_turns_its_object_and_hands_it_back(int width, int height, int textureWidth, int textureHeight)
+    {
+        var image = Ui.Add<RawImage>(160 - width / 2, 0, width, height);
+        var display = Attach<UI3DDisplay>(image);
+        display.displayLayer = GameLayers.UIScene;
+        camera.CullingMask = 1;
+        display.DisplayCamera = Child(image.Transform, "lens").GameObject.AddComponent<Camera>();
+        var cube = RedCube(new GameObject().Transform, 1f);
+        display.DisplayPerspectiveSimple(cube.GameObject, new Vector3(0f, 0f, -20f), Vector3.Zero);
+        display.SetScale(new Vector3(8f));
+        display.OnDrag(new PointerEventData { Delta = new Vector2(10f, 0f) });
+        display.DisplayCamera.Render();
+        Draw();
+        Assert.Equal((textureWidth, textureHeight, Red), (image.Texture!.Width, image.Texture.Height, Ui.Pixel(160, 50)));
+        Assert.InRange(Rotations.Angle(Rotations.Euler(0f, -2f, 0f), cube.Transform.Rotation), 0f, 0.1f);
+
+        display.ClearDisplay();
+        display.Enabled = false;
+        Assert.Equal((0, false, false), (cube.GameObject.Layer, image.Enabled, display.DisplayCamera.Enabled));
+    }
+
+    [Fact]
+    public void Particles_in_a_ui_mesh_stretch_along_their_velocity_are_masked_and_vanish_when_cleared()
+    {
+        var window = Ui.Add<Image>(0, 0, 130, 200);
+        window.Color = Blue.ToColor();
+        Attach<Mask>(window);
+        var system = Ui.Add<ParticleSystem>(100, 100, 1, 1, window);
+        (system.StartSpeed, system.StartSize, system.StartColor, system.SimulationSpeed) = (0f, 20f, Red.ToColor(), 0f);
+        system.VelocityOverLifetime.X = -80f;
+        system.GetComponent<ParticleSystemRenderer>()!.RenderMode = ParticleRenderMode.Stretch;
+        Attach<Fennix.Fennix>(system).m_SupportClip = true;
+        system.Emit(1);
+        Draw();
+        Assert.Equal([Red, Blue, Black], [Ui.Pixel(60, 100), Ui.Pixel(100, 120), Ui.Pixel(140, 100)]);
+
+        system.Stop();
+        system.Clear();
+        Draw();
+        Assert.Equal(Blue, Ui.Pixel(100, 100));
+    }
+
+    private static int[] Orders(Component member) => [.. member.GetComponentsInChildren<Renderer>().Select(renderer => renderer.SortingOrder)];
+
+    private static MeshRenderer RedCube(Transform parent, float size)
+    {
+        var material = RoleMaterial("QZSRP/Standard/QZEffect");
+        material.SetColor("_MainColor", Red.ToColor());
+        var cube = Cube(parent, material);
+        cube.Transform.LocalScale = new Vector3(size);
+        return cube;
+    }
+
+    /// <summary>Adds a member with one red cube for each authored order; they cover 50 to 150 on both axes.</summary>
+    private T Embed<T>(Component? parent, params int[] orders) where T : Component
+    {
+        var rect = Ui.Add<RectTransform>(100, 100, 10, 10, parent);
+        rect.Pivot = new Vector2(0.5f);
+        foreach (var order in orders)
+            RedCube(rect, 100f).SortingOrder = order;
+        return Attach<T>(rect);
+    }
+
+    private void Draw()
+    {
+        Frame.Run();
+        Frame.Run();
+        CanvasPass.Run();
+        camera.Render();
+    }
+
+    private sealed class Thrower(GameObject target) : IOverrideOrder
+    {
+        public GameObject GetTarget() => target;
+
+        public void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder) => throw new InvalidOperationException("broken");
+    }
+}

@@ -1,0 +1,43 @@
+using SrpEngine.Modules;
+using static Runtime.Tests.Actors.ActorModels;
+
+namespace Runtime.Tests.Ui;
+
+public sealed class EmbeddedScriptTests() : UiRuntimeTest(withScripts: true)
+{
+    [Fact]
+    public void Scripts_lend_an_actor_to_a_model_and_order_it()
+    {
+        Attach<CanvasScaler>(Ui.Root);
+        var model = Ui.Add<UI3DModel>(0, 0, 10, 10);
+        var actor = Child(model.Transform, "actor").GameObject.AddComponent<SRPActor>();
+        var animator = Attach<Animator>(actor);
+        var cullingMode = animator.CullingMode = Enum.GetValues<AnimatorCullingMode>().First(mode => mode != AnimatorCullingMode.AlwaysAnimate);
+        var body = Cube(actor.Transform, RoleMaterial());
+        Cube(actor.Transform, RoleMaterial()).SortingOrder = 5;
+
+        Assert.Equal("canvas 1", Lua("""
+            model = Engine.GameObject.Find("canvas/UI3DModel"):GetComponent(UI3DModel)
+            actor = model.Transform:Find("actor").GameObject
+            model:OnAddGameobject(actor)
+            return Brennik.Singleton_OverrideOrderGroupMgr.Instance:AddToGroup(model).Name .. " " .. model:SetOverrideOrder(158, 60, 159, 0)
+            """));
+        Assert.Equal((true, AnimatorCullingMode.AlwaysAnimate), (actor.ForceUseHighMesh, animator.CullingMode));
+        Assert.Equal((158, 3000), (body.SortingOrder, body.SharedMaterial!.RenderQueue));
+
+        Lua("model:OnRemoveGameObject(actor)");
+        Assert.Equal((false, cullingMode, RoleMaterial().RenderQueue), (actor.ForceUseHighMesh, animator.CullingMode, body.SharedMaterial!.RenderQueue));
+    }
+
+    [Fact]
+    public void Greying_a_panel_spares_its_effects()
+    {
+        var panel = Ui.Add<UIGrey>(0, 0, 10, 10);
+        var (icon, effect) = (Ui.Add<Image>(0, 0, 1, 1, panel), Ui.Add<UIEffect>(0, 0, 1, 1, panel));
+        var grey = new Material(Graphic.DefaultMaterial);
+        panel.SetIsGrey(true, grey);
+        Assert.Equal((grey, Graphic.DefaultMaterial), (icon.Material, effect.Material));
+        panel.SetIsGrey(false, grey);
+        Assert.Same(Graphic.DefaultMaterial, icon.Material);
+    }
+}
