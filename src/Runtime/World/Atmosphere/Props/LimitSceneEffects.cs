@@ -20,7 +20,7 @@ public sealed class LimitSceneEffects : Behaviour
 
     private void CheckEffects()
     {
-        var isInUi = GameObject.Layer == GameLayers.UIScene;
+        var isInUi = GameObject.Layer == GameLayers.UIScene || GetComponentInParent<UI3DDisplay>() != null;
         foreach (var effect in effects)
             effect.OrNull()?.SetActive(isInUi);
     }
