@@ -3,10 +3,11 @@
 local Widgets = require("ui.widgets")
 local Input, Key = Engine.Input, Engine.Key
 
-local WalkSpeed, RunSpeed = 2.2, 6 -- metres a second
+local WalkSpeed, RunSpeed = 1.5, 5 -- metres a second
+local WalkClipSpeed, RunClipSpeed, SlowestRun = 1.2, 4, 2
 local TurnSpeed = 10
 local DragTurn = 120               -- degrees for a drag over the height of the screen
-local CameraDistance, LookHeight, CameraClearance = 5.5, 1.9, 0.8
+local CameraDistance, LookHeight, CameraClearance = 4.8, 1.6, 0.8
 local Border = 470                 -- metres from the centre; the terrain ends just beyond
 
 local Hiker = {}
@@ -23,6 +24,8 @@ end
 function Hiker.New(visit, object)
   local self = setmetatable({ Transform = object.Transform, Yaw = 0, Pitch = 8 }, Hiker)
   self.mover = object:GetComponent(MoveableObject)
+  self.animator = object:GetComponent(Engine.Animator)
+  self.mover:SetMoveCallback(function() self:animate(0) end)
   self.eye = Engine.Camera.Main.Transform
 
   local view = Widgets.New("view")
@@ -50,7 +53,14 @@ end
 function Hiker:WalkTo(x, z, speed)
   x, z = clamp(x, -Border, Border), clamp(z, -Border, Border)
   self.mover:RotateTo(x, self.Transform.Position.y, z, TurnSpeed, false)
-  self.mover:MoveTo(x, 0, z, speed or WalkSpeed)
+  self.mover:MoveTo(x, 0, z, speed)
+  self:animate(speed)
+end
+
+-- The gait's clip plays at the pace that keeps the feet from sliding.
+function Hiker:animate(speed)
+  self.animator:SetFloat("speed", speed)
+  self.animator:SetFloat("pace", speed / (speed > SlowestRun and RunClipSpeed or WalkClipSpeed))
 end
 
 function Hiker:steer()
@@ -62,6 +72,7 @@ function Hiker:steer()
     self:WalkTo(position.x + (right * cos + ahead * sin) * speed, position.z + (ahead * cos - right * sin) * speed, speed)
   elseif self.wasSteered then
     self.mover:StopMove()
+    self:animate(0)
   end
   self.wasSteered = isSteered
 end

@@ -32,6 +32,9 @@ public static partial class SceneEnvironment
     /// <summary>The colour of flat ambient light; it follows <see cref="AmbientSky"/> until it is set.</summary>
     [ScriptMember] public static Color AmbientLight { get => ambientLight ?? AmbientSky; set => SetAmbient(ref ambientLight, value); }
 
+    /// <summary>The value that <see cref="AmbientLight"/> was set to; null while it follows the sky colour.</summary>
+    public static Color? AmbientLightOverride { get => ambientLight; set => SetAmbient(ref ambientLight, value); }
+
     [ScriptMember] public static Color AmbientSky { get; set => SetAmbient(ref field, value); }
 
     [ScriptMember] public static Color AmbientEquator { get; set => SetAmbient(ref field, value); }

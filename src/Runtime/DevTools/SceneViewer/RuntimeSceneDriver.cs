@@ -16,6 +16,8 @@ public sealed class RuntimeSceneDriver : TestCharacterDriver
     protected override void OnCreate()
     {
         var actor = Spawn(new AssetID("actors/role/1201001_prefab", "1201001.prefab"));
+        if (Player != null)
+            InstantiatePrefab("misc/projector_prefab", "HardShadowProjector.prefab").OrNull()?.GetComponent<ShadowProjector>().OrNull()?.SetTarget(Player.Transform);
 
         // A game without test controllers keeps the prefab's own.
         var controller = ProgramAssets.Load<AnimatorControllerAsset>(GetAnimatorOCPath(actor.AssetName, "2"));

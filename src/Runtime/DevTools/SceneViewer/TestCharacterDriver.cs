@@ -52,6 +52,7 @@ public abstract partial class TestCharacterDriver : Behaviour
         if (Player == null)
             return actorAsset;
         Player.GetComponent<ActorRender>().OrNull()?.SetIsCastShadow(true);
+        SceneOptimizeMgr.SetCenterPoint(Player.Transform);
         Animator = Player.GetComponent<Animator>();
         moveable = Player.GetOrAddComponent<MoveableObject>();
         moveable.SetPosition(Transform.Position);
@@ -91,7 +92,7 @@ public abstract partial class TestCharacterDriver : Behaviour
         GestureManager.Pinch -= OnPinch;
     }
 
-    private static GameObject? InstantiatePrefab(string bundleName, string assetName)
+    protected static GameObject? InstantiatePrefab(string bundleName, string assetName)
     {
         var prefab = RuntimeGUIResMgr.Instance.LoadPrefab(bundleName, assetName);
         return prefab != null ? Instantiate(prefab) : null;

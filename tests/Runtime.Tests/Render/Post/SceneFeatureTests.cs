@@ -54,6 +54,28 @@ public sealed class SceneFeatureTests : EffectTest
         AssertRobust(setEnabled);
     }
 
+    [Fact]
+    public void Only_the_largest_planes_reflect()
+    {
+        var setting = Allow<SRPScenePlanarReflectionsSetting>();
+        setting.useReflectionTex.Value = true;
+        var planar = new GameObject("planes").AddComponent<SRPScenePlanarReflections>();
+        foreach (var size in (float[])[2f, 1f, 3f])
+            planar.AddPlanar(Box(new Vector3(0f, -0.9f, 2f), new Vector3(size, 0.01f, size), MaterialOf("Reflective")), isCull: true);
+
+        Assert.Equal([true, false, true], Reflecting());
+        planar.maxReflectNum = 1;
+        Assert.Equal([false, false, true], Reflecting());
+        setting.useReflectionTex.Value = false;
+        Assert.Equal([false, false, false], Reflecting());
+
+        bool[] Reflecting()
+        {
+            Render();
+            return [.. planar.planars.Select(plane => plane!.GetComponent<MeshRenderer>()!.SharedMaterial!.IsKeywordEnabled("ENABLE_REFLECT"))];
+        }
+    }
+
     [Theory]
     [InlineData(RtDimensionSize.Full)]
     [InlineData(RtDimensionSize.Percent50)]

@@ -1,0 +1,67 @@
+using System.Numerics;
+
+namespace SrpEngine.SrpFeatures;
+
+/// <summary>The sun's body: a sphere that a day cycle profile turns and places, and that the <see cref="Sun"/> feature draws.</summary>
+public class SrpSunObject : SrpCelestialObject
+{
+    private const float SecondsPerHour = 3600f;
+
+    private Mesh? ownMesh;
+
+    /// <summary>Turns the compass about the vertical axis; at 0, south is +z.</summary>
+    public float RotateYDegrees;
+
+    public Material? material;
+    public SrpDayNightCycleProfile? dayNightProfile;
+
+    /// <summary>Whether <see cref="hour"/> sets the profile's clock, which then turns the body.</summary>
+    public bool Auto = true;
+
+    public float hour = 12f;
+
+    /// <summary>The light that colours the disc; null stands for the one on this object.</summary>
+    public Light? light;
+
+    public Color TintColor = Color.White;
+    public float TintIntensity = 1f;
+    public Vector3 sunOffetControl;
+
+    public MeshFilter? meshFilter { get; set; }
+
+    /// <summary>The profile's time of day, in seconds; 0 without a profile.</summary>
+    public float TimeOfDay
+    {
+        get => dayNightProfile != null ? dayNightProfile.TimeOfDay : 0f;
+        set
+        {
+            if (dayNightProfile != null)
+                dayNightProfile.TimeOfDay = value;
+        }
+    }
+
+    public void OnUpdate()
+    {
+        if (meshFilter == null)
+            meshFilter = GameObject.GetOrAddComponent<MeshFilter>();
+        if (meshFilter.SharedMesh == null)
+            meshFilter.SharedMesh = ownMesh = SrpCreateMesh.Create("Sun", 1, UVMode.Sphere);
+        if (light == null)
+            light = GetComponent<Light>();
+        if (dayNightProfile == null)
+            return;
+        if (Auto)
+        {
+            TimeOfDay = hour * SecondsPerHour;
+            dayNightProfile.UpdateFromProfile(updateTimeOfDay: true);
+        }
+        if (Camera.Main != null)
+            dayNightProfile.SetSkySphereScalesAndPositions(Camera.Main, sunOffetControl);
+    }
+
+    protected override void OnCreate() => OnUpdate();
+
+    protected override void OnFrame() => OnUpdate();
+
+    protected override void OnDestroy() => Destroy(ownMesh);
+}

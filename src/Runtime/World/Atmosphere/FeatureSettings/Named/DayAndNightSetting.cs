@@ -1,0 +1,4 @@
+using SrpEngine;
+
+/// <summary>The quality settings of day and night.</summary>
+public class DayAndNightSetting : BaseFeatureSetting;

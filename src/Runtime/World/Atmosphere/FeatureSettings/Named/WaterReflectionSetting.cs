@@ -1,0 +1,8 @@
+using SrpEngine;
+
+/// <summary>The quality settings of water reflections.</summary>
+public class WaterReflectionSetting : BaseFeatureSetting
+{
+    public RtDimensionSize reflectionSize = RtDimensionSize.Percent50;
+    public RtDimensionSize grabSize = RtDimensionSize.Percent50;
+}

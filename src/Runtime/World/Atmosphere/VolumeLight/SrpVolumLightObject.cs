@@ -1,0 +1,28 @@
+namespace SrpEngine.SrpFeatures;
+
+/// <summary>A scene's volumetric fog: its materials, profile, colour and range.</summary>
+public class SrpVolumLightObject : Behaviour
+{
+    private readonly EnvironmentClaims claims = new();
+
+    public Material? materialFog;
+    public Material? materialBlur;
+    public SrpFogProfile? fogProfile;
+    public VLLevel vLLevel;
+    public float FogDirectionalLightScatterIntensity = 2f;
+    public Color FogColor = Color.White;
+    public float FogStartDepth;
+
+    /// <summary>The fog thickens up to this distance; for 5 km if it isn't beyond the start.</summary>
+    public float FogEndDepth;
+
+    public LightManager lightManager { get; } = new();
+
+    public void UpdateShader(Material material) => material.SetFloat(SrpShaderIDs.ScatterIntensity, FogDirectionalLightScatterIntensity);
+
+    protected override void OnCreate() => claims.ClaimGlobals(SrpShaderIDs.Time);
+
+    protected override void OnStart() => lightManager.UpdateAllLights();
+
+    protected override void OnDestroy() => claims.Release();
+}

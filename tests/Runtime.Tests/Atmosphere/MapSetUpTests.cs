@@ -1,0 +1,80 @@
+using System.Numerics;
+using Brennik;
+using SrpEngine;
+
+namespace Runtime.Tests.Atmosphere;
+
+public sealed class MapSetUpTests : AtmosphereTest
+{
+    [Fact]
+    public void AMapFogsItsLowGroundUntilItIsDestroyed()
+    {
+        Allow<HightFog>();
+        Box(new Vector3(0f, 0f, 80f), new Vector3(200f, 200f, 1f), Lit(Color.Black));
+        var clear = Draw(0.5f, 0.3f);
+        var map = Add<SceneOptimize>(static map => (map.GameObject.Name, map.hightFogMaterial) = ("Main", MaterialOf("Brennik/HeightFog")));
+        Assert.True(Draw(0.5f, 0.3f).R > clear.R + 80);
+        Assert.True(Draw(0.5f, 0.8f).R < clear.R + 20);
+        EngineObject.DestroyNow(map);
+        Assert.Equal(clear, Draw(0.5f, 0.3f));
+    }
+
+    [Fact]
+    public void LowerLevelsTakeTheLightmapOfTheFirstAndBrokenGroupsAreReported()
+    {
+        var map = Add<SceneOptimize>(static map => map.GameObject.Name = "Main");
+        var group = new GameObject("Models").AddComponent<LodGroup>();
+        group.Transform.SetParent(map.Transform);
+        var parts = Enumerable.Range(0, 3).Select(static _ => Box(Vector3.Zero, Vector3.One, Flat(Color.White)).GetComponent<Renderer>()!).ToArray();
+        parts[0].LightmapIndex = 3;
+        group.Levels = [new() { Renderers = [parts[0]] }, new(), new() { Renderers = [parts[1], parts[2]] }];
+        SceneOptimizeMgr.SyncLODLightMap();
+        Assert.Equal([3, 3, -1], parts.Select(static part => part.LightmapIndex));
+        Assert.Contains(TakeErrors(), static error => error.Contains("Models结点上的LOD组件异常"));
+    }
+
+    [Fact]
+    public void AProjectedShadowFollowsItsTarget()
+    {
+        Box(new Vector3(0f, 0f, 2f), new Vector3(20f, 20f, 0.1f), Flat(Color.White));
+        var caster = Box(new Vector3(-2f, 0f, 0f), Vector3.One, Flat(Color.White));
+        caster.Layer = GameLayers.CastShadow;
+        Add<ShadowProjector>(shadow =>
+        {
+            var projector = shadow.GameObject.AddComponent<Projector>();
+            (projector.Orthographic, projector.OrthographicSize, projector.Material) = (true, 2f, MaterialOf("Brennik/Projector"));
+            (shadow.shadowReplaceShader, shadow.offset) = (Shader.Find("Brennik/Silhouette"), -3f);
+            shadow.SetLightForward(new Vector3(1f, 0f, 1f));
+            shadow.SetTarget(caster.Transform);
+        });
+        Assert.True(Draw(0.5f, 0.5f).R < 30);
+        caster.Transform.Position += Vector3.UnitY * 1.5f;
+        Assert.Equal(255, Draw(0.5f, 0.5f).R);
+    }
+
+    [Fact]
+    public void ACameraHasItsOwnAmbientLightOnlyWhileItRenders()
+    {
+        Sun.Enabled = false;
+        Box(Vector3.Zero, Vector3.One, Lit(Color.White));
+        var lighting = Camera.GameObject.AddComponent<CameraEnvLighting>();
+        (lighting.AmbientMode, lighting.AmbientIntensity, lighting.AmbientLight) = (AmbientMode.Flat, 1f, new Color(1f, 0f, 0f));
+        Assert.True(Draw(0.5f, 0.5f) is { R: > 200, G: < 30 });
+        SceneEnvironment.AmbientSky = Color.Black;
+        Assert.Equal(Color.Black, SceneEnvironment.AmbientLight);
+    }
+
+    [Fact]
+    public void MinimapCoordinatesFollowTheCamerasYawAndTheTexturesShape()
+    {
+        var minimap = Add<MinimapCamera>(static minimap =>
+        {
+            var camera = minimap.GameObject.AddComponent<Camera>();
+            (camera.Orthographic, camera.OrthographicSize, minimap.MapTextureWidth) = (true, 50f, 1024);
+            minimap.Transform.SetPositionAndRotation(new Vector3(10f, 99f, 20f), Rotations.Euler(90f, 90f, 0f));
+        });
+        var (world, uv) = (new Vector3(60f, 0f, 0f), new Vector2(0.1f, 0.5f));
+        Assert.True(Vector2.Distance(uv, minimap.TransformWorldToUV(world)) < 0.001f);
+        Assert.True(Vector3.Distance(world, minimap.TransformUVToWorld(uv)) < 0.01f);
+    }
+}
