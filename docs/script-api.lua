@@ -1110,6 +1110,19 @@ end
 
 Brennik = {}
 
+---Gives the camera on its object ambient light, reflection and fog settings of its own while it renders.
+---@class Brennik.CameraEnvLighting : Engine.Behaviour
+---@field AmbientMode Engine.Rendering.AmbientMode
+---@field AmbientIntensity number
+---@field AmbientLight Color
+---@field AmbientSkyColor Color
+---@field AmbientEquatorColor Color
+---@field AmbientGroundColor Color
+---@field CustomReflection Engine.Texture?
+---@field ReflectionIntensity number
+---@field Fog boolean
+Brennik.CameraEnvLighting = {}
+
 ---Shows a sprite as a disc or a pie, without a mask.
 ---@class Brennik.CircleImage : Engine.UI.Image
 ---@field SegmentCount integer
@@ -4692,6 +4705,7 @@ function Engine.PropertyBlock.New() end
 
 ---The engine settings that a quality level writes. The desktop renderer has no use for some of them and only stores those.
 ---@class Engine.QualitySettings
+---@field RenderPipeline Engine.DataAsset? # The same as `PipelineAsset`. Static.
 ---@field AnisotropicFiltering Engine.AnisotropicFiltering # Overrides the `Anisotropy` of all textures, including those already loaded. Static.
 ---@field VSyncCount integer # Vertical syncs to wait for in each frame, from 0 to 4. Static.
 ---@field Shadows boolean # Whether the active pipeline draws real-time shadows; blob shadows stand in where it doesn't. Static. Read-only.
@@ -4945,6 +4959,7 @@ function Engine.Routine:Stop() end
 ---@field AmbientMode Engine.Rendering.AmbientMode # Static.
 ---@field AmbientIntensity number # Static.
 ---@field AmbientLight Color # The colour of flat ambient light; it follows `AmbientSky` until it is set. Static.
+---@field AmbientLightOverride Color? # The value that `AmbientLight` was set to; null while it follows the sky colour. Static.
 ---@field AmbientSky Color # Static.
 ---@field AmbientEquator Color # Static.
 ---@field AmbientGround Color # Static.
@@ -7275,6 +7290,10 @@ function IosAuditMgr.SwitchToIosAuditUI() end
 ---@param callback (fun(obj: string))?
 function IosAuditMgr.BindMsgCallback(callback) end
 
+---Shows a model's effects only while the model is displayed in the UI.
+---@class LimitSceneEffects : Engine.Behaviour
+LimitSceneEffects = {}
+
 ---A cell of a `RecyclingList` that a script function refreshes.
 ---@class ListViewCell : ScrollList.RecyclingCell
 ---@field refreshCell (fun())?
@@ -7745,6 +7764,24 @@ MeshSprite = {}
 
 ---Gives the mesh filter a new mesh of the sprite's outline; without a sprite it keeps its mesh.
 function MeshSprite:GenerateFilter() end
+
+---The orthographic camera that a map's minimap was taken with; converts between the world and the minimap.
+---@class MinimapCamera : Engine.Behaviour
+---@field Instance MinimapCamera? # Static. Read-only.
+---@field MapTexture Engine.Texture2D?
+---@field MapTextureWidth integer # Read-only.
+---@field MapTextureHeight integer # Read-only.
+MinimapCamera = {}
+
+---The minimap's centre is (0, 0), and the view's edges are at ±0.5.
+---@param pos Vector3
+---@return Vector2
+function MinimapCamera:TransformWorldToUV(pos) end
+
+---The world position, at height 0.
+---@param uv Vector2
+---@return Vector3
+function MinimapCamera:TransformUVToWorld(uv) end
 
 ---Biases the mip selection of textures while it is enabled. The textures are shared, so this affects all their users.
 ---@class MipmapControl : Engine.Behaviour
@@ -8240,6 +8277,20 @@ function NodePrefabList:InstantiateAllNodeInEditor() end
 ---An editor preview command, which scripts may call; it has no effect in the running game.
 function NodePrefabList:DestroyAllNodeInEditor() end
 
+---Tells scripts which materials an object's parts take while it hides the player.
+---@class OcclusionObject : Engine.Behaviour
+---@field Items List<OcclusionObject.OcclusionItme> # Read-only.
+OcclusionObject = {}
+
+---One part and its see-through material.
+---@class OcclusionObject.OcclusionItme
+---@field renderer Engine.GameObject?
+---@field occlusionMaterial Engine.Material?
+OcclusionObject.OcclusionItme = {}
+
+---@return OcclusionObject.OcclusionItme
+function OcclusionObject.OcclusionItme.New() end
+
 ---Names the bits of the post-effect mask of role and effect materials, and switches them on one material.
 ---@class OptimizeShaderKeywordAsset : Engine.DataAsset
 ---@field Instance OptimizeShaderKeywordAsset? # The loaded asset. Without one, switching by name does nothing. Static.
@@ -8404,6 +8455,31 @@ ProjectileSingle = {}
 
 ---One step of the flight, which lasts while a callback is pending.
 function ProjectileSingle:Update() end
+
+---A body in the sky, whose forward axis is the direction of its light, with the values that volumetric fog needs of it.
+---@class QZCelestialObject : Engine.Behaviour
+---@field ShaftMultiplier number
+---@field HorizonMultiplier Vector3 # The boost near the horizon: gain, most extra intensity, and exponent.
+---@field IsSun boolean
+---@field LightPower number # The exponent that narrows the glow around the body.
+---@field LightMultiplier number
+---@field Light Engine.Light? # Read-only.
+---@field ViewportPosition Vector3 # Where `Light` was in the viewport when the fog was last drawn. Read-only.
+QZCelestialObject = {}
+
+---The gradient's colour, premultiplied by its alpha; white without a gradient.
+---@param gradient Engine.Gradient?
+---@param lookup number
+---@return Color
+function QZCelestialObject.EvaluateGradient(gradient, lookup) end
+
+---1 with the body overhead, 0.5 on the horizon, 0 straight below.
+---@return number
+function QZCelestialObject:GetGradientLookup() end
+
+---@param gradient Engine.Gradient?
+---@return Color
+function QZCelestialObject:GetGradientColor(gradient) end
 
 ---Applies the hour of a profile to the sun, the moon, the ambient light, the fog and the materials of sky, clouds and stars.
 ---@class QZDayAndNightTimeEx : Engine.Behaviour
@@ -8930,30 +9006,6 @@ function SafeAreaAdpater.IsHasSafeArea() end
 ---Applies the safe area, if one is known.
 function SafeAreaAdpater:AdjustLayout() end
 
----A ring that spreads from this object ever faster, or closes in on it, and greys and tints the world inside.
----@class SceneEffectGradientSetting : Engine.Behaviour
----@field grayScale number
----@field sceneColor Color
----@field edgeColor Color
----@field edgePow number
----@field edgeWidth number
----@field edgeMoveSpeed number
----@field isReverse boolean
----@field reverseSpeed number
-SceneEffectGradientSetting = {}
-
----@param pipelineContext any
----@return integer
-function SceneEffectGradientSetting:GetAttributeFlag(pipelineContext) end
-
----@param pipelineContext any
----@return boolean
-function SceneEffectGradientSetting:OnCheckTrigger(pipelineContext) end
-
----@param passEvent integer
----@param pipelineContext any
-function SceneEffectGradientSetting:Execute(passEvent, pipelineContext) end
-
 ---The switches with which scripts trade the scene's detail for speed.
 ---@class SceneOptimizeMgr
 SceneOptimizeMgr = {}
@@ -8963,6 +9015,23 @@ function SceneOptimizeMgr.GetIsEnableGPUInstancing() end
 
 ---@param isEnabled boolean
 function SceneOptimizeMgr.SetIsEnableGPUInstancing(isEnabled) end
+
+function SceneOptimizeMgr.SyncLODLightMap() end
+
+---@param point Engine.Transform?
+function SceneOptimizeMgr.SetCenterPoint(point) end
+
+---Has no effect; existing scripts still call it.
+---@param isLow boolean
+function SceneOptimizeMgr.SetIsLowMaterial(isLow) end
+
+---Has no effect; existing scripts still call it.
+---@param quality integer
+function SceneOptimizeMgr.SetMaterialQuality(quality) end
+
+---Has no effect; existing scripts still call it.
+---@param quality integer
+function SceneOptimizeMgr.UpdatePlanarReflectionShow(quality) end
 
 ---@return SceneOptimizeMgr
 function SceneOptimizeMgr.New() end
@@ -9069,6 +9138,25 @@ ScrollList.ScrollAxis = {
   Horizontal = 0,
   Vertical = 1,
 }
+
+---Renders shadow casters into a small texture, which the `Projector` on the same object lays on the ground.
+---@class ShadowProjector : Engine.Behaviour
+---@field shadowReplaceShader Engine.Shader?
+ShadowProjector = {}
+
+---@param value Engine.Transform?
+function ShadowProjector:SetTarget(value) end
+
+---@param value boolean
+function ShadowProjector:SetIsReplaceShadow(value) end
+
+---Sets the light's direction; zero stands for that of the scene's sun.
+---@param forward Vector3
+function ShadowProjector:SetLightForward(forward) end
+
+---Names the layers that cast shadows.
+---@param layerNames string[]|List<string>?
+function ShadowProjector:SetCullingMasks(layerNames) end
 
 ---Writes the frame rate and memory figures into a UI text about once a second.
 ---@class ShowFPS : Engine.Behaviour
@@ -10054,6 +10142,30 @@ function class:SetInstances(list) end
 function class.New() end
 end
 
+---A ring that spreads from this object ever faster, or closes in on it, and greys and tints the world inside.
+---@class SrpEngine.SceneEffectGradientSetting : Engine.Behaviour
+---@field grayScale number
+---@field sceneColor Color
+---@field edgeColor Color
+---@field edgePow number
+---@field edgeWidth number
+---@field edgeMoveSpeed number
+---@field isReverse boolean
+---@field reverseSpeed number
+SrpEngine.SceneEffectGradientSetting = {}
+
+---@param pipelineContext any
+---@return integer
+function SrpEngine.SceneEffectGradientSetting:GetAttributeFlag(pipelineContext) end
+
+---@param pipelineContext any
+---@return boolean
+function SrpEngine.SceneEffectGradientSetting:OnCheckTrigger(pipelineContext) end
+
+---@param passEvent integer
+---@param pipelineContext any
+function SrpEngine.SceneEffectGradientSetting:Execute(passEvent, pipelineContext) end
+
 do
 ---Lets scripts switch loaded terrains between the GPU-driven and the CPU renderers of the active pipeline asset.
 ---@class SrpEngine.Terrain.TerrainPaths
@@ -10540,6 +10652,13 @@ function UI3DModel:SetOverrideOrder(order, orderInterval, maxOrder) end
 
 ---Turns clipping off until the mask reports its next rectangle.
 function UI3DModel:InitiativeSetClipRect() end
+
+---Points the shadow projector below it at a model in the UI, along the light below it.
+---@class UI3DShadow : Engine.Behaviour
+UI3DShadow = {}
+
+---@param target Engine.Transform?
+function UI3DShadow:SetTarget(target) end
 
 ---Keeps a UI element at the position of a transform, and at zero scale while that is inactive.
 ---@class UIAttachName : Engine.Behaviour
