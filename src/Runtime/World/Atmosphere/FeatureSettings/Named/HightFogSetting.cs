@@ -1,4 +1,5 @@
 using SrpEngine;
 
 /// <summary>The quality settings of the height fog.</summary>
+[Saved]
 public class HightFogSetting : BaseFeatureSetting;

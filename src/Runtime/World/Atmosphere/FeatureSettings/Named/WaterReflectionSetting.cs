@@ -1,6 +1,7 @@
 using SrpEngine;
 
 /// <summary>The quality settings of water reflections.</summary>
+[Saved]
 public class WaterReflectionSetting : BaseFeatureSetting
 {
     public RtDimensionSize reflectionSize = RtDimensionSize.Percent50;
