@@ -68,6 +68,23 @@ public sealed class ListViewTests : UiRuntimeTest
         Assert.Equal("-0-1-2-3+0+1+2+3 done", RunFrame());
     }
 
+    [Fact]
+    public void A_reload_requested_by_the_count_callback_rebuilds_the_cells_for_the_new_count()
+    {
+        var grid = NewGrid();
+        var count = 4;
+        grid.CellCountDel = () =>
+        {
+            if (count == 1)
+                return count;
+            count = 1;
+            grid.Reload(() => calls += " done");
+            return 4;
+        };
+        Assert.EndsWith("+0 done", RunFrame());
+        Assert.Equal("0", Assert.Single(grid.ActiveCells).Name);
+    }
+
     [Theory]
     [InlineData(40, -1f, 40, 55)]
     [InlineData(40, 1f, 40, 55)]

@@ -170,9 +170,11 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
     {
         if (!refreshData && !refreshActive)
             return;
-        var (isReload, callback) = (refreshData, refreshCallback);
-        refreshData = refreshActive = false;
-        refreshCallback = null;
+        var (isReload, callback) = (refreshData, refreshSize ? null : refreshCallback);
+        refreshActive = false;
+        // A reload requested since the cells were counted stays pending, with its callback, until they are counted again.
+        if (!refreshSize)
+            (refreshData, refreshCallback) = (false, null);
         RefreshWindow(isReload);
         if (this != null)
             callback?.Invoke();
