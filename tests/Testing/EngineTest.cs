@@ -2,7 +2,8 @@ namespace Testing;
 
 /// <summary>
 /// Gives each test an empty world, a clock of its own and the shared display, and checks that nothing unexpected was logged. The
-/// test's thread is the main thread, so such a test can't be <c>async</c>.
+/// test's thread is the main thread, so such a test can't be <c>async</c>. Field initialisers run before the display is
+/// acquired: make textures in the constructor.
 /// </summary>
 public abstract class EngineTest : IDisposable
 {

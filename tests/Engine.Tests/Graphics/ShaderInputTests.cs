@@ -7,10 +7,12 @@ public sealed class ShaderInputTests : GraphicsTest
 {
     private static readonly int DataId = Shader.Id("TestData");
 
-    private readonly RenderTexture target = Strip(2);
+    private readonly RenderTexture target;
     private readonly Mesh quad = FirstPixel(2);
     private readonly Matrix4[] bothPixels = [ToPixel(0, 2), ToPixel(1, 2)];
     private readonly PropertyBlock block = new();
+
+    public ShaderInputTests() => target = Strip(2);
 
     [Theory]
     [InlineData("layout(std430) buffer TestData { vec4 data[]; };")]

@@ -28,12 +28,13 @@ public sealed class BatchingTests : GraphicsTest
             end
         """;
 
-    private readonly RenderTexture target = TestShaders.Strip(Columns);
+    private readonly RenderTexture target;
     private readonly Material material = new(Shader.Create(Source, "batched.shader"));
     private readonly Mesh quad = new() { Vertices = [new(0, -1, 0), new(0, 1, 0), new(1, 1, 0), new(1, -1, 0)], Triangles = [0, 1, 2, 0, 2, 3] };
 
     public BatchingTests()
     {
+        target = TestShaders.Strip(Columns);
         quad.RecalculateBounds();
         var camera = new GameObject("camera").AddComponent<Camera>();
         camera.Transform.Position = new Vector3(Columns / 2f, 0, -5);
