@@ -80,7 +80,7 @@ internal sealed class ReferenceWriter
         foreach (var field in members.Where(member => !member.IsFunction).DistinctBy(member => member.Name))
             WriteField(field);
         output.WriteLine($"{table} = {{}}");
-        foreach (var overloads in members.Where(member => member.IsFunction).GroupBy(member => member.Name))
+        foreach (var overloads in members.Where(member => member.IsFunction && !IsSynthesised(member.Symbol)).GroupBy(member => member.Name))
             WriteFunction(type.Path ?? "class", name, overloads.Key, [.. overloads.Select(member => new Overload((IMethodSymbol)member.Symbol))]);
         if (type.Path is null)
             output.WriteLine("end");
@@ -139,6 +139,9 @@ internal sealed class ReferenceWriter
             output.WriteLine($"---@overload {types.Function(Inputs(other), other.Results, other.HasSelf ? className : null)}");
         output.WriteLine($"function {table}{(first.HasSelf ? ':' : '.')}{name}({string.Join(", ", inputs.Select(LuaTypes.NameOf))}) end");
     }
+
+    /// <summary>The methods that the compiler gives a record aren't bound, but in metadata they look like any other.</summary>
+    private static bool IsSynthesised(ISymbol method) => method.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "CompilerGeneratedAttribute");
 
     /// <summary>The parameters that a script passes: all but the trailing out parameters.</summary>
     private static IParameterSymbol[] Inputs(Overload overload) =>
