@@ -7152,14 +7152,6 @@ local class = {}
 ---@param Y integer
 ---@return GridPoint
 function class.New(X, Y) end
-
----@param other GridPoint
----@return boolean
-function class:Equals(other) end
-
----@return integer X
----@return integer Y
-function class:Deconstruct() end
 end
 
 ---The kind of ground in a cell of the logic grid. The values are the bytes of the grid format and are shared with the game server.
@@ -9271,18 +9263,6 @@ local class = {}
 ---@param Weight integer # Its fraction of the frame's allocation, times the precision.
 ---@return SrpEngine.Analyze.LuaMemProflier.Sample
 function class.New(Name, Depth, Weight) end
-
----@param other SrpEngine.Analyze.LuaMemProflier.Sample?
----@return boolean
-function class:Equals(other) end
-
----@return SrpEngine.Analyze.LuaMemProflier.Sample
-function class:<Clone>$() end
-
----@return string Name
----@return integer Depth
----@return integer Weight
-function class:Deconstruct() end
 end
 
 do
