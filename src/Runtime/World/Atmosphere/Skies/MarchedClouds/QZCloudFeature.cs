@@ -1,5 +1,5 @@
-using SRPWeatherSystem;
 using SrpEngine;
+using SRPWeatherSystem;
 
 /// <summary>Marches a sixteenth of the cloud texture in each frame, and merges that into the result of earlier frames.</summary>
 public sealed class QZCloudFeature(QZCloudObj qZCloudObj) : IFeature
