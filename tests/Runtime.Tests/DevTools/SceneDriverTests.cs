@@ -9,10 +9,7 @@ public sealed class SceneDriverTests : DevToolsTest
     [Fact]
     public void Without_the_game_a_character_from_the_package_walks_flies_and_lands()
     {
-        Write("pack.json", """{ "bundles": { "rig": "scenes_prefab", "role": "actors/role/10001_prefab" } }""");
-        Write("rig/CameraFollow.prefab", """{ "tag": "MainCamera", "position": [0, 10, 0], "rotation": [45, 90, 0], "Camera": {} }""");
-        Write("role/10001.prefab", "{}");
-        GamePacker.Pack(new PackOptions(Sources, Output));
+        PackCharacter(rig: """{ "tag": "MainCamera", "position": [0, 10, 0], "rotation": [45, 90, 0], "Camera": {} }""");
         var floor = new GameObject("floor") { Layer = GameLayers.Walkable }.AddComponent<BoxCollider>();
         (floor.Center, floor.Size) = (new Vector3(0, -0.5f, 0), new Vector3(24, 1, 24));
         var driver = new GameObject("driver").AddComponent<SceneDriver>();
@@ -46,11 +43,37 @@ public sealed class SceneDriverTests : DevToolsTest
     }
 
     [Fact]
+    public void The_rig_follows_a_character_that_takes_off_over_no_ground()
+    {
+        PackCharacter(rig: """{ "CameraFollow": { "Distance": 9 }, "children": [{ "tag": "MainCamera", "Camera": {} }] }""");
+        var home = new GameObject("driver");
+        home.Transform.Position = new Vector3(40, 3, 0);
+        var body = home.AddComponent<SceneDriver>().Player!.Transform;
+
+        Click("飞行");
+        RunSeconds(1.1f);
+        Click("上升");
+        RunSeconds(0.3f);
+
+        Assert.All(TakeErrors(), error => Assert.StartsWith("=====", error));
+        Assert.Equal(5f, body.Position.Y, 0.01f);
+        Assert.Equal(9f, Vector3.Distance(body.Position, Camera.Main!.Transform.Position), 1f);
+    }
+
+    [Fact]
     public void In_the_game_the_driver_removes_itself()
     {
         Play("");
         var driver = new GameObject("driver").AddComponent<SceneDriver>();
         Frame.Run();
         Assert.True(driver == null);
+    }
+
+    private void PackCharacter(string rig)
+    {
+        Write("pack.json", """{ "bundles": { "rig": "scenes_prefab", "role": "actors/role/10001_prefab" } }""");
+        Write("rig/CameraFollow.prefab", rig);
+        Write("role/10001.prefab", "{}");
+        GamePacker.Pack(new PackOptions(Sources, Output));
     }
 }

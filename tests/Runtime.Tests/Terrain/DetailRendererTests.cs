@@ -120,6 +120,18 @@ public sealed class DetailRendererTests : TerrainTest
     }
 
     [Fact]
+    public void A_partial_last_tile_is_not_merged_with_the_first_of_the_next_row()
+    {
+        var data = CreateData(size: 66);
+        var cubes = AddCubes(data, [new Vector3(1, 0, 5), new Vector3(65, 0, 1)]);
+        Show(data);
+
+        cubes.GetOwnTiles(4, out _, out var tiles, out _);
+
+        Assert.Equal([new Vector4(2, 0, 6, 1), new Vector4(66, 0, 2, 1)], tiles);
+    }
+
+    [Fact]
     public void Tiling_keeps_the_lists_in_step()
     {
         var data = CreateData();

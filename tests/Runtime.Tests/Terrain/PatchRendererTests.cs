@@ -56,6 +56,18 @@ public sealed class PatchRendererTests : TerrainTest
         }
     }
 
+    [Theory]
+    [InlineData(90f, 0f)]
+    [InlineData(80f, 90f)]
+    public void A_steep_view_of_the_cpu_renderer_has_no_holes(float pitch, float yaw)
+    {
+        UseGpu(false);
+        Show(CreateData(size: 256));
+        Look(new Vector3(128, 60, 128), pitch, yaw);
+
+        Assert.DoesNotContain(Settle(), static pixel => Hue(pixel) != 'g');
+    }
+
     [Fact]
     public void Patches_of_different_mesh_lods_leave_no_cracks()
     {

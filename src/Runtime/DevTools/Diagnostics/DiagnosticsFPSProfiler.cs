@@ -116,7 +116,7 @@ public sealed class DiagnosticsFPSProfiler : DiagnosticsDockedTool
                 WarningColor => new Color(1f, 235f / 255f, 4f / 255f),
                 _ => new Color(1f, 0f, 0f),
             };
-            DiagnosticsGUI.ChartPillar(sample * ChartHeight / maxFPS, ChartHeight);
+            DiagnosticsGUI.ChartPillar(sample * ChartHeight / Math.Max(maxFPS, 1), ChartHeight);
         }
         for (var i = sampleWindow.Count; i < sampleWindowLength; i++)
             DiagnosticsGUI.ChartPillar(0f, ChartHeight);

@@ -71,6 +71,10 @@ public abstract partial class TestCharacterDriver
     {
         moveable!.StopMove();
         isFly = isFlyUp = true;
+
+        // A character that was spawned over no ground has no flight height yet.
+        if (!float.IsFinite(curFlyHeight))
+            curFlyHeight = moveable.Transform.Position.Y;
         TweenHeight(moveable.Transform.Position.Y, curFlyHeight, () =>
         {
             (moveable.IsFly, isFlyUp, MoveSpeed) = (true, false, FlySpeed);

@@ -32,8 +32,7 @@ public sealed partial class TerrainDetailObj
             return;
         (this.tileSize, isDirty) = (tileSize, false);
 
-        var columns = Maths.RoundToInt(spawnRect.Width) / tileSize;
-        var tiles = Enumerable.Range(0, positions.Count).GroupBy(i => TileOf(i).X + columns * TileOf(i).Y).ToList();
+        var tiles = Enumerable.Range(0, positions.Count).GroupBy(TileOf).ToList();
         var order = new List<int>(positions.Count);
         ownTilesBornIndices = new int[tiles.Count];
         ownTilesCounters = new int[tiles.Count];
@@ -44,7 +43,7 @@ public sealed partial class TerrainDetailObj
             ownTilesBornIndices[tile] = order.Count;
             order.AddRange(tiles[tile]);
             var (count, last) = (order.Count - ownTilesBornIndices[tile], order[^1]);
-            var (x, z) = TileOf(last);
+            var (x, z) = tiles[tile].Key;
             var center = new Vector3(x * tileSize + tileSize / 2, positions[last].Y, z * tileSize + tileSize / 2);
             ownTilesPositions[tile] = new Vector4(spwanOrignalPosWS + center, count);
             ownTileIndexList.AddRange(Enumerable.Repeat(tile, count));

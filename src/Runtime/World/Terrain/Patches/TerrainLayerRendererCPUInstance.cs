@@ -57,7 +57,7 @@ public sealed class TerrainLayerRendererCPUInstance(TerrainLayer terrainLayer, S
     private bool PatchCull(PipelineContext context, Vector4[] planes)
     {
         var origin = terrainPos;
-        var area = GetViewArea(context);
+        var area = GetViewArea(context, origin.Y);
         var from = Vector3.Truncate(Vector3.Max(area.Min - origin, Vector3.Zero) / patchSize.X);
         var to = Vector3.Min(area.Max - origin, terrainSize) / patchSize.X;
         if (!(from.X < to.X && from.Z < to.Z))
@@ -82,12 +82,28 @@ public sealed class TerrainLayerRendererCPUInstance(TerrainLayer terrainLayer, S
         return true;
     }
 
-    /// <summary>The world-space bounds of the settings' rectangle in front of the camera.</summary>
-    private static Bounds GetViewArea(PipelineContext context)
+    /// <summary>The world-space bounds of the settings' rectangle in front of the camera, and of the ground that a steep view sees.</summary>
+    private static Bounds GetViewArea(PipelineContext context, float baseHeight)
     {
         var (halfWidth, distance) = (context.terrainSetting.patch.cpuTerrainViewHalfWidth, context.terrainSetting.patch.cpuTerrainViewDistance);
         var rectangle = Bounds.FromMinMax(new Vector3(-halfWidth, 0f, 0f), new Vector3(halfWidth, 0f, distance));
-        return context.camera.Transform.LocalToWorld.TransformBounds(rectangle);
+        var camera = context.camera;
+        var area = camera.Transform.LocalToWorld.TransformBounds(rectangle);
+
+        // The rectangle tilts with the camera: in a view straight down it covers no ground at all.
+        var (position, forward) = (camera.Transform.Position, camera.Transform.Forward);
+        var halfHeight = MathF.Tan(float.DegreesToRadians(camera.FieldOfView) * 0.5f);
+        var up = camera.Transform.Up * halfHeight;
+        var right = camera.Transform.Right * halfHeight * camera.Aspect;
+        var isHorizonInView = forward.Y + MathF.Abs(up.Y) + MathF.Abs(right.Y) >= 0f;
+        if (isHorizonInView)
+            return area;
+        foreach (var corner in (ReadOnlySpan<Vector3>)[up + right, up - right, right - up, -up - right])
+        {
+            var ray = forward + corner;
+            area.Encapsulate(position + ray * Math.Clamp((baseHeight - position.Y) / ray.Y, 0f, MathF.Max(distance, 0f)));
+        }
+        return area;
     }
 
     private void DrawTerrain(PipelineContext context)
