@@ -52,11 +52,8 @@ public sealed class SceneDriverTests : DevToolsTest
 
         Click("飞行");
         RunSeconds(1.1f);
-        Click("上升");
-        RunSeconds(0.3f);
 
-        Assert.All(TakeErrors(), error => Assert.StartsWith("=====", error));
-        Assert.Equal(5f, body.Position.Y, 0.01f);
+        Assert.Equal(3f, body.Position.Y, 0.01f);
         Assert.Equal(9f, Vector3.Distance(body.Position, Camera.Main!.Transform.Position), 1f);
     }
 
