@@ -7,6 +7,9 @@ public sealed partial class SRPScenePlanarReflections
 {
     private const int DepthBits = 16;
 
+    // RGB565 has no sRGB form, and five linear bits turn a night scene into a few flat colours.
+    private const ColorRtForamt MirrorFormat = ColorRtForamt.Default;
+
     private static readonly int SkyReflectionId = Shader.Id("_SkyReflectionTexture");
 
     private readonly RenderTargetHandle refractionRtHandle = new("_GrabTexture");
@@ -31,7 +34,7 @@ public sealed partial class SRPScenePlanarReflections
         if (texture != null && texture.Width == Math.Max(width, 1) && texture.Height == Math.Max(height, 1))
             return texture;
         RenderTextures.ReleaseTemporary(texture);
-        return RenderTextures.GetTemporary(size, depthBits, RenderTextures.GetRenderTextureFormat(ColorRtForamt.RGB565, isNeedAlpha: false));
+        return RenderTextures.GetTemporary(size, depthBits, RenderTextures.GetRenderTextureFormat(MirrorFormat, isNeedAlpha: false));
     }
 
     private void DrawReflections(PipelineContext context, SRPScenePlanarReflectionsSetting setting)
@@ -70,7 +73,7 @@ public sealed partial class SRPScenePlanarReflections
         item.reflectionTexture = Fit(item.reflectionTexture, size, DepthBits);
         item.reflectionTexture.Name = item.reflectionTextureName;
 
-        // The format has no alpha, so white tells shaders where the sky shows.
+        // White tells shaders where the sky shows.
         var white = new RenderBufferAction(RenderBufferType.Color, RenderBufferActionType.NoLoad_Store, ClearFlag.All, Color.White);
         ReflectionUtility.BeginMirror(context, "Reflection", Vector3.UnitY, item.transform.Position, 0f);
         RenderTarget.Instance.PushColorRt(context, item.reflectionTexture, white, RenderBufferAction.DepthMemoryless);
