@@ -36,12 +36,51 @@ public sealed class SceneAdditiveTests : AssetTest
         Assert.Null(Square);
     }
 
-    private static SceneAdditive AddUser()
+    [Theory]
+    [InlineData("shown")]
+    [InlineData("loading")]
+    [InlineData("loaded twice")]
+    public void The_bundles_are_released_with_the_last_user(string moment)
+    {
+        var before = OpenBundles();
+        var user = AddUser();
+        if (moment != "loading")
+        {
+            RunUntil(static () => Square is { IsLoaded: true });
+            RunSeconds(2f);
+            Assert.Contains("streets", OpenBundles());
+        }
+        if (moment == "loaded twice")
+        {
+            Scenes.Unload(Square!);
+            user.Enabled = false;
+            user.Enabled = true;
+        }
+
+        EngineObject.DestroyNow(user);
+        if (moment != "shown")
+            RunUntil(static () => Square is not null);
+        RunSeconds(5f);
+        Assert.Null(Square);
+        Assert.Equal(before, OpenBundles());
+    }
+
+    [Fact]
+    public void A_scene_that_is_named_with_its_folder_is_hidden_with_its_user()
+    {
+        var user = AddUser("streets/square.scene");
+        RunUntil(static () => Square is { IsLoaded: true });
+        RunSeconds(0.2f);
+        user.Enabled = false;
+        Assert.False(Assert.Single(Square!.Roots).ActiveSelf);
+    }
+
+    private static SceneAdditive AddUser(string scene = "square.scene")
     {
         var holder = new GameObject("user");
         holder.SetActive(false);
         var user = holder.AddComponent<SceneAdditive>();
-        user.sceneAsset = new AssetID("streets", "square.scene");
+        user.sceneAsset = new AssetID("streets", scene);
         holder.SetActive(true);
         return user;
     }
