@@ -4,8 +4,10 @@ namespace Runtime.Tests.Actors;
 
 public sealed class ConstraintTests : RuntimeTest
 {
-    private readonly Transform target = new GameObject("target").Transform;
-    private readonly GameObject follower = new("follower");
+    private readonly Transform target;
+    private readonly GameObject follower;
+
+    public ConstraintTests() => (target, follower) = (new GameObject("target").Transform, new GameObject("follower"));
 
     [Fact]
     public void A_follower_keeps_its_offset_in_the_targets_axes_whatever_the_targets_scale()

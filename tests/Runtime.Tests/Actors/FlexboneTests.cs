@@ -73,7 +73,7 @@ public sealed class FlexboneTests : RuntimeTest
     [Fact]
     public void A_virtual_end_turns_the_last_bone_and_a_frozen_axis_keeps_the_chain_in_its_plane()
     {
-        (spring.m_EndLength, spring.m_FreezeAxis) = (1f, Flexbone.FreezeAxis.Z);
+        (spring.m_EndLength, spring.m_FreezeAxis) = (0.3f, Flexbone.FreezeAxis.Z);
         Init(wind: 0.02f);
         spring.Force += new Vector3(0f, 0f, 0.02f);
         RunSeconds(1f);

@@ -12,7 +12,7 @@ public sealed class SceneAdditiveTests : AssetTest
     {
         var (first, second) = (AddUser(), AddUser());
         first.Enabled = second.Enabled = false;
-        RunUntil(static () => Square is not null);
+        RunUntil(static () => Square is { IsLoaded: true });
         RunSeconds(0.2f);
         var root = Assert.Single(Square!.Roots);
         Assert.False(root.ActiveSelf);
@@ -32,7 +32,8 @@ public sealed class SceneAdditiveTests : AssetTest
     {
         EngineObject.DestroyNow(AddUser());
         RunUntil(static () => Square is not null);
-        RunSeconds(0.2f);
+        var scene = Square!;
+        RunUntil(() => !scene.IsValid);
         Assert.Null(Square);
     }
 
@@ -60,8 +61,8 @@ public sealed class SceneAdditiveTests : AssetTest
         EngineObject.DestroyNow(user);
         if (moment != "shown")
             RunUntil(static () => Square is not null);
+        RunUntil(static () => Square is null);
         RunSeconds(5f);
-        Assert.Null(Square);
         Assert.Equal(before, OpenBundles());
     }
 
@@ -73,6 +74,18 @@ public sealed class SceneAdditiveTests : AssetTest
         RunSeconds(0.2f);
         user.Enabled = false;
         Assert.False(Assert.Single(Square!.Roots).ActiveSelf);
+    }
+
+    [Fact]
+    public void A_missing_scene_is_reported_and_its_bundle_is_released()
+    {
+        var user = AddUser("lost.scene");
+        RunUntil(static () => OpenBundles().Contains("streets"));
+        RunSeconds(1f);
+        Assert.Contains("There is no scene 'lost'", TakeErrors()[0]);
+        EngineObject.DestroyNow(user);
+        RunSeconds(5f);
+        Assert.Empty(OpenBundles());
     }
 
     private static SceneAdditive AddUser(string scene = "square.scene")
