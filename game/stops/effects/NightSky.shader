@@ -34,7 +34,7 @@ pass Sky
         flat in vec3 topColor, horizonColor, moonColor, towardsMoon;
         layout(location = 0) out vec4 target;
 
-        const float MOON_RADIUS = 0.024;    // radians
+        const float MOON_RADIUS = 0.019;    // radians
 
         vec3 random(vec2 seed)
         {
@@ -52,10 +52,10 @@ pass Sky
             vec2 grid = d.xz / (abs(d.y) + 1.0) * 110.0;
             vec3 star = random(floor(grid));
             float brightness = max(star.z * 12.0 - 11.0, 0.0);
-            color += smoothstep(0.16, 0.0, length(fract(grid) - 0.2 - 0.6 * star.xy)) * brightness * smoothstep(0.05, 0.3, d.y);
+            color += smoothstep(0.12, 0.0, length(fract(grid) - 0.2 - 0.6 * star.xy)) * brightness * brightness * smoothstep(0.05, 0.3, d.y);
 
             float fromMoon = length(d - towardsMoon) / MOON_RADIUS;
-            color += moonColor * (1.5 * smoothstep(1.0, 0.93, fromMoon) + 0.2 / (1.0 + fromMoon * fromMoon * 0.4));
+            color += moonColor * (1.2 * smoothstep(1.0, 0.93, fromMoon) + 0.14 / (1.0 + fromMoon * fromMoon * 0.4));
             target = vec4(color, 1.0);
         }
     end

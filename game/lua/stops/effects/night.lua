@@ -7,6 +7,9 @@ local Find, Shadows = Engine.GameObject.Find, Engine.LightShadows
 local DefaultAndReflection = 3 -- rendering layers
 local CastShadow = 23          -- layer
 
+-- The pond's rim would hide them.
+local TooLowToMirror = { ["fallen-leaves"] = true, ["moss-bed"] = true, rock = true }
+
 local Night = {}
 
 local function renderersOf(object)
@@ -22,7 +25,9 @@ function Night.Fall(visit)
   Find("Hills"):GetComponent(Engine.Renderer).SharedMaterial = Assets.Load("stops/effects", "night-hills.mat", Engine.Material)
   for _, name in ipairs({ "Gate", "Walls", "Garden", "Lanterns" }) do
     for _, renderer in renderersOf(Find(name)) do
-      renderer.RenderingLayerMask = DefaultAndReflection
+      if not TooLowToMirror[renderer.Name] then
+        renderer.RenderingLayerMask = DefaultAndReflection
+      end
     end
   end
 
@@ -31,6 +36,8 @@ function Night.Fall(visit)
   for _, renderer in renderersOf(root:Find("Deer")) do
     renderer.GameObject.Layer, renderer.ShadowCasting = CastShadow, Engine.Rendering.ShadowCasting.Off
   end
+
+  -- A shadow map takes a quarter of the frame without a GPU, and the lanterns outshine what it shows.
   local moon = root:Find("Moon"):GetComponent(Engine.Light)
   visit:FollowQuality(function() moon.Shadows = Quality.AtLeast(Quality.High) and Shadows.Soft or Shadows.None end)
   return root
