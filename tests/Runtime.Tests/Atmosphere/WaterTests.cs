@@ -144,7 +144,7 @@ public sealed class WaterTests : AtmosphereTest
         material.SetColor("_MainColor", Color.Clear);
         material.SetColor("_SkyColor", Color.Black);
         var water = Box(Vector3.Zero, new Vector3(10f), material);
-        water.GetComponent<MeshFilter>()!.SharedMesh = BuiltInMeshes.Quad;
+        water.GetComponent<MeshFilter>()!.SharedMesh = BuiltInMeshes.FullScreen;
         water.Transform.EulerAngles = new Vector3(90f, 0f, 0f);
         return water.AddComponent<WaterReflection>();
     }

@@ -54,7 +54,7 @@ uniform vec4 _VerticalFogParam;     // density, start height, end height
 vec4 verticalFog(vec3 worldPosition)
 {
     float depth = fogRamp(-_VerticalFogParam.y, -_VerticalFogParam.z, -worldPosition.y);
-    return vec4(_VerticalFogColor.rgb, clamp(_VerticalFogParam.x * depth, 0.0, 1.0));
+    return vec4(_VerticalFogColor.rgb * dayNightTint(), clamp(_VerticalFogParam.x * depth, 0.0, 1.0));
 }
 
 uniform vec4 _SceneGradRangeData;   // radius, edge width, edge exponent, desaturation

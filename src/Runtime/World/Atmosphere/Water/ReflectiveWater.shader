@@ -1,11 +1,13 @@
 // Rippling water for a WaterReflection: the mirrored scene over the refracted ground, and Snell's window from below.
-// Without a mirror image it reflects a gradient from the fog's colour to _SkyColor; without a grabbed scene it is blended.
+// Without a mirror image it reflects a gradient from _ShoreColor through the fog's colour to _SkyColor.
+// Without a grabbed scene it is blended.
 shader "Brennik/ReflectiveWater"
 queue transparent
 
 property texture _WaterRefelctionTexture = black
 property texture _Ripples = bump            // a normal map, tiled over world x and z
 property color _MainColor = #12383c90       // alpha hides the ground
+property color _ShoreColor = #48505c
 property color _SkyColor = #5880c0
 property float _Reflectivity = 0.15         // when looked at straight on
 property float _RippleHeight = 0.25
@@ -45,7 +47,8 @@ surface color depth
         {
             bool isAbove = s.view.y > 0.0;
             float facing = abs(dot(s.normal, s.view));
-            vec3 mirrored = mix(fogColor.rgb, _SkyColor.rgb * dayNightTint(), smoothstep(0.0, 0.6, facing));
+            vec3 mirrored = mix(fogColor.rgb, _SkyColor.rgb * dayNightTint(), smoothstep(0.1, 0.6, facing));
+            mirrored = mix(_ShoreColor.rgb * dayNightTint(), mirrored, smoothstep(0.08, 0.35, facing));
             vec4 behind = vec4(0.0);
         #if defined(ENABLE_REFLACT) && !defined(PASS_BASE_ONLY)
             vec2 at = s.custom.xy / s.custom.w * 0.5 + 0.5;

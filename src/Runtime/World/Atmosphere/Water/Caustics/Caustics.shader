@@ -11,7 +11,7 @@ end
 
 pass Caustics
     // Multiplying keeps the pattern as bright as the light on the ground, so that it fades in shadow and at night.
-    blend destinationcolor one zero one
+    blend targetcolor one zero one
     depthwrite off
     depthoffset -1 -1
     vertex
