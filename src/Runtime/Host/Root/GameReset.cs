@@ -41,7 +41,7 @@ public static class GameReset
         QZPostProcessing.QZRuntimeUtilities.OnGameStop,
         SafeAreaAdpater.OnGameStop,
         Game.SceneAdditive.OnGameStop,
-        SceneEnvironment.Reset,
+        SrpEngine.EnvironmentClaims.ResetEnvironment,
         SceneRenderers.OnGameStop,
         SceneOptimizeMgr.OnGameStop,
         FeaturesQuality.OnGameStop,
