@@ -53,6 +53,16 @@ public sealed class EmbeddedUpkeepTests : UiRuntimeTest
         Assert.Equal((GameLayers.Default, GameLayers.UI3D), (sword.GameObject.Layer, pet.GameObject.Layer));
     }
 
+    [Fact]
+    public void An_instance_of_an_effect_keeps_its_support_for_masks()
+    {
+        var prefab = Attach<UIEffect>(AddInactive());
+        prefab.SetIsSupportMask(true);
+        var mask = Attach<Mask>(Ui.Add<Image>(0, 0, 100, 100));
+        EngineObject.Instantiate(prefab.GameObject, mask.Transform).SetActive(true);
+        Assert.Single(mask.GetComponentsInChildren<ClearMaskGraphic>());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
