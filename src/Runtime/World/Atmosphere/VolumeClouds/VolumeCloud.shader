@@ -22,12 +22,7 @@ float boxDistance(vec3 eye) { return distance(eye, clamp(eye, _BoundsMin.xyz, _B
 end
 
 pass March
-    cull off
-    depthtest off
-    depthwrite off
-    vertex
-        void main() { fullscreenVertex(); }
-    end
+    fullscreen
     fragment
         #include "scene.glsl"
         uniform sampler2D _WeatherTex;
@@ -117,12 +112,7 @@ pass Composite
 
 // Streaks of the clouds' light, away from a point of the screen.
 pass Radial
-    cull off
-    depthtest off
-    depthwrite off
-    vertex
-        void main() { fullscreenVertex(); }
-    end
+    fullscreen
     fragment
         uniform sampler2D _MainTex, _CloudTex;
         uniform vec4 _RadialCenter;
