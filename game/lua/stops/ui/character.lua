@@ -1,0 +1,120 @@
+-- The character window: the wanderer in a render texture, her mount between two panels, and an effect inside a mask.
+
+local Assets = require("lib.assets")
+local Tables = require("stops.ui.tables")
+local Widgets = require("ui.widgets")
+
+local Outfits = {
+  { label = "Robe", body = "robe", hair = "ponytail", power = 2480 },
+  { label = "Tunic", body = "tunic", hair = "straw-hat", power = 2655 },
+}
+local GallopSpeed = 6                  -- metres a second, for the animator
+local CardSpeed, CardReach = 150, 270  -- canvas units a second, and from the card's middle to where the deer is out of sight
+
+local Character = { Title = "Hero", Icon = "hat" }
+
+local function maskOf(...)
+  local mask = 0
+  for _, layer in ipairs({ ... }) do
+    mask = bit.bor(mask, bit.lshift(1, layer))
+  end
+  return mask
+end
+
+-- The UI's camera draws what lies between the graphics, and the world's camera none of it.
+local function divideLayers(visit)
+  local embedded = maskOf(GameLayers.UI3D, GameLayers.UI3DEffect, GameLayers.UIEffect1)
+  local uiCamera, eye = Widgets.canvas.WorldCamera, Engine.Camera.Main
+  visit:Set(uiCamera, "CullingMask", bit.bor(uiCamera.CullingMask, embedded))
+  eye.CullingMask = bit.band(eye.CullingMask, bit.bnot(bit.bor(embedded, maskOf(GameLayers.UI3DTerrain))))
+end
+
+local function showWanderer(tables)
+  local display, wanderer = tables:Find("Display", UI3DDisplay), tables:Find("Wanderer")
+  display:DisplayPerspective(wanderer.GameObject, Vector3.New(0, 1.6, -4.6), Vector3.New(10.5, 0, 0), 30, 1, 10)
+  display.DisplayCamera.CullingMask = maskOf(GameLayers.UI3D, GameLayers.UI3DTerrain)
+  tables:Find("Shadow", UI3DShadow):SetTarget(wanderer)
+  tables:On("Strike", function() wanderer:GetComponent(Engine.Animator):SetTrigger("attack") end)
+
+  local skin = wanderer:GetComponent(ChangeSkin)
+  local function partOf(name)
+    return Assets.Now("figure", name .. ".prefab"):GetComponent(ActorRender)
+  end
+  local function showValues(number)
+    tables:Set("outfit", number)
+    tables:Set("power", Outfits[number].power)
+  end
+  showValues(1)
+  Widgets.Choice(tables:Find("Outfits"), { Outfits[1].label, Outfits[2].label }, 1, function(number)
+    skin:ChangeBody(partOf(Outfits[number].body))
+    skin:ChangeHair(partOf(Outfits[number].hair))
+    showValues(number)
+  end)
+end
+
+-- The deer leaves the card on the right and comes back on the left. Told to stop, it runs on to the middle.
+local function nextPosition(x, isGalloping)
+  local ahead = x + CardSpeed * Time.DeltaTime
+  if not isGalloping and x <= 0 and ahead >= 0 then
+    return 0
+  end
+  return ahead > CardReach and -CardReach or ahead
+end
+
+local function showMount(visit, tables)
+  local model, ribbon, controls = tables:Find("Mount", UI3DModel), tables:Find("Ribbon"), tables:Find("MountControls")
+  local animator, x = model.Transform:Find("Deer"):GetComponent(Engine.Animator), 0
+  model:SetIsSupportClip(true)
+  local gallop = Widgets.Switch(controls, "Gallop", false, function() end)
+  visit:EachFrame(function()
+    if model.GameObject.ActiveInHierarchy then
+      x = nextPosition(x, gallop.IsOn)
+      model.Transform.AnchoredPosition = Vector2.New(x, model.Transform.AnchoredPosition.y)
+      animator:SetFloat("speed", x ~= 0 and GallopSpeed or 0)
+    end
+  end)
+  Widgets.Switch(controls, "Ribbon in front", true, function(on)
+    ribbon.SiblingIndex = on and ribbon.Parent.ChildCount - 1 or model.Transform.SiblingIndex
+    ribbon:GetComponent(UIOverrideOrder):ResetRootCanvas()
+  end)
+end
+
+local function showFlame(tables)
+  local controls = tables:Find("FlameControls")
+  Widgets.Switch(controls, "Mask the fire", true, function(on) tables:Find("Flame", UIEffect):SetIsSupportMask(on) end)
+  Widgets.Slider(controls, "Opacity", 0, 1, 1, function(alpha) tables:Find("Flame", Engine.CanvasGroup).Alpha = alpha end)
+end
+
+function Character.Fill(visit, sheet)
+  local tables = Tables.Open(visit, sheet)
+  divideLayers(visit)
+  showWanderer(tables)
+  showMount(visit, tables)
+  showFlame(tables)
+end
+
+function Character.Play(visit, sheet)
+  local tables = Tables.Of(visit, sheet)
+  local drag = Engine.EventSystems.PointerEventData.New()
+  local before = tables:Find("Wanderer").EulerAngles.y
+  drag.Delta = Vector2.New(40, 0)
+  tables:Find("Display", UI3DDisplay):OnDrag(drag)
+  assert(math.abs(tables:Find("Wanderer").EulerAngles.y - before) > 1, "a drag turns the wanderer")
+
+  for _, button in iter(tables:Find("Outfits"):GetComponentsInChildren(Engine.UI.Button, false)) do
+    button.Click:Invoke()
+    Wait.Frame()
+  end
+  assert(tables:Get("outfit") == #Outfits)
+  tables:Click("Strike")
+  for _, switch in iter(sheet:GetComponentsInChildren(Engine.UI.Toggle, false)) do
+    for _ = 1, 2 do
+      switch.IsOn = not switch.IsOn
+      Wait.Seconds(0.1)
+    end
+  end
+  sheet:GetComponentInChildren(Engine.UI.Slider).Value = 0.5
+  Wait.Frame()
+end
+
+return Character
