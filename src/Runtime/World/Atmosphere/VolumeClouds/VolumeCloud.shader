@@ -7,12 +7,7 @@ common
 end
 
 pass March
-    cull off
-    depthtest off
-    depthwrite off
-    vertex
-        void main() { fullscreenVertex(); }
-    end
+    fullscreen
     fragment
         #include "scene.glsl"
         uniform mat4 _InvVP;
@@ -98,12 +93,7 @@ pass Composite
 
 // Streaks of the clouds' light, away from a point of the screen.
 pass Radial
-    cull off
-    depthtest off
-    depthwrite off
-    vertex
-        void main() { fullscreenVertex(); }
-    end
+    fullscreen
     fragment
         uniform sampler2D _MainTex, _CloudTex;
         uniform vec4 _RadialCenter;

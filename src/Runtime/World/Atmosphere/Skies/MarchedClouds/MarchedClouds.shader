@@ -24,12 +24,7 @@ uniform float _uSize;
 end
 
 pass March
-    cull off
-    depthtest off
-    depthwrite off
-    vertex
-        void main() { fullscreenVertex(); }
-    end
+    fullscreen
     fragment
         uniform sampler2D _uBaseNoise;
         uniform sampler3D _uDetailNoise;
@@ -72,12 +67,7 @@ pass March
     end
 
 pass Merge
-    cull off
-    depthtest off
-    depthwrite off
-    vertex
-        void main() { fullscreenVertex(); }
-    end
+    fullscreen
     fragment
         uniform sampler2D _uLowresCloudTex, _uPreviousCloudTex;
         layout(location = 0) out vec4 target;
