@@ -12,7 +12,7 @@ end
 -- For a new instance: the English texts that its prefab holds follow the player's language from now on.
 function Tables.Open(visit, root)
   for _, text in iter(root:GetComponentsInChildren(Engine.UI.Text, true)) do
-    if text.text:find("%a") and not text:GetComponent(UIVariableBindText) then
+    if text.text:find("%a") then
       Texts.Show(text, text.text)
     end
   end
