@@ -1,7 +1,7 @@
 -- The character window: the wanderer in a render texture, her mount between two panels, and an effect inside a mask.
 
 local Assets = require("lib.assets")
-local Tables = require("stops.ui.tables")
+local View = require("stops.ui.view")
 local Widgets = require("ui.widgets")
 
 local Outfits = {
@@ -29,23 +29,22 @@ local function divideLayers(visit)
   eye.CullingMask = bit.band(eye.CullingMask, bit.bnot(bit.bor(embedded, maskOf(GameLayers.UI3DTerrain))))
 end
 
-local function showWanderer(tables)
-  local display, wanderer = tables:Find("Display", UI3DDisplay), tables:Find("Wanderer")
+local function showWanderer(view)
+  local display, wanderer = view:Find("Display", UI3DDisplay), view:Find("Wanderer")
   display:DisplayPerspective(wanderer.GameObject, Vector3.New(0, 1.6, -4.6), Vector3.New(10.5, 0, 0), 30, 1, 10)
   display.DisplayCamera.CullingMask = maskOf(GameLayers.UI3D, GameLayers.UI3DTerrain)
-  tables:Find("Shadow", UI3DShadow):SetTarget(wanderer)
-  tables:On("Strike", function() wanderer:GetComponent(Engine.Animator):SetTrigger("attack") end)
+  view:Find("Shadow", UI3DShadow):SetTarget(wanderer)
+  view:On("Strike", function() wanderer:GetComponent(Engine.Animator):SetTrigger("attack") end)
 
   local skin = wanderer:GetComponent(ChangeSkin)
   local function partOf(name)
     return Assets.Now("figure", name .. ".prefab"):GetComponent(ActorRender)
   end
   local function showValues(number)
-    tables:Set("outfit", number)
-    tables:Set("power", Outfits[number].power)
+    view:Set({ outfit = number, power = Outfits[number].power })
   end
   showValues(1)
-  Widgets.Choice(tables:Find("Outfits"), { Outfits[1].label, Outfits[2].label }, 1, function(number)
+  Widgets.Choice(view:Find("Outfits"), { Outfits[1].label, Outfits[2].label }, 1, function(number)
     skin:ChangeBody(partOf(Outfits[number].body))
     skin:ChangeHair(partOf(Outfits[number].hair))
     showValues(number)
@@ -61,8 +60,8 @@ local function nextPosition(x, isGalloping)
   return ahead > CardReach and -CardReach or ahead
 end
 
-local function showMount(visit, tables)
-  local model, ribbon, controls = tables:Find("Mount", UI3DModel), tables:Find("Ribbon"), tables:Find("MountControls")
+local function showMount(visit, view)
+  local model, ribbon, controls = view:Find("Mount", UI3DModel), view:Find("Ribbon"), view:Find("MountControls")
   local animator, x = model.Transform:Find("Deer"):GetComponent(Engine.Animator), 0
   model:SetIsSupportClip(true)
   local gallop = Widgets.Switch(controls, "Gallop", false, function() end)
@@ -79,34 +78,34 @@ local function showMount(visit, tables)
   end)
 end
 
-local function showFlame(tables)
-  local controls = tables:Find("FlameControls")
-  Widgets.Switch(controls, "Mask the fire", true, function(on) tables:Find("Flame", UIEffect):SetIsSupportMask(on) end)
-  Widgets.Slider(controls, "Opacity", 0, 1, 1, function(alpha) tables:Find("Flame", Engine.CanvasGroup).Alpha = alpha end)
+local function showFlame(view)
+  local controls = view:Find("FlameControls")
+  Widgets.Switch(controls, "Mask the fire", true, function(on) view:Find("Flame", UIEffect):SetIsSupportMask(on) end)
+  Widgets.Slider(controls, "Opacity", 0, 1, 1, function(alpha) view:Find("Flame", Engine.CanvasGroup).Alpha = alpha end)
 end
 
 function Character.Fill(visit, sheet)
-  local tables = Tables.Open(visit, sheet)
+  local view = View.New(visit, sheet)
   divideLayers(visit)
-  showWanderer(tables)
-  showMount(visit, tables)
-  showFlame(tables)
+  showWanderer(view)
+  showMount(visit, view)
+  showFlame(view)
 end
 
 function Character.Play(visit, sheet)
-  local tables = Tables.Of(visit, sheet)
+  local view = View.New(visit, sheet)
   local drag = Engine.EventSystems.PointerEventData.New()
-  local before = tables:Find("Wanderer").EulerAngles.y
+  local before = view:Find("Wanderer").EulerAngles.y
   drag.Delta = Vector2.New(40, 0)
-  tables:Find("Display", UI3DDisplay):OnDrag(drag)
-  assert(math.abs(tables:Find("Wanderer").EulerAngles.y - before) > 1, "a drag turns the wanderer")
+  view:Find("Display", UI3DDisplay):OnDrag(drag)
+  assert(math.abs(view:Find("Wanderer").EulerAngles.y - before) > 1, "a drag turns the wanderer")
 
-  for _, button in iter(tables:Find("Outfits"):GetComponentsInChildren(Engine.UI.Button, false)) do
+  for _, button in iter(view:Find("Outfits"):GetComponentsInChildren(Engine.UI.Button, false)) do
     button.Click:Invoke()
     Wait.Frame()
   end
-  assert(tables:Get("outfit") == #Outfits)
-  tables:Click("Strike")
+  assert(view:Get("outfit") == #Outfits)
+  view:Click("Strike")
   for _, switch in iter(sheet:GetComponentsInChildren(Engine.UI.Toggle, false)) do
     for _ = 1, 2 do
       switch.IsOn = not switch.IsOn

@@ -1,33 +1,31 @@
 -- A video with its controls, and the repair button, which works even when the scripts don't.
 
-local Tables = require("stops.ui.tables")
+local View = require("stops.ui.view")
 local Widgets = require("ui.widgets")
 
 local SkipSeconds = 2
 
 local Help = { Title = "Help", Icon = "hammer" }
 
-local function showFilm(visit, tables)
-  local movie, player = tables:Find("Film", VideoMovie), tables:Find("Film", Engine.Video.VideoPlayer)
+local function showFilm(visit, view)
+  local movie, player = view:Find("Film", VideoMovie), view:Find("Film", Engine.Video.VideoPlayer)
   local function seconds()
     return player.FrameRate > 0 and player.FrameIndex / player.FrameRate or 0
   end
-  movie:SetPlayerPlayCallBack(function() tables:Set("length", movie:GetTime()) end)
+  movie:SetPlayerPlayCallBack(function() view:Set({ length = movie:GetTime() }) end)
   movie:SetPlayerErrorCallBack(function(_, message) print_error(message) end)
-  tables:On("Toggle", function() movie:PlayOrPause() end)
-  tables:On("Replay", function() movie:Play(true) end)
-  tables:On("Skip", function() movie:SetTime((seconds() + SkipSeconds) % math.max(movie:GetTime(), 1)) end)
+  view:On("Toggle", function() movie:PlayOrPause() end)
+  view:On("Replay", function() movie:Play(true) end)
+  view:On("Skip", function() movie:SetTime((seconds() + SkipSeconds) % math.max(movie:GetTime(), 1)) end)
   -- Closing the page stops the player, which raises no event.
   visit:EachFrame(function()
-    tables:Set("isPlaying", player.IsPlaying)
-    tables:Set("second", math.floor(seconds()))
-    tables:Set("progress", player.FrameIndex / math.max(player.FrameCount, 1))
+    view:Set({ isPlaying = player.IsPlaying, second = math.floor(seconds()), progress = player.FrameIndex / math.max(player.FrameCount, 1) })
   end)
 end
 
 -- The button belongs to the immediate GUI, so it is laid over a slot of the page, in the canvas's units from the upper left.
-local function placeRepairButton(visit, tables)
-  local slot, canvas = tables:Find("Repair"), Widgets.canvas.Transform
+local function placeRepairButton(visit, view)
+  local slot, canvas = view:Find("Repair"), Widgets.canvas.Transform
   local button = slot:GetComponent(FixButtonComponent)
   local function place()
     local screen, size = canvas.Rect, slot.SizeDelta
@@ -40,21 +38,21 @@ local function placeRepairButton(visit, tables)
 end
 
 function Help.Fill(visit, sheet)
-  local tables = Tables.Open(visit, sheet)
-  showFilm(visit, tables)
-  placeRepairButton(visit, tables)
+  local view = View.New(visit, sheet)
+  showFilm(visit, view)
+  placeRepairButton(visit, view)
 end
 
 function Help.Play(visit, sheet)
-  local tables = Tables.Of(visit, sheet)
-  local player = tables:Find("Film", Engine.Video.VideoPlayer)
-  tables:Click("Replay")
+  local view = View.New(visit, sheet)
+  local player = view:Find("Film", Engine.Video.VideoPlayer)
+  view:Click("Replay")
   while player.IsPlaying and not player.Texture do
     Wait.Frame()
   end
-  assert(tables:Get("length") > 0, "the film has a length")
-  tables:Click("Skip")
-  tables:Click("Toggle")
+  assert(view:Get("length") > 0, "the film has a length")
+  view:Click("Skip")
+  view:Click("Toggle")
   Wait.Frame()
   assert(not player.IsPlaying and player.FrameIndex >= SkipSeconds * player.FrameRate)
 end

@@ -1,6 +1,6 @@
 -- A tile for each mesh and material effect. The tiles with a text show the variable "word", which the player can change.
 
-local Tables = require("stops.ui.tables")
+local View = require("stops.ui.view")
 local Widgets = require("ui.widgets")
 
 local DefaultWord, FullGrey = "Lantern", 255
@@ -8,29 +8,29 @@ local DefaultWord, FullGrey = "Lantern", 255
 local Lettering = { Title = "Styles", Icon = "brush" }
 
 function Lettering.Fill(visit, sheet)
-  local tables = Tables.Open(visit, sheet)
-  local field = tables:Find("Field", Engine.UI.InputField)
+  local view = View.New(visit, sheet)
+  local field = view:Find("Field", Engine.UI.InputField)
   local function showWord()
-    tables:Set("word", field.text ~= "" and field.text or I18N.GetString(DefaultWord))
+    view:Set({ word = field.text ~= "" and field.text or I18N.GetString(DefaultWord) })
   end
   showWord()
-  tables:On("Typed", showWord)
+  view:On("Typed", showWord)
   local translating = I18N.ListenLanguageChanged(showWord)
   visit:OnLeave(function() I18N.UnlistenLanguageChanged(translating) end)
 
-  local controls, gradient = tables:Find("Controls"), tables:Find("Gradient", UIGradient)
+  local controls, gradient = view:Find("Controls"), view:Find("Gradient", UIGradient)
   Widgets.Switch(controls, "Sideways gradient", false, function(on)
     gradient.GradientDirection = on and UIGradient.GradientDirectionEnum.Horizontal or UIGradient.GradientDirectionEnum.Vertical
   end)
-  Widgets.Slider(controls, "Grey", 0, FullGrey, FullGrey, function(level) tables:Find("Grey", UIGrayscale).GrayScale = math.floor(level) end)
+  Widgets.Slider(controls, "Grey", 0, FullGrey, FullGrey, function(level) view:Find("Grey", UIGrayscale).GrayScale = math.floor(level) end)
 end
 
 function Lettering.Play(visit, sheet)
-  local tables = Tables.Of(visit, sheet)
+  local view = View.New(visit, sheet)
   for _, word in ipairs({ "灯 a", " ", "" }) do
-    tables:Find("Field", Engine.UI.InputField).text = word
+    view:Find("Field", Engine.UI.InputField).text = word
     Wait.Frame()
-    assert(tables:Find("Gradient", Engine.UI.Text).text == (word ~= "" and word or I18N.GetString(DefaultWord)))
+    assert(view:Find("Gradient", Engine.UI.Text).text == (word ~= "" and word or I18N.GetString(DefaultWord)))
   end
   sheet:GetComponentInChildren(Engine.UI.Toggle).IsOn = true
   sheet:GetComponentInChildren(Engine.UI.Slider).Value = FullGrey / 2

@@ -1,8 +1,8 @@
 -- A scratch card, and a tutorial that explains it with a spotlight.
 
 local Assets = require("lib.assets")
-local Tables = require("stops.ui.tables")
 local Texts = require("lib.texts")
+local View = require("stops.ui.view")
 local Widgets = require("ui.widgets")
 
 local Prizes = { 88, 8, 520, 66, 168 }
@@ -19,7 +19,7 @@ local Lottery = { Title = "Lottery", Icon = "ticket" }
 
 local function addGuide(visit, page)
   local screen = visit:Own(Assets.Now("stops/ui", "guide.prefab"):Instantiate(Widgets.canvas.Transform))
-  local guide = Tables.Open(visit, screen.Transform)
+  local guide = View.New(visit, screen.Transform)
   local mask, number = screen:GetComponent(GuideMask), 0
   mask.cam, mask.rootRect = Widgets.canvas.WorldCamera, screen.Transform
 
@@ -39,25 +39,22 @@ local function addGuide(visit, page)
 end
 
 function Lottery.Fill(visit, sheet)
-  local tables = Tables.Open(visit, sheet)
-  local card, drawn = tables:Find("Cover", EraseHandler), 0
+  local view = View.New(visit, sheet)
+  local card, drawn = view:Find("Cover", EraseHandler), 0
   local function drawCard()
     drawn = drawn + 1
     card:ResetShow()
-    tables:Set("number", drawn)
-    tables:Set("prize", Prizes[(drawn - 1) % #Prizes + 1])
-    tables:Set("isRevealed", false)
+    view:Set({ number = drawn, prize = Prizes[(drawn - 1) % #Prizes + 1], isRevealed = false })
   end
   card.mainCamera = Widgets.canvas.WorldCamera
   card.eraseFinishEvent = function()
-    tables:Set("purse", tables:Get("purse") + tables:Get("prize"))
-    tables:Set("isRevealed", true)
+    view:Set({ purse = view:Get("purse") + view:Get("prize"), isRevealed = true })
   end
-  tables:Set("purse", 0)
+  view:Set({ purse = 0 })
   drawCard()
-  tables:On("Reveal", function() card:FixErase(RevealSpeed) end)
-  tables:On("Draw", drawCard)
-  addGuide(visit, tables)
+  view:On("Reveal", function() card:FixErase(RevealSpeed) end)
+  view:On("Draw", drawCard)
+  addGuide(visit, view)
 end
 
 -- Rubs the card in rows, as a pointer would.
@@ -74,19 +71,19 @@ local function scratch(card)
 end
 
 function Lottery.Play(visit, sheet)
-  local tables = Tables.Of(visit, sheet)
-  local purse = tables:Get("purse") + tables:Get("prize")
-  scratch(tables:Find("Cover", EraseHandler))
-  assert(tables:Get("isRevealed") and tables:Get("purse") == purse, "a scratched card pays once")
-  tables:Click("Draw")
-  tables:Click("Reveal")
-  while not tables:Get("isRevealed") do
+  local view = View.New(visit, sheet)
+  local purse = view:Get("purse") + view:Get("prize")
+  scratch(view:Find("Cover", EraseHandler))
+  assert(view:Get("isRevealed") and view:Get("purse") == purse, "a scratched card pays once")
+  view:Click("Draw")
+  view:Click("Reveal")
+  while not view:Get("isRevealed") do
     Wait.Frame()
   end
-  tables:Click("Draw")
+  view:Click("Draw")
 
-  tables:Click("Explain")
-  local guide = Tables.Of(visit, GuideMask.Instance.Transform)
+  view:Click("Explain")
+  local guide = View.New(visit, GuideMask.Instance.Transform)
   for _ = 1, #Steps do
     Wait.Seconds(0.3)
     guide:Click("Next")
