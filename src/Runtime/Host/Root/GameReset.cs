@@ -39,6 +39,7 @@ public static class GameReset
         QualityConfig.Reset,
         QualitySettings.Reset,
         QZPostProcessing.QZRuntimeUtilities.OnGameStop,
+        static () => RendererMaterialCache.Instance.OnGameStop(),
         SafeAreaAdpater.OnGameStop,
         Game.SceneAdditive.OnGameStop,
         SceneEnvironment.Reset,
