@@ -17,9 +17,11 @@ local function showFilm(visit, view)
   view:On("Toggle", function() movie:PlayOrPause() end)
   view:On("Replay", function() movie:Play(true) end)
   view:On("Skip", function() movie:SetTime((seconds() + SkipSeconds) % math.max(movie:GetTime(), 1)) end)
-  -- Closing the page stops the player, which raises no event.
+  -- Closing the page stops the player, and no event tells of that.
   visit:EachFrame(function()
-    view:Set({ isPlaying = player.IsPlaying, second = math.floor(seconds()), progress = player.FrameIndex / math.max(player.FrameCount, 1) })
+    if player.GameObject.ActiveInHierarchy then
+      view:Set({ isPlaying = player.IsPlaying, second = math.floor(seconds()), progress = player.FrameIndex / math.max(player.FrameCount, 1) })
+    end
   end)
 end
 
