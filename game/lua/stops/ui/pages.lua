@@ -5,7 +5,10 @@
 return {
   "character",
   "bag",
+  "market",
+  "chat",
   "lettering",
   "lottery",
   "help",
+  "settings",
 }

@@ -32,7 +32,9 @@ function Stop.Play(visit)
   for _, name in ipairs(Pages) do
     local page, sheet = require("stops.ui." .. name), visit.Menu:Open(name)
     Wait.Frame()
-    page.Play(visit, sheet)
+    if page.Play then
+      page.Play(visit, sheet)
+    end
   end
   visit.Menu:Open(nil)
 end
