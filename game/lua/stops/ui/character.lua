@@ -5,8 +5,8 @@ local View = require("stops.ui.view")
 local Widgets = require("ui.widgets")
 
 local Outfits = {
-  { label = "Robe", body = "robe", hair = "ponytail", power = 2480 },
-  { label = "Tunic", body = "tunic", hair = "straw-hat", power = 2655 },
+  { label = "Robe", body = "robe", hair = "ponytail", power = 3160 },
+  { label = "Tunic", body = "tunic", hair = "straw-hat", power = 3425 },
 }
 local GallopSpeed = 6                  -- metres a second, for the animator
 local CardSpeed, CardReach = 150, 270  -- canvas units a second, and from the card's middle to where the deer is out of sight
@@ -86,6 +86,7 @@ end
 
 function Character.Fill(visit, sheet)
   local view = View.New(visit, sheet)
+  visit.Player:Follow(function() view:Set({ name = visit.Player:Name() }) end)
   divideLayers(visit)
   showWanderer(view)
   showMount(visit, view)

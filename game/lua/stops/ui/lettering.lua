@@ -3,7 +3,7 @@
 local View = require("stops.ui.view")
 local Widgets = require("ui.widgets")
 
-local DefaultWord, FullGrey = "Lantern", 255
+local DefaultWord, FullGrey = "Radiant", 255
 
 local Lettering = { Title = "Styles", Icon = "brush" }
 
@@ -13,10 +13,8 @@ function Lettering.Fill(visit, sheet)
   local function showWord()
     view:Set({ word = field.text ~= "" and field.text or I18N.GetString(DefaultWord) })
   end
-  showWord()
+  visit.Player:Follow(showWord)  -- also after a change of language
   view:On("Typed", showWord)
-  local translating = I18N.ListenLanguageChanged(showWord)
-  visit:OnLeave(function() I18N.UnlistenLanguageChanged(translating) end)
 
   local controls, gradient = view:Find("Controls"), view:Find("Gradient", UIGradient)
   Widgets.Switch(controls, "Sideways gradient", false, function(on)

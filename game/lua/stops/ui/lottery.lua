@@ -48,9 +48,10 @@ function Lottery.Fill(visit, sheet)
   end
   card.mainCamera = Widgets.canvas.WorldCamera
   card.eraseFinishEvent = function()
-    view:Set({ purse = view:Get("purse") + view:Get("prize"), isRevealed = true })
+    view:Set({ isRevealed = true })
+    visit.Player:AddCoins(view:Get("prize"))
   end
-  view:Set({ purse = 0 })
+  visit.Player:Follow(function() view:Set({ purse = visit.Player.Coins }) end)
   drawCard()
   view:On("Reveal", function() card:FixErase(RevealSpeed) end)
   view:On("Draw", drawCard)
