@@ -5,14 +5,20 @@ local Ground = require("lib.ground")
 local Stride = require("lib.stride")
 
 local RideSpeed = 6                     -- metres a second
+local SeatLift = 0.4                    -- metres
 local TurnSpeed = 12
 local FlyHeight, ClimbSpeed = 3.6, 5    -- metres, which clears the walls, and metres a second
 local LookAhead, ReturnRange = 0.45, 4  -- metres; less than half a wall with its margins, and how far off the mesh a landing may be
+local LandingTolerance = 0.2            -- metres off the mesh
 local MoveCompleted = 1
 local Status = { Grounded = 0, Jumping = 1, Flying = 2 }
 
 local Hero = {}
 Hero.__index = Hero
+
+local function distance(x1, z1, x2, z2)
+  return math.sqrt((x2 - x1) ^ 2 + (z2 - z1) ^ 2)
+end
 
 function Hero.New(visit, transform)
   local model = transform:Find("Model")
@@ -45,6 +51,11 @@ end
 
 function Hero:Speed()
   return self.IsRiding and RideSpeed or self.Strolls and Stride.Walk or Stride.Run
+end
+
+-- How much higher than on foot the hero's head is.
+function Hero:SeatLift()
+  return self.IsRiding and SeatLift or 0
 end
 
 function Hero:IsMoving()
@@ -110,10 +121,12 @@ function Hero:SetRiding(isRiding)
     attachment:AddMount(self.deer, false, "Seat")
   else
     attachment:RemoveMount()
+    -- The attachment clears it only in controllers with more than one layer.
+    self.animator:SetBool("mount", false)
   end
 end
 
--- Strikes at a target from where it stands, and waits until the projectile has hit.
+-- Strikes at a target from where it stands, and waits until the projectile has hit. Returns whether it did.
 function Hero:Attack(target, hurtPoint)
   if self.IsBusy or self.IsRiding or self.altitude > 0 or not self.Mover.IsOnGround then
     return false
@@ -137,23 +150,46 @@ function Hero:Attack(target, hurtPoint)
 end
 
 function Hero:moveTo(x, z)
-  self.isMoving, self.hasArrived = true, false
+  self.isMoving, self.hasArrived, self.goalX, self.goalZ = true, false, x, z
   self.Mover:RotateTo(x, 0, z, TurnSpeed, false)
   self.Mover:MoveTo(x, 0, z, self:Speed())
 end
 
+-- Whether this frame's step would end at the point that the hero is heading for. Turning early keeps the speed even.
+function Hero:isAboutToArrive()
+  local position = self.Transform.Position
+  return self.isMoving and distance(position.x, position.z, self.goalX, self.goalZ) < self:Speed() * Time.UnscaledDeltaTime
+end
+
 function Hero:followPath()
-  if self.hasArrived and #self.waypoints > 0 then
+  while #self.waypoints > 0 and (self.hasArrived or self:isAboutToArrive()) do
     local waypoint = table.remove(self.waypoints, 1)
     self:moveTo(waypoint.x, waypoint.z)
-  elseif not self.isMoving and #self.waypoints > 0 then
+  end
+  if not self.isMoving and #self.waypoints > 0 then
     self.waypoints = {}
   end
+end
+
+-- True above walkable ground; above a wall or the pond the hero heads for the nearest.
+function Hero:findLanding()
+  local position = self.Transform.Position
+  local isFound, x, z = NavMeshFindWay.GetWalkablePosByXZ(position.x, position.z, ReturnRange, 0)
+  if not isFound or distance(position.x, position.z, x, z) < LandingTolerance then
+    return true
+  end
+  if not self.isMoving then
+    self:moveTo(x, z)
+  end
+  return false
 end
 
 function Hero:hover()
   local mover, wanted = self.Mover, self.IsFlying and FlyHeight or 0
   if self.altitude == wanted or not mover.IsOnGround then
+    return
+  end
+  if wanted == 0 and not self:findLanding() then
     return
   end
   local step = ClimbSpeed * Time.DeltaTime

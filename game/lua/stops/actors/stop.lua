@@ -1,29 +1,34 @@
 -- A wanderer in the court: movement, combat, looks and a cut-scene.
 
 local Assets = require("lib.assets")
+local Camera = require("stops.actors.camera")
 local Controls = require("stops.actors.controls")
+local Face = require("stops.actors.face")
 local Ground = require("lib.ground")
 local Hero = require("stops.actors.hero")
 local Hud = require("screens.hud")
 local Looks = require("stops.actors.looks")
 local Key = Engine.Key
 
-local RecoilDegrees, RecoilSeconds = 9, 0.4
+local PostMargin = 0.5  -- metres that paths keep from the post's axis
 
 local Stop = { Title = "The wanderer" }
 
+-- The post's recoil state raises the event for the hit-stop.
 local function attack(visit)
   local post = visit.Cast:Find("Post")
-  if not visit.Hero:Attack(post, post:Find("Hurt point")) then
-    return
+  if visit.Hero:Attack(post, post:Find("Hurt point")) then
+    post:GetComponent(Engine.Animator):SetTrigger("hit")
+    post:GetComponent(ActorRender):PlayBlinkEffect(Color.New(1, 0.8, 0.4, 1))
   end
-  local yaw, elapsed = post.EulerAngles.y, 0
-  while elapsed < RecoilSeconds do
-    Wait.Frame()
-    elapsed = math.min(elapsed + Time.DeltaTime, RecoilSeconds)
-    local fraction = elapsed / RecoilSeconds
-    post.LocalEulerAngles = Vector3.New(-RecoilDegrees * math.sin(3 * math.pi * fraction) * (1 - fraction), yaw, 0)
-  end
+end
+
+-- The post isn't part of the court's baked navigation mesh, so it is carved out.
+local function setUpPost(visit, onClick)
+  local post = visit.Cast:Find("Post")
+  local position = post.Position
+  NavMeshFindWay.SetBlockWall(position.x - PostMargin, position.z - PostMargin, position.x + PostMargin, position.z + PostMargin)
+  post:GetComponent(ClickableObject):SetClickListener(function() visit:Run(onClick) end)
 end
 
 -- The hero takes the stand-in's part, and stays where the cut-scene ends.
@@ -40,7 +45,7 @@ local function playCutScene(visit)
   hero.Model.GameObject:GetOrAddComponent(AttachTransform).target = mark
   controller:SetPlayEndCallback(function() hasEnded = true end)
   controller:Play()
-  Controls.MountCamera(scene:Find("Dolly"))
+  Camera.Mount(scene:Find("Dolly"))
   visit:Run(function()
     while not hasEnded do
       hero.Mover:SetPosition(mark.Position)
@@ -48,7 +53,7 @@ local function playCutScene(visit)
       Wait.Frame()
     end
     hero.Model.LocalPosition, hero.Model.LocalEulerAngles = Vector3.New(0, 0, 0), Vector3.New(0, 0, 0)
-    Controls.MountCamera(visit.Cast:Find("Rig"))
+    visit.Camera:Resume()
     hero.IsBusy = false
   end)
 end
@@ -61,7 +66,9 @@ function Stop.Enter(visit)
 
   local function jump() hero:Jump() end
   local function strike() attack(visit) end
-  visit.Rig = Controls.Start(visit, hero, cast:Find("Rig"), { [Key.Space] = jump, [Key.F] = strike })
+  visit.Camera = Camera.New(visit, hero, cast:Find("Rig"), cast:Find("Focus"))
+  Controls.Start(visit, hero, visit.Camera.Rig, { [Key.Space] = jump, [Key.F] = strike })
+  setUpPost(visit, strike)
 
   local panel = visit.Panel
   panel:Page("Moves")
@@ -74,10 +81,9 @@ function Stop.Enter(visit)
     visit.Flying.IsOn = visit.Flying.IsOn and not on
     hero:SetRiding(on)
   end)
-  Looks.AddEffects(panel, hero)
-  Looks.AddFace(panel, hero, visit.Rig)
-  panel:Page("Story")
   panel:Buttons({ "Cut-scene", function() playCutScene(visit) end }, { "Skip", function() cast:Find("Cut-scene"):GetComponent(CGController):Skip() end })
+  local restoreLooks = Looks.AddPage(panel, hero)
+  Face.AddPage(visit, hero, restoreLooks)
   Hud.Say(I18N.GetString("Click or W A S D to run, Space to jump, F to attack, drag to look around"), 8)
 end
 
