@@ -1,5 +1,6 @@
 -- What the environment variable TOUR asks for, such as "play court". It is how ./play, ./bench and tools/tour drive the game.
 
+local Endurance = require("tour.endurance")
 local Tour = require("tour")
 
 -- Frames after the arrival in which fades end, shaders compile and caches fill.
@@ -23,7 +24,7 @@ local function visitOnce(name, f)
   end)
 end
 
-local commands = { visit = Tour.Visit }
+local commands = { visit = Tour.Visit, rounds = Endurance.Rounds, laps = Endurance.Laps, interrupt = Endurance.Interrupt }
 
 function commands.play(name)
   Tour.Play(name, function() Engine.Application.Quit() end)

@@ -20,6 +20,9 @@ internal static class GraphicsDevice
 
     public static int MaxTextureSize { get; private set; }
 
+    /// <summary>How many textures exist on the GPU.</summary>
+    public static int TextureCount { get; private set; }
+
     public static void Start(GL gl)
     {
         Gl = gl;
@@ -45,6 +48,13 @@ internal static class GraphicsDevice
 
     /// <summary>Called before the context is destroyed together with all its resources.</summary>
     public static void Stop() => IsRunning = false;
+
+    public static uint CreateTexture(TextureTarget target)
+    {
+        Gl.CreateTextures(target, 1, out uint handle);
+        TextureCount++;
+        return handle;
+    }
 
     /// <summary>Queues a resource for deletion at the end of the frame. Safe on any thread, including finalisers.</summary>
     public static void Release(GpuResourceKind kind, uint handle)
@@ -73,6 +83,7 @@ internal static class GraphicsDevice
                     Framebuffers.Evict(item.Handle);
                     TextureUnits.Evict(item.Handle);
                     Gl.DeleteTexture(item.Handle);
+                    TextureCount--;
                     break;
                 case GpuResourceKind.Buffer:
                     Gl.DeleteBuffer(item.Handle);

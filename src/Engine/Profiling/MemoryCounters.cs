@@ -12,6 +12,9 @@ public readonly record struct MemoryCounters(
     [property: ScriptMember] long Allocated, [property: ScriptMember] long Reserved,
     [property: ScriptMember] long HeapUsed, [property: ScriptMember] long HeapSize)
 {
+    /// <summary>How many textures exist on the GPU now, render targets included.</summary>
+    [ScriptMember] public static int TextureCount => GraphicsDevice.TextureCount;
+
     public static long ToMegabytes(long bytes) => bytes / (1024 * 1024);
 
     /// <summary>Asks the operating system, which is too slow for every frame of a normal run.</summary>

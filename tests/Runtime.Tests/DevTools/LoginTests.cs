@@ -109,8 +109,13 @@ public sealed class LoginTests : DevToolsTest
     public void A_restart_before_play_offers_the_login_again()
     {
         PlayAndUpdate();
+        SrpEngine.SRPEngine.StartUpEngine();
+        var profiler = SrpEngine.Analyze.RendererProfilerMgr.Instance;
         GameRoot.Instance!.Restart();
         Assert.True(Manager.LoginView.IsOpening() && Manager.LoginView.IsWaitingForLogin);
+
+        // The render engine runs on, so the profiler with which its modules have registered must stay.
+        Assert.Same(profiler, SrpEngine.Analyze.RendererProfilerMgr.Instance);
         RunUntil(() => Manager.LoginView.State != DownloadState.FINISH);
     }
 

@@ -58,6 +58,18 @@ public sealed class SceneDriverTests : DevToolsTest
     }
 
     [Fact]
+    public void Without_a_package_it_says_what_is_missing()
+    {
+        var driver = new GameObject("driver").AddComponent<SceneDriver>();
+        Frame.Run();
+
+        Assert.True(driver.Player == null);
+        var errors = TakeErrors();
+        Assert.Contains(errors, static error => error.Contains("AssetBundle/AssetBundle can't be used"));
+        Assert.DoesNotContain(errors, static error => error.Contains("Exception"));
+    }
+
+    [Fact]
     public void In_the_game_the_driver_removes_itself()
     {
         Play("");

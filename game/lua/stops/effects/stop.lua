@@ -17,7 +17,6 @@ local Pages = {
 local ImageEffects = { { "Bloom", "EnableBloom", on = true }, { "Vignette", "EnableVignette", on = true }, { "Motion blur", "EnableMotionBlur" } }
 
 local function prepareCourt()
-  Engine.GameObject.Find("Title"):SetActive(false)
   local moon = Engine.GameObject.Find("Sun"):GetComponent(Engine.Light)
   moon.Color, moon.Intensity = Color.New(0.6, 0.7, 1), 0.7
   for _, name in ipairs({ "Gate", "Walls", "Garden", "Lanterns" }) do

@@ -7,7 +7,7 @@ local part = Widgets.Part
 local CellCount = 200
 local Tints = { Color.New(1, 0.9, 0.77), Color.New(0.42, 1, 0.7), Color.New(1, 0.42, 0.4), Color.New(0.78, 0.6, 1), Color.New(1, 0.75, 0.3) }
 
-local Bag = {}
+local Bag = { Title = "Bag", Icon = "pouch" }
 
 function Bag.Fill(visit, sheet)
   Texts.Show(part(sheet, "Title", Engine.UI.Text), "A bag of 200 lanterns")

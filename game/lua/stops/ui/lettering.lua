@@ -5,7 +5,7 @@ local Widgets = require("ui.widgets")
 
 local Effects = { "Gradient", "Skew", "Curve", "Depth", "Bevel", "Outline", "Spacing", "Flip" }
 
-local Lettering = {}
+local Lettering = { Title = "Lettering", Icon = "brush" }
 
 function Lettering.Fill(visit, sheet)
   Texts.Show(Widgets.Part(sheet, "Title", Engine.UI.Text), "Mesh effects and shapes")

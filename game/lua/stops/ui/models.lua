@@ -4,7 +4,7 @@ local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
 local part = Widgets.Part
 
-local Models = {}
+local Models = { Title = "Models", Icon = "hat" }
 
 local Labels = {
   ["Title"] = "Models and effects",

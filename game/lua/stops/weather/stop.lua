@@ -46,7 +46,7 @@ local function addDayPage(panel, day, chooseWeather)
 end
 
 function Stop.Enter(visit)
-  for _, name in ipairs({ "Sun", "Ground", "Hills", "Title" }) do
+  for _, name in ipairs({ "Sun", "Ground", "Hills" }) do
     Engine.GameObject.Find(name):SetActive(false)
   end
   local root = Assets.Load("stops/weather", "weather.prefab", Engine.GameObject):Instantiate().Transform

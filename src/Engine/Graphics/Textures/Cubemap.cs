@@ -20,7 +20,7 @@ public sealed class Cubemap : Texture
         (Width, Height, MipCount) = (levels[0].Width, levels[0].Height, levels.Length);
         var (stored, order, type) = TextureFormats.ToGl(TextureFormat.RGBA32, linear);
         var gl = GraphicsDevice.Gl;
-        gl.CreateTextures(TextureTarget.TextureCubeMap, 1, out uint handle);
+        var handle = GraphicsDevice.CreateTexture(TextureTarget.TextureCubeMap);
         gl.TextureStorage2D(handle, (uint)MipCount, stored, (uint)Width, (uint)Height);
         Handle = handle;
         StoredFormat = stored;

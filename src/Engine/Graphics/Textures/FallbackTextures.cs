@@ -26,7 +26,7 @@ internal static class FallbackTextures
     private static uint CreateUnshadowed()
     {
         var gl = GraphicsDevice.Gl;
-        gl.CreateTextures(TextureTarget.Texture2D, 1, out uint handle);
+        var handle = GraphicsDevice.CreateTexture(TextureTarget.Texture2D);
         gl.TextureStorage2D(handle, 1, SizedInternalFormat.DepthComponent32f, 1, 1);
         var far = 1f;
         var compares = (int)GLEnum.CompareRefToTexture;
@@ -44,7 +44,7 @@ internal static class FallbackTextures
             TextureDimension.Cube => TextureTarget.TextureCubeMap,
             _ => TextureTarget.Texture3D,
         };
-        gl.CreateTextures(target, 1, out uint handle);
+        var handle = GraphicsDevice.CreateTexture(target);
         if (dimension == TextureDimension.Cube)
             gl.TextureStorage2D(handle, 1, SizedInternalFormat.Rgba8, 1, 1);
         else

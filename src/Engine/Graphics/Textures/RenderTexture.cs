@@ -111,7 +111,7 @@ public sealed class RenderTexture : Texture
 
     private uint NewTexture(SizedInternalFormat format, int mips)
     {
-        GraphicsDevice.Gl.CreateTextures(TextureTarget.Texture2D, 1, out uint handle);
+        var handle = GraphicsDevice.CreateTexture(TextureTarget.Texture2D);
         GraphicsDevice.Gl.TextureStorage2D(handle, (uint)mips, format, (uint)Width, (uint)Height);
         return handle;
     }

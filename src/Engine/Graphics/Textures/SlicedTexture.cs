@@ -17,7 +17,7 @@ public abstract class SlicedTexture : Texture
         (Width, Height, Depth, Format, IsLinear) = (width, height, depth, format, linear);
         MipCount = Math.Clamp(mipCount, 1, FullMipCount(width, isVolume ? Math.Max(height, depth) : height));
         StoredFormat = TextureFormats.ToGl(format, linear).Internal;
-        gl.CreateTextures(target, 1, out uint handle);
+        var handle = GraphicsDevice.CreateTexture(target);
         gl.TextureStorage3D(handle, (uint)MipCount, StoredFormat, (uint)width, (uint)height, (uint)depth);
         Handle = handle;
         if (format == TextureFormat.Alpha8)

@@ -194,7 +194,7 @@ public sealed class Texture2D : Texture
         MipCount = Math.Clamp(mipCount, 1, FullMipCount(width, height));
         StoredFormat = stored;
         var gl = GraphicsDevice.Gl;
-        gl.CreateTextures(TextureTarget.Texture2D, 1, out uint handle);
+        var handle = GraphicsDevice.CreateTexture(TextureTarget.Texture2D);
         gl.TextureStorage2D(handle, (uint)MipCount, stored, (uint)width, (uint)height);
         Handle = handle;
         if (format == TextureFormat.Alpha8)

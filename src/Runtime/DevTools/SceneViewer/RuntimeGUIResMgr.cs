@@ -39,8 +39,16 @@ public sealed class RuntimeGUIResMgr : Singleton<RuntimeGUIResMgr>
     /// <summary>Uses the bundles that come with the program, in place of a server's lists.</summary>
     public void UsePackagedBundles()
     {
-        var packaged = ReadManifest($"{Application.StreamingAssetsFolder}/AssetBundle/AssetBundle");
-        (manifest, md5Dic) = (packaged, packaged.AllBundles.ToDictionary(static name => name, packaged.GetHash));
+        var file = $"{Application.StreamingAssetsFolder}/AssetBundle/AssetBundle";
+        try
+        {
+            var packaged = ReadManifest(file);
+            (manifest, md5Dic) = (packaged, packaged.AllBundles.ToDictionary(static name => name, packaged.GetHash));
+        }
+        catch (InvalidDataException e)
+        {
+            Log.Error($"[RuntimeGUIResMgr] {file} can't be used: {e.Message}");
+        }
     }
 
     public void RequestManifest() => Fetch("RequestManifest", "AssetBundle", $"{CacheFolder}/AssetBundle", file => manifest = ReadManifest(file));

@@ -74,7 +74,14 @@ public sealed class RendererProfilerMgr : IDisposable
             SRPScheduler.Instance.RemoveFrameListener(handle);
     }
 
-    internal static void OnGameStop() => instance?.Dispose();
+    /// <summary>After a restart before play the render engine runs on, and its modules stay registered.</summary>
+    internal static void OnGameStop()
+    {
+        if (instance is not null && SRPEngine.IsEngineRunning)
+            instance.OpenScreenTile = Settings.openProfiler;
+        else
+            instance?.Dispose();
+    }
 
     private void Update()
     {

@@ -1,0 +1,52 @@
+-- The row of page buttons, and the window that shows one page at a time. A page is made when it is first opened.
+
+local Assets = require("lib.assets")
+local Pages = require("stops.ui.pages")
+local Texts = require("lib.texts")
+local Widgets = require("ui.widgets")
+local UI = Engine.UI
+local part = Widgets.Part
+
+local Menu = {}
+Menu.__index = Menu
+
+function Menu.New(visit, screen)
+  local menu = setmetatable({ visit = visit, window = screen:Find("Window"), tabs = {}, sheets = {} }, Menu)
+  local tabPrefab = Assets.Load("stops/ui", "tab.prefab", Engine.GameObject)
+  for _, name in ipairs(Pages) do
+    local page, tab = require("stops.ui." .. name), tabPrefab:Instantiate(screen:Find("Tabs")).Transform
+    Texts.Show(part(tab, "Label", UI.Text), page.Title)
+    menu.tabs[name] = tab:GetComponent(UI.Toggle)
+    menu.tabs[name]:AddValueChangedListener(function(isOn)
+      visit:Run(menu.Open, menu, isOn and name or nil)
+    end)
+  end
+  local closing = screen:GetComponent(UIEventTable):ListenEvent("Close", function() menu:Open(nil) end)
+  visit:OnLeave(function() closing:Dispose() end)
+  return menu
+end
+
+-- Shows a page, or with nil the main screen alone. Waits until the page is filled, and returns its sheet.
+function Menu:Open(name)
+  self.opened = name
+  for other, tab in pairs(self.tabs) do
+    tab:SetIsOnWithoutNotify(other == name)
+  end
+  self.window.GameObject:SetActive(name ~= nil)
+  for other, sheet in pairs(self.sheets) do
+    sheet.GameObject:SetActive(other == name)
+  end
+  if not name then
+    return nil
+  end
+
+  local page = require("stops.ui." .. name)
+  Texts.Show(part(self.window, "Title", UI.Text), page.Title)
+  if not self.sheets[name] then
+    self.sheets[name] = Assets.Now("stops/ui", name .. ".prefab"):Instantiate(self.window:Find("Sheets")).Transform
+    page.Fill(self.visit, self.sheets[name])
+  end
+  return self.sheets[name]
+end
+
+return Menu

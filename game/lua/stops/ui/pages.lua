@@ -1,0 +1,9 @@
+-- The pages of the menu, in its order. Each has a prefab in stops/ui and a module of its name, with:
+--   Title, Icon         what the menu shows; the icon is a sprite of stops/ui/icons
+--   Fill(visit, sheet)  a coroutine, run when the page is first opened; the sheet is the prefab's instance, 880 by 460 units
+--   Play(visit, sheet)  works everything on the open page once
+return {
+  "models",
+  "bag",
+  "lettering",
+}
