@@ -68,7 +68,7 @@ public static class Deer
     {
         var skeleton = new Skeleton();
         skeleton.Add("Trunk", null, new(0f, 1f, 0f));
-        skeleton.Add("Seat", "Trunk", new(0f, 1.19f, -0.08f));
+        skeleton.Add("Seat", "Trunk", new(0f, 1.19f, -0.12f));
         skeleton.Add("Tail", "Trunk", new(0f, 1.1f, -0.62f));
         skeleton.AddChain("Trunk", ("Neck", new(0f, 1.1f, 0.5f)), ("Head", new(0f, 1.58f, 0.75f)));
         foreach (var (name, x, z, _) in Legs)
@@ -89,7 +89,7 @@ public static class Deer
 
     private static void Run(Pose pose, float phase)
     {
-        var sink = MathF.Cos(2f * MathF.Tau * (phase - Trot.Stance / 2f));
+        var sink = MathF.Cos(2f * MathF.Tau * phase);
         pose.Offset = new Vector3(0f, -0.075f - 0.025f * sink, 0f);
         pose.Turn("Neck", 14f + 3f * sink);
         pose.Turn("Head", -12f);

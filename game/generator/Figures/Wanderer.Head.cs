@@ -14,6 +14,9 @@ public static partial class Wanderer
         ("Face Nose", 0.006f, 0.026f), ("Face Chin", 0.01f, 0.05f),
     ];
 
+    /// <summary>Weights fall off more slowly sideways, so that a blink takes the corners of the eyes along.</summary>
+    private static readonly Vector3 FaceFalloff = new(0.7f, 1f, 0.5f);
+
     public static SkinnedPart Face()
     {
         // The rings are evenly spaced, so the texture's v is the height.
@@ -79,7 +82,7 @@ public static partial class Wanderer
     private static Influence[] FaceSkin(Vector3 position)
     {
         var near = FaceJoints
-            .Select(joint => new Influence(joint.Name, Paint.Ramp(joint.Reach, joint.Core, Vector3.Distance(position, Skeleton[joint.Name].Position)))).ToArray();
+            .Select(joint => new Influence(joint.Name, Paint.Ramp(joint.Reach, joint.Core, ((position - Skeleton[joint.Name].Position) * FaceFalloff).Length()))).ToArray();
         return [.. near, new(Head, MathF.Max(1f - near.Sum(influence => influence.Weight), 0f))];
     }
 }

@@ -7,16 +7,17 @@ local GaitChange = 2
 -- Anything faster is a placement, not a step.
 local MaxSpeed = 20
 
--- Returns a function to call in each UpdateBeat. That comes before the movers' step, so it sees the step of the previous frame.
+-- Returns a function to call in each UpdateBeat. That comes before the movers' step, so it sees the step of the previous frame;
+-- whoever is just setting out passes the speed to come.
 function Stride.Follow(transform, animator)
   local last = transform.Position
   local lastSpeed, lastDeltaTime = 0, 0
-  return function()
+  return function(startSpeed)
     local position = transform.Position
     local measured = math.sqrt((position.x - last.x) ^ 2 + (position.z - last.z) ^ 2) / math.max(lastDeltaTime, 1e-4)
     measured = measured < MaxSpeed and measured or 0
     -- The short step that ends at a waypoint must not change the gait.
-    local speed = math.max(measured, lastSpeed)
+    local speed = math.max(measured, lastSpeed, startSpeed or 0)
     last, lastSpeed, lastDeltaTime = position, measured, Time.UnscaledDeltaTime
     animator:SetFloat("speed", speed)
     animator:SetFloat("pace", speed / (speed > GaitChange and Stride.Run or Stride.Walk))

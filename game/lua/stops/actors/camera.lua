@@ -2,17 +2,13 @@
 
 local Orbit = { distance = 4.6, height = 1.35 }    -- metres
 local CloseUp = { distance = 0.8, height = 1.52 }
-local HeightSmoothing, ReleaseSpeed = 8, 4         -- fractions a second
+local FollowRate, ReleaseRate = 10, 4              -- per second
 local WallClearance = 0.35                         -- metres
-local LiftRange, Lift, LiftPitch = 1.6, 0.9, 30    -- closer than this many metres the camera rises over the hero's head, and tilts down
+local LiftRange, Lift, LiftPitch = 1.6, 0.8, 16    -- closer than this many metres the camera rises over the hero's head, and tilts down
 local Walls = bit.lshift(1, GameLayers.BigBuilding)
 
 local Camera = {}
 Camera.__index = Camera
-
-local function approach(value, goal, speed)
-  return goal + (value - goal) * math.exp(-speed * Time.UnscaledDeltaTime)
-end
 
 -- Hangs the main camera from a transform.
 function Camera.Mount(parent)
@@ -29,16 +25,18 @@ function Camera.New(visit, hero, rigTransform, focus)
   self:Resume()
   rig.Target = focus
   visit:EachFrame(function()
+    -- The rig moves after the scripts, so it still stands where the previous frame left it.
+    local distance = Vector3.Distance(rigTransform.Position, focus.Position)
     self:moveFocus()
-    self:avoidWalls()
+    self:avoidWalls(distance)
   end, LateUpdateBeat)
   return self
 end
 
 -- Takes the main camera, as after a cut-scene.
 function Camera:Resume()
-  self.height = self:wantedHeight()
-  self:moveFocus()
+  self.goal = self:wantedFocus()
+  self.focus.Position = self.goal
   Camera.Mount(self.boom)
 end
 
@@ -49,15 +47,17 @@ function Camera:SetCloseUp(isCloseUp)
   self.Rig:ChangeAngle(Vector2.New(7, self.hero.Transform.EulerAngles.y + 180))
 end
 
-function Camera:wantedHeight()
-  return self.hero.Transform.Position.y + self.hero:SeatLift() + self.view.height
+function Camera:wantedFocus()
+  return self.hero.Transform.Position + Vector3.New(0, self.hero:SeatLift() + self.view.height, 0)
 end
 
--- The rig follows its target rigidly, so the target smooths out kerbs, steps and landings.
+-- The rig follows its target rigidly, so the target smooths out starts, kerbs and landings. The smoothing is solved exactly for a goal
+-- that moves evenly during the frame; otherwise the lag would change with the length of each frame, which shows as jitter.
 function Camera:moveFocus()
-  local position = self.hero.Transform.Position
-  self.height = approach(self.height, self:wantedHeight(), HeightSmoothing)
-  self.focus.Position = Vector3.New(position.x, self.height, position.z)
+  local goal, step = self:wantedFocus(), FollowRate * math.max(Time.UnscaledDeltaTime, 1e-4)
+  local lag = (goal - self.goal) / step
+  self.focus.Position = goal - lag + (self.focus.Position - self.goal + lag) * math.exp(-step)
+  self.goal = goal
 end
 
 -- The distance behind the focus that is clear of walls. The rays to the sides keep the near plane out of a wall that is seen edge-on.
@@ -74,10 +74,10 @@ function Camera:freeDistance(distance)
 end
 
 -- The boom shortens at once and grows back slowly.
-function Camera:avoidWalls()
-  local distance = Vector3.Distance(self.Rig.Transform.Position, self.lastFocus or self.focus.Position)
+function Camera:avoidWalls(distance)
   local needed = distance - self:freeDistance(distance)
-  self.pull, self.lastFocus = math.min(math.max(needed, approach(self.pull, needed, ReleaseSpeed)), distance), self.focus.Position
+  local released = needed + (self.pull - needed) * math.exp(-ReleaseRate * Time.UnscaledDeltaTime)
+  self.pull = math.min(math.max(needed, released), distance)
   local lift = math.min(math.max(1 - (distance - self.pull) / LiftRange, 0), self.pull / LiftRange)
   self.boom.LocalPosition, self.boom.LocalEulerAngles = Vector3.New(0, Lift * lift, self.pull), Vector3.New(LiftPitch * lift, 0, 0)
 end

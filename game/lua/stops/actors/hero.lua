@@ -10,6 +10,7 @@ local TurnSpeed = 12
 local FlyHeight, ClimbSpeed = 3.6, 5    -- metres, which clears the walls, and metres a second
 local LookAhead, ReturnRange = 0.45, 4  -- metres; less than half a wall with its margins, and how far off the mesh a landing may be
 local LandingTolerance = 0.2            -- metres off the mesh
+local ShortestStride = 0.4              -- metres; for a shorter way the gait follows the measured speed alone
 local MoveCompleted = 1
 local Status = { Grounded = 0, Jumping = 1, Flying = 2 }
 
@@ -20,7 +21,7 @@ local function distance(x1, z1, x2, z2)
   return math.sqrt((x2 - x1) ^ 2 + (z2 - z1) ^ 2)
 end
 
-function Hero.New(visit, transform)
+function Hero.New(transform)
   local model = transform:Find("Model")
   local self = setmetatable({
     Transform = transform,
@@ -34,19 +35,25 @@ function Hero.New(visit, transform)
     altitude = 0,
   }, Hero)
   model:GetComponent(Flexbone):InitFlexbone(RoleType.Woman, 60, 0.2, 0.08, 0.1, 0.6, 0.03, 0, -0.002, 0, 0, 0, 0)
+  self.stride = Stride.Follow(transform, self.animator)
   self.Mover.MinFlyHeight = 0
   self.Mover:SetMoveCallback(function(code)
     self.isMoving, self.hasArrived = false, code == MoveCompleted
   end)
-
-  local stride = Stride.Follow(transform, self.animator)
-  visit:EachFrame(function()
-    stride()
-    self:followPath()
-    self:hover()
-    self.animator:SetInteger("status", self.altitude > 0 and Status.Flying or self.Mover.IsOnGround and Status.Grounded or Status.Jumping)
+  self.Mover:SetStateChangeCallBack(function()
+    if self.Mover.IsOnGround then
+      self:land()
+    end
   end)
   return self
+end
+
+-- Call it in each frame, after the controls.
+function Hero:Update()
+  self:followPath()
+  self:hover()
+  self.stride(self.isMoving and self:distanceToGoal() > ShortestStride and self:Speed())
+  self.animator:SetInteger("status", self.altitude > 0 and Status.Flying or self.Mover.IsOnGround and Status.Grounded or Status.Jumping)
 end
 
 function Hero:Speed()
@@ -66,6 +73,7 @@ end
 function Hero:GoTo(point)
   local waypoints = not self.IsBusy and self.Mover.IsOnGround and Ground.Path(self.Transform.Position, point)
   if waypoints then
+    self.destination = point
     self.waypoints, self.hasArrived = self.IsFlying and { waypoints[#waypoints] } or waypoints, true
   end
   return waypoints and true or false
@@ -79,7 +87,7 @@ function Hero:Steer(x, z)
     local position = self.Transform.Position
     local reach = self.IsFlying and 2 * LookAhead or LookAhead
     local isFound, toX, toZ = NavMeshFindWay.GetWalkablePosByXZ(position.x + x * reach, position.z + z * reach, ReturnRange, 0)
-    self.waypoints = {}
+    self.waypoints, self.destination = {}, nil
     if isFound then
       self:moveTo(toX, toZ)
     end
@@ -96,13 +104,22 @@ function Hero:Jump()
     return
   end
   self.Mover.JumpHorizonSpeed = self:IsMoving() and self:Speed() or 0
+  self.resumesAt = self:IsMoving() and self.destination
   self.Mover:Jump(self.isMoving and self.leap or self.jump)
-  self.waypoints, self.IsBusy = {}, true
-  Wait.Seconds(0.1)
-  while not self.Mover.IsOnGround do
+  self.waypoints, self.IsBusy, self.isJumping = {}, true, true
+  while self.isJumping do
     Wait.Frame()
   end
-  self.IsBusy = false
+end
+
+-- A jump on the way to a clicked point doesn't end the way there.
+function Hero:land()
+  if self.isJumping then
+    self.IsBusy, self.isJumping = false, false
+    if self.resumesAt then
+      self:GoTo(self.resumesAt)
+    end
+  end
 end
 
 function Hero:SetFlying(isFlying)
@@ -155,10 +172,14 @@ function Hero:moveTo(x, z)
   self.Mover:MoveTo(x, 0, z, self:Speed())
 end
 
+function Hero:distanceToGoal()
+  local position = self.Transform.Position
+  return distance(position.x, position.z, self.goalX, self.goalZ)
+end
+
 -- Whether this frame's step would end at the point that the hero is heading for. Turning early keeps the speed even.
 function Hero:isAboutToArrive()
-  local position = self.Transform.Position
-  return self.isMoving and distance(position.x, position.z, self.goalX, self.goalZ) < self:Speed() * Time.UnscaledDeltaTime
+  return self.isMoving and self:distanceToGoal() < self:Speed() * Time.UnscaledDeltaTime
 end
 
 function Hero:followPath()
