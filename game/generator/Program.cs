@@ -1,7 +1,7 @@
 using Generator;
 
 // Makes the textures, models and sounds of Lantern Court. Run by hand, from the root of the repository:
-//   dotnet run --project game/generator [textures] [models] [sounds] [ui] [festival] [lighting] [weather] [terrain] [town] [figure]
+//   dotnet run --project game/generator [textures] [models] [sounds] [ui] [festival] [lighting] [weather] [terrain] [town] [figure] [screens]
 if (!File.Exists("game/pack.json"))
 {
     Console.Error.WriteLine("Run this in the folder that holds the folder game.");
@@ -19,4 +19,5 @@ if (all || args.Contains("figure")) FigureFiles.Write("game/figure");
 if (all || args.Contains("terrain")) HillsFiles.Write("game/stops/terrain");
 if (all || args.Contains("town")) TownFiles.Write("game/stops/town");
 if (all || args.Contains("weather")) WeatherStopFiles.Write("game/stops/weather");
+if (all || args.Contains("screens")) UiStopFiles.Write("game/stops/ui");
 return 0;

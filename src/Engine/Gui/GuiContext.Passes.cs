@@ -27,6 +27,7 @@ internal sealed partial class GuiContext
             RunPass(MakeEvent(GuiEventKind.Repaint, pointer));
         }
         UpdateFocus();
+        ForgetClosedWindows();
         if (target != null)
             Painter.Draw(target);
     }
@@ -134,6 +135,15 @@ internal sealed partial class GuiContext
         if (wantsTextInput || wantedTextInput)
             Input.WantsTextInput = wantsTextInput;
         wantedTextInput = wantsTextInput;
+    }
+
+    private void ForgetClosedWindows()
+    {
+        foreach (var (id, window) in windows)
+        {
+            if (!shownWindows.Contains(window))
+                windows.Remove(id);
+        }
     }
 
     private void Report(Exception exception, EngineObject? source)

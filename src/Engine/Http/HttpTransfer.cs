@@ -86,6 +86,7 @@ internal sealed class HttpTransfer
                 Failure = e.GetBaseException().Message;
             }
             stall.Dispose();
+            cancel.CancelAfter(Timeout.InfiniteTimeSpan);
             Chunks?.Writer.Complete();
             hasEnded = true;
             NotifyMainThread();

@@ -40,6 +40,7 @@ public static class Frame
 
         Destruction.Run();
         Scenes.RunPending();
+        CallbackList.DropStale();
     }
 
     private static void RunPhysics()

@@ -38,10 +38,6 @@ internal sealed class CallbackList
 
     public void Add(Behaviour component)
     {
-        // Raising a callback compacts the list, but rare callbacks, such as quit, would let stale entries pile up.
-        const int staleTolerance = 8;
-        if (staleCount > staleTolerance + (members.Count + added.Count) / 2 && iterationDepth == 0 && this != Start)
-            Compact();
         // A component that was disabled and enabled again before compaction still has its entry.
         if ((component.ListBits & bit) != 0)
             return;
@@ -50,6 +46,16 @@ internal sealed class CallbackList
     }
 
     public void MarkStale() => staleCount++;
+
+    /// <summary>Raising a callback compacts its list, but rare callbacks, such as quit, would keep destroyed components alive.</summary>
+    public static void DropStale()
+    {
+        foreach (var list in All)
+        {
+            if (list != Start && list.staleCount > 0 && list.iterationDepth == 0)
+                list.Compact();
+        }
+    }
 
     /// <summary>Calls every member that is still enabled when its turn comes, after running pending start callbacks.</summary>
     public void Raise(Action<Component> callback)

@@ -171,11 +171,8 @@ public sealed class CanvasTests : UiTest
     [Fact]
     public void Texts_are_rebuilt_when_the_glyph_atlas_is_repacked()
     {
-        using var stream = typeof(Font).Assembly.GetManifestResourceStream("BuiltInFont")!;
-        var file = new byte[stream.Length];
-        stream.ReadExactly(file);
         var text = Add<Text>(0, 0, 300, 200);
-        (text.Font, text.FontSize, text.Content) = (new Font(file), 100, "国");
+        (text.Font, text.FontSize, text.Content) = (new Font(Typeface.BuiltIn), 100, "国");
         Draw(Color.Black);
         var before = Target.Read().Rgba;
         var other = Add<Text>(0, -5000, 3000, 3000);

@@ -40,6 +40,39 @@ public sealed class ActorLookTests : PipelineTest
         Near(new Color32(188, 205, 0, 255), Draw(0.5f, 0.5f), tolerance: 3);
     }
 
+    [Fact]
+    public void The_fadeout_component_blends_its_stand_in_material_with_the_scenery()
+    {
+        var actor = OrangeActor();
+        actor.GameObject.SetActive(false);
+        var fadeout = actor.GameObject.AddComponent<ActorFadeout>();
+        fadeout.renderList = [new() { renderer = actor.First(), materal = RoleMaterial("Game/RoleFadeout") }];
+        actor.GameObject.SetActive(true);
+        fadeout.Fadeout(0.04f, null);
+        Frame.Run();
+        Near(new Color32(188, 255, 188, 255), Draw(0.5f, 0.5f), tolerance: 6);
+    }
+
+    [Theory]
+    [InlineData("QZSRP/Standard/QZRole_Phong")]
+    [InlineData("QZSRP/Standard/QZRole_Pbr")]
+    [InlineData("QZSRP/Standard/QZRole_Face")]
+    [InlineData("QZSRP/Standard/QZRole_Eye")]
+    [InlineData("QZSRP/Standard/QZEffect")]
+    public void Every_actor_shader_obeys_post_effects_and_the_stencil_of_ui_masks(string shader)
+    {
+        var material = RoleMaterial(shader);
+        CubeActor("actor", material);
+        OptimizeShaderKeywordAsset.EnableKeyword(material, (int)QZPostEffectHelper.PostEffectType.SpecialGray, isSingle: true);
+        material.SetVector("_PostEffectParam", new Vector4(1f, 0f, 0f, 0f));
+        Assert.True(Draw(0.54f, 0.54f) is { R: > 60, G: 0 });
+
+        const float compareEqual = 3f;
+        material.SetFloat("_Stencil", 1f);
+        material.SetFloat("_StencilComp", compareEqual);
+        Assert.Equal(0, Draw(0.54f, 0.54f).R);
+    }
+
     [Theory]
     [InlineData("QZSRP/Standard/QZMap_Phong")]
     [InlineData("QZSRP/Standard/QZMap_Pbr")]

@@ -10,6 +10,19 @@ public sealed class ActorMaterialTests : RuntimeTest
     private static MaterialMgr Manager => MaterialMgr.Instance;
 
     [Fact]
+    public void A_mip_bias_holds_while_its_component_is_enabled()
+    {
+        var texture = new Texture2D(4, 4);
+        var control = new GameObject("model").AddComponent<MipmapControl>();
+        control.Enabled = false;
+        control.textures = [null, texture];
+        control.Enabled = true;
+        Assert.Equal(-1f, texture.MipMapBias);
+        EngineObject.DestroyNow(control);
+        Assert.Equal(0f, texture.MipMapBias);
+    }
+
+    [Fact]
     public void Instances_are_made_once_and_destroyed_when_the_shared_materials_return_or_the_renderer_goes()
     {
         var (kept, doomed) = (CubeActor("a", shared).First(), CubeActor("b", shared).First());

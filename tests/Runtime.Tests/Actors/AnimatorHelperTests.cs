@@ -161,4 +161,13 @@ public sealed class AnimatorHelperTests : PresentationTest
         Assert.Equal((0.5f, 0.25f), (circle.animator!.Speed, circle.animator.GetCurrentStateInfo(0).NormalizedTime));
         AssertNear(new(2f, 3f, 3f), actor.Transform.LocalScale);
     }
+
+    [Fact]
+    public void The_effect_preview_poses_the_model_at_once()
+    {
+        var preview = Spawn("actor").AddComponent<AnimEffectDebuger>();
+        (preview.AnimName, preview.AnimTime) = ("chop", 0.75f);
+        preview.OnDrawGizmos();
+        AssertNear(new(0.75f, 0f, 0f), preview.Transform.Find("Body")!.LocalPosition);
+    }
 }

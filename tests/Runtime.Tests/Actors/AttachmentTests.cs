@@ -75,6 +75,20 @@ public sealed class AttachmentTests : ActorWorldTest
         Assert.True(Rotations.Angle(locked.Transform.Rotation, Rotations.Euler(0f, 40f, 0f)) < 0.1f);
     }
 
+    [Fact]
+    public void A_trail_is_cleared_by_a_jump_but_not_by_a_step()
+    {
+        var trail = new GameObject("sword").AddComponent<TrailRenderer>();
+        var controller = trail.GameObject.AddComponent<TrailRendererController>();
+        foreach (var (x, isKept) in new[] { (1f, true), (4.5f, true), (9f, false) })
+        {
+            trail.Transform.Position = new Vector3(x, 0f, 0f);
+            Frame.Run();
+            controller.RefreshTrailRender();
+            Assert.Equal(isKept, trail.PositionCount > 0);
+        }
+    }
+
     private static ActorAttachment Rider()
     {
         var rider = Animated("rider").AddComponent<ActorAttachment>();

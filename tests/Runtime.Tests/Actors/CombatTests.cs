@@ -216,6 +216,29 @@ public sealed class CombatTests : PresentationTest
         Assert.Empty(LiveEffects());
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(3)]
+    [InlineData(8)]
+    public void An_actor_destroyed_in_the_middle_of_a_fight_leaves_nothing_behind(int frames)
+    {
+        var (actor, foe, hits) = (Actor(), At(0, 0, 4), 0);
+        actor.Target = foe;
+        foreach (var name in new[] { "swing", "strike", "glow", "halt", "fade", "step" })
+            Raise(actor, name);
+        actor.PlayBeHurt();
+        actor.PlayProjectile("shoot", foe, foe, null);
+        actor.PlayHurtShow("combo", foe, foe, () => hits++);
+        RunFrames(frames);
+        EngineObject.DestroyNow(actor.GameObject);
+        var hitsWhileAlive = hits;
+        RunSeconds(3f);
+        Assert.Empty(LiveEffects());
+        Assert.Empty(Scenes.FindAll<Projectile>());
+        Assert.Equal((hitsWhileAlive, 1f), (hits, Time.Scale));
+    }
+
     [Fact]
     public void Only_its_own_actor_ends_a_hit_stop()
     {

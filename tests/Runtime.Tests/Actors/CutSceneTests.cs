@@ -119,4 +119,45 @@ public sealed class CutSceneTests : PresentationTest
         if (ending == "broken video")
             TakeErrors();
     }
+
+    [Fact]
+    public void The_scene_plays_to_its_end_when_its_actor_is_destroyed()
+    {
+        var (intro, hero) = (Intro(), new GameObject("Hero"));
+        new GameObject("Body").Transform.SetParent(hero.Transform);
+        intro.frameOperaList = [];
+        intro.AddActor(hero, "Hero");
+        intro.Play();
+        RunSeconds(0.3f);
+        EngineObject.Destroy(hero);
+        RunSeconds(1f);
+        Assert.Equal(1, ends);
+        intro.Play();
+        RunSeconds(0.1f);
+        Assert.True(intro.AddActor(new GameObject("Understudy"), "Hero"));
+    }
+
+    [Fact]
+    public void Lower_levels_of_detail_and_the_scenes_fog_return_after_the_cut_scene()
+    {
+        var (intro, hero) = (Intro(), ActorModels.SkinnedActor("Hero", "Body_LOD1", "Hips"));
+        var lods = hero.GameObject.AddComponent<LodGroup>();
+        SceneEnvironment.FogEnd = 70f;
+        intro.GameObject.AddComponent<CGCameraFog>();
+        intro.AddActor(hero.GameObject, "Hero");
+        intro.Play();
+        Assert.Equal((false, false, 0f), (lods.Enabled, hero.First().Enabled, SceneEnvironment.FogEnd));
+        EngineObject.DestroyNow(intro.GameObject);
+        Assert.Equal((true, true, 70f), (lods.Enabled, hero.First().Enabled, SceneEnvironment.FogEnd));
+    }
+
+    [Fact]
+    public void A_muted_track_moves_nothing()
+    {
+        var intro = Intro();
+        intro.SetTrackMute("Hero", true);
+        intro.Play();
+        RunSeconds(0.3f);
+        Assert.Equal(0f, intro.Transform.Find("StandIn/Body")!.LocalPosition.X);
+    }
 }

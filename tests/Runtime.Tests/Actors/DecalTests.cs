@@ -72,6 +72,31 @@ public sealed class DecalTests : ActorWorldTest
         Assert.Equal(4, VerticesOf("Footprint: mud").Length);
     }
 
+    [Fact]
+    public void An_actor_destroyed_in_the_middle_of_its_effects_leaves_nothing_behind()
+    {
+        var actor = SkinnedActor("hero", "Body", "Hips");
+        actor.GameObject.AddComponent<SimpleShadow>().ShadowMaterial = blob;
+        var ghosts = CharacterGhost.Bind(actor.GameObject);
+        ghosts.Material = RoleMaterial("Game/Ghost");
+        ghosts.ShowGhost(0, 9, 9, 0.1f);
+        actor.SetIsGray(true);
+        actor.PlayDissolveEffect(Texture2D.White);
+        actor.PlayBlinkEffect(Color.White);
+        actor.PlayFadeEffect(false, 1f, static () => Log.Error("The fade of a destroyed actor has called back."));
+        RunSeconds(0.05f);
+        var ghost = GameObject.Find("ghost0")!.GetComponent<MeshRenderer>()!;
+        EngineObject[] owned = [ghost, ghost.SharedMaterial!, ghost.GetComponent<MeshFilter>()!.SharedMesh!, actor.First().SharedMaterial!];
+        Assert.NotEmpty(Blobs);
+
+        EngineObject.Destroy(actor.GameObject);
+        RunSeconds(1.5f);
+        MaterialMgr.Instance.Update();
+        Frame.Run();
+        Assert.All(owned, static leftover => Assert.True(leftover.IsDestroyed, leftover.ToString()));
+        Assert.Empty(Blobs);
+    }
+
     private static Vector3[] VerticesOf(string batch) => GameObject.Find(batch)!.GetComponent<MeshFilter>()!.SharedMesh!.Vertices;
 
     private SimpleShadow Shadow(Vector3 position)

@@ -115,4 +115,17 @@ public sealed class FaceTests : PipelineTest
         data.animClipDatas[1].size = new(2, 2);
         Assert.Contains("nod", Assert.Throws<InvalidDataException>(Face).Message);
     }
+
+    [Fact]
+    public void A_slider_configuration_follows_its_bone_count()
+    {
+        var config = DataAsset.Create<BoneConfig>();
+        config.boneCount = 5;
+        config.RefreshBoneCount();
+        Assert.Equal([0, 1, 2, 3, 4], config.boneConfigs.Select(static bone => bone.index));
+        config.boneCount = 1;
+        config.RefreshBoneCount();
+        Assert.Equal(new Vector2(-10f, 10f), config.GetBoneConfigData(1).rangeEulerY);
+        Assert.Equal(["未找到骨骼配置 Bone Index :1"], TakeErrors());
+    }
 }

@@ -70,6 +70,30 @@ public sealed class FlexboneTests : RuntimeTest
         RunSeconds(0.1f);
     }
 
+    [Fact]
+    public void A_virtual_end_turns_the_last_bone_and_a_frozen_axis_keeps_the_chain_in_its_plane()
+    {
+        (spring.m_EndLength, spring.m_FreezeAxis) = (0.3f, Flexbone.FreezeAxis.Z);
+        Init(wind: 0.02f);
+        spring.Force += new Vector3(0f, 0f, 0.02f);
+        RunSeconds(1f);
+        Assert.True(tip.Position.X > 0.1f && !tip.LocalRotation.IsNear(Quaternion.Identity));
+        Assert.Equal(0f, tip.Position.Z, 0.001f);
+    }
+
+    [Fact]
+    public void A_distant_chain_rests_and_does_not_whip_when_it_comes_back()
+    {
+        (spring.m_DistantDisable, spring.m_ReferenceObject) = (true, new GameObject("viewer").Transform);
+        Init();
+        foreach (var x in new[] { 50f, 60f, 5f })
+        {
+            spring.Transform.Position = new Vector3(x, 0f, 0f);
+            RunSeconds(0.04f);
+            Assert.Equal(x, tip.Position.X, 0.001f);
+        }
+    }
+
     [Theory]
     [InlineData(FlexboneCollider.Bound.Outside, 0.5f, 0.1f, 0.5f, 0.6f)]
     [InlineData(FlexboneCollider.Bound.Outside, 1.2f, 0f, 1.6f, 0f)]

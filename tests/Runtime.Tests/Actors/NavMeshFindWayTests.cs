@@ -71,6 +71,25 @@ public sealed class NavMeshFindWayTests : RuntimeTest
         Assert.Equal(["[NavMeshFindWay] GetWalkablePosAround has a larger minDelta than maxDelta!", "[NavMeshFindWay] GetRandomPosAround has a range less than 0!"], TakeErrors());
     }
 
+    [Theory]
+    [InlineData(-5f, 5f, 15f, 5f)]
+    [InlineData(15f, 5f, -5f, 5f)]
+    [InlineData(35f, 5f, 15f, 5f)]
+    [InlineData(25f, 17.3f, 25f, -4f)]
+    [InlineData(-3f, -2f, 14f, 11f)]
+    [InlineData(33f, 1f, 16f, 8f)]
+    public void A_line_that_enters_the_mesh_gives_random_points_all_along_the_stretch_on_it(float startX, float startZ, float endX, float endZ)
+    {
+        var distances = new List<float>();
+        for (var i = 0; i < 100; i++)
+        {
+            NavMeshFindWay.GetRandomValidByRay(startX, startZ, endX, endZ, 0, out var x, out var z);
+            Assert.True(NavMeshFindWay.GetWalkablePosByXZ(x, z, 0.001f, 0, out _, out _), $"{x}, {z} is off the mesh.");
+            distances.Add(Vector2.Distance(new(x, z), new(startX, startZ)));
+        }
+        Assert.True(distances.Max() - distances.Min() > 7f);
+    }
+
     [Fact]
     public void Scripts_add_and_remove_walls_and_links_and_a_restart_removes_everything()
     {

@@ -12,7 +12,7 @@ public sealed class SceneAdditiveTests : AssetTest
     {
         var (first, second) = (AddUser(), AddUser());
         first.Enabled = second.Enabled = false;
-        RunUntil(static () => Square is not null);
+        RunUntil(static () => Square is { IsLoaded: true });
         RunSeconds(0.2f);
         var root = Assert.Single(Square!.Roots);
         Assert.False(root.ActiveSelf);
@@ -32,16 +32,68 @@ public sealed class SceneAdditiveTests : AssetTest
     {
         EngineObject.DestroyNow(AddUser());
         RunUntil(static () => Square is not null);
-        RunSeconds(0.2f);
+        var scene = Square!;
+        RunUntil(() => !scene.IsValid);
         Assert.Null(Square);
     }
 
-    private static SceneAdditive AddUser()
+    [Theory]
+    [InlineData("shown")]
+    [InlineData("loading")]
+    [InlineData("loaded twice")]
+    public void The_bundles_are_released_with_the_last_user(string moment)
+    {
+        var before = OpenBundles();
+        var user = AddUser();
+        if (moment != "loading")
+        {
+            RunUntil(static () => Square is { IsLoaded: true });
+            RunSeconds(2f);
+            Assert.Contains("streets", OpenBundles());
+        }
+        if (moment == "loaded twice")
+        {
+            Scenes.Unload(Square!);
+            user.Enabled = false;
+            user.Enabled = true;
+        }
+
+        EngineObject.DestroyNow(user);
+        if (moment != "shown")
+            RunUntil(static () => Square is not null);
+        RunUntil(static () => Square is null);
+        RunSeconds(5f);
+        Assert.Equal(before, OpenBundles());
+    }
+
+    [Fact]
+    public void A_scene_that_is_named_with_its_folder_is_hidden_with_its_user()
+    {
+        var user = AddUser("streets/square.scene");
+        RunUntil(static () => Square is { IsLoaded: true });
+        RunSeconds(0.2f);
+        user.Enabled = false;
+        Assert.False(Assert.Single(Square!.Roots).ActiveSelf);
+    }
+
+    [Fact]
+    public void A_missing_scene_is_reported_and_its_bundle_is_released()
+    {
+        var user = AddUser("lost.scene");
+        RunUntil(static () => OpenBundles().Contains("streets"));
+        RunSeconds(1f);
+        Assert.Contains("There is no scene 'lost'", TakeErrors()[0]);
+        EngineObject.DestroyNow(user);
+        RunSeconds(5f);
+        Assert.Empty(OpenBundles());
+    }
+
+    private static SceneAdditive AddUser(string scene = "square.scene")
     {
         var holder = new GameObject("user");
         holder.SetActive(false);
         var user = holder.AddComponent<SceneAdditive>();
-        user.sceneAsset = new AssetID("streets", "square.scene");
+        user.sceneAsset = new AssetID("streets", scene);
         holder.SetActive(true);
         return user;
     }

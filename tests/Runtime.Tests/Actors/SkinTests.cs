@@ -78,6 +78,37 @@ public sealed class SkinTests : RuntimeTest
     }
 
     [Fact]
+    public void A_cut_scene_weapon_exists_only_while_its_component_is_enabled()
+    {
+        var hero = SkinnedActor("Hero", "Body", "Hips", "Hand");
+        var attach = hero.GameObject.AddComponent<AttachSkin>();
+        attach.Enabled = false;
+        (attach.isCG, attach.AttachPrefab, attach.AttachRootBone) = (true, SkinnedActor("Sword", "Blade", "Hand").GameObject, hero.Transform.Find("Hips"));
+        for (var round = 0; round < 2; round++)
+        {
+            attach.Enabled = true;
+            var blade = GameObject.Find("Sword(Clone)")!.GetComponentInChildren<SkinnedMeshRenderer>()!;
+            Assert.Equal((hero.Transform.Find("Hips/Hand"), attach.AttachRootBone), (blade.Bones[0], blade.RootBone));
+            attach.Enabled = false;
+            Frame.Run();
+            Assert.True(blade.IsDestroyed);
+        }
+    }
+
+    [Fact]
+    public void Recolouring_a_part_leaves_shared_materials_alone()
+    {
+        var hero = SkinnedActor("Hero", "Body", "Hips");
+        var (original, silk) = (hero.First().SharedMaterial!, RoleMaterial("QZSRP/Standard/QZRole_Pbr"));
+        var changer = hero.GameObject.AddComponent<ChangeSkin>();
+        changer.ChangeBodyColorByTex(Texture2D.Red);
+        changer.ChangeBodyMat(silk);
+        changer.ChangeBodyColorByTex(Texture2D.Red);
+        Assert.Equal((silk.Shader, Texture2D.Red), (hero.First().SharedMaterial!.Shader, hero.First().SharedMaterial!.MainTexture));
+        Assert.DoesNotContain(Texture2D.Red, new[] { original.MainTexture, silk.MainTexture });
+    }
+
+    [Fact]
     public void Merged_parts_keep_their_bones_and_atlas_regions_when_others_lack_a_root_or_a_texture()
     {
         var skeleton = Child(Child(new GameObject("Root").Transform, "Hips"), "Head", Vector3.UnitY).Root;

@@ -5,5 +5,8 @@
 return {
   "models",
   "bag",
+  "market",
+  "chat",
   "lettering",
+  "settings",
 }

@@ -81,9 +81,18 @@ internal sealed class ShaderParser
         return parser.file.Name;
     }
 
-    private void ReadLine()
+    private void ReadLine() => ReadDirective(lines[at], isIncluded: false);
+
+    /// <summary>Reads the one-line directives of an embedded file as if they stood in this line.</summary>
+    private void Include(string name)
     {
-        var line = lines[at];
+        var text = ShaderLibrary.Include(name) ?? throw new FormatException("the program has no such file");
+        foreach (var line in text.Split('\n'))
+            ReadDirective(line, isIncluded: true);
+    }
+
+    private void ReadDirective(string line, bool isIncluded)
+    {
         var comment = line.IndexOf("//", StringComparison.Ordinal);
         var words = (comment < 0 ? line : line[..comment]).Split([' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries);
         if (words.Length == 0)
@@ -93,9 +102,12 @@ internal sealed class ShaderParser
         {
             switch (words[0])
             {
+                case "include" or "common" or "vertex" or "fragment" or "code" when isIncluded:
+                    throw new FormatException("an included file can't have blocks or include others");
                 case "shader" or "compute": file.Name = string.Join(' ', rest!).Trim('"'); break;
                 case "queue": file.Queue = Queue(rest); break;
                 case "property": file.Properties.Add(Property(rest)); break;
+                case "include": Include(rest[0].Trim('"')); break;
                 case "common": file.CommonCode += Block(); break;
                 case "technique": file.Techniques.Add(new ShaderTechnique(rest.IsEmpty ? 0 : int.Parse(rest[0], CultureInfo.InvariantCulture))); break;
                 case "tag": (file.Techniques.Count > 0 ? file.Techniques[^1].Tags : file.Tags)[rest[0]] = rest[1]; break;

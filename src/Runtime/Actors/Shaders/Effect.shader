@@ -8,30 +8,10 @@ property color _TintColor = #ffffff
 property float _Strength = 1
 property float _Cutoff = 0.5
 
-// Post effects and rim light; see posteffects.glsl.
-property int _PostEffectType = 0
-property vector _PostEffectParam = 0 0 0 0
-property texture _PostEffectTex = white
-property vector _ClipRect = 0 0 0 0
-property color _RimBingDongColor = #ffffff
-property float _RimIntensity = 0
-property float _RimFresnel = 0
-property float _RimBingDongIntensity = 0
-property float _RimBingDongFresnel = 0
-
-// Render state, which fades and the UI change.
-property float _AlphaMultiplier = 1
 property float _SrcBlend = 5
 property float _DstBlend = 10
 property float _ZWrite = 0
-property float _ZTest = 4
 property float _CullMode = 0
-property float _Stencil = 0
-property float _StencilComp = 8
-property float _StencilOp = 0
-property float _StencilReadMask = 255
-property float _StencilWriteMask = 255
-property float _ColorMask = 15
 
 common
 #include "surface.glsl"
@@ -39,13 +19,7 @@ common
 end
 
 surface
-    cull _CullMode
-    blend _SrcBlend _DstBlend coverage
-    depthwrite _ZWrite
-    depthtest _ZTest
-    stencil reference _Stencil test _StencilComp pass _StencilOp read _StencilReadMask write _StencilWriteMask
-    colormask _ColorMask
-    define MODIFY_COLOR
+    include "actorsurface.directives"
     define UNLIT
     keywords ENABLE_MAIN_TEX_USE_CHANNEL_RGB
     vertex

@@ -14,29 +14,19 @@ property float _Smoothness = 0.3
 property texture _MetallicGlossMap = white      // under ENABLE_METALLIC_MAP, red scales the metallic value and alpha the smoothness
 
 common
-#include "map.glsl"
+#include "texturedmap.glsl"
 end
 
 surface
     cull _CullMode
     keywords ENABLE_METALLIC_MAP
     vertex
-        void modifyVertex(inout Vertex v)
-        {
-            v.uv = v.uv * _MainTex_ST.xy + _MainTex_ST.zw;
-            v.color *= mapTint();
-        }
+        void modifyVertex(inout Vertex v) { describeMapVertex(v); }
     end
     fragment
         void describeSurface(inout Surface s)
         {
-            vec4 texel = texture(_MainTex, s.uv);
-            alphaTest(texel.a, _Cutoff);
-            s.color = texel.rgb * s.vertexColor.rgb;
-        #ifdef ENABLE_NORMAL_MAP
-            applyNormalMap(s, texture(_BumpMap, s.uv).xyz, _BumpScale);
-        #endif
-            faceViewer(s);
+            describeMap(s);
             s.metallic = _Metallic;
             s.smoothness = _Smoothness;
         #ifdef ENABLE_METALLIC_MAP

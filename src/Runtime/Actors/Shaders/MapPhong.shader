@@ -13,29 +13,19 @@ property float _Specular = 0.15
 property float _Shininess = 24
 
 common
-#include "map.glsl"
+#include "texturedmap.glsl"
 #include "blinnphong.glsl"
 end
 
 surface
     cull _CullMode
     vertex
-        void modifyVertex(inout Vertex v)
-        {
-            v.uv = v.uv * _MainTex_ST.xy + _MainTex_ST.zw;
-            v.color *= mapTint();
-        }
+        void modifyVertex(inout Vertex v) { describeMapVertex(v); }
     end
     fragment
         void describeSurface(inout Surface s)
         {
-            vec4 texel = texture(_MainTex, s.uv);
-            alphaTest(texel.a, _Cutoff);
-            s.color = texel.rgb * s.vertexColor.rgb;
-        #ifdef ENABLE_NORMAL_MAP
-            applyNormalMap(s, texture(_BumpMap, s.uv).xyz, _BumpScale);
-        #endif
-            faceViewer(s);
+            describeMap(s);
         #ifndef DIFFUSE_ONLY
             s.emission = blinnPhongHighlight(s, mainLight(s)) * s.vertexColor.rgb;
         #endif

@@ -1,10 +1,11 @@
+using System.Collections;
 using Brennik;
 
 namespace Game;
 
 /// <summary>
 /// Loads a second scene from a bundle and shows it while this component is enabled. Components that name the same scene share it: it
-/// shows while any of them is enabled, and is unloaded with the last.
+/// shows while any of them is enabled, and is unloaded with the last, which also releases its bundle.
 /// </summary>
 public sealed class SceneAdditive : Behaviour
 {
@@ -13,6 +14,9 @@ public sealed class SceneAdditive : Behaviour
     /// <summary>The components that have been enabled and not yet destroyed.</summary>
     private static readonly HashSet<SceneAdditive> Users = [];
     private static readonly HashSet<string> Loading = [];
+
+    /// <summary>For each scene that was loaded here, the bundle on which the load took a reference.</summary>
+    private static readonly Dictionary<string, string> HeldBundles = [];
 
     public AssetID sceneAsset = new();
 
@@ -25,11 +29,16 @@ public sealed class SceneAdditive : Behaviour
             root.SetActive(active);
     }
 
-    public static void OnGameStop() => Loading.Clear();
+    public static void OnGameStop()
+    {
+        Loading.Clear();
+        HeldBundles.Clear();
+    }
 
+    /// <summary>The name that the loaded scene has: that of its file, without folder and extension.</summary>
     public string GetSceneName()
     {
-        var name = sceneAsset.AssetName;
+        var name = Path.GetFileName(sceneAsset.AssetName);
         return name.EndsWith(SceneExtension, StringComparison.Ordinal) ? name[..^SceneExtension.Length] : name;
     }
 
@@ -41,7 +50,7 @@ public sealed class SceneAdditive : Behaviour
         if (Scenes.Find(name) is not null)
             Refresh(name);
         else if (Loading.Add(name))
-            AssetManager.LoadLevel(sceneAsset, SceneLoadMode.Additive, () => OnLoaded(name));
+            Load(name);
     }
 
     protected override void OnDisable()
@@ -56,8 +65,17 @@ public sealed class SceneAdditive : Behaviour
             Refresh(GetSceneName());
     }
 
-    private static void OnLoaded(string name)
+    private static void ReleaseBundle(string name)
     {
+        if (HeldBundles.Remove(name, out var bundle))
+            AssetManager.UnloadAsseBundle(bundle);
+    }
+
+    private static IEnumerator AwaitLoad(WaitLoadLevel waiting, string name)
+    {
+        yield return waiting;
+        if (waiting.Error is { } error)
+            Log.Error(error);
         Loading.Remove(name);
         Refresh(name);
     }
@@ -65,12 +83,31 @@ public sealed class SceneAdditive : Behaviour
     /// <summary>Shows, hides or unloads a scene according to its users. One that is still loading gets its turn afterwards.</summary>
     private static void Refresh(string name)
     {
-        if (Loading.Contains(name) || Scenes.Find(name) is not { IsValid: true } scene || scene == Scenes.Active)
+        var scene = Scenes.Find(name);
+        if (Loading.Contains(name) || scene == Scenes.Active)
             return;
         var users = Users.Where(user => user.GetSceneName() == name).ToList();
         if (users.Count == 0)
-            Scenes.Unload(scene);
-        else
+        {
+            if (scene is not null)
+                Scenes.Unload(scene);
+            ReleaseBundle(name);
+        }
+        else if (scene is not null)
+        {
             ActiveScene(scene, users.Exists(static user => user.isShowing));
+        }
+    }
+
+    private void Load(string name)
+    {
+        // An earlier load still holds its reference if it failed, or if somebody else has unloaded the scene.
+        ReleaseBundle(name);
+        var waiting = AssetManager.LoadLevel(sceneAsset, SceneLoadMode.Additive);
+
+        // A load that is refused at once has taken no reference.
+        if (waiting.Error is null)
+            HeldBundles[name] = sceneAsset.BundleName;
+        Scheduler.RunCoroutine(AwaitLoad(waiting, name));
     }
 }

@@ -38,12 +38,7 @@ pass Composite
     end
 
 pass Blur
-    cull off
-    depthtest off
-    depthwrite off
-    vertex
-        void main() { fullscreenVertex(); }
-    end
+    fullscreen
     fragment
         #include "shaftblur.glsl"
         layout(location = 0) out vec4 target;
