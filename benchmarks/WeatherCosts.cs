@@ -10,11 +10,17 @@ internal sealed class WeatherCosts : Benchmark
         ("the scattering sky instead", "stop.ChooseSky(2)"),
         ("the gradient sky instead", "stop.ChooseSky(3)"),
         ("the painted sky instead", "stop.ChooseSky(4)"),
+        ("the fading sky instead", "stop.ChooseSky(5)"),
+        ("rain", "stop.ChooseWeather(2)"),
         ("the cloud dome", "stop.Switch('Clouds/Dome', true)"),
         ("marched clouds", "stop.Switch('Clouds/Marched', true)"),
         ("volume clouds", "stop.Switch('Clouds/Volume', true)"),
         ("cartoon clouds", "stop.Switch('Clouds/Cartoon', true)"),
         ("sun shafts", "stop.Switch('Shafts', true)"),
+        ("volumetric fog", "stop.Switch('Volumetric fog', true)"),
+        ("standing in the fog area", "require('stops.weather.air_and_water').GoTo('mist')"),
+        ("standing at the reflecting pond", "require('stops.weather.air_and_water').GoTo('bank')"),
+        ("diving", "require('stops.weather.air_and_water').GoTo('dived')"),
     ];
 
     public override void Run()

@@ -158,7 +158,7 @@ public abstract class Component : EngineObject
         DisableForDestroy();
         if (IsCreated)
             Call(static c => c.OnDestroy());
-        MarkDestroyed();
+        base.DestroyCore();
         GameObject.RemoveComponent(this);
     }
 }

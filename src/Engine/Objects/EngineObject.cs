@@ -75,7 +75,7 @@ public abstract partial class EngineObject
 
     private protected void MarkDestroyed() => IsDestroyed = true;
 
-    /// <summary>Frees what an asset holds outside managed memory.</summary>
+    /// <summary>Frees what the object holds outside managed memory. For a component it runs even if the object was never active.</summary>
     protected virtual void OnRelease()
     {
     }

@@ -3,12 +3,25 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-// The glyph cache and its atlas.
+// The glyph cache and its atlas. A full atlas is emptied, and the visible texts request their glyphs again. If those don't fit, as
+// when a chat message is full of huge characters, the largest glyphs are rasterized smaller and magnified.
 public sealed partial class Font
 {
+    /// <summary>An atlas that is full again within this many frames is too small for the glyphs in use.</summary>
+    private const int ThrashFrames = 10;
+
+    /// <summary>The frames after which magnified glyphs get another try at their full resolution.</summary>
+    private const int RetryFrames = 1800;
+
+    private const int MinRasterLimit = 8;
+
     private readonly GlyphAtlas atlas = new();
     private readonly Dictionary<ulong, Entry> glyphs = [];
-    private long clearedIn = -1;
+    private long clearedIn = -ThrashFrames;
+    private int rasterLimit = MaxSize;
+
+    /// <summary>The largest size that was rasterized since the atlas was emptied.</summary>
+    private int largestSize;
 
     private static readonly List<Font> Rebuilt = [];
 
@@ -37,9 +50,11 @@ public sealed partial class Font
 
     protected override void OnRelease() => atlas.Release();
 
+    private Typeface SourceOf(int character) => typeface.Has(character) || !Typeface.BuiltIn.Has(character) ? typeface : Typeface.BuiltIn;
+
     private Entry Rasterize(ulong key, int character, int size, FontStyle style)
     {
-        var source = typeface.Has(character) || !Typeface.BuiltIn.Has(character) ? typeface : Typeface.BuiltIn;
+        var source = SourceOf(character);
         var bitmap = source.Rasterize(character, size, style);
         var entry = new Entry(new Glyph(bitmap.Advance, bitmap.Left, bitmap.Top, bitmap.Width, bitmap.Height, default, default), 0, 0, source.Has(character));
         if (bitmap.Width > 0)
@@ -55,6 +70,7 @@ public sealed partial class Font
             }
         }
         glyphs[key] = entry;
+        largestSize = Math.Max(largestSize, Math.Min(size, rasterLimit));
         return entry;
     }
 
@@ -69,22 +85,43 @@ public sealed partial class Font
                     ref var entry = ref CollectionsMarshal.GetValueRefOrNullRef(glyphs, key);
                     entry = WithUvs(entry);
                 }
+                InvalidateUvs();
+                continue;
             }
-            else
+            if (Time.FrameCount - clearedIn < ThrashFrames)
             {
-                // Evict everything; visible texts request their glyphs again. If the atlas overflows twice in one frame, the
-                // remaining glyphs stay invisible rather than thrash it.
-                if (clearedIn == Time.FrameCount)
+                // With nothing left to give, the remaining glyphs stay invisible rather than thrash the atlas.
+                if (rasterLimit == MinRasterLimit)
                     return false;
-                clearedIn = Time.FrameCount;
-                glyphs.Clear();
-                atlas.Clear();
+                rasterLimit = Math.Max(largestSize / 2, MinRasterLimit);
             }
-            Version++;
-            if (!Rebuilt.Contains(this))
-                Rebuilt.Add(this);
+            EvictAll();
         }
         return true;
+    }
+
+    private void RetryFullResolution(int size)
+    {
+        if (size <= rasterLimit || Time.FrameCount - clearedIn < RetryFrames)
+            return;
+        rasterLimit = MaxSize;
+        EvictAll();
+    }
+
+    private void EvictAll()
+    {
+        clearedIn = Time.FrameCount;
+        largestSize = 0;
+        glyphs.Clear();
+        atlas.Clear();
+        InvalidateUvs();
+    }
+
+    private void InvalidateUvs()
+    {
+        Version++;
+        if (!Rebuilt.Contains(this))
+            Rebuilt.Add(this);
     }
 
     private Entry WithUvs(Entry entry)

@@ -19,7 +19,7 @@ public sealed partial class Font : EngineObject
     {
     }
 
-    private Font(Typeface typeface)
+    internal Font(Typeface typeface)
     {
         this.typeface = typeface;
         Name = typeface.Name;
@@ -50,10 +50,12 @@ public sealed partial class Font : EngineObject
     public bool TryGetGlyph(int character, int size, FontStyle style, out Glyph glyph)
     {
         size = Math.Clamp(size, 1, MaxSize);
-        var key = (ulong)character << 32 | (uint)size << 2 | (uint)style;
+        RetryFullResolution(size);
+        var rasterSize = Math.Min(size, rasterLimit);
+        var key = (ulong)character << 32 | (uint)rasterSize << 2 | (uint)style;
         if (!glyphs.TryGetValue(key, out var entry))
-            entry = Rasterize(key, character, size, style);
-        glyph = entry.Glyph;
+            entry = Rasterize(key, character, rasterSize, style);
+        glyph = rasterSize == size ? entry.Glyph : entry.Glyph.Magnified((float)size / rasterSize, SourceOf(character).Advance(character, size, style));
         return entry.IsFound;
     }
 }

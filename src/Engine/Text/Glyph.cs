@@ -10,4 +10,15 @@ namespace Engine;
 /// <param name="Height">Height of the box.</param>
 /// <param name="UvMin">The box's lower left corner in the font's texture.</param>
 /// <param name="UvMax">The upper right corner.</param>
-public readonly record struct Glyph(int Advance, int Left, int Top, int Width, int Height, Vector2 UvMin, Vector2 UvMax);
+public readonly record struct Glyph(int Advance, int Left, int Top, int Width, int Height, Vector2 UvMin, Vector2 UvMax)
+{
+    /// <summary>The same texels in a larger box. The advance is given, since scaling a rounded one would change the layout.</summary>
+    internal Glyph Magnified(float scale, int advance) => this with
+    {
+        Advance = advance,
+        Left = Maths.RoundToInt(Left * scale),
+        Top = Maths.RoundToInt(Top * scale),
+        Width = Maths.RoundToInt(Width * scale),
+        Height = Maths.RoundToInt(Height * scale),
+    };
+}

@@ -59,6 +59,15 @@ internal sealed class Typeface
 
     public bool Has(int character) => unsized.GetGlyph(character) != 0;
 
+    /// <summary>A character's advance in whole pixels, without rasterizing it.</summary>
+    public int Advance(int character, int size, FontStyle style)
+    {
+        var font = Sized(size, style);
+        Span<float> advance = [0f];
+        font.GetGlyphWidths([font.GetGlyph(character)], advance, [], paint);
+        return (int)MathF.Round(advance[0]);
+    }
+
     public GlyphBitmap Rasterize(int character, int size, FontStyle style)
     {
         var font = Sized(size, style);

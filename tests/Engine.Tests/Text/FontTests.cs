@@ -24,10 +24,7 @@ public sealed class FontTests : EngineTest
     [Fact]
     public void Growing_the_atlas_raises_TextureRebuilt()
     {
-        using var stream = typeof(Font).Assembly.GetManifestResourceStream("BuiltInFont")!;
-        var file = new byte[stream.Length];
-        stream.ReadExactly(file);
-        var font = new Font(file);
+        var font = NewFont();
         var told = new List<Font>();
         Font.TextureRebuilt += told.Add;
         font.TryGetGlyph('天', 40, FontStyle.Normal, out var before);
@@ -44,5 +41,26 @@ public sealed class FontTests : EngineTest
     }
 
     [Fact]
+    public void Glyphs_that_overflow_the_atlas_are_magnified_until_the_pressure_has_passed()
+    {
+        var font = NewFont();
+        font.TryGetGlyph('W', 301, FontStyle.Normal, out var sharp);
+        font.RequestCharacters(string.Concat(Enumerable.Range('一', 20_000).Where(Typeface.BuiltIn.Has).Take(300).Select(code => (char)code)), 512);
+        font.TryGetGlyph('W', 301, FontStyle.Normal, out var magnified);
+        Assert.Equal(sharp.Advance, magnified.Advance);
+        Assert.InRange(magnified.Width, sharp.Width - 4, sharp.Width + 4);
+        Assert.True(TexelsOf(magnified) < sharp.Width * 0.9f);
+
+        for (var frame = 0; frame < 2000; frame++)
+            Frame.Run();
+        font.TryGetGlyph('W', 301, FontStyle.Normal, out var restored);
+        Assert.Equal(sharp.Width, TexelsOf(restored), 0.1f);
+
+        static float TexelsOf(Glyph glyph) => (glyph.UvMax.X - glyph.UvMin.X) * 4096f;
+    }
+
+    [Fact]
     public void Invalid_font_data_is_rejected() => Assert.Throws<InvalidDataException>(() => new Font("no font"u8));
+
+    private static Font NewFont() => new(Typeface.BuiltIn);
 }

@@ -95,6 +95,24 @@ public sealed class CanvasTests : UiTest
     }
 
     [Theory]
+    [InlineData(0, 255)]
+    [InlineData(7, 0)]
+    public void A_nested_canvas_is_on_the_layer_of_its_root_unless_it_has_one_of_its_own(int layer, byte brightness)
+    {
+        const int UiLayer = 5;
+        var camera = new GameObject("UICamera").AddComponent<Camera>();
+        (camera.TargetTexture, camera.ClearMode, camera.BackgroundColor, camera.CullingMask) = (Target, CameraClear.Color, Color.Black, 1 << UiLayer);
+        (Root.WorldCamera, Root.Mode) = (camera, CanvasMode.Camera);
+        var popup = Add<Image>(10, 10, 20, 20).GameObject;
+        popup.AddComponent<Canvas>().OverrideSorting = true;
+        popup.Layer = layer;
+        Frame.Run();
+        Root.GameObject.Layer = UiLayer;
+        Frame.Run();
+        Assert.Equal(brightness, Pixel(20, 20).R);
+    }
+
+    [Theory]
     [InlineData(0f, 2f)]
     [InlineData(1f, 0.5f)]
     [InlineData(0.5f, 1f)]
@@ -171,11 +189,8 @@ public sealed class CanvasTests : UiTest
     [Fact]
     public void Texts_are_rebuilt_when_the_glyph_atlas_is_repacked()
     {
-        using var stream = typeof(Font).Assembly.GetManifestResourceStream("BuiltInFont")!;
-        var file = new byte[stream.Length];
-        stream.ReadExactly(file);
         var text = Add<Text>(0, 0, 300, 200);
-        (text.Font, text.FontSize, text.Content) = (new Font(file), 100, "国");
+        (text.Font, text.FontSize, text.Content) = (new Font(Typeface.BuiltIn), 100, "国");
         Draw(Color.Black);
         var before = Target.Read().Rgba;
         var other = Add<Text>(0, -5000, 3000, 3000);

@@ -31,10 +31,23 @@ public abstract class AtmosphereTest : PipelineTest
             Frame.Run();
     }
 
+    /// <summary>Runs the frames of so many seconds of the fixed clock.</summary>
+    protected static void Pass(float seconds) => RunFrames(Maths.RoundToInt(seconds / 0.02f));
+
     protected void Allow<TFeature>()
     {
         var entry = DataAsset.Create<SrpFeaturesComponent>();
         entry.typeFeatureFullName = typeof(TFeature).FullName;
         Pipeline.srpFeaturesSetting.components.Add(entry);
+    }
+
+    /// <summary>Ray-marched clouds of 64 x 64 texels, without noise textures.</summary>
+    protected QZCloudObj AddMarchedClouds()
+    {
+        Allow<QZCloudFeature>();
+        var clouds = Add<QZCloudObj>(static clouds => (clouds.mat, clouds.matRender, clouds.presetResolutions, clouds.performance) =
+            (MaterialOf("Brennik/MarchedClouds"), MaterialOf("Brennik/MarchedCloudDome"), [64], CloudPerformance.Low));
+        clouds.GameObject.AddComponent<QZCloudCS>();
+        return clouds;
     }
 }

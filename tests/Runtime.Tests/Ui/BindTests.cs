@@ -129,6 +129,48 @@ public sealed class BindTests : UiRuntimeTest
         Assert.Equal(0.5f, slider.Value);
     }
 
+    // A step is a fraction of a unit, which the slider itself would round away.
+    [Theory]
+    [InlineData(UIVariableBindSlider.TweenType.DoubleWay, 5f, "4 5")]
+    [InlineData(UIVariableBindSlider.TweenType.IncreaseOnly, 1.3f, "4 5 6 0 1")]
+    [InlineData(UIVariableBindSlider.TweenType.DecreaseOnly, 4.6f, "2 1 0 6 5")]
+    public void A_slider_of_whole_numbers_animates_and_comes_to_rest(UIVariableBindSlider.TweenType type, float target, string expected)
+    {
+        var bind = Bind<UIVariableBindSlider, Slider>(out var slider);
+        (bind.valueBind, bind.tweenSpeed, bind.tweenType) = ("amount", 6f, type);
+        (slider.WholeNumbers, slider.MaxValue) = (true, 6f);
+        amount.SetFloat(3f);
+        Open();
+        var seen = new List<float>();
+        slider.ValueChanged.Add(seen.Add);
+        amount.SetFloat(target);
+        RunSeconds(2f);
+        Assert.Equal(expected, string.Join(' ', seen));
+    }
+
+    [Fact]
+    public void An_animated_slider_reaches_a_value_that_was_set_before_its_range_grew()
+    {
+        var bind = Bind<UIVariableBindSlider, Slider>(out var slider);
+        (bind.valueBind, bind.tweenSpeed) = ("amount", 10f);
+        Open();
+        amount.SetFloat(3f);
+        slider.MaxValue = 5f;
+        RunSeconds(0.5f);
+        Assert.Equal(3f, slider.Value, 0.0001f);
+    }
+
+    [Fact]
+    public void A_boolean_chooses_between_two_sprites()
+    {
+        var bind = Bind<UIVariableBindImageBool, Image>(out var image);
+        bind.on = new Sprite(new Texture2D(2, 2), new Rect(0, 0, 2, 2));
+        Open();
+        Assert.True(image.Sprite == null);
+        flag.SetBoolean(true);
+        Assert.Same(bind.on, image.Sprite);
+    }
+
     [Fact]
     public void A_text_is_formatted_and_keeps_its_content_when_the_format_is_broken()
     {

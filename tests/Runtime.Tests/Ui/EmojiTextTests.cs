@@ -161,6 +161,30 @@ public sealed class EmojiTextTests : UiRuntimeTest
         Assert.InRange(text.CanvasItem.VertexCount, EmojiText.MaxVertices, ushort.MaxValue);
     }
 
+    [Theory]
+    [InlineData(500, 150)]
+    [InlineData(100, 4000)]
+    public void A_message_of_huge_characters_leaves_room_in_the_glyph_atlas_for_other_texts(int size, int count)
+    {
+        var label = Ui.Add<Text>(0, 0, 300, 200);
+        label.Font = text.Font = new Font(Typeface.BuiltIn);
+        (label.FontSize, label.Content) = (20, "Health 生命");
+        text.RectTransform.AnchoredPosition = new Vector2(1000f, 0f);
+        Ui.Draw(Color.Black);
+        var before = Ui.Target.Read().Rgba;
+
+        var characters = Enumerable.Range('一', 20_000).Where(Typeface.BuiltIn.Has).Take(count).Select(code => (char)code);
+        text.Content = $"<size={size}>{string.Concat(characters)}</size>";
+        Ui.Draw(Color.Black);
+        Assert.Equal(before, Ui.Target.Read().Rgba);
+        Assert.Equal(count, text.Quads().Count(quad => quad.Bounds().Size.Length() > size / 4f));
+        var version = label.Font.Version;
+        RunSeconds(0.1f);
+        Ui.Draw(Color.Black);
+        Assert.Equal(version, label.Font.Version);
+        EngineObject.DestroyNow(label.Font);
+    }
+
     private RichTextGroup AddRichTextGroup()
     {
         var flow = Ui.Add<FlowLayoutGroup>(0, 0, 100, 100);

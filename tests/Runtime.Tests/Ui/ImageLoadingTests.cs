@@ -68,6 +68,30 @@ public sealed class ImageLoadingTests : AssetTest
     }
 
     [Fact]
+    public void A_texture_that_a_bind_loaded_for_a_never_activated_object_is_destroyed_with_it()
+    {
+        var address = new UIVariable("address", UIVariableType.String);
+        var (screen, hidden) = (new GameObject("screen"), new GameObject("hidden"));
+        hidden.SetActive(false);
+        hidden.Transform.SetParent(screen.Transform);
+        var image = hidden.AddComponent<RawImage>();
+        hidden.AddComponent<LoadRawImageURL>();
+        hidden.AddComponent<UIVariableBindRawImageURL>().urlBind = "address";
+        screen.SetActive(false);
+        screen.AddComponent<UIVariableTable>().variables = [address];
+        screen.SetActive(true);
+        Directory.CreateDirectory(User);
+        File.WriteAllBytes(User + "/a", ImageFile.EncodePng(Blank(8)));
+
+        address.SetString(User + "/a");
+        var texture = image.Texture!;
+        Assert.Equal(8, texture.Width);
+        EngineObject.DestroyNow(screen);
+        Frame.Run();
+        Assert.True(texture.IsDestroyed);
+    }
+
+    [Fact]
     public void A_file_is_loaded_in_its_format_and_the_texture_it_replaces_is_destroyed()
     {
         var image = new GameObject("image").AddComponent<RawImage>();

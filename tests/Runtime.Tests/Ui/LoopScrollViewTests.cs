@@ -4,12 +4,18 @@ namespace Runtime.Tests.Ui;
 
 public sealed class LoopScrollViewTests : UiRuntimeTest
 {
-    private LoopScrollView NewReel(bool isVertical)
+    private LoopScrollView NewReel(bool isVertical, float spacing = 0f)
     {
         var root = AddInactive(200, 200);
         Attach<Image>(root);
         var reel = Attach<LoopScrollView>(root);
         (reel.isVertical, reel.isPage, reel.childItemPrefab) = (isVertical, true, AddInactive(40, 40).GameObject);
+        if (spacing > 0f)
+        {
+            var content = reel.GetComponent<ScrollRect>()!.Content = Ui.Add<RectTransform>(0, 200, 200, 200, root);
+            var strip = Ui.Add<HorizontalLayoutGroup>(0, 0, 200, 200, content);
+            (strip.Spacing, reel.loopRoot) = (spacing, strip.GameObject);
+        }
         root.GameObject.SetActive(true);
         reel.AddFlushListener((item, index) => item.Name = $"{index}");
         reel.FlushAllChild();
@@ -35,6 +41,36 @@ public sealed class LoopScrollViewTests : UiRuntimeTest
         RunSeconds(1f);
         Assert.Equal((true, expected), (isDone, ItemAtStart(reel)));
         Assert.Equal(Enumerable.Range(reel.firstGoIndex, 9).Select(index => $"{index}"), reel.goLinkedList.Select(item => item.Name));
+    }
+
+    [Fact]
+    public void Items_with_gaps_between_them_do_not_jump_when_one_changes_ends()
+    {
+        var reel = NewReel(isVertical: false, spacing: 10f);
+        var content = reel.GetComponent<ScrollRect>()!.Content!;
+        reel.Move(7);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Frame.Run();
+            CanvasPass.Run();
+            Assert.All(reel.goLinkedList, item => Assert.Equal($"{MathF.Round((item.Transform.Position.X - content.Position.X) / 50f, 2) + 0f}", item.Name));
+        }
+        Assert.Equal("7", ItemAtStart(reel));
+    }
+
+    [Fact]
+    public void The_script_may_destroy_the_reel_while_it_moves()
+    {
+        var reel = NewReel(isVertical: true);
+        var calls = 0;
+        reel.AddFlushListener((_, _) =>
+        {
+            calls++;
+            EngineObject.DestroyNow(reel.GameObject);
+        });
+        reel.Move(100);
+        RunSeconds(0.5f);
+        Assert.Equal(1, calls);
     }
 
     [Fact]

@@ -27,6 +27,19 @@ public sealed class PointerComponentTests : UiRuntimeTest
     }
 
     [Fact]
+    public void Presses_and_releases_are_passed_to_the_object_beneath_and_no_further()
+    {
+        var events = "";
+        Attach<EventTriggerListener>(Ui.Add<Image>(0, 0, 100, 100)).PointerDownEvent += _ => events += "bottom ";
+        var middle = Attach<EventTriggerListener>(Ui.Add<Image>(0, 0, 100, 100));
+        middle.PointerDownEvent += _ => events += "down ";
+        middle.PointerUpEvent += _ => events += "up";
+        Attach<PassPointerUpEvent>(Attach<PassPointerDownEvent>(Ui.Add<Image>(0, 0, 100, 100)));
+        UiScreen.Click(10, 10);
+        Assert.Equal("down up", events);
+    }
+
+    [Fact]
     public void A_passed_drag_stays_with_its_scroll_view_when_the_pointer_leaves_it()
     {
         var view = Attach<ScrollRect>(Ui.Add<Image>(0, 0, 100, 100));

@@ -40,6 +40,20 @@ public sealed class RecyclingListTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_source_of_plain_functions_supplies_count_sizes_and_cells()
+    {
+        list.Source = new ListViewDelegate
+        {
+            numberOfCellsDel = () => 50,
+            cellViewSizeDel = index => 30 + index * 10,
+            cellViewDel = (scroller, _, _) => scroller.GetCellView(source.CellPrefab!),
+        };
+        list.ReloadData();
+        Frame.Run();
+        Assert.Equal([(0, 30f), (1, 40f), (2, 50f)], list.ActiveCells.Select(cell => (cell.DataIndex, cell.RectTransform.Rect.Height)));
+    }
+
+    [Fact]
     public void Failing_callbacks_are_logged_and_one_may_reload_or_destroy_the_list()
     {
         source.NumberOfCellsDel = () => 3;

@@ -1,47 +1,55 @@
--- The status bar: the script writes variables and listens to events, and the prefab's binds do the rest.
+-- The main screen: the script writes variables and listens to events, and the prefab's binds do the rest.
 
-local Texts = require("lib.texts")
+local View = require("stops.ui.view")
+local Widgets = require("ui.widgets")
 
-local MaxHealth, Blow = 1200, 400
+local Blow, Remedy = 300, 600
+local CooldownSeconds = 0.8
 
 local Hero = {}
 
-function Hero.Fill(visit, bar)
-  local names = bar:GetComponent(UINameTable)
-  for _, text in ipairs({ "Ling Yu", "Fight", "Heal" }) do
-    Texts.Show(names:Find(text):GetComponent(Engine.UI.Text), text)
-  end
+local function attachPlate(plate, figure)
+  plate.Canvas, plate.Target = Widgets.canvas, figure:Find("Head")
+end
 
-  local variables = bar:GetComponent(UIVariableTable)
-  local health
-  local function setHealth(value)
-    health = value
-    variables:FindVariable("health"):SetValue(health)
-    variables:FindVariable("fraction"):SetValue(health / MaxHealth)
-  end
-  variables:FindVariable("max"):InitValue(MaxHealth)
-  setHealth(MaxHealth)
-
-  local function takeBlow() setHealth(math.max(health - Blow, 0)) end
-  local function recover() setHealth(MaxHealth) end
-  local events = bar:GetComponent(UIEventTable)
-  local fight = events:ListenEvent("Fight", takeBlow)
-  local heal = events:ListenEvent("Heal", recover)
-  visit:OnLeave(function()
-    fight:Dispose()
-    heal:Dispose()
+function Hero.Fill(visit, screen, cast)
+  local view, player = View.New(visit, screen), visit.Player
+  player:Follow(function()
+    view:Set({
+      name = player:Name(), level = player.Level, coins = player.Coins,
+      health = player.Health, max = player.MaxHealth, fraction = player.Health / player.MaxHealth,
+      isPageOpen = player.IsPageOpen, showsPlates = player.ShowsPlates, showsJoystick = player.ShowsJoystick,
+    })
   end)
+  for _, name in ipairs({ "Wanderer", "Deer" }) do
+    attachPlate(view:Find(name, Brennik.UIFollowTarget), cast:Find(name))
+  end
 
-  visit.Panel:OnPlay(function()
-    local fightButton, healButton = bar:Find("Fight"):GetComponent(Engine.UI.Button), bar:Find("Heal"):GetComponent(Engine.UI.Button)
-    for _ = 1, MaxHealth / Blow do
-      takeBlow()
+  view:On("Heal", function() player:AddHealth(Remedy) end)
+  view:On("Fight", function()
+    Widgets.Part(cast, "Wanderer/Model", Engine.Animator):SetTrigger("attack")
+    player:AddHealth(-Blow)
+    local left = CooldownSeconds
+    while left > 0 do
+      view:Set({ cooldown = left / CooldownSeconds })
       Wait.Frame()
+      left = left - Time.DeltaTime
     end
-    assert(healButton.Interactable and not fightButton.Interactable)
-    recover()
-    assert(fightButton.Interactable and not healButton.Interactable)
+    view:Set({ cooldown = 0 })
   end)
+  return view
+end
+
+function Hero.Play(visit, view)
+  local function isGrey(name)
+    return not view:Find(name, Engine.UI.Button).Interactable
+  end
+  view:Click("Heal")
+  assert(isGrey("Heal") and isGrey("Ride") and not isGrey("Fight"))
+  view:Click("Fight")
+  assert(isGrey("Fight") and not isGrey("Heal"))
+  Wait.Seconds(CooldownSeconds + 0.1)
+  assert(not isGrey("Fight") and visit.Player.Health == visit.Player.MaxHealth - Blow)
 end
 
 return Hero

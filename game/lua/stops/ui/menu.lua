@@ -3,6 +3,7 @@
 local Assets = require("lib.assets")
 local Pages = require("stops.ui.pages")
 local Texts = require("lib.texts")
+local View = require("stops.ui.view")
 local Widgets = require("ui.widgets")
 local UI = Engine.UI
 local part = Widgets.Part
@@ -16,19 +17,20 @@ function Menu.New(visit, screen)
   for _, name in ipairs(Pages) do
     local page, tab = require("stops.ui." .. name), tabPrefab:Instantiate(screen:Find("Tabs")).Transform
     Texts.Show(part(tab, "Label", UI.Text), page.Title)
+    View.New(visit, tab):SetSprite("icon", "icons/" .. page.Icon)
     menu.tabs[name] = tab:GetComponent(UI.Toggle)
     menu.tabs[name]:AddValueChangedListener(function(isOn)
       visit:Run(menu.Open, menu, isOn and name or nil)
     end)
   end
-  local closing = screen:GetComponent(UIEventTable):ListenEvent("Close", function() menu:Open(nil) end)
-  visit:OnLeave(function() closing:Dispose() end)
+  View.New(visit, screen):On("Close", function() menu:Open(nil) end)
   return menu
 end
 
 -- Shows a page, or with nil the main screen alone. Waits until the page is filled, and returns its sheet.
 function Menu:Open(name)
-  self.opened = name
+  self.visit.Player.IsPageOpen = name ~= nil
+  self.visit.Player:Changed()
   for other, tab in pairs(self.tabs) do
     tab:SetIsOnWithoutNotify(other == name)
   end

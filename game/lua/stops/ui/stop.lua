@@ -4,20 +4,31 @@ local Assets = require("lib.assets")
 local Hero = require("stops.ui.hero")
 local Menu = require("stops.ui.menu")
 local Pages = require("stops.ui.pages")
+local Player = require("stops.ui.player")
+local Steering = require("stops.ui.steering")
 local Widgets = require("ui.widgets")
 
 local Stop = { Title = "User interface" }
 
-local function show(visit, name)
-  return visit:Own(Assets.Load("stops/ui", name .. ".prefab", Engine.GameObject):Instantiate(Widgets.layer)).Transform
+local function create(visit, name, parent)
+  return visit:Own(Assets.Load("stops/ui", name .. ".prefab", Engine.GameObject):Instantiate(parent)).Transform
 end
 
 function Stop.Enter(visit)
-  Hero.Fill(visit, show(visit, "hero"))
-  visit.Menu = Menu.New(visit, show(visit, "menu"))
+  local cast = create(visit, "cast", nil)
+  visit.Player = Player.New(visit)
+  visit.Hero = Hero.Fill(visit, create(visit, "hero", Widgets.layer), cast)
+  visit.Menu = Menu.New(visit, create(visit, "menu", Widgets.layer))
+  Steering.Start(visit, visit.Hero:Find("Joystick", UIJoystick), cast:Find("Wanderer"))
+  -- UI_PAGE=bag opens that page at once, for a screenshot or a measurement.
+  visit.Menu:Open(os.getenv("UI_PAGE"))
 end
 
 function Stop.Play(visit)
+  visit.Menu:Open(nil)
+  Wait.Seconds(0.2)
+  Hero.Play(visit, visit.Hero)
+  Steering.Play(visit.Hero:Find("Joystick", UIJoystick), visit.Hero:Find("Wanderer"))
   for _, name in ipairs(Pages) do
     local page, sheet = require("stops.ui." .. name), visit.Menu:Open(name)
     Wait.Frame()
@@ -28,7 +39,6 @@ function Stop.Play(visit)
   visit.Menu:Open(nil)
 end
 
--- UI_PAGE=bag chooses the page of the screenshot and of the benchmark.
 function Stop.Pose(visit)
   visit.Menu:Open(os.getenv("UI_PAGE") or Pages[1])
   Wait.Seconds(1.5)

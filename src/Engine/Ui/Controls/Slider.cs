@@ -62,6 +62,13 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
     [ScriptMember]
     public void SetValueWithoutNotify(float value) => Set(value, notify: false);
 
+    /// <summary>The nearest value that the slider can take.</summary>
+    public float Constrain(float value)
+    {
+        var clamped = MathF.Max(MinValue, MathF.Min(value, MaxValue));
+        return WholeNumbers ? MathF.Round(clamped) : clamped;
+    }
+
     public override void OnPointerDown(PointerEventData data)
     {
         base.OnPointerDown(data);
@@ -124,9 +131,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
     {
         if (float.IsNaN(next))
             return;
-        next = MathF.Max(MinValue, MathF.Min(next, MaxValue));
-        if (WholeNumbers)
-            next = MathF.Round(next);
+        next = Constrain(next);
         if (value == next)
             return;
         value = next;

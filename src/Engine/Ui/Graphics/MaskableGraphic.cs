@@ -50,7 +50,8 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
     public virtual void RecalculateClipping()
     {
         var next = Maskable && IsRunning ? RectMask.FindAbove(Transform) : null;
-        if (ReferenceEquals(next, clipMask))
+        var relayed = ReferenceEquals(next, null) && IsRunning ? FindRelayedClip() : null;
+        if (ReferenceEquals(next, clipMask) && (!ReferenceEquals(next, null) || relayed == CanvasItem.Clip))
             return;
         if (clipMask != null)
             clipMask.RemoveClippable(this);
@@ -60,7 +61,7 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
             next.AddClippable(this);
             return;
         }
-        SetClipRect(default, false);
+        SetClipRect(relayed ?? default, relayed.HasValue);
         Cull(default, false);
     }
 
@@ -111,6 +112,16 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
         base.OnMoved();
         if (!ReferenceEquals(clipMask, null))
             clipMask.MarkChanged();
+    }
+
+    private Rect? FindRelayedClip()
+    {
+        for (var at = Transform; at != null; at = at.Parent)
+        {
+            if (at.GetComponent<IClipRelay>() is { RelayedClip: { } clip })
+                return clip;
+        }
+        return null;
     }
 
     private void RefreshMasks()

@@ -16,6 +16,9 @@ public sealed class UIVariableBindSlider : UIVariableBind
     private float targetValue;
     private bool playingTween;
 
+    /// <summary>The animation's own value. A slider of whole numbers would round each frame's step away.</summary>
+    private float tweenValue;
+
     /// <summary>The directions in which the slider may move; a one-way slider wraps around, like an experience bar.</summary>
     public enum TweenType { IncreaseOnly = 0, DecreaseOnly = 1, DoubleWay = 2 }
 
@@ -36,27 +39,25 @@ public sealed class UIVariableBindSlider : UIVariableBind
 
     protected override void OnFrame()
     {
-        if (!playingTween || tweenSpeed <= 0f || slider == null || Maths.IsNear(slider.Value, targetValue))
+        if (!playingTween || tweenSpeed <= 0f || slider == null)
             return;
+        // A one-way slider would wrap around for ever in pursuit of a value that it can't take.
+        var target = slider.Constrain(targetValue);
+        if (slider.Value != slider.Constrain(tweenValue))
+            tweenValue = slider.Value;
+        tweenValue = Maths.IsNear(slider.Value, target) ? target : Advance(tweenValue, target, slider.MinValue, slider.MaxValue);
+        playingTween = tweenValue != target;
+        slider.Value = tweenValue;
+    }
+
+    private float Advance(float value, float target, float min, float max)
+    {
         var step = tweenSpeed * Time.DeltaTime;
-        var value = slider.Value;
-        if (tweenType == TweenType.IncreaseOnly && targetValue < value)
-        {
-            slider.Value = value + step >= slider.MaxValue ? slider.MinValue : value + step;
-        }
-        else if (tweenType == TweenType.DecreaseOnly && targetValue > value)
-        {
-            slider.Value = value - step <= slider.MinValue ? slider.MaxValue : value - step;
-        }
-        else if (step > MathF.Abs(targetValue - value))
-        {
-            playingTween = false;
-            slider.Value = targetValue;
-        }
-        else
-        {
-            slider.Value = value + MathF.CopySign(step, targetValue - value);
-        }
+        if (tweenType == TweenType.IncreaseOnly && target < value)
+            return value + step >= max ? min : value + step;
+        if (tweenType == TweenType.DecreaseOnly && target > value)
+            return value - step <= min ? max : value - step;
+        return step > MathF.Abs(target - value) ? target : value + MathF.CopySign(step, target - value);
     }
 
     private void OnInitialized() => Apply(animate: false);
@@ -68,8 +69,7 @@ public sealed class UIVariableBindSlider : UIVariableBind
         var target = Widget(ref slider);
         if (target == null || valueVariable is null)
             return;
-        // A one-way slider would wrap around for ever in pursuit of a value outside its range.
-        targetValue = MathF.Max(target.MinValue, MathF.Min(valueVariable.GetFloat(), target.MaxValue));
+        targetValue = valueVariable.GetFloat();
         playingTween = animate && !float.IsNaN(targetValue);
         if (!playingTween)
             target.Value = targetValue;

@@ -87,7 +87,7 @@ public sealed partial class UI3DModel
             renderOrignalOrderDic.TryAdd(renderer, renderer.SortingOrder);
             RefreshCloneMaterialsInRender(renderer);
         }
-        group.MarkDirty();
+        Group.MarkDirty();
     }
 
     private void SetUI3DLayer(Renderer renderer)
@@ -114,7 +114,7 @@ public sealed partial class UI3DModel
             if (material.RenderQueue < TransparentQueue)
                 material.RenderQueue = TransparentQueue;
             if (isSupportClip)
-                ScreenClip.Write(material, curClipRect);
+                ScreenClip.Write(material, ScreenClipRect);
             if (maskStencilValues is not null && MaterialMgr.Instance.MayChange(material))
                 StencilValues.Write(material, maskStencilValues);
         }
@@ -155,9 +155,9 @@ public sealed partial class UI3DModel
         loadedAttaches.Clear();
         gameObjectAttaches.Clear();
         renderOrignalOrderDic.Clear();
-        group.Leave();
+        Group.Leave();
         lastCheckChildTime = 0f;
-        curClipRect = Vector4.Zero;
+        ScreenClipRect = Vector4.Zero;
     }
 
     private static void Revert(GameObjectAttach attach)

@@ -3,33 +3,21 @@ using Brennik;
 
 /// <summary>An invisible graphic that shows the 3D models below it between the graphics of a canvas.</summary>
 [ScriptType]
-public sealed partial class UI3DModel : MaskableGraphic, IOverrideOrder
+public sealed partial class UI3DModel : EmbeddedGraphic
 {
     private const string ClearDepthObject = "UIClearZDepth";
 
     /// <summary>Added to the rank of particle renderers, which draw after all meshes.</summary>
     private const int ParticleRank = 60000;
 
-    private readonly OrderGroupLink group;
     private readonly RectMaskLink rectMask;
-    private readonly StencilMaskLink stencilMask;
-
-    [Saved] private bool isSupportMask;
 
     private bool isSupportClip;
-    private Rect? reportedClip;
-    private Vector4 curClipRect;
     private int[]? maskStencilValues;
 
-    public UI3DModel()
-    {
-        group = new OrderGroupLink(this);
-        rectMask = new RectMaskLink(this);
-        stencilMask = new StencilMaskLink(this);
-    }
+    public UI3DModel() => rectMask = new RectMaskLink(this);
 
-    [ScriptMember]
-    public GameObject? GetTarget() => IsDestroyed ? null : GameObject;
+    private protected override bool AcceptsClip => isSupportClip;
 
     /// <summary>Has no effect; scripts call it on every widget of a greyed panel.</summary>
     [ScriptMember]
@@ -48,18 +36,7 @@ public sealed partial class UI3DModel : MaskableGraphic, IOverrideOrder
         TryAddClip();
     }
 
-    /// <summary>Whether the nearest stencil mask hides the models.</summary>
-    [ScriptMember]
-    public void SetIsSupportMask(bool isSupportMask)
-    {
-        if (this.isSupportMask == isSupportMask)
-            return;
-        this.isSupportMask = isSupportMask;
-        RejoinStencilMask();
-    }
-
-    [ScriptMember]
-    public void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder)
+    public override void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder)
     {
         incOrder = 0;
         if (renderOrignalOrderDic.Count == 0)
@@ -80,21 +57,6 @@ public sealed partial class UI3DModel : MaskableGraphic, IOverrideOrder
     [ScriptMember]
     public void InitiativeSetClipRect() => SetClipRect(default, false);
 
-    public override void SetClipRect(Rect clipRect, bool validRect)
-    {
-        base.SetClipRect(clipRect, validRect);
-        reportedClip = validRect && isSupportClip ? clipRect : null;
-        RefreshClipRect();
-    }
-
-    public override void GraphicUpdateComplete()
-    {
-        if (!isSupportMask || stencilMask.TakeOver() is not { } values)
-            return;
-        maskStencilValues = values;
-        RefreshAllMaterials();
-    }
-
     // The models may reach beyond the graphic's rectangle, so it is never culled, and it registers with the mask by itself.
     public override void RecalculateClipping()
     {
@@ -108,20 +70,12 @@ public sealed partial class UI3DModel : MaskableGraphic, IOverrideOrder
     {
     }
 
-    protected override void PopulateMesh(UiMeshBuilder mesh) => mesh.Clear();
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        RaycastTarget = false;
-    }
-
     protected override void OnEnable()
     {
         base.OnEnable();
         Clear();
         animatorCullModeDic.Clear();
-        group.Join();
+        Group.Join();
         TakeIn(GameObject);
         TryAddClip();
         RejoinStencilMask();
@@ -140,7 +94,7 @@ public sealed partial class UI3DModel : MaskableGraphic, IOverrideOrder
         base.OnParentChanged();
         if (!IsActiveAndEnabled)
             return;
-        group.Join();
+        Group.Join();
         rectMask.Unregister();
         TryAddClip();
         RejoinStencilMask();
@@ -148,12 +102,19 @@ public sealed partial class UI3DModel : MaskableGraphic, IOverrideOrder
 
     protected override void OnFrame() => WatchAttachPoints();
 
-    protected override void OnLateFrame()
+    private protected override void ApplyClipRect() => RefreshAllMaterials();
+
+    private protected override void ApplyStencil(int[] values)
     {
-        // The mask reports in canvas units, so it says nothing when only the screen's size changes.
-        RefreshClipRect();
-        if (stencilMask.NeedsTakeOver)
-            MarkMaterialDirty();
+        maskStencilValues = values;
+        RefreshAllMaterials();
+    }
+
+    private protected override void ClearStencil()
+    {
+        foreach (var renderer in renderOrignalOrderDic.Keys)
+            RevertStencil(renderer);
+        maskStencilValues = null;
     }
 
     private void TryAddClip()
@@ -162,35 +123,15 @@ public sealed partial class UI3DModel : MaskableGraphic, IOverrideOrder
             rectMask.Register();
     }
 
-    private void RefreshClipRect()
-    {
-        var rect = group.ToScreen(reportedClip);
-        if (ScreenClip.AreEqual(rect, curClipRect))
-            return;
-        curClipRect = rect;
-        RefreshAllMaterials();
-    }
-
-    private void RejoinStencilMask()
-    {
-        foreach (var renderer in renderOrignalOrderDic.Keys)
-            RevertStencil(renderer);
-        maskStencilValues = null;
-        stencilMask.Detach();
-        if (isSupportMask)
-            stencilMask.Attach();
-        MarkMaterialDirty();
-    }
-
     /// <summary>Moves the canvas that clears the depth buffer, if the group has one, above every model of the group.</summary>
     private void RefreshClearZDepthOrder()
     {
-        if (group.Canvas == null || group.Canvas.Transform.Find(ClearDepthObject) is not { } clearDepth)
+        if (Group.Canvas == null || Group.Canvas.Transform.Find(ClearDepthObject) is not { } clearDepth)
             return;
         clearDepth.GameObject.SetActive(true);
         if (clearDepth.GetComponent<Canvas>() is not { } canvas)
             return;
         canvas.OverrideSorting = true;
-        canvas.SortingOrder = group.Canvas.SortingOrder + OverrideOrderGroupMgr.Instance.GroupCanvasOrderInterval - 1;
+        canvas.SortingOrder = Group.Canvas.SortingOrder + OverrideOrderGroupMgr.Instance.GroupCanvasOrderInterval - 1;
     }
 }

@@ -8,8 +8,6 @@ public sealed partial class UIEffect
     private static readonly int DepthTestId = Shader.Id("_ZTest");
 
     private float canvasGroupAlpha = 1f;
-    private Rect? reportedClip;
-    private Vector4 curClipRect;
 
     /// <summary>The instances carry the stencil state of a mask.</summary>
     private bool isMasked;
@@ -17,7 +15,9 @@ public sealed partial class UIEffect
     /// <summary>The instances carry a stencil state that a script has set.</summary>
     private bool isStenicl;
 
-    private bool IsClipped => curClipRect != Vector4.Zero;
+    private bool IsClipped => ScreenClipRect != Vector4.Zero;
+
+    private protected override bool AcceptsClip => GetComponentInParent<RectMask>() != null;
 
     /// <summary>Sets comparison, reference, operation, write mask, read mask and colour mask, or the first few of them.</summary>
     [ScriptMember]
@@ -32,17 +32,8 @@ public sealed partial class UIEffect
     public void SetHDTexture() =>
         ForEachMaterial("HDTexture", static (material, keyword) => OptimizeShaderKeywordAsset.EnableKeyword(material, keyword, isSingle: true));
 
-    public override void SetClipRect(Rect clipRect, bool validRect)
+    private protected override void ApplyStencil(int[] stencil)
     {
-        base.SetClipRect(clipRect, validRect);
-        reportedClip = validRect && GetComponentInParent<RectMask>() != null ? clipRect : null;
-        RefreshClipRect();
-    }
-
-    public override void GraphicUpdateComplete()
-    {
-        if (!isSupportMask || stencilMask.TakeOver() is not { } stencil)
-            return;
         isMasked = true;
         ForEachMaterial(stencil, static (material, values) => StencilValues.Write(material, values));
         foreach (var (renderer, _) in sortOrderList)
@@ -55,13 +46,9 @@ public sealed partial class UIEffect
         }
     }
 
-    private void RefreshClipRect()
+    private protected override void ApplyClipRect()
     {
-        var rect = group.ToScreen(reportedClip);
-        if (ScreenClip.AreEqual(rect, curClipRect))
-            return;
-        curClipRect = rect;
-        ForEachMaterial(rect, ScreenClip.Write);
+        ForEachMaterial(ScreenClipRect, ScreenClip.Write);
         TryResumeSharedMaterials();
     }
 
@@ -73,15 +60,11 @@ public sealed partial class UIEffect
         RejoinStencilMask();
     }
 
-    private void RejoinStencilMask()
+    private protected override void ClearStencil()
     {
         if (isMasked)
             ForEachMaterial(0, static (material, _) => StencilValues.Write(material, StencilValues.Unmasked));
         isMasked = false;
-        stencilMask.Detach();
-        if (isSupportMask)
-            stencilMask.Attach();
-        MarkMaterialDirty();
         TryResumeSharedMaterials();
     }
 

@@ -1,6 +1,6 @@
 /// <summary>An invisible graphic that shows the particles, meshes and trails below it between the graphics of a canvas.</summary>
 [ScriptType]
-public sealed partial class UIEffect : MaskableGraphic, IOverrideOrder
+public sealed partial class UIEffect : EmbeddedGraphic
 {
     private const float FrozenTimeScale = 1e-6f;
 
@@ -13,46 +13,18 @@ public sealed partial class UIEffect : MaskableGraphic, IOverrideOrder
     /// <summary>Added to the sorting order of every renderer.</summary>
     [ScriptMember] public int orderOffset;
 
-    private readonly OrderGroupLink group;
-    private readonly StencilMaskLink stencilMask;
-
     /// <summary>The renderers that the effect had on creation, by their authored order.</summary>
     private readonly List<RendererItem> sortOrderList = [];
 
-    [Saved] private bool isSupportMask;
-
     private ParticleSystem[]? particleSystems;
 
-    public UIEffect()
-    {
-        group = new OrderGroupLink(this);
-        stencilMask = new StencilMaskLink(this);
-    }
-
-    [ScriptMember]
-    public GameObject? GetTarget() => IsDestroyed ? null : GameObject;
-
-    [ScriptMember]
-    public void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder) =>
+    public override void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder) =>
         incOrder = RendererItem.AssignOrders(sortOrderList, order, maxOrder, orderOffset);
-
-    /// <summary>Whether the nearest stencil mask hides the effect.</summary>
-    [ScriptMember]
-    public void SetIsSupportMask(bool isSupportMask)
-    {
-        if (this.isSupportMask == isSupportMask)
-            return;
-        this.isSupportMask = isSupportMask;
-        RejoinStencilMask();
-    }
-
-    protected override void PopulateMesh(UiMeshBuilder mesh) => mesh.Clear();
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        RaycastTarget = false;
-        group.Join();
+        Group.Join();
         foreach (var renderer in GetComponentsInChildren<Renderer>(includeInactive: true))
         {
             renderer.GameObject.Layer = GameLayers.UIEffect1;
@@ -79,12 +51,12 @@ public sealed partial class UIEffect : MaskableGraphic, IOverrideOrder
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        group.Leave();
+        Group.Leave();
     }
 
     protected override void OnParentChanged()
     {
-        group.Join();
+        Group.Join();
         base.OnParentChanged();
         UpdateAlpha();
         ResetMasking();
@@ -112,14 +84,6 @@ public sealed partial class UIEffect : MaskableGraphic, IOverrideOrder
             else
                 system.Stop(withChildren: false);
         }
-    }
-
-    protected override void OnLateFrame()
-    {
-        // The mask reports in canvas units, so it says nothing when only the screen's size changes.
-        RefreshClipRect();
-        if (stencilMask.NeedsTakeOver)
-            MarkMaterialDirty();
     }
 
     private void CullChanged(bool cull)

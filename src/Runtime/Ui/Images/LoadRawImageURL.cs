@@ -68,7 +68,8 @@ public sealed class LoadRawImageURL : Behaviour
             target.Enabled = false;
     }
 
-    protected override void OnDestroy()
+    // A bind may have loaded a texture for an object that never became active, and so gets no OnDestroy.
+    protected override void OnRelease()
     {
         if (rawImage != null)
             rawImage.Texture = null;

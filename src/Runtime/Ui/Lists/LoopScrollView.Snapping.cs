@@ -25,8 +25,8 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler
 
     private float NormalizedPosition => scrollRect.NormalizedPosition[Axis];
 
-    /// <summary>The length of one item in normalised scroll units.</summary>
-    [ScriptMember] public float GetSingleChildNormalizePos() => childSize / moveDistance;
+    /// <summary>The step from one item to the next, in normalised scroll units.</summary>
+    [ScriptMember] public float GetSingleChildNormalizePos() => pitch / moveDistance;
 
     [ScriptMember]
     public float GetNearestPagePos()

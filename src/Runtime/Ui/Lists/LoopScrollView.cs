@@ -35,6 +35,10 @@ public sealed partial class LoopScrollView : Behaviour
 
     private float childSize;
     private float viewSize;
+
+    /// <summary>The distance from one item to the next: its length and the gap after it.</summary>
+    private float pitch;
+
     private RectTransform loopRootRect = null!;
     private ScrollRect scrollRect = null!;
 
@@ -100,13 +104,14 @@ public sealed partial class LoopScrollView : Behaviour
     private void CreateItems(LinearLayoutGroup contentGroup)
     {
         childSize = childItemPrefab != null && childItemPrefab.Transform is RectTransform prefabRect ? prefabRect.Rect.Size[Axis] : 0f;
-        if (childSize <= 0f)
+        pitch = childSize + contentGroup.Spacing;
+        if (childSize <= 0f || pitch <= 0f)
         {
             Log.Error("An endless scroll view needs an item prefab with a length along its axis.", this);
             return;
         }
         viewSize = scrollRect.View.Rect.Size[Axis];
-        showChildCount = Maths.ToInt(MathF.Ceiling(viewSize / childSize));
+        showChildCount = Maths.ToInt(MathF.Ceiling(viewSize / MathF.Min(childSize, pitch)));
         childCount = showChildCount + SpareItems;
         for (var i = 0; i < childCount; i++)
         {
@@ -128,9 +133,9 @@ public sealed partial class LoopScrollView : Behaviour
     {
         var passed = Vector2.Dot(scrollRect.Content!.AnchoredPosition + loopRootRect.AnchoredPosition, Forward);
         var imbalance = passed - (moveDistance - passed);
-        if (!float.IsFinite(imbalance) || MathF.Abs(imbalance) <= 2f * childSize)
+        if (!float.IsFinite(imbalance) || MathF.Abs(imbalance) <= 2f * pitch)
             return;
-        var moves = Maths.ToInt(MathF.Abs(imbalance) / childSize / 2f);
+        var moves = Maths.ToInt(MathF.Abs(imbalance) / pitch / 2f);
         for (var i = 0; i < moves && this != null; i++)
             MoveItem(toBack: imbalance > 0f);
     }
@@ -145,7 +150,7 @@ public sealed partial class LoopScrollView : Behaviour
             goLinkedList.AddFirst(node);
         var step = toBack ? 1 : -1;
         firstGoIndex += step;
-        loopRootRect.AnchoredPosition -= Forward * childSize * step;
+        loopRootRect.AnchoredPosition -= Forward * pitch * step;
         if (node.Value == null)
             return;
         node.Value.Transform.SiblingIndex = toBack ? loopRootRect.ChildCount - 1 : 0;

@@ -3,7 +3,7 @@ using System.Numerics;
 /// <summary>A nested canvas that is ordered by its group, so that its graphics draw above the models and effects before it.</summary>
 [ScriptType]
 [Requires(typeof(Canvas)), Requires(typeof(GraphicRaycaster))]
-public sealed class UIOverrideOrder : Behaviour, IOverrideOrder, IClippable
+public sealed class UIOverrideOrder : Behaviour, IOverrideOrder, IClippable, IClipRelay
 {
     private readonly OrderGroupLink group;
     private readonly RectMaskLink rectMask;
@@ -19,6 +19,8 @@ public sealed class UIOverrideOrder : Behaviour, IOverrideOrder, IClippable
         rectMask = new RectMaskLink(this);
     }
 
+    Rect? IClipRelay.RelayedClip => clip;
+
     RectTransform IClippable.RectTransform => (RectTransform)Transform;
 
     [ScriptMember]
@@ -33,9 +35,6 @@ public sealed class UIOverrideOrder : Behaviour, IOverrideOrder, IClippable
         canvas.OverrideSorting = true;
         canvas.SortingOrder = Math.Min(maxOrder, order);
         incOrder = 1;
-        // Overriding the sorting has just taken the graphics out of the mask.
-        if (clip is { } rect)
-            SetClipRect(rect, true);
     }
 
     [ScriptMember]

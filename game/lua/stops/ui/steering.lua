@@ -1,0 +1,64 @@
+-- The joystick walks the wanderer over the court's navigation mesh. The camera stays in place and turns after the wanderer.
+
+local Ground = require("lib.ground")
+local Stride = require("lib.stride")
+local Widgets = require("ui.widgets")
+
+local StickRadius = 60       -- as in hero.prefab
+local RunningTilt = 0.8      -- the fraction of the radius from which the wanderer runs
+local NearestToCamera = 3.5  -- metres
+local FreeDegrees = 18       -- how far from the middle of the screen the wanderer may be before the camera turns
+local TurnRate = 10
+
+local Steering = {}
+
+local function degreesBetween(from, to)
+  return (to - from + 180) % 360 - 180
+end
+
+local function step(wanderer, eye, heading, metres)
+  local position, radians = wanderer.Position, math.rad(heading)
+  local isFound, x, z = NavMeshFindWay.GetWalkablePosByXZ(position.x + math.sin(radians) * metres, position.z + math.cos(radians) * metres, 1, 0)
+  if isFound and (x - eye.Position.x) ^ 2 + (z - eye.Position.z) ^ 2 > NearestToCamera ^ 2 then
+    wanderer.Position = Vector3.New(x, position.y, z)
+  end
+  local yaw = wanderer.EulerAngles.y
+  wanderer.EulerAngles = Vector3.New(0, yaw + degreesBetween(yaw, heading) * math.min(TurnRate * Time.DeltaTime, 1), 0)
+end
+
+local function keepInView(wanderer, eye)
+  local angles, offset = eye.EulerAngles, wanderer.Position - eye.Position
+  local aside = degreesBetween(angles.y, math.deg(math.atan2(offset.x, offset.z)))
+  local excess = aside - math.min(math.max(aside, -FreeDegrees), FreeDegrees)
+  eye.EulerAngles = Vector3.New(angles.x, angles.y + excess, 0)
+end
+
+function Steering.Start(visit, joystick, wanderer)
+  Ground.Load(visit)
+  local right, ahead = 0, 0
+  joystick:AddDragUpdateListener(function(x, y) right, ahead = x / StickRadius, y / StickRadius end)
+  joystick:AddDragEndListener(function() right, ahead = 0, 0 end)
+
+  local eye = Engine.Camera.Main.Transform
+  local stride = Stride.Follow(wanderer, Widgets.Part(wanderer, "Model", Engine.Animator))
+  visit:EachFrame(function()
+    local tilt = math.sqrt(right ^ 2 + ahead ^ 2)
+    if tilt > 0 then
+      local speed = (visit.Player.AlwaysRuns or tilt > RunningTilt) and Stride.Run or Stride.Walk
+      step(wanderer, eye, eye.EulerAngles.y + math.deg(math.atan2(right, ahead)), speed * Time.DeltaTime)
+      keepInView(wanderer, eye)
+    end
+    stride()
+  end)
+end
+
+-- Holds the stick to the right for a moment; the name plate has to come along.
+function Steering.Play(joystick, plate)
+  local before = plate.AnchoredPosition.x
+  joystick.OnDragUpdate(StickRadius, 0)
+  Wait.Seconds(0.3)
+  joystick.OnDragEnd(StickRadius, 0)
+  assert(plate.AnchoredPosition.x > before + 50)
+end
+
+return Steering

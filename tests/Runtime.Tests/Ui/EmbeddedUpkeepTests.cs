@@ -1,0 +1,98 @@
+using System.Numerics;
+using Game;
+using static Runtime.Tests.Actors.ActorModels;
+
+namespace Runtime.Tests.Ui;
+
+/// <summary>What models, effects, displays and ordered canvases do when their contents or surroundings change later.</summary>
+public sealed class EmbeddedUpkeepTests : UiRuntimeTest
+{
+    public EmbeddedUpkeepTests()
+    {
+        Attach<CanvasScaler>(Ui.Root);
+        OverrideOrderGroupMgr.Instance.OnGameStartup();
+    }
+
+    [Fact]
+    public void An_ordered_canvas_carries_the_mask_to_graphics_that_arrive_later_and_not_to_those_that_left()
+    {
+        var cell = Ui.Add<RectTransform>(0, 0, 1, 1, Ui.Add<RectMask>(0, 0, 100, 200));
+        cell.GameObject.SetActive(false);
+        Attach<UIOverrideOrder>(cell).isSupportClip = true;
+        var early = Ui.Add<Image>(0, 0, 200, 50, cell);
+        var hidden = Ui.Add<Image>(0, 50, 200, 50, cell);
+        hidden.GameObject.SetActive(false);
+        cell.GameObject.SetActive(true);
+        RunSeconds(0.1f);
+        hidden.GameObject.SetActive(true);
+        Ui.Add<Image>(0, 100, 200, 50, cell);
+        Ui.Draw(Color.Black);
+        Assert.Equal("### ...", $"{Column(50)} {Column(150)}");
+
+        early.Transform.SetParent(Ui.Root.Transform);
+        Ui.Draw(Color.Black);
+        Assert.Equal("#..", Column(150));
+
+        string Column(int x) => string.Concat(((int[])[25, 75, 125]).Select(y => Ui.Pixel(x, y).R > 0 ? '#' : '.'));
+    }
+
+    [Fact]
+    public void A_model_takes_in_what_an_attach_point_loads_and_leaves_alone_what_moved_to_another_model()
+    {
+        var (model, other) = (Ui.Add<UI3DModel>(0, 0, 1, 1), Ui.Add<UI3DModel>(0, 0, 1, 1));
+        var hand = Child(model.Transform, "hand").GameObject.AddComponent<GameObjectAttach>();
+        var (pet, destroyed) = (Cube(model.Transform, RoleMaterial()), Cube(model.Transform, RoleMaterial()));
+        model.OnAddGameobject(model.GameObject);
+        EngineObject.DestroyNow(destroyed.GameObject);
+        var sword = Cube(hand.Transform, RoleMaterial());
+        RunSeconds(0.2f);
+        Assert.Equal((GameLayers.UI3D, 1), (sword.GameObject.Layer, sword.SortingOrder));
+
+        pet.Transform.SetParent(other.Transform);
+        model.Enabled = false;
+        Assert.Equal((GameLayers.Default, GameLayers.UI3D), (sword.GameObject.Layer, pet.GameObject.Layer));
+    }
+
+    [Fact]
+    public void An_instance_of_an_effect_keeps_its_support_for_masks()
+    {
+        var prefab = Attach<UIEffect>(AddInactive());
+        prefab.SetIsSupportMask(true);
+        var mask = Attach<Mask>(Ui.Add<Image>(0, 0, 100, 100));
+        EngineObject.Instantiate(prefab.GameObject, mask.Transform).SetActive(true);
+        Assert.Single(mask.GetComponentsInChildren<ClearMaskGraphic>());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_an_effect_that_ignores_the_time_scale_plays_during_a_pause(bool ignoresTimeScale)
+    {
+        var root = Ui.Add<RectTransform>(0, 0, 1, 1);
+        var system = Child(root, "sparks").GameObject.AddComponent<ParticleSystem>();
+        Attach<UIEffect>(root).IsIgnoreTimeScale = ignoresTimeScale;
+        system.Play();
+        Time.Scale = 0f;
+        for (var frame = 0; frame < 30; frame++)
+            Frame.Run();
+        Time.Scale = 1f;
+        Assert.Equal((ignoresTimeScale, true), (system.ParticleCount > 0, system.IsPlaying));
+    }
+
+    [Theory]
+    [InlineData(false, 0.5f, 6f)]
+    [InlineData(true, 0.5f, 3f)]
+    [InlineData(true, 0.075f, 7.0298f)]
+    public void An_orthographic_display_makes_up_for_the_scale_of_the_ui(bool autoFixed, float uiScale, float expectedSize)
+    {
+        var window = Ui.Add<RectTransform>(0, 0, 100, 100);
+        window.LocalScale = new Vector3(uiScale);
+        var display = Attach<UI3DDisplay>(Ui.Add<RawImage>(0, 0, 100, 100, window));
+        display.DisplayCamera = Child(display.Transform, "lens").GameObject.AddComponent<Camera>();
+        (display.autoFixed, display.FitScaleRoot) = (autoFixed, Child(display.Transform, "fit"));
+        var item = new GameObject("item");
+        display.DisplayOrthographic(item, Vector3.Zero, Vector3.Zero, 3f, 0.3f, 10f);
+        Assert.Equal(expectedSize, display.DisplayCamera.OrthographicSize, 0.001f);
+        Assert.Equal(1f, item.Transform.LossyScale.X, 0.001f);
+    }
+}
