@@ -65,7 +65,8 @@ public sealed class VerticalFog : Behaviour
     /// <summary>Switches the fog on for the camera that is about to render.</summary>
     public void UpdateShaderSetting()
     {
-        if (!Enabled)
+        // Fog without density can't be seen, but its keyword would cost every pixel.
+        if (!Enabled || Density <= 0f)
             return;
         Shader.EnableKeyword(Keyword);
         Shader.SetGlobalColor(VerticalFogColorKey, Color);
