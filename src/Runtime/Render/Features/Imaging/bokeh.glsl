@@ -3,11 +3,11 @@
 #include "post.glsl"
 
 #ifdef FRAGMENT
-
 const int SMALL_KERNEL_TAPS = 12;
 const int MEDIUM_KERNEL_TAPS = 22;
 const int LARGE_KERNEL_TAPS = 42;
 const int VERY_LARGE_KERNEL_TAPS = 70;
+
 float encodeCoC(float distance, float focus, float lensCoefficient, float maxRadius)
 {
     return saturate((distance - focus) * lensCoefficient / (max(distance, 1e-4) * maxRadius) * 0.5 + 0.5);
