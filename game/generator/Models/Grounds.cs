@@ -70,12 +70,7 @@ public static class Grounds
     public static Model Pond()
     {
         const float water = 0.12f;
-        var model = new Model("pond") { Finish = Finish.Water };
-        model.Sheet(28, 2, (u, v) =>
-        {
-            var at = Outline(u, 3.2f, 2.4f, 2f) * (1f - v);
-            return new Corner(new Vector3(at.X, water, at.Y), at);
-        });
+        var model = PondWater("pond", water);
         model.Finish = Finish.Pebbles;
         model.Sheet(28, 2, (u, v) =>
         {
@@ -89,6 +84,18 @@ public static class Grounds
         ReadOnlySpan<Vector2> steps = [new(-2.5f, -0.9f), new(-1.75f, -0.25f), new(-0.9f, -0.35f), new(-0.1f, 0.2f), new(0.75f, 0.1f), new(1.5f, 0.75f), new(2.3f, 0.85f)];
         for (var i = 0; i < steps.Length; i++)
             Stones.Step(model, new Vector3(steps[i].X, water + 0.09f, steps[i].Y), 0.36f + 0.05f * (i % 3), i + 3);
+        return model;
+    }
+
+    /// <summary>The pond's surface alone.</summary>
+    public static Model PondWater(string name, float height)
+    {
+        var model = new Model(name) { Finish = Finish.Water };
+        model.Sheet(28, 2, (u, v) =>
+        {
+            var at = Outline(u, 3.2f, 2.4f, 2f) * (1f - v);
+            return new Corner(new Vector3(at.X, height, at.Y), at);
+        });
         return model;
     }
 

@@ -1,6 +1,7 @@
 -- A wanderer in the court: movement, combat, looks and a cut-scene.
 
 local Assets = require("lib.assets")
+local CameraEffects = require("tour.cameraeffects")
 local Controls = require("stops.actors.controls")
 local Ground = require("lib.ground")
 local Hero = require("stops.actors.hero")
@@ -54,6 +55,7 @@ local function playCutScene(visit)
 end
 
 function Stop.Enter(visit)
+  CameraEffects.Start(visit)
   Ground.Load(visit)
   local cast = Engine.EngineObject.Instantiate(Assets.Load("stops/actors", "cast.prefab", Engine.GameObject)).Transform
   local hero = Hero.New(visit, cast:Find("Hero"))

@@ -54,6 +54,27 @@ public sealed class SceneFeatureTests : EffectTest
         AssertRobust(setEnabled);
     }
 
+    [Theory]
+    [InlineData(1f, 2f, 0f)]
+    [InlineData(-10f, 26f, 0f)]
+    [InlineData(-10f, 26f, 0.9f)]
+    public void A_plane_reflects_up_to_its_edges_also_when_it_reaches_behind_the_camera(float z, float length, float roll)
+    {
+        Allow<SRPScenePlanarReflectionsSetting>().useReflectionTex.Value = true;
+        Camera.Transform.Rotation = Quaternion.CreateFromYawPitchRoll(0f, 0f, roll);
+        var ceiling = Box(new Vector3(0f, 3f, 0f), new Vector3(400f, 0.1f, 400f), Lit(new Color(0f, 1f, 0f)));
+        ceiling.GetComponent<MeshRenderer>()!.RenderingLayerMask = (uint)(RenderingLayerMask.Default | RenderingLayerMask.Reflection);
+        var material = MaterialOf("Reflective");
+        material.SetFloat("_Reflectivity", 1f);
+        var floor = Box(new Vector3(0f, -0.9f, z), new Vector3(3f, 0.01f, length), material);
+        floor.AddComponent<SRPScenePlanarReflections>().AddPlanar(floor, isCull: true);
+
+        Render();
+        var nearEnd = length > 2f ? -3.2f : 0.3f;
+        foreach (var point in (Vector3[])[new(0f, -0.9f, nearEnd), new(-0.4f, -0.9f, nearEnd + 0.3f), new(1.3f, -0.9f, 0.3f), new(-1.3f, -0.9f, 0.8f)])
+            Assert.True(ColorAt(point) is { G: > 120, B: < 60 }, $"{ColorAt(point)} at {point}");
+    }
+
     [Fact]
     public void Only_the_largest_planes_reflect()
     {
@@ -139,6 +160,14 @@ public sealed class SceneFeatureTests : EffectTest
         Render();
         Render();
         Assert.True(ColorAt(Camera.Transform.Position - flare.Transform.Forward * 10f).R > 200);
+
+        var cloud = new GameObject("cloud") { Layer = 9 }.AddComponent<BoxCollider>();
+        cloud.Transform.Position = Camera.Transform.Position - flare.Transform.Forward * 10f;
+        flare.lightData.ignoreLayers = 1 << 9;
+        for (var hidden = 0f; hidden <= 0.1f; hidden += Time.DeltaTime)
+            Frame.Run();
+        Assert.True(ColorAt(cloud.Transform.Position).R < 50);
+        flare.lightData.ignoreLayers = 0;
         AssertRobust(Switch(flare));
     }
 
@@ -235,7 +264,24 @@ public sealed class SceneFeatureTests : EffectTest
         Assert.Null(image.Texture);
     }
 
-    private static Material MaterialOf(string shader) => new(Shader.Find("SrpEngine/" + shader));
+    [Fact]
+    public void A_blurred_UI_image_keeps_its_transparency_without_a_dark_fringe()
+    {
+        Allow<SrpUIBlurSetting>();
+        AddCamera("UICamera", depth: 1, CameraClear.Color);
+        var half = new Texture2D(16, 16) { WrapMode = TextureWrapMode.Clamp };
+        half.SetPixels([.. Enumerable.Range(0, 256).Select(static i => i % 16 < 8 ? Color.White : Color.Clear)]);
+        half.Apply();
+        var image = new GameObject("image").AddComponent<RawImage>();
+        var blur = image.GameObject.AddComponent<SrpUIBlur>();
+        (blur.texture, blur.blurFactor) = (half, 32f);
+
+        Render();
+        var row = image.Texture!.ReadPixels()[(8 * 16)..];
+        Assert.Equal(0f, row[14].A);
+        Assert.InRange(row[8].A, 0.2f, 0.5f);
+        Assert.InRange(row[8].R, 0.98f, 1.01f);
+    }
 
     private static Action<bool> Switch(Behaviour effect) => on => effect.Enabled = on;
 
@@ -255,14 +301,5 @@ public sealed class SceneFeatureTests : EffectTest
             if (on)
                 Features.Instance.AddFeature(feature, CameraTagFlag.MainCamera, passEvent);
         };
-    }
-
-    private void Allow(Type feature) => Allow<SrpFeaturesComponent>().typeFeatureFullName = feature.FullName;
-
-    private T Allow<T>() where T : SrpFeaturesComponent, new()
-    {
-        var entry = DataAsset.Create<T>();
-        Pipeline.srpFeaturesSetting!.components.Add(entry);
-        return entry;
     }
 }
