@@ -7,8 +7,6 @@ namespace Benchmarks;
 /// <summary>What each post effect adds to a really drawn frame of the sample game's court, on both camera paths.</summary>
 internal sealed class PostEffectCosts : Benchmark
 {
-    private const string Package = "out/game/packaged";
-
     public override bool NeedsDisplay => true;
 
     public override bool NeedsRealDriver => true;
@@ -25,10 +23,9 @@ internal sealed class PostEffectCosts : Benchmark
 
     private static QelRenderPipelineAsset LoadCourt()
     {
-        foreach (var file in Directory.GetFiles(Package, "*", SearchOption.AllDirectories).Where(static name => !Path.HasExtension(name)))
-            Bundle.Open(file);
+        SampleAssets.OpenAll();
         Scenes.Load("court");
-        var pipeline = Bundle.All.First(static bundle => bundle.Contains("pipeline.asset")).Load<QelRenderPipelineAsset>("pipeline.asset")!;
+        var pipeline = SampleAssets.Load<QelRenderPipelineAsset>("pipeline.asset");
         pipeline.quality.isHDR = true;
         pipeline.postProcessing.scenePostProcessing = (PipelinePostProcessingSetting.PostProcessingFlag)127;
         (pipeline.postProcessing.bloomPrefilterSize, pipeline.postProcessing.bloomPyramidSize) = (RtDimensionSize.Percent50, 5);

@@ -10,6 +10,8 @@ internal sealed class WeatherCosts : Benchmark
         ("the scattering sky instead", "stop.ChooseSky(2)"),
         ("the gradient sky instead", "stop.ChooseSky(3)"),
         ("the painted sky instead", "stop.ChooseSky(4)"),
+        ("the fading sky instead", "stop.ChooseSky(5)"),
+        ("rain", "stop.ChooseWeather(2)"),
         ("the cloud dome", "stop.Switch('Clouds/Dome', true)"),
         ("marched clouds", "stop.Switch('Clouds/Marched', true)"),
         ("volume clouds", "stop.Switch('Clouds/Volume', true)"),

@@ -6,7 +6,6 @@ namespace Benchmarks;
 internal sealed class SampleGame : IDisposable
 {
     private const string Player = "src/Player/bin/Release/net10.0/linux-x64/Brennik.Player";
-    private const string Package = "out/game/packaged";
 
     private readonly Process process;
 
@@ -15,7 +14,7 @@ internal sealed class SampleGame : IDisposable
     /// <param name="options">More options for the player.</param>
     public SampleGame(string tourCommand, string dataFolder, params string[] options)
     {
-        string[] arguments = ["--package", Package, "--data", dataFolder, "--offscreen", "--size", $"{Benchmark.ScreenWidth}x{Benchmark.ScreenHeight}", .. options];
+        string[] arguments = ["--package", SampleAssets.Package, "--data", dataFolder, "--offscreen", "--size", $"{Benchmark.ScreenWidth}x{Benchmark.ScreenHeight}", .. options];
         var start = new ProcessStartInfo(Player, arguments) { RedirectStandardOutput = true, Environment = { ["TOUR"] = tourCommand } };
         start.Environment.Remove("GALLIUM_NOOP");
         process = Process.Start(start)!;

@@ -52,7 +52,7 @@ public static class Deer
         Band.Paint(path, 128, 320,
             (u, v) =>
             {
-                var outside = MathF.Max(MathF.Min(u, 1f - u) - 0.27f, 0.8f * (MathF.Abs(v - 0.49f) - 0.15f));
+                var outside = MathF.Max(MathF.Min(u, 1f - u) - 0.3f, 0.8f * (MathF.Abs(v - 0.5f) - 0.17f));
                 return white.Blend(gold, Ramp(0.006f, -0.006f, outside)).Blend(Hex(0xa62c2a), Ramp(-0.018f, -0.028f, outside));
             },
             (_, _) => white,
@@ -68,7 +68,7 @@ public static class Deer
     {
         var skeleton = new Skeleton();
         skeleton.Add("Trunk", null, new(0f, 1f, 0f));
-        skeleton.Add("Seat", "Trunk", new(0f, 1.19f, -0.02f));
+        skeleton.Add("Seat", "Trunk", new(0f, 1.19f, -0.12f));
         skeleton.Add("Tail", "Trunk", new(0f, 1.1f, -0.62f));
         skeleton.AddChain("Trunk", ("Neck", new(0f, 1.1f, 0.5f)), ("Head", new(0f, 1.58f, 0.75f)));
         foreach (var (name, x, z, _) in Legs)
@@ -89,7 +89,7 @@ public static class Deer
 
     private static void Run(Pose pose, float phase)
     {
-        var sink = MathF.Cos(2f * MathF.Tau * (phase - Trot.Stance / 2f));
+        var sink = MathF.Cos(2f * MathF.Tau * phase);
         pose.Offset = new Vector3(0f, -0.075f - 0.025f * sink, 0f);
         pose.Turn("Neck", 14f + 3f * sink);
         pose.Turn("Head", -12f);

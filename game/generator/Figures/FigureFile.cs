@@ -23,13 +23,14 @@ public static class FigureFile
             node.LocalTransform = new AffineTransform(Vector3.One, Mirrored(new Pose(skeleton).LocalRotation(joint)), Mirrored(position));
         }
 
-        var skin = root.CreateSkin();
-        skin.BindJoints(Matrix4x4.Identity, [.. skeleton.Joints.Select(joint => nodes[joint])]);
         foreach (var part in parts)
         {
-            var node = scene.CreateNode(part.Name);
+            var joints = part.OwnJoints ?? [.. skeleton.Joints];
+            var node = part.OwnJoints is null ? scene.CreateNode(part.Name) : nodes[joints[0]].CreateNode(part.Name);
             node.Mesh = root.CreateMesh(part.Name);
-            Write(root, node.Mesh.CreatePrimitive(), part, skeleton);
+            Write(root, node.Mesh.CreatePrimitive(), part, joints);
+            var skin = root.CreateSkin();
+            skin.BindJoints(node.WorldMatrix, [.. joints.Select(joint => nodes[joint])]);
             node.Skin = skin;
         }
         foreach (var clip in clips)
@@ -37,13 +38,14 @@ public static class FigureFile
         root.SaveGLB(path);
     }
 
-    private static void Write(ModelRoot root, MeshPrimitive primitive, SkinnedPart part, Skeleton skeleton)
+    private static void Write(ModelRoot root, MeshPrimitive primitive, SkinnedPart part, Joint[] joints)
     {
+        var origin = part.OwnJoints?[0].Position ?? Vector3.Zero;
         var influences = part.Vertices.Select(vertex => vertex.Influences.Where(influence => influence.Weight > 1e-3f)
             .GroupBy(influence => influence.Joint, (joint, same) => new Influence(joint, same.Sum(influence => influence.Weight)))
             .OrderByDescending(influence => influence.Weight).Take(4).ToArray()).ToArray();
         primitive.Material = root.CreateMaterial(part.Material);
-        primitive.SetAttribute("POSITION", part.Vertices.Select(vertex => Mirrored(vertex.Position)).ToArray(), DimensionType.VEC3);
+        primitive.SetAttribute("POSITION", part.Vertices.Select(vertex => Mirrored(vertex.Position - origin)).ToArray(), DimensionType.VEC3);
         primitive.SetAttribute("NORMAL", part.Vertices.Select(vertex => Mirrored(vertex.Normal)).ToArray(), DimensionType.VEC3);
         primitive.SetAttribute("TEXCOORD_0", part.Vertices.Select(vertex => vertex.Uv with { Y = 1f - vertex.Uv.Y }).ToArray(), DimensionType.VEC2);
         primitive.SetAttribute("JOINTS_0", influences.Select(Joints).ToArray(), DimensionType.VEC4, EncodingType.UNSIGNED_BYTE);
@@ -51,7 +53,7 @@ public static class FigureFile
         // Front faces run anticlockwise in glTF.
         primitive.SetTriangles([.. Enumerable.Reverse(part.Indices)], part.Vertices.Count);
 
-        int Joints(Influence[] strongest) => strongest.Select((influence, i) => skeleton.IndexOf(influence.Joint) << (8 * i)).Sum();
+        int Joints(Influence[] strongest) => strongest.Select((influence, i) => Array.FindIndex(joints, joint => joint.Name == influence.Joint) << (8 * i)).Sum();
 
         static Vector4 Weights(Influence[] strongest) =>
             new Vector4([.. strongest.Select(influence => influence.Weight), 0f, 0f, 0f]) / strongest.Sum(influence => influence.Weight);

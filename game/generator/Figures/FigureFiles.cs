@@ -12,13 +12,15 @@ public static class FigureFiles
         Wanderer.PaintOutfit(folder + "/robe.jpg", cloth: Hex(0xe9f0ea), trim: Hex(0x2a7f86), sash: Hex(0xb8322c));
         Wanderer.PaintOutfit(folder + "/tunic.jpg", cloth: Hex(0xb3352e), trim: Hex(0x2c2430), sash: Hex(0x2c2430));
         Wanderer.PaintFace(folder + "/face.jpg");
+        Wanderer.PaintLips(folder + "/lips.jpg");
         Wanderer.PaintHair(folder + "/hair.jpg");
         Deer.PaintCoat(folder + "/deer.jpg");
         PaintSole(folder + "/sole.png");
 
-        FigureFile.Save(folder + "/wanderer.glb", Wanderer.Skeleton, WandererParts(isLow: false), Wanderer.Clips());
-        FigureFile.Save(folder + "/wanderer-low.glb", Wanderer.Skeleton, WandererParts(isLow: true));
-        FigureFile.Save(folder + "/robe.glb", Wanderer.Skeleton, [Wanderer.Body("wanderer-robe", LongHem, WideCuff)]);
+        var (robe, face) = (Wanderer.Body("wanderer-robe", LongHem, WideCuff), Wanderer.Face());
+        FigureFile.Save(folder + "/wanderer.glb", Wanderer.Skeleton, [robe, face, Wanderer.Ponytail()], Wanderer.Clips());
+        FaceAnimationFile.Save(folder + "/face-animation.asset", face.OwnJoints!);
+        FigureFile.Save(folder + "/robe.glb", Wanderer.Skeleton, [robe]);
         FigureFile.Save(folder + "/ponytail.glb", Wanderer.Skeleton, [Wanderer.Ponytail()]);
         FigureFile.Save(folder + "/tunic.glb", Wanderer.Skeleton, [Wanderer.Body("wanderer-tunic", ShortHem, NarrowCuff)]);
         FigureFile.Save(folder + "/straw-hat.glb", Wanderer.Skeleton, [Wanderer.StrawHat()]);
@@ -33,7 +35,4 @@ public static class FigureFiles
         var heel = float.Hypot((x - 15.5f) / 10f, (y - 52f) / 10f);
         return new Color(1f, 1f, 1f, Ramp(1f, 0.75f, MathF.Min(ball, heel)));
     });
-
-    private static SkinnedPart[] WandererParts(bool isLow) =>
-        [Wanderer.Body("wanderer-robe", LongHem, WideCuff, isLow), Wanderer.Face(isLow), Wanderer.Ponytail(isLow)];
 }

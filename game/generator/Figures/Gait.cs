@@ -12,9 +12,10 @@ public sealed record Gait(float Speed, float Seconds, float Stance, float Lift)
 {
     private const float ToePitchPerMetre = 190f;
 
-    /// <summary>The foot that lands at phase 0.</summary>
+    /// <summary>The foot that is below the hips at phase 0, so that it stays planted when the clip is blended in from standing.</summary>
     public Footstep At(float phase)
     {
+        phase += Stance / 2f;
         phase -= MathF.Floor(phase);
         var stride = Speed * Seconds * Stance;
         if (phase < Stance)

@@ -10,8 +10,7 @@ public readonly record struct Ring(float X, float Y, float Z, float Width, float
 }
 
 /// <summary>A skinned mesh with one material, lofted through cross-sections.</summary>
-/// <param name="isLow">Makes the reduced mesh: half of the sides and every other ring.</param>
-public sealed class SkinnedPart(string name, string material, bool isLow = false)
+public sealed class SkinnedPart(string name, string material)
 {
     public readonly record struct Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, Influence[] Influences);
 
@@ -19,7 +18,10 @@ public sealed class SkinnedPart(string name, string material, bool isLow = false
 
     public string Material => material;
 
-    public bool IsLow => isLow;
+    /// <summary>
+    /// Gives the part a skin of its own with only these joints. It then hangs below the first of them and is modelled around it.
+    /// </summary>
+    public Joint[]? OwnJoints { get; init; }
 
     public List<Vertex> Vertices { get; } = [];
 
@@ -39,14 +41,12 @@ public sealed class SkinnedPart(string name, string material, bool isLow = false
     /// <param name="sculpt">Moves the vertices of the tube.</param>
     public void Loft(Band band, int sides, Func<Vector3, Influence[]> skin, Ring[] rings, Func<Vector3, Vector3>? sculpt = null)
     {
-        sides = isLow ? Math.Max(sides / 2, 3) : sides;
-        var rows = Enumerable.Range(0, rings.Length).Where(row => !isLow || row % 2 == 0 || row == rings.Length - 1).ToArray();
         var chord = rings[^1].Centre - rings[0].Centre;
         var isUpright = MathF.Abs(chord.Y) > 3f * MathF.Abs(chord.Z);
 
         Vector3 Point(int row, int side)
         {
-            var index = rows[Math.Clamp(row, 0, rows.Length - 1)];
+            var index = Math.Clamp(row, 0, rings.Length - 1);
             var along = isUpright ? Vector3.UnitY * chord.Y : rings[Math.Min(index + 1, rings.Length - 1)].Centre - rings[Math.Max(index - 1, 0)].Centre;
             var front = Vector3.Cross(Vector3.UnitX, along).Normalized();
             var (sin, cos) = MathF.SinCos(MathF.Tau * side / sides);
@@ -55,16 +55,16 @@ public sealed class SkinnedPart(string name, string material, bool isLow = false
         }
 
         var first = Vertices.Count;
-        for (var row = 0; row < rows.Length; row++)
+        for (var row = 0; row < rings.Length; row++)
         {
             for (var side = 0; side <= sides; side++)
             {
                 var position = Point(row, side);
                 var normal = Vector3.Cross((Point(row + 1, side) - Point(row - 1, side)).Normalized(), (Point(row, side + 1) - Point(row, side - 1)).Normalized());
-                var uv = band.Map((float)side / sides, (float)rows[row] / (rings.Length - 1));
+                var uv = band.Map((float)side / sides, (float)row / (rings.Length - 1));
                 Vertices.Add(new Vertex(position, normal.Normalized(), uv, skin(position)));
                 var corner = first + row * (sides + 1) + side;
-                if (row + 1 < rows.Length && side < sides)
+                if (row + 1 < rings.Length && side < sides)
                     Indices.AddRange(corner, corner + sides + 1, corner + sides + 2, corner, corner + sides + 2, corner + 1);
             }
         }

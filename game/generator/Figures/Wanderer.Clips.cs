@@ -33,8 +33,8 @@ public static partial class Wanderer
     /// <param name="bounce">How far the hips sink in the middle of a stance; a walker's rise instead.</param>
     private static void Stride(Pose pose, float phase, Gait gait, float crouch, float bounce, float lean, float armSwing, float elbow)
     {
-        pose.Offset = new Vector3(0f, -crouch - bounce * MathF.Cos(2f * MathF.Tau * (phase - gait.Stance / 2f)), 0f);
-        var leftAhead = -MathF.Sin(MathF.Tau * (phase - gait.Stance / 2f));
+        pose.Offset = new Vector3(0f, -crouch - bounce * MathF.Cos(2f * MathF.Tau * phase), 0f);
+        var leftAhead = -MathF.Sin(MathF.Tau * phase);
         Trunk(pose, lean, twist: -0.2f * armSwing * leftAhead, look: 0.17f * armSwing * leftAhead);
         foreach (var (side, sign) in Sides)
         {

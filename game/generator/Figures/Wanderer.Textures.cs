@@ -24,8 +24,7 @@ public static partial class Wanderer
 
     public static void PaintFace(string path) => Band.Paint(path, 512, 256, (u, v) =>
     {
-        // Metres on the face: from its middle line, and above the chin.
-        var (x, y) = (MathF.Abs(u - 0.5f) * 0.75f, v * (CrownHeight - ChinHeight));
+        var (x, y) = OnFace(u, v);
         var color = Complexion.Blend(Hex(0xee9a8a), 0.45f * Ramp(0.032f, 0f, float.Hypot(x - 0.07f, (y - 0.088f) * 1.5f)));
         color = color.Blend(Hex(0xc9604f), Spot(x, y - 0.05f - 14f * x * x, 0.019f, 0.004f)).Blend(Hex(0xd9a184), Spot(x, y - 0.08f, 0.008f, 0.0025f));
         color = color.Blend(Ink, Spot(x - 0.056f, y - 0.171f + 8f * (x - 0.06f) * (x - 0.06f), 0.026f, 0.003f));
@@ -35,6 +34,17 @@ public static partial class Wanderer
             .Blend(Color.White, Spot(eyeX + (u < 0.5f ? -0.002f : 0.006f), eyeY - 0.006f, 0.0035f, 0.0035f));
         return color.Blend(Ink, Spot(eyeX - 0.002f, eyeY - 0.004f, 0.026f, 0.0155f)).Blend(eyeball, Spot(eyeX, eyeY, 0.022f, 0.0145f));
     });
+
+    /// <summary>The mask that the face shader tints with the colour of the lips.</summary>
+    public static void PaintLips(string path) => Band.Paint(path, 512, 256, (u, v) =>
+    {
+        var (x, y) = OnFace(u, v);
+        var upperLip = Spot(x - 0.005f, y - 0.053f, 0.011f, 0.004f);
+        return Color.Black.Blend(Color.White, MathF.Max(upperLip, Spot(x, y - 0.0485f - 10f * x * x, 0.017f, 0.0055f)));
+    });
+
+    /// <summary>Metres on the face: from its middle line, and above the chin.</summary>
+    private static (float X, float Y) OnFace(float u, float v) => (MathF.Abs(u - 0.5f) * 0.75f, v * (CrownHeight - ChinHeight));
 
     /// <summary>The crossed collar: one lapel runs on over the other, down to the sash.</summary>
     private static Color Collar(float u, float v, Color cloth, Color trim)

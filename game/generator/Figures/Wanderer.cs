@@ -29,7 +29,7 @@ public static partial class Wanderer
             skeleton.AddChain(Limb(side, "Thigh"), (Limb(side, "Calf"), new(sign * 0.08f, 0.47f, 0f)), (Limb(side, "Foot"), new(sign * 0.08f, 0.08f, 0f)));
             skeleton.AddChain(Chest, (Limb(side, "UpperArm"), new(sign * 0.17f, 1.28f, 0f)), (Limb(side, "Forearm"), new(sign * 0.215f, 1.05f, 0f)),
                 (Limb(side, "Hand"), new(sign * 0.25f, 0.84f, 0f)));
-            skeleton.Add($"Face {side} Cheek", Head, new(sign * 0.075f, 1.46f, 0.06f));
+            skeleton.Add($"Face {side} Cheek", Head, new(sign * 0.08f, 1.455f, 0.075f));
             skeleton.Add($"Face {side} Eye", Head, new(sign * 0.052f, 1.515f, 0.11f));
         }
         skeleton.Add("Face Chin", Head, new(0f, 1.395f, 0.08f));
@@ -41,9 +41,9 @@ public static partial class Wanderer
 
     /// <param name="hem">The height at which the robe ends.</param>
     /// <param name="cuff">The radius of the sleeves at the wrist.</param>
-    public static SkinnedPart Body(string material, float hem, float cuff, bool isLow = false)
+    public static SkinnedPart Body(string material, float hem, float cuff)
     {
-        var body = new SkinnedPart("Body", material, isLow);
+        var body = new SkinnedPart("Body", material);
         var trunk = ByHeight((0.97f, Spine), (1.12f, Chest));
         body.Loft(Torso, 12, trunk, [new(0, 0.98f, 0, 0.115f, 0.088f), new(0, 1.08f, 0, 0.12f, 0.094f), new(0, 1.18f, 0.005f, 0.14f, 0.108f),
             new(0, 1.26f, 0, 0.155f, 0.096f), new(0, 1.315f, -0.005f, 0.14f, 0.072f), new(0, 1.345f, -0.005f, 0.065f, 0.058f), new(0, 1.37f, -0.005f, 0.048f, 0.048f)]);
@@ -53,8 +53,6 @@ public static partial class Wanderer
         body.Loft(Skirt, 14, SkirtSkin, skirt);
         foreach (var (side, sign) in Sides)
             AddLimbs(body, side, sign, cuff);
-        if (isLow)
-            return body;
 
         body.Loft(Skirt, 14, SkirtSkin, [.. skirt[..3].Reverse().Select(ring => ring with { Width = ring.Width - 0.004f, Depth = ring.Depth - 0.004f })]);
         body.Loft(Skin, 8, ByHeight((1.34f, Neck), (1.42f, Head)), [new(0, 1.34f, -0.003f, 0.04f, 0.04f), new(0, 1.44f, 0, 0.04f, 0.04f)]);

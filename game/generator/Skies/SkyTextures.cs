@@ -1,9 +1,10 @@
 namespace Generator;
 
-/// <summary>The tiling textures of clouds, stars and rain, a painted sky, a moon and a cartoon cloud.</summary>
+/// <summary>The tiling textures of clouds, stars and rain, a painted sky, the Milky Way, a moon and a cartoon cloud.</summary>
 public static class SkyTextures
 {
     private const int VolumeSize = 32;
+    private const int PanoramaWidth = 1536;
 
     public static void Write(string folder)
     {
@@ -13,6 +14,7 @@ public static class SkyTextures
         Save("rain.png", 256, at => Grey(Rain(at)));
         Save("moon.jpg", 128, at => Grey(0.85f + 0.18f * Noise.Fractal(at, 4, 4, 31)));
         Save("painted-sky.jpg", 768, PaintedSky);
+        ImageFiles.Save(Path.Combine(folder, "milky-way.jpg"), PanoramaWidth, PanoramaWidth / 2, MilkyWay);
         Save("toon-cloud.png", 256, ToonCloud);
         ImageFiles.Save(Path.Combine(folder, "cloud-volume.png"), VolumeSize, VolumeSize * VolumeSize, (x, y) =>
         {
@@ -68,6 +70,18 @@ public static class SkyTextures
         return (Color.Lerp(new Color(0.7f, 0.8f, 1f), new Color(1f, 0.9f, 0.75f), Noise.Random(x, y, 24)) * brightness).ToSrgb() with { A = 1f };
     }
 
+    // A band of haze along the equator, with dust lanes. Stars thin out towards the poles, where a panorama's texels crowd.
+    private static Color MilkyWay(int x, int y)
+    {
+        var at = new Vector2(x, y * 2f) / PanoramaWidth;
+        var latitude = (at.Y - 0.5f) * MathF.PI;
+        var band = MathF.Exp(-latitude * latitude * 45f) * Maths.Clamp01(0.55f + 0.7f * Noise.Fractal(at, 24, 12, 5, 61));
+        var haze = Color.Lerp(new Color(0.03f, 0.04f, 0.1f), new Color(0.14f, 0.11f, 0.15f), band) * band;
+        var isStar = Noise.Random(x, y, 62) < (0.01f + 0.04f * band) * MathF.Cos(latitude);
+        var star = isStar ? 0.03f + MathF.Pow(Noise.Random(x, y, 63), 8f) : 0f;
+        return (haze + new Color(0.85f, 0.9f, 1f) * star).ToSrgb() with { A = 1f };
+    }
+
     // Every column of texels has at most one streak, which fades towards its top.
     private static float Rain(Vector2 at)
     {
@@ -79,8 +93,19 @@ public static class SkyTextures
     private static Color PaintedSky(Vector2 at)
     {
         var sky = Color.Lerp(Paint.Hex(0xDCE8EC), Paint.Hex(0x4A86C8), MathF.Min(MathF.Sqrt(at.Y * 2.6f), 1f));
-        var wisps = Noise.Fractal(at + new Vector2(0f, 0.03f * Noise.Fractal(at, 6, 3, 52)), 5, 20, 5, 51);
-        return Color.Lerp(sky, Color.White, Maths.Clamp01(wisps * 1.6f - 0.1f) * Maths.Clamp01(1.4f - at.Y * 2.5f));
+        var wisps = Noise.Fractal(at + new Vector2(0f, 0.012f * Noise.Fractal(at, 6, 4, 52)), 6, 30, 5, 51);
+        sky = Color.Lerp(sky, Color.White, Maths.Clamp01(wisps * 0.9f) * Maths.Clamp01(1.4f - at.Y * 2.5f));
+
+        // A bank of cumulus on the horizon, lit from the upper left.
+        var bank = CumulusBank(at);
+        var light = Maths.Clamp01(0.6f + (bank - CumulusBank(at + new Vector2(-0.004f, 0.006f))) * 28f - bank * 1.6f);
+        return Color.Lerp(sky, Color.Lerp(Paint.Hex(0xA4B8D8), Paint.Hex(0xFFFAF0), light), Maths.Clamp01(bank * 160f));
+    }
+
+    private static float CumulusBank(Vector2 at)
+    {
+        var point = new Vector3(at, 0f);
+        return 0.1f + 0.12f * Noise.Smooth(at with { Y = 0f }, 7, 53) + 0.085f * Billows(point, 16) + 0.035f * Billows(point, 41) + 0.012f * Billows(point, 97) - at.Y;
     }
 
     // Overlapping discs with a flat base; the texture is shown twice as wide as high.

@@ -72,6 +72,17 @@ function Assets.Spawn(bundle, name)
   return track(Assets.Spawned, bundle, name, instance or nil)
 end
 
+-- Puts an instance of each template into the pool without waiting, so that its first use isn't late.
+function Assets.Prewarm(bundle, names)
+  for _, name in ipairs(names) do
+    pool:SpawnAsset(bundle, name, function(spawned)
+      if spawned then
+        pool:Free(spawned)
+      end
+    end)
+  end
+end
+
 -- Gives an instance back for its next use.
 function Assets.Free(instance)
   Assets.Spawned[instance.InstanceId] = nil

@@ -7,17 +7,18 @@ local GaitChange = 2
 -- Anything faster is a placement, not a step.
 local MaxSpeed = 20
 
--- Returns a function to call once in each frame, after the transform has moved.
+-- Returns a function to call in each UpdateBeat. That comes before the movers' step, so it sees the step of the previous frame;
+-- whoever is just setting out passes the speed to come.
 function Stride.Follow(transform, animator)
   local last = transform.Position
-  local lastSpeed = 0
-  return function()
+  local lastSpeed, lastDeltaTime = 0, 0
+  return function(startSpeed)
     local position = transform.Position
-    local measured = math.sqrt((position.x - last.x) ^ 2 + (position.z - last.z) ^ 2) / math.max(Time.UnscaledDeltaTime, 1e-4)
+    local measured = math.sqrt((position.x - last.x) ^ 2 + (position.z - last.z) ^ 2) / math.max(lastDeltaTime, 1e-4)
     measured = measured < MaxSpeed and measured or 0
     -- The short step that ends at a waypoint must not change the gait.
-    local speed = math.max(measured, lastSpeed)
-    last, lastSpeed = position, measured
+    local speed = math.max(measured, lastSpeed, startSpeed or 0)
+    last, lastSpeed, lastDeltaTime = position, measured, Time.UnscaledDeltaTime
     animator:SetFloat("speed", speed)
     animator:SetFloat("pace", speed / (speed > GaitChange and Stride.Run or Stride.Walk))
   end

@@ -109,9 +109,11 @@ function Widgets.Highlight(button, isChosen)
   button:GetComponent(UI.Image).Color = isChosen and On or Off
 end
 
--- Buttons side by side of which one is chosen; the function gets its number. Returns a function that moves the highlight, and the buttons.
+-- Buttons side by side, in rows of three if they are more than four, of which one is chosen; the function gets its number.
+-- Returns a function that moves the highlight, and the buttons.
 function Widgets.Choice(parent, texts, chosen, change)
-  local row = Widgets.New("row", parent)
+  local perRow = #texts > 4 and 3 or 4
+  local row
   local buttons = {}
   local function show(number)
     for i, button in ipairs(buttons) do
@@ -119,6 +121,7 @@ function Widgets.Choice(parent, texts, chosen, change)
     end
   end
   for i, text in ipairs(texts) do
+    row = (i - 1) % perRow == 0 and Widgets.New("row", parent) or row
     buttons[i] = Widgets.Button(row, text, function()
       show(i)
       change(i)

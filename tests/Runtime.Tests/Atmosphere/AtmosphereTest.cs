@@ -37,4 +37,14 @@ public abstract class AtmosphereTest : PipelineTest
         entry.typeFeatureFullName = typeof(TFeature).FullName;
         Pipeline.srpFeaturesSetting.components.Add(entry);
     }
+
+    /// <summary>Ray-marched clouds of 64 x 64 texels, without noise textures.</summary>
+    protected QZCloudObj AddMarchedClouds()
+    {
+        Allow<QZCloudFeature>();
+        var clouds = Add<QZCloudObj>(static clouds => (clouds.mat, clouds.matRender, clouds.presetResolutions, clouds.performance) =
+            (MaterialOf("Brennik/MarchedClouds"), MaterialOf("Brennik/MarchedCloudDome"), [64], CloudPerformance.Low));
+        clouds.GameObject.AddComponent<QZCloudCS>();
+        return clouds;
+    }
 }

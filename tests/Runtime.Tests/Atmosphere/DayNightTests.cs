@@ -41,6 +41,22 @@ public sealed class DayNightTests : AtmosphereTest
     }
 
     [Fact]
+    public void TheOlderClockTurnsTheSunAndTintsTheSceneOnlyWhileItIsEnabled()
+    {
+        Allow<SrpEngine.DayNight>();
+        Camera.ClearMode = CameraClear.Sky;
+        Add<Sky>(static sky => (sky.SkyboxShader, sky.SkyGradient, sky.SunColor) = (Shader.Find("Brennik/LayeredSky"), Solid(Color.White), Color.Black));
+        var clock = Add<SrpEngine.DayNightSettings>(clock =>
+            (clock.sunLight, clock.skyColor, clock.isUpdate, clock.dayNightProg) = (Sun, Solid(new Color(1f, 0f, 0f)), false, 0.5f));
+        Near(new Color32(255, 0, 0, 255), Draw(0.5f, 0.8f));
+        Assert.Equal(-1f, Sun.Transform.Forward.Y, 0.001f);
+        Assert.Equal(Vector4.Zero, Shader.GetGlobalVector(WeatherShaderID.SunColorID));
+
+        clock.Enabled = false;
+        Near(new Color32(255, 255, 255, 255), Draw(0.5f, 0.8f));
+    }
+
+    [Fact]
     public void TwoClocksLeaveNothingBehindWhicheverEndsFirst()
     {
         SceneEnvironment.FogColor = Color.Black;

@@ -46,6 +46,42 @@ public sealed class SkyTests : AtmosphereTest
     }
 
     [Fact]
+    public void AGradientSkyShowsItsMoonBeforeATurnedStarCube()
+    {
+        // Green in the half of the sky that lies to the right of the z axis.
+        byte[] black = [0, 0, 0, 255], green = [0, 255, 0, 255];
+        var panorama = new ImageData(32, 16, [.. Enumerable.Range(0, 32 * 16).SelectMany(i => i % 32 < 16 ? black : green)]);
+        Camera.ClearMode = CameraClear.Sky;
+        var sky = Add<Sky>(static sky => (sky.SkyboxShader, sky.SkyGradient, sky.SunColor) = (Shader.Find("Brennik/LayeredSky"), Solid(Color.Black), Color.Black));
+        (sky.MoonTex, sky.MoonAlpha, sky.MoonRotX, sky.MoonRotY) = (Texture2D.Red, 1f, 0f, 180f);
+        (sky.SpaceTex, sky.SpaceAlpha) = (new Cubemap(panorama), 1f);
+        Assert.Equal((255, 0, 255), (Draw(0.5f, 0.5f).R, Draw(0.1f, 0.5f).G, Draw(0.9f, 0.5f).G));
+
+        // The moon is now behind the camera.
+        (sky.MoonRotY, sky.SpaceRotY) = (0f, 180f);
+        Assert.Equal((0, 255, 0), (Draw(0.5f, 0.5f).R, Draw(0.1f, 0.5f).G, Draw(0.9f, 0.5f).G));
+    }
+
+    [Theory]
+    [InlineData(12f, 90f, 1f)]
+    [InlineData(3f, -45f, 0f)]
+    public void TheHourTurnsASkyAndFadesItsDomeIntoTheBackground(float hour, float degrees, float strength)
+    {
+        var dome = new GameObject("dome", typeof(MeshFilter));
+        dome.GetComponent<MeshFilter>()!.SharedMesh = new Mesh { Vertices = BuiltInMeshes.Cube.Vertices, Triangles = BuiltInMeshes.Cube.Triangles };
+        var background = Draw(0.5f, 0.8f);
+        var box = Add<QZPruSkyBox>(box => (box.SkyDome, box._newMaterial) = (dome, MaterialOf("Brennik/FadingSky")));
+        var curve = AnimationCurve.Linear(0f, -1f, 12f, 1f);
+        var day = Add<QZDayAndNight>(day =>
+            (day.sky, day.skyBox, day.initialHour, day.skyAniCurve, day.lightMapAniCurve, day.gradient) = (dome, box, 6f, curve, curve, Solid(new Color(1f, 0f, 0f))));
+        Frame.Run();
+        day.hours = hour;
+        Near(strength > 0f ? new Color32(255, 0, 0, 255) : background, Draw(0.5f, 0.8f));
+        Assert.Equal(strength, Shader.GetGlobalFloat(Shader.Id("_LightMapIntensity")), 0.001f);
+        Assert.Equal(-MathF.Sin(float.DegreesToRadians(degrees)), dome.Transform.Forward.Y, 0.001f);
+    }
+
+    [Fact]
     public void ADomeChangesAndRecoversItsTextureAndTheFog()
     {
         var cube = Box(Vector3.Zero, Vector3.One, Flat(Color.White));

@@ -98,6 +98,19 @@ public sealed class WeatherTests : AtmosphereTest
         Assert.Equal((background, 1f, Color.Black), (Draw(0.5f, 0.9f), Sun.Intensity, SceneEnvironment.FogColor));
     }
 
+    [Fact]
+    public void LightningLightsTheGround()
+    {
+        Box(Vector3.Zero, Vector3.One, Flat(new Color(0.4f, 0.4f, 0.4f)));
+        config.weatherInfos![3].stormIntensity = 1f;
+        var storm = (WeatherRainStorm)Host([3]).weatherSystem!.GetWeather(WeatherType.rainStorm)!;
+        config.autoTime = false;
+        var dark = Draw(0.5f, 0.5f);
+        for (var step = 0; step < 1000 && storm.GetStormBrightnessArrary().Max() < 0.95f; step++)
+            storm.Update(0.01f);
+        Assert.InRange(Draw(0.5f, 0.5f).G, dark.G + 20, 255);
+    }
+
     [Theory]
     [InlineData(0f, true)]
     [InlineData(1f, false)]

@@ -1,4 +1,4 @@
--- The follow camera, and what pointer and keys do to it and to the hero.
+-- What pointer and keys do to the hero and to the camera rig.
 
 local Widgets = require("ui.widgets")
 local Input, Key = Engine.Input, Engine.Key
@@ -12,20 +12,8 @@ local function axis(forward, backward)
   return (Input.IsDown(forward) and 1 or 0) - (Input.IsDown(backward) and 1 or 0)
 end
 
--- Hangs the main camera from a transform.
-function Controls.MountCamera(parent)
-  local eye = Engine.Camera.Main.Transform
-  eye.Parent = parent
-  eye.LocalPosition, eye.LocalEulerAngles = Vector3.New(0, 0, 0), Vector3.New(0, 0, 0)
-end
-
--- Returns the camera rig. The actions are functions by key, which run as coroutines.
-function Controls.Start(visit, hero, rigTransform, actions)
-  local rig = CameraFollow.Bind(rigTransform.GameObject)
-  rig.TargetOffset, rig.Distance, rig.MinDistance, rig.MaxDistance = Vector3.New(0, 1.35, 0), 4.6, 1, 9
-  rig.MinPitchAngle, rig.OriginAngle, rig.Target = 2, Vector2.New(6, -4), hero.Transform
-  Controls.MountCamera(rigTransform)
-
+-- The actions are functions by key, which run as coroutines.
+function Controls.Start(visit, hero, rig, actions)
   Engine.Camera.Main.GameObject:GetOrAddComponent(ClickManager):ListenClickGround(function(hit) hero:GoTo(hit.Point) end)
 
   local function swipe(gesture)
@@ -46,7 +34,7 @@ function Controls.Start(visit, hero, rigTransform, actions)
     local right, ahead = axis(Key.D, Key.A), axis(Key.W, Key.S)
     local isSteered = right ~= 0 or ahead ~= 0
     if isSteered then
-      local heading = math.rad(rigTransform.EulerAngles.y) + math.atan2(right, ahead)
+      local heading = math.rad(rig.Transform.EulerAngles.y) + math.atan2(right, ahead)
       hero:Steer(math.sin(heading), math.cos(heading))
     elseif wasSteered then
       hero:Halt()
@@ -58,7 +46,6 @@ function Controls.Start(visit, hero, rigTransform, actions)
       end
     end
   end)
-  return rig
 end
 
 return Controls

@@ -5,16 +5,23 @@ local Ground = require("lib.ground")
 local Stride = require("lib.stride")
 
 local RideSpeed = 6                     -- metres a second
+local SeatLift = 0.4                    -- metres
 local TurnSpeed = 12
 local FlyHeight, ClimbSpeed = 3.6, 5    -- metres, which clears the walls, and metres a second
 local LookAhead, ReturnRange = 0.45, 4  -- metres; less than half a wall with its margins, and how far off the mesh a landing may be
+local LandingTolerance = 0.2            -- metres off the mesh
+local ShortestStride = 0.4              -- metres; for a shorter way the gait follows the measured speed alone
 local MoveCompleted = 1
 local Status = { Grounded = 0, Jumping = 1, Flying = 2 }
 
 local Hero = {}
 Hero.__index = Hero
 
-function Hero.New(visit, transform)
+local function distance(x1, z1, x2, z2)
+  return math.sqrt((x2 - x1) ^ 2 + (z2 - z1) ^ 2)
+end
+
+function Hero.New(transform)
   local model = transform:Find("Model")
   local self = setmetatable({
     Transform = transform,
@@ -28,23 +35,34 @@ function Hero.New(visit, transform)
     altitude = 0,
   }, Hero)
   model:GetComponent(Flexbone):InitFlexbone(RoleType.Woman, 60, 0.2, 0.08, 0.1, 0.6, 0.03, 0, -0.002, 0, 0, 0, 0)
+  self.stride = Stride.Follow(transform, self.animator)
   self.Mover.MinFlyHeight = 0
   self.Mover:SetMoveCallback(function(code)
     self.isMoving, self.hasArrived = false, code == MoveCompleted
   end)
-
-  local stride = Stride.Follow(transform, self.animator)
-  visit:EachFrame(function()
-    stride()
-    self:followPath()
-    self:hover()
-    self.animator:SetInteger("status", self.altitude > 0 and Status.Flying or self.Mover.IsOnGround and Status.Grounded or Status.Jumping)
+  self.Mover:SetStateChangeCallBack(function()
+    if self.Mover.IsOnGround then
+      self:land()
+    end
   end)
   return self
 end
 
+-- Call it in each frame, after the controls.
+function Hero:Update()
+  self:followPath()
+  self:hover()
+  self.stride(self.isMoving and self:distanceToGoal() > ShortestStride and self:Speed())
+  self.animator:SetInteger("status", self.altitude > 0 and Status.Flying or self.Mover.IsOnGround and Status.Grounded or Status.Jumping)
+end
+
 function Hero:Speed()
   return self.IsRiding and RideSpeed or self.Strolls and Stride.Walk or Stride.Run
+end
+
+-- How much higher than on foot the hero's head is.
+function Hero:SeatLift()
+  return self.IsRiding and SeatLift or 0
 end
 
 function Hero:IsMoving()
@@ -55,6 +73,7 @@ end
 function Hero:GoTo(point)
   local waypoints = not self.IsBusy and self.Mover.IsOnGround and Ground.Path(self.Transform.Position, point)
   if waypoints then
+    self.destination = point
     self.waypoints, self.hasArrived = self.IsFlying and { waypoints[#waypoints] } or waypoints, true
   end
   return waypoints and true or false
@@ -68,7 +87,7 @@ function Hero:Steer(x, z)
     local position = self.Transform.Position
     local reach = self.IsFlying and 2 * LookAhead or LookAhead
     local isFound, toX, toZ = NavMeshFindWay.GetWalkablePosByXZ(position.x + x * reach, position.z + z * reach, ReturnRange, 0)
-    self.waypoints = {}
+    self.waypoints, self.destination = {}, nil
     if isFound then
       self:moveTo(toX, toZ)
     end
@@ -85,13 +104,22 @@ function Hero:Jump()
     return
   end
   self.Mover.JumpHorizonSpeed = self:IsMoving() and self:Speed() or 0
+  self.resumesAt = self:IsMoving() and self.destination
   self.Mover:Jump(self.isMoving and self.leap or self.jump)
-  self.waypoints, self.IsBusy = {}, true
-  Wait.Seconds(0.1)
-  while not self.Mover.IsOnGround do
+  self.waypoints, self.IsBusy, self.isJumping = {}, true, true
+  while self.isJumping do
     Wait.Frame()
   end
-  self.IsBusy = false
+end
+
+-- A jump on the way to a clicked point doesn't end the way there.
+function Hero:land()
+  if self.isJumping then
+    self.IsBusy, self.isJumping = false, false
+    if self.resumesAt then
+      self:GoTo(self.resumesAt)
+    end
+  end
 end
 
 function Hero:SetFlying(isFlying)
@@ -110,10 +138,12 @@ function Hero:SetRiding(isRiding)
     attachment:AddMount(self.deer, false, "Seat")
   else
     attachment:RemoveMount()
+    -- The attachment clears it only in controllers with more than one layer.
+    self.animator:SetBool("mount", false)
   end
 end
 
--- Strikes at a target from where it stands, and waits until the projectile has hit.
+-- Strikes at a target from where it stands, and waits until the projectile has hit. Returns whether it did.
 function Hero:Attack(target, hurtPoint)
   if self.IsBusy or self.IsRiding or self.altitude > 0 or not self.Mover.IsOnGround then
     return false
@@ -137,23 +167,50 @@ function Hero:Attack(target, hurtPoint)
 end
 
 function Hero:moveTo(x, z)
-  self.isMoving, self.hasArrived = true, false
+  self.isMoving, self.hasArrived, self.goalX, self.goalZ = true, false, x, z
   self.Mover:RotateTo(x, 0, z, TurnSpeed, false)
   self.Mover:MoveTo(x, 0, z, self:Speed())
 end
 
+function Hero:distanceToGoal()
+  local position = self.Transform.Position
+  return distance(position.x, position.z, self.goalX, self.goalZ)
+end
+
+-- Whether this frame's step would end at the point that the hero is heading for. Turning early keeps the speed even.
+function Hero:isAboutToArrive()
+  return self.isMoving and self:distanceToGoal() < self:Speed() * Time.UnscaledDeltaTime
+end
+
 function Hero:followPath()
-  if self.hasArrived and #self.waypoints > 0 then
+  while #self.waypoints > 0 and (self.hasArrived or self:isAboutToArrive()) do
     local waypoint = table.remove(self.waypoints, 1)
     self:moveTo(waypoint.x, waypoint.z)
-  elseif not self.isMoving and #self.waypoints > 0 then
+  end
+  if not self.isMoving and #self.waypoints > 0 then
     self.waypoints = {}
   end
+end
+
+-- True above walkable ground; above a wall or the pond the hero heads for the nearest.
+function Hero:findLanding()
+  local position = self.Transform.Position
+  local isFound, x, z = NavMeshFindWay.GetWalkablePosByXZ(position.x, position.z, ReturnRange, 0)
+  if not isFound or distance(position.x, position.z, x, z) < LandingTolerance then
+    return true
+  end
+  if not self.isMoving then
+    self:moveTo(x, z)
+  end
+  return false
 end
 
 function Hero:hover()
   local mover, wanted = self.Mover, self.IsFlying and FlyHeight or 0
   if self.altitude == wanted or not mover.IsOnGround then
+    return
+  end
+  if wanted == 0 and not self:findLanding() then
     return
   end
   local step = ClimbSpeed * Time.DeltaTime

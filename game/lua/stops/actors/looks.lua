@@ -1,4 +1,4 @@
--- The panel's pages for the hero's appearance.
+-- The panel's page for the hero's overlays and parts.
 
 local Assets = require("lib.assets")
 
@@ -14,7 +14,8 @@ local function addPartChoice(panel, labels, names, change)
   panel:Choice(nil, labels, 1, function(number) change(parts[number]) end)
 end
 
-function Looks.AddEffects(panel, hero)
+-- Returns a function that shows the grey look again, if it is on, after the materials were replaced.
+function Looks.AddPage(panel, hero)
   local render, skin = hero.Model:GetComponent(ActorRender), hero.Model:GetComponent(ChangeSkin)
   local noise = Assets.Load("textures", "clouds.jpg", Engine.Texture)
   local ghosts, grey = hero.Model:GetComponent(CharacterGhost), nil
@@ -51,29 +52,7 @@ function Looks.AddEffects(panel, hero)
     skin:ChangeHair(part)
     restoreGrey()
   end)
-end
-
--- The sliders scale bones of the face, which no clip animates.
-function Looks.AddFace(panel, hero, rig)
-  local head = hero.Model:Find("Bip001/Bip001 Pelvis/Bip001 Spine/Bip001 Spine1/Bip001 Neck/Bip001 Head")
-  local function addSlider(label, bones)
-    panel:Slider(label, 0.6, 1.5, 1, function(scale)
-      for _, bone in ipairs(bones) do
-        head:Find(bone).LocalScale = Vector3.New(scale, scale, scale)
-      end
-    end)
-  end
-
-  panel:Page("Face")
-  local distance, offset = rig.Distance, rig.TargetOffset
-  panel:Switch("Close-up", false, function(on)
-    rig.Distance, rig.TargetOffset = on and 1 or distance, on and Vector3.New(0, 1.5, 0) or offset
-    rig:ChangeAngle(Vector2.New(6, hero.Transform.EulerAngles.y + 180))
-  end)
-  addSlider("Eyes", { "Face L Eye", "Face R Eye" })
-  addSlider("Cheeks", { "Face L Cheek", "Face R Cheek" })
-  addSlider("Nose", { "Face Nose" })
-  addSlider("Chin", { "Face Chin" })
+  return restoreGrey
 end
 
 return Looks

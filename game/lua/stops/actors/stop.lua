@@ -2,68 +2,57 @@
 
 local Assets = require("lib.assets")
 local CameraEffects = require("tour.cameraeffects")
+local Camera = require("stops.actors.camera")
 local Controls = require("stops.actors.controls")
+local CutScene = require("stops.actors.cutscene")
+local Face = require("stops.actors.face")
 local Ground = require("lib.ground")
 local Hero = require("stops.actors.hero")
 local Hud = require("screens.hud")
 local Looks = require("stops.actors.looks")
 local Key = Engine.Key
 
-local RecoilDegrees, RecoilSeconds = 9, 0.4
+local PostMargin = 0.5  -- metres that paths keep from the post's axis
 
 local Stop = { Title = "The wanderer" }
 
+-- The post's recoil state raises the event for the hit-stop.
 local function attack(visit)
   local post = visit.Cast:Find("Post")
-  if not visit.Hero:Attack(post, post:Find("Hurt point")) then
-    return
-  end
-  local yaw, elapsed = post.EulerAngles.y, 0
-  while elapsed < RecoilSeconds do
-    Wait.Frame()
-    elapsed = math.min(elapsed + Time.DeltaTime, RecoilSeconds)
-    local fraction = elapsed / RecoilSeconds
-    post.LocalEulerAngles = Vector3.New(-RecoilDegrees * math.sin(3 * math.pi * fraction) * (1 - fraction), yaw, 0)
+  if visit.Hero:Attack(post, post:Find("Hurt point")) then
+    post:GetComponent(Engine.Animator):SetTrigger("hit")
+    post:GetComponent(ActorRender):PlayBlinkEffect(Color.New(1, 0.8, 0.4, 1))
   end
 end
 
--- The hero takes the stand-in's part, and stays where the cut-scene ends.
-local function playCutScene(visit)
-  local hero, scene = visit.Hero, visit.Cast:Find("Cut-scene")
-  if hero.IsBusy then
-    return
+-- The post isn't part of the court's baked navigation mesh, so it is carved out.
+local function setUpPost(visit, onClick)
+  local post = visit.Cast:Find("Post")
+  local position = post.Position
+  NavMeshFindWay.SetBlockWall(position.x - PostMargin, position.z - PostMargin, position.x + PostMargin, position.z + PostMargin)
+  post:GetComponent(ClickableObject):SetClickListener(function() visit:Run(onClick) end)
+end
+
+local function waitUntilIdle(hero)
+  while hero.IsBusy or hero:IsMoving() do
+    Wait.Frame()
   end
-  hero:Halt()
-  visit.Flying.IsOn, visit.Riding.IsOn, hero.IsBusy = false, false, true
-  local controller, mark, hasEnded = scene:GetComponent(CGController), scene:Find("Mark"), false
-  controller:AddActor(hero.Model.GameObject, "Hero")
-  -- After the first playback the track is the hero's own, so there is no stand-in to take the attachment from.
-  hero.Model.GameObject:GetOrAddComponent(AttachTransform).target = mark
-  controller:SetPlayEndCallback(function() hasEnded = true end)
-  controller:Play()
-  Controls.MountCamera(scene:Find("Dolly"))
-  visit:Run(function()
-    while not hasEnded do
-      hero.Mover:SetPosition(mark.Position)
-      hero.Mover:SetRotation(mark.Rotation)
-      Wait.Frame()
-    end
-    hero.Model.LocalPosition, hero.Model.LocalEulerAngles = Vector3.New(0, 0, 0), Vector3.New(0, 0, 0)
-    Controls.MountCamera(visit.Cast:Find("Rig"))
-    hero.IsBusy = false
-  end)
 end
 
 function Stop.Enter(visit)
   CameraEffects.Start(visit)
   Ground.Load(visit)
+  Assets.Prewarm("figure", { "bolt.prefab", "impact.prefab", "dust-ring.prefab" })
   local cast = Engine.EngineObject.Instantiate(Assets.Load("stops/actors", "cast.prefab", Engine.GameObject)).Transform
-  local hero = Hero.New(visit, cast:Find("Hero"))
-  visit.Cast, visit.Hero = cast, hero
+  local hero = Hero.New(cast:Find("Hero"))
+  visit.Cast, visit.Hero, visit.CutScene = cast, hero, CutScene.New(visit, cast:Find("Cut-scene"))
 
   local function jump() hero:Jump() end
   local function strike() attack(visit) end
-  visit.Rig = Controls.Start(visit, hero, cast:Find("Rig"), { [Key.Space] = jump, [Key.F] = strike })
+  visit.Camera = Camera.New(visit, hero, cast:Find("Rig"), cast:Find("Focus"))
+  Controls.Start(visit, hero, visit.Camera.Rig, { [Key.Space] = jump, [Key.F] = strike })
+  visit:EachFrame(function() hero:Update() end)
+  setUpPost(visit, strike)
 
   local panel = visit.Panel
   panel:Page("Moves")
@@ -76,30 +65,35 @@ function Stop.Enter(visit)
     visit.Flying.IsOn = visit.Flying.IsOn and not on
     hero:SetRiding(on)
   end)
-  Looks.AddEffects(panel, hero)
-  Looks.AddFace(panel, hero, visit.Rig)
-  panel:Page("Story")
-  panel:Buttons({ "Cut-scene", function() playCutScene(visit) end }, { "Skip", function() cast:Find("Cut-scene"):GetComponent(CGController):Skip() end })
+  panel:Button("Cut-scene", function() visit.CutScene:Play() end)
+  panel:OnPlay(function()
+    cast:Find("Cut-scene/Bars/Top/Skip"):GetComponent(Engine.UI.Button).Click:Invoke()
+    waitUntilIdle(hero)
+  end)
+  local restoreLooks = Looks.AddPage(panel, hero)
+  Face.AddPage(visit, hero, restoreLooks)
   Hud.Say(I18N.GetString("Click or W A S D to run, Space to jump, F to attack, drag to look around"), 8)
 end
 
--- Rides round the pond, then plays the cut-scene to its end, fast.
+-- Rides round the pond to the wall, dismounts, then plays the cut-scene to its end, fast.
 function Stop.Play(visit)
-  local hero, goal = visit.Hero, { x = 9.3, z = 3.2 }
+  local hero, goal, wallX = visit.Hero, { x = 9.3, z = 3.2 }, 10.6
   visit.Riding.IsOn = true
+  visit.Camera.Rig:ChangeAngle(Vector2.New(7, -90))
   assert(hero:GoTo(goal), "There is no path round the pond.")
-  while hero:IsMoving() do
-    Wait.Frame()
-  end
+  waitUntilIdle(hero)
   local position = hero.Transform.Position
   assert(math.abs(position.x - goal.x) + math.abs(position.z - goal.z) < 1, "The hero didn't get round the pond.")
   assert(hero.Model.LocalPosition.y > 1, "The rider isn't in the saddle.")
+  assert(Engine.Camera.Main.Transform.Position.x < wallX, "The camera has passed through the wall.")
 
-  playCutScene(visit)
-  visit.Cast:Find("Cut-scene"):GetComponent(CGController):SetTimeLineSpeed(10)
-  while hero.IsBusy do
-    Wait.Frame()
-  end
+  visit.Riding.IsOn = false
+  Wait.Seconds(0.1)
+  assert(hero.Model:Find("Bip001").Position.y > 0.7, "The hero is still sitting after the ride.")
+
+  visit.CutScene:Play()
+  visit.CutScene.Controller:SetTimeLineSpeed(10)
+  waitUntilIdle(hero)
   assert(math.abs(hero.Transform.Position.z - 1) < 0.1, "The hero didn't follow the cut-scene.")
 end
 

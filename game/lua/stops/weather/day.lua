@@ -1,4 +1,4 @@
--- Keeps the weather, the hour-driven sky, the lanterns and the gloom of rain in step with the day/night clock.
+-- Keeps the weather, the skies, the sun's heading, the lanterns and the gloom of rain in step with the day/night clock.
 
 local Assets = require("lib.assets")
 local Environment = reflect("Engine.SceneEnvironment")
@@ -7,8 +7,10 @@ local Shader = Engine.Shader
 local Gloom = { 0, 0.75, 1 }     -- of sun, rain and storm
 local GloomSpeed = 1.25          -- a second
 local ClearFogEnd, GloomFogEnd = 330, 190
+local ShadowlessGloom = 0.7      -- no shadow shows under thicker clouds, so none is drawn
+local SunriseHeading, MoonHeading, DegreesPerHour = 162, 150, 15
 local SecondsPerHour = 3600
-local BlendedGradients = { "mainLightColor", "skyColor", "nfFog", "heightFogFar" }
+local BlendedGradients = { "mainLightColor", "sunColor", "skyColor", "nfFog", "heightFogFar" }
 
 local Day = {}
 Day.__index = Day
@@ -26,13 +28,13 @@ local function findLanterns()
   return lanterns
 end
 
-function Day.New(visit, root)
+function Day.New(visit, root, skies)
   local Clock = SrpEngine.Lightmap.DayNightStartup
   local day = setmetatable({
     Clock = root:Find("Clock"):GetComponent(Clock),
     overcast = root:Find("Overcast"):GetComponent(Clock),
     weather = root:Find("Skies/Weather"):GetComponent(reflect("SRPWeatherSystem.WeatherSetting")),
-    profile = root:Find("Hours"):GetComponent(reflect("QZDayAndNightTimeEx")).qZDayNightTimeExProfile,
+    skies = skies,
     paper = Assets.Load("materials", "materials/lantern-glow.mat", Engine.Material),
     lanterns = findLanterns(),
     fair = {},
@@ -42,6 +44,7 @@ function Day.New(visit, root)
   for _, name in ipairs(BlendedGradients) do
     day.fair[name] = day.Clock[name]
   end
+  day.shadows = day.Clock.sunLight.Shadows
   day.paperColor = day.paper:GetColor("_MainColor")
 
   Shader.EnableKeyword("DAYNIGHT_ON")
@@ -65,19 +68,27 @@ function Day:SetWeather(number)
   self.targetGloom = Gloom[number]
 end
 
+-- Sunshine without a fade.
+function Day:ClearUp()
+  self:SetWeather(1)
+  self:SetGloom(0)
+end
+
 function Day:Update()
   local hour = self.Clock.dayNightTime % 24
   self.weather:SetTime(hour * SecondsPerHour)
-  self.profile.hours, self.profile.m_TimeFloat = hour, hour / 24
+  self.skies:SetHour(hour)
+  self.Clock.mainLightAngleY = hour >= 6 and hour < 18 and SunriseHeading - (hour - 6) * DegreesPerHour or MoonHeading
   if self.gloom ~= self.targetGloom then
-    self:EaseGloom()
+    local step = GloomSpeed * Time.DeltaTime
+    self:SetGloom(math.min(math.max(self.targetGloom, self.gloom - step), self.gloom + step))
   end
   self:LightLanterns(math.max(clamp01((math.abs(hour - 12) - 4.2) / 1.2), self.gloom))
 end
 
-function Day:EaseGloom()
-  local step = GloomSpeed * Time.DeltaTime
-  self.gloom = math.min(math.max(self.targetGloom, self.gloom - step), self.gloom + step)
+function Day:SetGloom(gloom)
+  self.gloom = gloom
+  self.Clock.sunLight.Shadows = gloom < ShadowlessGloom and self.shadows or Engine.LightShadows.None
   for _, name in ipairs(BlendedGradients) do
     self.Clock[name] = Engine.Gradient.Lerp(self.fair[name], self.overcast[name], self.gloom)
   end

@@ -3,12 +3,12 @@
 local Assets = require("lib.assets")
 local Walker = require("tour.walker")
 local Day = require("stops.weather.day")
+local Skies = require("stops.weather.skies")
 
 local Stop = { Title = "Weather" }
 
-local Skies = { "Weather", "Scattering", "Gradient", "Painted" }
 local Clouds = { { "Dome", "Cloud dome" }, { "Marched", "Marched clouds" }, { "Volume", "Volume clouds" }, { "Cartoon", "Cartoon clouds" } }
-local Dawn, Midnight = 6.8, 0
+local Dawn, Midnight = 6.9, 0
 local MoveSpeed = 12       -- hours a second
 local MidnightPause = 0.7  -- seconds
 
@@ -50,21 +50,19 @@ function Stop.Enter(visit)
     Engine.GameObject.Find(name):SetActive(false)
   end
   local root = Assets.Load("stops/weather", "weather.prefab", Engine.GameObject):Instantiate().Transform
-  local day = Day.New(visit, root)
-  local sky, showSky, showWeather, follow = 1
+  local skies = Skies.New(root)
+  local day = Day.New(visit, root, skies)
+  local showSky, showWeather, follow
 
   local function switch(path, on)
-    root:Find(path).GameObject:SetActive(on)
-    root:Find("Hours").GameObject:SetActive(Skies[sky] == "Scattering" or root:Find("Clouds/Marched").GameObject.ActiveSelf)
+    skies:Switch(path, on)
   end
 
   -- Only the weather's own sky can rain.
   local function chooseSky(number)
-    if number ~= sky then
-      switch("Skies/" .. Skies[sky], false)
-      sky = number
-      switch("Skies/" .. Skies[sky], true)
-      day:SetWeather(1)
+    if number ~= skies.Number then
+      day:ClearUp()
+      skies:Choose(number)
       showSky(number)
       showWeather(1)
     end
@@ -79,22 +77,23 @@ function Stop.Enter(visit)
   local panel = visit.Panel
   follow, showWeather = addDayPage(panel, day, chooseWeather)
   panel:Page("Sky")
-  showSky = panel:Choice(nil, { "Weather", "Physical", "Gradient", "Painted" }, 1, chooseSky)
+  showSky = panel:Choice(nil, { "Weather", "Physical", "Gradient", "Painted", "Fading" }, 1, chooseSky)
   for _, cloud in ipairs(Clouds) do
     panel:Switch(cloud[2], false, function(on) switch("Clouds/" .. cloud[1], on) end)
   end
-  panel:Switch("Sun shafts", false, function(on) switch("Shafts", on) end)
+  Stop.ShaftSwitch = panel:Switch("Sun shafts", false, function(on) switch("Shafts", on) end)
   visit:EachFrame(follow)
 
   local setView = Walker.Start(visit)
   setView(Vector3.New(2.6, 1.75, -9.6), -7, -10)
   -- For further pages of the panel, and for the benchmarks, which price each switch.
   Stop.Day, Stop.ChooseSky, Stop.ChooseWeather, Stop.Switch = day, chooseSky, chooseWeather, switch
-  visit:OnLeave(function() Stop.Day, Stop.ChooseSky, Stop.ChooseWeather, Stop.Switch = nil, nil, nil, nil end)
+  visit:OnLeave(function() Stop.Day, Stop.ChooseSky, Stop.ChooseWeather, Stop.Switch, Stop.ShaftSwitch = nil end)
 end
 
 function Stop.Pose()
   Stop.Day:SetHour(Dawn)
+  Stop.ShaftSwitch.IsOn = true
 end
 
 return Stop

@@ -33,7 +33,7 @@ internal static class LightTable
             found.Add(new VisibleLight(light, light.Type, light.FinalColor, light.Range, light.SpotAngle, light.Transform.LocalToWorld));
         }
         ByDistance.Origin = parameters.Origin;
-        found.Sort(ByDistance.Instance);
+        found.Sort(ByDistance.Compare);
     }
 
     private static bool IntersectsFrustum(Light light, ReadOnlySpan<Plane> planes)
@@ -47,13 +47,12 @@ internal static class LightTable
         return true;
     }
 
-    private sealed class ByDistance : IComparer<VisibleLight>
+    /// <summary>A static comparison, because a list that sorts with a comparer object allocates a delegate each time.</summary>
+    private static class ByDistance
     {
-        public static readonly ByDistance Instance = new();
-
         public static Vector3 Origin { get; set; }
 
-        public int Compare(VisibleLight a, VisibleLight b)
+        public static int Compare(VisibleLight a, VisibleLight b)
         {
             var kind = (b.Type == LightType.Directional).CompareTo(a.Type == LightType.Directional);
             if (kind != 0)

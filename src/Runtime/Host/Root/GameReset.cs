@@ -42,7 +42,7 @@ public static class GameReset
         static () => RendererMaterialCache.Instance.OnGameStop(),
         SafeAreaAdpater.OnGameStop,
         Game.SceneAdditive.OnGameStop,
-        SceneEnvironment.Reset,
+        SrpEngine.EnvironmentClaims.ResetEnvironment,
         SceneRenderers.OnGameStop,
         SceneOptimizeMgr.OnGameStop,
         FeaturesQuality.OnGameStop,

@@ -51,6 +51,19 @@ internal sealed class EnvironmentClaims
         };
     });
 
+    /// <summary>
+    /// Resets the scene environment underneath the claims. The old scene outlives a restart by a frame, and would otherwise
+    /// restore its own fog, ambient light and sky when it ends.
+    /// </summary>
+    public static void ResetEnvironment()
+    {
+        foreach (var baseline in Baselines.Values)
+            baseline.Restore();
+        SceneEnvironment.Reset();
+        foreach (var baseline in Baselines.Values)
+            baseline.Save();
+    }
+
     /// <summary>Gives up all claims, and restores whatever nobody else claims.</summary>
     public void Release()
     {
@@ -71,14 +84,19 @@ internal sealed class EnvironmentClaims
             return;
         keys.Add(key);
         if (!Baselines.TryGetValue(key, out var baseline))
-            Baselines[key] = baseline = new Baseline(save(key));
+            Baselines[key] = baseline = CreateBaseline(key, save);
         baseline.Claims++;
     }
 
-    private sealed class Baseline(Action restore)
+    // Apart from Claim, which would otherwise allocate the closure in every call.
+    private static Baseline CreateBaseline<TKey>(TKey key, Func<TKey, Action> save) => new(() => save(key));
+
+    private sealed class Baseline(Func<Action> save)
     {
         public int Claims { get; set; }
 
-        public Action Restore => restore;
+        public Action Restore { get; private set; } = save();
+
+        public void Save() => Restore = save();
     }
 }

@@ -7,17 +7,20 @@ public sealed class AnimatorEventDispatcher : Behaviour
 
     private readonly Dictionary<string, Signal> eventTable = new(InitialCapacity, StringComparer.Ordinal);
 
+    /// <summary>The arguments of the event that is being dispatched. Passing them through the signal would box them at every footstep.</summary>
+    private (string Param, AnimatorStateInfo State) current;
+
     /// <summary>Subscribes a handler. If it throws, the error is logged and the other handlers still run.</summary>
     public SignalHandle ListenEvent(string? eventName, Action<string, AnimatorStateInfo> handler)
     {
         eventName ??= "";
         if (!eventTable.TryGetValue(eventName, out var signal))
             eventTable.Add(eventName, signal = new Signal());
-        return signal.Add(arguments =>
+        return signal.Add(_ =>
         {
             try
             {
-                handler((string)arguments[0], (AnimatorStateInfo)arguments[1]);
+                handler(current.Param, current.State);
             }
             catch (Exception e)
             {
@@ -28,8 +31,13 @@ public sealed class AnimatorEventDispatcher : Behaviour
 
     public void DispatchEvent(string eventName, string param, AnimatorStateInfo state)
     {
-        if (eventTable.TryGetValue(eventName, out var signal))
-            signal.Invoke(param, state);
+        if (!eventTable.TryGetValue(eventName, out var signal))
+            return;
+        // A handler may dispatch another event.
+        var outer = current;
+        current = (param, state);
+        signal.Invoke();
+        current = outer;
     }
 
     /// <summary>A wait that ends with the next event of this name.</summary>

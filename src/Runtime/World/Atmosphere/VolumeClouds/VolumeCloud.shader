@@ -4,16 +4,30 @@ shader "Brennik/VolumeCloud"
 common
 #include "fullscreen.glsl"
 #include "sky.glsl"
+uniform mat4 _InvVP;
+uniform sampler2D _CameraDepthTexture;
+uniform vec4 _BoundsMin, _BoundsMax;
+
+// How far the scene is at a point of the screen.
+float sceneDistance(vec2 at, vec3 eye)
+{
+    float depth = textureLod(_CameraDepthTexture, at, 0.0).r;
+    vec4 point = _InvVP * vec4(vec3(at, depth) * 2.0 - 1.0, 1.0);
+    return depth < 1.0 ? distance(point.xyz / point.w, eye) : 1e9;
+}
+
+// Whatever is nearer than this hides all clouds. The march looks through it and the composite cuts it out at full resolution,
+// which keeps silhouettes sharp.
+float boxDistance(vec3 eye) { return distance(eye, clamp(eye, _BoundsMin.xyz, _BoundsMax.xyz)); }
 end
 
 pass March
     fullscreen
     fragment
         #include "scene.glsl"
-        uniform mat4 _InvVP;
-        uniform sampler2D _CameraDepthTexture, _WeatherTex;
+        uniform sampler2D _WeatherTex;
         uniform sampler3D _ShapeNoiseTex, _DetailNoiseTex;
-        uniform vec4 _BoundsMin, _BoundsMax, _ShapeNoiseMove, _ShapeNoiseScale, _DetailNoiseMove, _DetailNoiseScale, _VirtualLightDir, _WeatherTexFlow;
+        uniform vec4 _ShapeNoiseMove, _ShapeNoiseScale, _DetailNoiseMove, _DetailNoiseScale, _VirtualLightDir, _WeatherTexFlow;
         uniform vec4 _Step;     // the shortest step and the step towards the light, in tenths of the box's height; extinction per metre
         uniform float _BaseShapeOffset, _HeightWeight, _SoftLayerCloud, _DetailWeights, _DensityMultiplier, _CloudAbsIntensity;
         layout(location = 0) out vec4 target;
@@ -32,12 +46,11 @@ pass March
         {
             vec3 eye;
             vec3 ray = normalize(viewRay(_InvVP, uv * 2.0 - 1.0, eye)) + 1e-7;
-            float depth = textureLod(_CameraDepthTexture, uv, 0.0).r;
-            vec4 scene = _InvVP * vec4(vec3(uv, depth) * 2.0 - 1.0, 1.0);
+            float scene = sceneDistance(uv, eye);
             vec3 toMin = (_BoundsMin.xyz - eye) / ray, toMax = (_BoundsMax.xyz - eye) / ray;
             vec3 entries = min(toMin, toMax), exits = max(toMin, toMax);
             float start = max(max(entries.x, entries.y), max(entries.z, 0.0));
-            float stop = min(min(exits.x, exits.y), min(exits.z, depth < 1.0 ? distance(scene.xyz / scene.w, eye) : 1e9));
+            float stop = min(min(exits.x, exits.y), min(exits.z, scene < boxDistance(eye) ? 1e9 : scene));
 
             vec3 size = _BoundsMax.xyz - _BoundsMin.xyz;
             float stride = max((stop - start) / float(MaxSteps), max(_Step.x, 0.01) * size.y * 0.1);
@@ -65,12 +78,16 @@ pass Composite
     depthwrite off
     vertex
         #include "daynight.glsl"
-        uniform vec4 _TopColor, _BotColor;
+        uniform vec4 _TopColor, _BotColor, _DayNightSunColor;
         flat out vec3 litColor, shadeColor;
+        flat out vec4 eyeAndBox;
         void main()
         {
             fullscreenVertex();
-            litColor = _TopColor.rgb * dayNightTint();
+            vec3 eye;
+            viewRay(_InvVP, vec2(0.0), eye);
+            eyeAndBox = vec4(eye, boxDistance(eye));
+            litColor = _TopColor.rgb * max(dayNightValue(_DayNightSunColor, vec3(0.0)), dayNightTint());
             shadeColor = _BotColor.rgb * dayNightTint();
         }
     end
@@ -78,6 +95,7 @@ pass Composite
         uniform sampler2D _MainTex, _CloudTex;
         uniform float _CloudColorRemap, _CloudColorDensity, _FilterDistance, _FilterIntensity;
         flat in vec3 litColor, shadeColor;
+        flat in vec4 eyeAndBox;
         layout(location = 0) out vec4 target;
         void main()
         {
@@ -86,6 +104,7 @@ pass Composite
             vec2 cloud = 0.5 * (textureLod(_CloudTex, uv + offset, 0.0).rg + textureLod(_CloudTex, uv - offset, 0.0).rg);
             float opacity = 1.0 - cloud.g;
             float light = clamp((cloud.r / max(opacity, 0.001) + _CloudColorRemap) * _CloudColorDensity * 0.5, 0.0, 1.0);
+            opacity *= step(eyeAndBox.w, sceneDistance(uv, eyeAndBox.xyz));
             vec4 scene = texelFetch(_MainTex, ivec2(gl_FragCoord.xy), 0);
             target = vec4(mix(scene.rgb, mix(shadeColor, litColor, light), opacity), scene.a);
         }

@@ -11,25 +11,33 @@ pass Composite
     cull off
     depthtest off
     depthwrite off
-    keywords ENABLE_SUN_SHAFT
+    keywords ENABLE_SUN_SHAFT ENABLE_RAIN_STORM
     vertex
-        uniform vec4 _DayNightSunColor;
-        flat out vec3 shaftColor;
+        uniform vec4 _DayNightSunColor, _StormColor;
+        uniform float _StormIntensity, _StormBrightnessArray[4];
+        flat out vec3 shaftColor, flashColor;
         void main()
         {
             fullscreenVertex();
             shaftColor = 0.4 * _DayNightSunColor.rgb / max(_DayNightSunColor.r, 1.0);
+            // Only the peak of the strongest flash reaches the ground; all four would make it flicker without a pause.
+            float strongest = max(max(_StormBrightnessArray[0], _StormBrightnessArray[1]), max(_StormBrightnessArray[2], _StormBrightnessArray[3]));
+            flashColor = _StormColor.rgb * _StormIntensity * smoothstep(0.7, 1.0, strongest);
         }
     end
     fragment
         uniform sampler2D _MainTex, _WeatherTex, _SunTex;
-        flat in vec3 shaftColor;
+        flat in vec3 shaftColor, flashColor;
         layout(location = 0) out vec4 target;
         void main()
         {
             ivec2 pixel = ivec2(gl_FragCoord.xy);
             vec3 sky = texelFetch(_WeatherTex, pixel, 0).gba;
-            vec3 color = sky.b > 0.0 ? sky * sky : texelFetch(_MainTex, pixel, 0).rgb;
+            vec3 scene = texelFetch(_MainTex, pixel, 0).rgb;
+        #ifdef ENABLE_RAIN_STORM
+            scene += flashColor * min(scene * 1.2, scene.g * 1.2);
+        #endif
+            vec3 color = sky.b > 0.0 ? sky * sky : scene;
         #ifdef ENABLE_SUN_SHAFT
             color += shaftColor * textureLod(_SunTex, uv, 0.0).r * max(1.0 - color, 0.0);
         #endif

@@ -94,8 +94,8 @@ void main()
     vec4 drift = fract(_CloudFlow * _WeatherSystemTime * 0.01);
     shapeTransform = vec4(tiles, eye.xz * _CloudUVScale.xy + drift.xy);
     detailTransform = vec4(tiles * _CloudUVScale.zw, eye.xz * _CloudUVScale.xy * _CloudUVScale.zw + drift.zw);
-    cloudShape = vec4(1.0 - coverage, 3.5 * _CloudThicknessParams.x, _CloudShapParams.x, _CloudThicknessParams.y * (1.0 - 0.45 * overcast));
-    layer = vec4(2.0 * _CloudCameraParams.w / _CloudSphereCenter.w, _CloudShapParams.z, 150.0 / max(_SunScattered, 0.01), 8.0 * square(_SunParams.x / _SunParams.y));
+    cloudShape = vec4(1.0 - coverage, 3.5 * _CloudThicknessParams.x, _CloudShapParams.x, _CloudThicknessParams.y * (1.0 - 0.3 * overcast));
+    layer = vec4(2.0 * _CloudCameraParams.w / _CloudSphereCenter.w, _CloudShapParams.z * (1.0 - 0.5 * overcast), 150.0 / max(_SunScattered, 0.01), 8.0 * square(_SunParams.x / _SunParams.y));
 #ifdef ENABLE_RAIN_STORM
     setLightning(eye);
 #endif
@@ -134,7 +134,8 @@ float flashGlow(vec3 d)
 // A jagged channel from the clouds to the ground, with one fork.
 float lightningBolt(vec3 d)
 {
-    float across = d.x * bolt.y - d.z * bolt.x;
+    float kinks = abs(fract(d.y * 23.0 + bolt.z) - 0.5) + 0.5 * abs(fract(d.y * 61.0) - 0.5);
+    float across = d.x * bolt.y - d.z * bolt.x + 0.011 * kinks;
     float jag = textureLod(_CloudNoise, vec2(bolt.z, d.y * 0.7), 0.0).r - 0.5;
     float fromTrunk = abs(across + 0.1 * jag + (bolt.z - 0.5) * 0.3 * (d.y - 0.3));
     float fromFork = abs(across + (0.1 - 1.1 * (0.3 - d.y)) * jag + (bolt.z - 1.7) * 0.3 * (d.y - 0.3));

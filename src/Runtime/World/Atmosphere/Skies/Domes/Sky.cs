@@ -1,6 +1,7 @@
 using SrpEngine;
 
 /// <summary>Makes the scene's sky a vertical gradient with a sun glow, a moon and stars, and can cross-fade to another gradient.</summary>
+[ScriptOpen]
 public sealed partial class Sky : Behaviour
 {
     private const string NotBlending = "【渐变天空盒】没有在blending状态";

@@ -2,6 +2,7 @@ using System.Numerics;
 using SrpEngine;
 
 /// <summary>Turns a sky object, dims the lightmaps and fades a sky box by an hour of the day.</summary>
+[ScriptOpen]
 public sealed class QZDayAndNight : Behaviour
 {
     private static readonly int TransparencyId = Shader.Id("_Transparency");

@@ -42,6 +42,8 @@ public sealed class QZDayAndNightTimeEx : Behaviour
         claims.ClaimFogColor();
         claims.ClaimAmbientColors();
         Shader.SetKeyword(Keyword, true);
+        // Enabled late in a frame, the keyword would select an ambient light that is still black.
+        Apply();
     }
 
     protected override void OnDisable()
@@ -50,7 +52,9 @@ public sealed class QZDayAndNightTimeEx : Behaviour
         claims.Release();
     }
 
-    protected override void OnFrame()
+    protected override void OnFrame() => Apply();
+
+    private void Apply()
     {
         var profile = qZDayNightTimeExProfile;
         if (profile == null)

@@ -56,11 +56,11 @@ pass March
             {
                 float height = (float(i) + 0.4 + 0.2 * fract(_uRaymarchOffset)) / float(Steps);
                 vec2 plane = slope * (1.0 + height * Thickness);
-                float detail = textureLod(_uDetailNoise, vec3(plane * 0.7, height * 0.25 + _uDetailCloudOffset), 0.0).r;
-                float density = max(shapeAt(plane, height) - 0.12 * (1.0 - detail), 0.0);
+                float detail = textureLod(_uDetailNoise, vec3(plane * 1.5, height * 0.4 + _uDetailCloudOffset), 0.0).r;
+                float density = max(shapeAt(plane, height) - 0.2 * (0.85 - detail), 0.0);
                 float shadow = max(shapeAt(plane + _MainLightDirection.xz * 0.15, height + _MainLightDirection.y * 0.3), 0.0);
                 vec3 ambient = _uCloudsAmbientColorBottom.rgb * exp(-height * _uColorBottomLerpMultip * 0.2) + _uCloudsAmbientColorTop.rgb * height * _uColorTopLerpMultip * 0.1;
-                sum += vec4((ambient + direct * exp(-shadow * 16.0)) * _uCloudsColor.rgb, 1.0) * (1.0 - sum.a) * (1.0 - exp(-density * 7.0));
+                sum += vec4((ambient + direct * exp(-shadow * 16.0)) * _uCloudsColor.rgb, 1.0) * (1.0 - sum.a) * (1.0 - exp(-density * 11.0));
             }
             target = sum * smoothstep(0.02, 0.18, d.y);
         }
@@ -74,7 +74,14 @@ pass Merge
         void main()
         {
             ivec2 texel = ivec2(gl_FragCoord.xy);
-            float weight = (texel & 3) == ivec2(_uJitter.xy) ? 1.0 : 0.0;
-            target = mix(texelFetch(_uPreviousCloudTex, texel, 0), texelFetch(_uLowresCloudTex, texel >> 2, 0), weight);
+            // Neighbourhood clamping: without it, a change of the light shows as a 4 x 4 pattern until all texels have had their turn.
+            ivec2 last = textureSize(_uLowresCloudTex, 0) - 1;
+            ivec2 block = clamp((texel - ivec2(_uJitter.xy)) >> 2, ivec2(0), last), next = min(block + 1, last);
+            vec4 fresh = texelFetch(_uLowresCloudTex, block, 0), opposite = texelFetch(_uLowresCloudTex, next, 0);
+            vec4 right = texelFetch(_uLowresCloudTex, ivec2(next.x, block.y), 0), above = texelFetch(_uLowresCloudTex, ivec2(block.x, next.y), 0);
+            vec4 low = min(min(fresh, opposite), min(right, above)), high = max(max(fresh, opposite), max(right, above));
+            vec4 margin = 0.25 * (high - low);
+            vec4 history = clamp(texelFetch(_uPreviousCloudTex, texel, 0), low - margin, high + margin);
+            target = (texel & 3) == ivec2(_uJitter.xy) ? fresh : max(history, 0.0);
         }
     end

@@ -22,8 +22,11 @@ public sealed class QZAtmoSphericCS : Behaviour
     {
         claims.ClaimGlobals(kIntergalCPDensityLUT, kDensityScaleHeight, kAtmosphereHeight, kPlanetRadius, kIncomingLight, kSunIntensity, kSunMieG);
         claims.ClaimGlobals(kMoonIntensity, kMoonMieG, kScatteringR, kScatteringM, kExtinctionR, kExtinctionM, kMieG);
-        if (lutUpdateMode == LUTUpdateMode.PrecomputeOnStart && qZAtmoSphericProfile != null)
-            PublishAtmosphere(qZAtmoSphericProfile);
+        if (qZAtmoSphericProfile == null)
+            return;
+        // All of it, since the sky may be drawn before the first frame callback.
+        PublishAtmosphere(qZAtmoSphericProfile);
+        PublishScattering(qZAtmoSphericProfile);
     }
 
     protected override void OnDisable()
@@ -39,6 +42,11 @@ public sealed class QZAtmoSphericCS : Behaviour
             return;
         if (lutUpdateMode == LUTUpdateMode.EveryFrame)
             PublishAtmosphere(profile);
+        PublishScattering(profile);
+    }
+
+    private static void PublishScattering(QZAtmoSphericProfile profile)
+    {
         var rayleigh = new Vector4(profile.rCoef * RayleighUnit, 0f);
         var mie = new Vector4(profile.mCoef * MieUnit, 0f);
         Shader.SetGlobalVector(kScatteringR, rayleigh * profile.rScatterStrength);

@@ -22,9 +22,13 @@ pass Sky
         uniform float _AtmosphereHeight, _PlanetRadius, _MieG, _SunIntensity, _SunMieG, _MoonIntensity, _MoonMieG;
 
         const int Steps = 10;
-        const float Exposure = 26.0;
+        const float Exposure = 34.0;
+        const float Contrast = 1.5;
 
-        vec3 transmittance(vec2 depth) { return exp(-_ExtinctionR.rgb * depth.x - _ExtinctionM.rgb * depth.y); }
+        // Ozone absorbs in the middle of the spectrum, which keeps a low sun's sky blue where it would turn green. Per metre of air.
+        const vec3 Ozone = vec3(2.6, 6.2, 0.3) * 1e-6;
+
+        vec3 transmittance(vec2 depth) { return exp(-(_ExtinctionR.rgb + Ozone) * depth.x - _ExtinctionM.rgb * depth.y); }
 
         float sharpness(float g) { return 2.0 * g / max(square(1.0 - g), 0.000001); }
 
@@ -55,7 +59,7 @@ pass Sky
             float miePhase = (1.0 - _MieG * _MieG) / (4.0 * Pi * pow(1.0 + _MieG * _MieG - 2.0 * _MieG * cosine, 1.5));
             vec3 incoming = _LightFromOuterSpace.rgb * _atmoSphericIntensity;
             vec3 radiance = (rayleigh * _ScatteringR.rgb * rayleighPhase + mie * _ScatteringM.rgb * miePhase) * incoming * Exposure;
-            scattered = 1.0 - exp(-radiance) + _Color.rgb * _skyBackIntensity;
+            scattered = pow(max(1.0 - exp(-radiance), 0.000001), vec3(Contrast)) + _Color.rgb * _skyBackIntensity;
             sunlight = transmittance(depth) * incoming * _SunIntensity * 12.0;
             sun = vec4(_MainLightDirection.xyz, sharpness(_SunMieG));
             moon = vec4(_uMoonDir.xyz, 0.05 * sharpness(_MoonMieG));

@@ -1,0 +1,85 @@
+-- The follow camera. CameraFollow orbits the hero and stays above the ground; a boom below it pulls the camera in before walls.
+
+local Orbit = { distance = 4.6, height = 1.35 }    -- metres
+local CloseUp = { distance = 0.8, height = 1.52 }
+local FollowRate, ReleaseRate = 10, 4              -- per second
+local WallClearance = 0.35                         -- metres
+local LiftRange, Lift, LiftPitch = 1.6, 0.8, 16    -- closer than this many metres the camera rises over the hero's head, and tilts down
+local Walls = bit.lshift(1, GameLayers.BigBuilding)
+
+local Camera = {}
+Camera.__index = Camera
+
+-- Hangs the main camera from a transform.
+function Camera.Mount(parent)
+  local eye = Engine.Camera.Main.Transform
+  eye.Parent = parent
+  eye.LocalPosition, eye.LocalEulerAngles = Vector3.New(0, 0, 0), Vector3.New(0, 0, 0)
+end
+
+function Camera.New(visit, hero, rigTransform, focus)
+  local rig = CameraFollow.Bind(rigTransform.GameObject)
+  local self = setmetatable({ Rig = rig, hero = hero, focus = focus, boom = rigTransform:Find("Boom"), view = Orbit, pull = 0 }, Camera)
+  rig.Distance, rig.MinDistance, rig.MaxDistance = Orbit.distance, CloseUp.distance, 9
+  rig.MinPitchAngle, rig.OriginAngle = 2, Vector2.New(7, -4)
+  self:Resume()
+  rig.Target = focus
+  visit:EachFrame(function()
+    -- The rig moves after the scripts, so it still stands where the previous frame left it.
+    local distance = Vector3.Distance(rigTransform.Position, focus.Position)
+    self:moveFocus()
+    self:avoidWalls(distance)
+  end, LateUpdateBeat)
+  return self
+end
+
+-- Takes the main camera, as after a cut-scene.
+function Camera:Resume()
+  self.goal = self:wantedFocus()
+  self.focus.Position = self.goal
+  Camera.Mount(self.boom)
+end
+
+-- Looks the hero in the face, or returns to the usual distance.
+function Camera:SetCloseUp(isCloseUp)
+  self.view = isCloseUp and CloseUp or Orbit
+  self.Rig.Distance = self.view.distance
+  self.Rig:ChangeAngle(Vector2.New(7, self.hero.Transform.EulerAngles.y + 180))
+end
+
+function Camera:wantedFocus()
+  return self.hero.Transform.Position + Vector3.New(0, self.hero:SeatLift() + self.view.height, 0)
+end
+
+-- The rig follows its target rigidly, so the target smooths out starts, kerbs and landings. The smoothing is solved exactly for a goal
+-- that moves evenly during the frame; otherwise the lag would change with the length of each frame, which shows as jitter.
+function Camera:moveFocus()
+  local goal, step = self:wantedFocus(), FollowRate * math.max(Time.UnscaledDeltaTime, 1e-4)
+  local lag = (goal - self.goal) / step
+  self.focus.Position = goal - lag + (self.focus.Position - self.goal + lag) * math.exp(-step)
+  self.goal = goal
+end
+
+-- The distance behind the focus that is clear of walls. The rays to the sides keep the near plane out of a wall that is seen edge-on.
+function Camera:freeDistance(distance)
+  local rig, origin = self.Rig.Transform, self.focus.Position
+  local back, right, free = rig.Forward * -(distance + WallClearance), rig.Right * WallClearance, distance
+  for side = -1, 1 do
+    local isHit, hit = Engine.Physics.Raycast(origin, back + right * side, nil, distance + WallClearance, Walls)
+    if isHit then
+      free = math.min(free, math.max(hit.Distance - WallClearance, 0))
+    end
+  end
+  return free
+end
+
+-- The boom shortens at once and grows back slowly.
+function Camera:avoidWalls(distance)
+  local needed = distance - self:freeDistance(distance)
+  local released = needed + (self.pull - needed) * math.exp(-ReleaseRate * Time.UnscaledDeltaTime)
+  self.pull = math.min(math.max(needed, released), distance)
+  local lift = math.min(math.max(1 - (distance - self.pull) / LiftRange, 0), self.pull / LiftRange)
+  self.boom.LocalPosition, self.boom.LocalEulerAngles = Vector3.New(0, Lift * lift, self.pull), Vector3.New(LiftPitch * lift, 0, 0)
+end
+
+return Camera

@@ -1,0 +1,75 @@
+using System.Numerics;
+using SRPWeatherSystem;
+
+namespace Runtime.Tests.Atmosphere;
+
+public sealed class CloudTests : AtmosphereTest
+{
+    [Fact]
+    public void VolumeCloudsEndAtTheSceneAndTheRadialPassBrightensThem()
+    {
+        Box(Vector3.Zero, Vector3.One, Flat(new Color(1f, 0f, 0f)));
+        var clouds = AddVolumeClouds();
+        clouds.qualityConfig = [new() { downSample = DownSample.Down_8 }];
+        Near(new Color32(255, 0, 0, 255), Draw(0.5f, 0.5f));
+        var plain = Draw(0.5f, 0.8f);
+        Near(new Color32(128, 128, 128, 255), plain, tolerance: 5);
+
+        clouds.qualityConfig = [new() { downSample = DownSample.Down_8, enableRadial = true, radialCenter = new Vector4(0.5f, 0.8f, 0.01f, 1f) }];
+        Assert.InRange(Draw(0.5f, 0.8f).G, plain.G + 30, plain.G + 60);
+    }
+
+    [Fact]
+    public void VolumeCloudsFollowTheFrameRateOnlyInTheirFirstFrames()
+    {
+        var clouds = AddVolumeClouds();
+        clouds.Transform.LocalScale = Vector3.Zero;
+        (Vector2Int tooSlow, Vector2Int fastEnough) = (new(1000, 2000), new(1, 2));
+        clouds.qualityAD = fastEnough;
+        RunFrames(2);
+        Assert.Equal((QualityConfigType.Quality_Perfect, DownSample.Down_4, true), (clouds.currentQuality, clouds.downSample, clouds.enableRadial));
+
+        clouds.qualityAD = tooSlow;
+        Frame.Run();
+        Assert.Equal(QualityConfigType.Quality_Good, clouds.currentQuality);
+        RunFrames(57);
+        clouds.qualityAD = fastEnough;
+        Frame.Run();
+        Assert.Equal((QualityConfigType.Quality_Low, DownSample.Down_8, false), (clouds.currentQuality, clouds.downSample, clouds.enableRadial));
+    }
+
+    [Fact]
+    public void MarchedCloudsVisitEveryTexelOfABlockAndTakeANewColourAtOnce()
+    {
+        var clouds = AddMarchedClouds();
+        var material = clouds.mat!;
+        material.SetFloat("_Coverage", 2f);
+        var jitters = Enumerable.Range(0, 16).Select(_ =>
+        {
+            Frame.Run();
+            return material.GetVector("_uJitter");
+        });
+        Assert.Equal(16, jitters.Distinct().Count());
+        Assert.All(BlockAtZenith(), static texel => Assert.True(texel.B > 50));
+
+        material.SetColor("_uCloudsColor", Color.Black);
+        Frame.Run();
+        Assert.All(BlockAtZenith(), static texel => Assert.Equal((0, 255), (texel.R, texel.A)));
+
+        IEnumerable<Color32> BlockAtZenith() =>
+            Enumerable.Range(0, 16).Select(i => At((RenderTexture)clouds.matRender!.MainTexture!, 0.5f + i % 4 / 63f, 0.5f + i / 4 / 63f));
+    }
+
+    // A dense, grey box behind the origin.
+    private VolumeCloudSetting AddVolumeClouds()
+    {
+        Allow<VolumeCloudSetting>();
+        var grey = new Color(0.5f, 0.5f, 0.5f);
+        return Add<VolumeCloudSetting>(clouds =>
+        {
+            (clouds.Transform.Position, clouds.Transform.LocalScale) = (Vector3.UnitZ * 60f, new Vector3(200f, 200f, 100f));
+            (clouds.cloudMaterial, clouds.topColor, clouds.botColor) = (MaterialOf("Brennik/VolumeCloud"), grey, grey);
+            (clouds.baseShapeOffset, clouds.cloudAbsIntensity) = (40f, 0f);
+        });
+    }
+}
