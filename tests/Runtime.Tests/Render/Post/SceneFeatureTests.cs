@@ -123,11 +123,18 @@ public sealed class SceneFeatureTests : EffectTest
         Allow<SrpHightFogSetting>();
         var fog = Disabled<SrpHightFog>();
         fog.material = MaterialOf("ScreenHeightFog");
-        fog.material.SetVector("_Heights", new Vector4(-1f, 1f, 0f, 0f));
+        fog.material.SetVector("_Heights", new Vector4(-0.5f, 0f, 0f, 0f));
         var plain = Render();
         fog.Enabled = true;
         Assert.InRange(DifferenceAround(FarPosts, plain, Render(), reach: 1), 0, 2);
         AssertRobust(Switch(fog));
+
+        // From inside, the fog fades out above the horizon.
+        fog.material.SetVector("_Heights", new Vector4(0f, 4f, 0f, 0f));
+        fog.Enabled = true;
+        Render();
+        var (low, high) = (ColorAt(new Vector3(-8f, 1f, 15f)).R, ColorAt(new Vector3(-8f, 10f, 15f)).R);
+        Assert.True(low > 130 && high < low - 30, $"{low}, {high}");
     }
 
     [Fact]
