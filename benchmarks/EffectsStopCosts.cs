@@ -37,7 +37,7 @@ internal sealed class EffectsStopCosts : Benchmark
         var data = Directory.CreateTempSubdirectory("effects").FullName;
         try
         {
-            using var game = new SampleGame("visit effects", data, "--run", "1:" + Script);
+            using var game = new SampleGame("visit effects", data, "--run", "3:" + Script);
             while (game.WaitFor("Switch:").Trim() is { Length: > 0 } effect)
             {
                 var off = MedianFrame(game);

@@ -17,6 +17,10 @@ internal sealed class WeatherCosts : Benchmark
         ("volume clouds", "stop.Switch('Clouds/Volume', true)"),
         ("cartoon clouds", "stop.Switch('Clouds/Cartoon', true)"),
         ("sun shafts", "stop.Switch('Shafts', true)"),
+        ("volumetric fog", "stop.Switch('Volumetric fog', true)"),
+        ("standing in the fog area", "require('stops.weather.air_and_water').GoTo('mist')"),
+        ("standing at the reflecting pond", "require('stops.weather.air_and_water').GoTo('bank')"),
+        ("diving", "require('stops.weather.air_and_water').GoTo('dived')"),
     ];
 
     public override void Run()

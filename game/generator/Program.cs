@@ -1,7 +1,7 @@
 using Generator;
 
 // Makes the textures, models and sounds of Lantern Court. Run by hand, from the root of the repository:
-//   dotnet run --project game/generator [textures] [models] [sounds] [ui] [festival] [lighting] [weather] [terrain] [town] [figure] [screens] [effects]
+//   dotnet run --project game/generator [textures] [models] [sounds] [ui] [festival] [keepsakes] [lighting] [weather] [terrain] [town] [figure] [effects] [screens]
 if (!File.Exists("game/pack.json"))
 {
     Console.Error.WriteLine("Run this in the folder that holds the folder game.");
@@ -14,6 +14,7 @@ if (all || args.Contains("models")) ModelFiles.Write("game/models");
 if (all || args.Contains("sounds")) SoundFiles.Write("game/sounds");
 if (all || args.Contains("ui")) InterfaceFiles.Write("game/ui");
 if (all || args.Contains("festival")) FestivalFiles.Write("game/festival");
+if (all || args.Contains("keepsakes")) KeepsakeFiles.Write("game/stops/ui/art");
 if (all || args.Contains("lighting")) LightingStopFiles.Write("game/stops/lighting");
 if (all || args.Contains("effects")) EffectsStopFiles.Write("game/stops/effects");
 if (all || args.Contains("figure")) FigureFiles.Write("game/figure");

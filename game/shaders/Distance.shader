@@ -2,10 +2,8 @@
 shader "Court/Distance"
 queue opaque
 
-property color _MainColor = #ffffff
-
 surface color
     define UNLIT NO_FOG
     fragment
-        void describeSurface(inout Surface s) { s.color = s.vertexColor.rgb * _MainColor.rgb * dayNightTint(); }
+        void describeSurface(inout Surface s) { s.color = s.vertexColor.rgb * dayNightTint(); }
     end

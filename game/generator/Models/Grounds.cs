@@ -8,6 +8,9 @@ public static class Grounds
 
     private const float PathWidth = 3f, PathEnd = 9.75f;
 
+    /// <summary>Half the pond's length and width.</summary>
+    public static readonly Vector2 PondSize = new(3.2f, 2.4f);
+
     /// <summary>The paved floor with a path of larger slabs to the gate.</summary>
     public static Model Court()
     {
@@ -71,13 +74,7 @@ public static class Grounds
     {
         const float water = 0.12f;
         var model = PondWater("pond", water);
-        model.Finish = Finish.Pebbles;
-        model.Sheet(28, 2, (u, v) =>
-        {
-            var at = Outline(u, 3.2f, 2.4f, 2f) * (1.24f - 0.26f * v);
-            return new Corner(new Vector3(at.X, v * 0.19f - 0.02f, at.Y), at);
-        });
-        Rim(model, 38, 3.3f, 2.5f, 2f, 0.16f, 41);
+        PondBank(model);
 
         model.Finish = Finish.Granite;
         model.Tint = Color.White;
@@ -93,11 +90,26 @@ public static class Grounds
         var model = new Model(name) { Finish = Finish.Water };
         model.Sheet(28, 2, (u, v) =>
         {
-            var at = Outline(u, 3.2f, 2.4f, 2f) * (1f - v);
+            var at = PondOutline(u) * (1f - v);
             return new Corner(new Vector3(at.X, height, at.Y), at);
         });
         return model;
     }
+
+    /// <summary>The pebbles and boulders around the pond's water.</summary>
+    public static void PondBank(Model model)
+    {
+        model.Finish = Finish.Pebbles;
+        model.Sheet(28, 2, (u, v) =>
+        {
+            var at = PondOutline(u) * (1.24f - 0.26f * v);
+            return new Corner(new Vector3(at.X, v * 0.19f - 0.02f, at.Y), at);
+        });
+        Rim(model, 38, 3.3f, 2.5f, 2f, 0.16f, 41);
+    }
+
+    /// <summary>The water's edge, a fraction of the way round.</summary>
+    public static Vector2 PondOutline(float fraction) => Outline(fraction, PondSize.X, PondSize.Y, 2f);
 
     private static void Path(Model model)
     {

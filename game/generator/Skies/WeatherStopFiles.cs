@@ -18,8 +18,8 @@ public static class WeatherStopFiles
         rain.Smooth();
         rain.Save(folder);
 
-        var floor = new Model("floor");
-        floor.Add(Grounds.Court(), Vector3.Zero);
+        DeepPondFiles.Write(Path.Combine(folder, "pond"));
+        var floor = DeepPondFiles.WithHole("floor", Grounds.Court());
         floor.Smooth();
         ProjectLightmap(floor);
         floor.Save(folder, cell: 7f);

@@ -33,6 +33,7 @@ Wait.Run(function()
   if not Assets.Start() then
     return
   end
+  Assets.Load("settings", "post-effects.asset", Engine.EngineObject)
   Quality.Start()
   LodMeshes.Start()
   Texts.Start()

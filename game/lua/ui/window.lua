@@ -17,6 +17,10 @@ function Window.New(title, fill)
   return setmetatable({ title = title, fill = fill }, Window)
 end
 
+function Window.IsAnyOpen()
+  return opened ~= nil
+end
+
 function Window:Open()
   if opened then
     opened.transform.GameObject:SetActive(false)

@@ -2,8 +2,8 @@
 shader "Court/NightSky"
 queue background
 
-property color _TopColor = #0a1230
-property color _HorizonColor = #2a3a68
+property color _TopColor = #08123a
+property color _HorizonColor = #283c78
 property color _MoonColor = #dfe8ff
 
 common

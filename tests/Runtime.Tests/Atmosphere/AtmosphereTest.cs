@@ -31,6 +31,9 @@ public abstract class AtmosphereTest : PipelineTest
             Frame.Run();
     }
 
+    /// <summary>Runs the frames of so many seconds of the fixed clock.</summary>
+    protected static void Pass(float seconds) => RunFrames(Maths.RoundToInt(seconds / 0.02f));
+
     protected void Allow<TFeature>()
     {
         var entry = DataAsset.Create<SrpFeaturesComponent>();

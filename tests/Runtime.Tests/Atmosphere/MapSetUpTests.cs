@@ -65,6 +65,53 @@ public sealed class MapSetUpTests : AtmosphereTest
     }
 
     [Fact]
+    public void WalkingThroughOverlappingFogAreasEndsAtTheOriginalFog()
+    {
+        var fog = Camera.GameObject.AddComponent<VerticalFog>();
+        fog.Density = 0f;
+        Camera.GameObject.AddComponent<SphereCollider>();
+        Box(new Vector3(0f, 0f, 9f), new Vector3(200f, 200f, 1f), Lit(Color.Black));
+        foreach (var (x, size, color) in new[] { (10f, 12f, new Color(1f, 0f, 0f)), (12f, 2f, new Color(0f, 1f, 0f)) })
+        {
+            Add<AreaAtmosphere>(area =>
+            {
+                var box = area.GameObject.AddComponent<BoxCollider>();
+                (box.IsTrigger, box.Size, box.Transform.Position) = (true, new Vector3(size, 20f, 20f), new Vector3(x, 0f, 0f));
+                (area.VFogColor, area.VFogDensity, area.VFogStartHeight, area.VFogEndHeight, area.TransmitTime) = (color, 1f, 9f, 8f, 0.1f);
+            });
+        }
+        var clear = Draw(0.5f, 0.5f);
+        Assert.True(SeenFrom(x: 7f) is { R: 255, G: 0 });
+        Assert.True(SeenFrom(x: 12f) is { R: 0, G: 255 });
+        Assert.True(SeenFrom(x: 7f) is { R: 255, G: 0 });
+        Assert.Equal(clear, SeenFrom(x: 0f));
+        EngineObject.DestroyNow(fog);
+        Assert.Equal(Vector4.Zero, Shader.GetGlobalVector(Shader.Id("_VerticalFogParam")));
+
+        Color32 SeenFrom(float x)
+        {
+            Camera.Transform.Position = Camera.Transform.Position with { X = x };
+            Pass(seconds: 0.2f);
+            return Draw(0.5f, 0.5f);
+        }
+    }
+
+    [Theory]
+    [InlineData(new[] { Key.W }, 0f, 1f, 0f, 0f)]
+    [InlineData(new[] { Key.W, Key.S, Key.A, Key.D }, -1f, -1f, 0f, 0f)]
+    [InlineData(new[] { Key.J, Key.L, Key.I }, 0f, 0f, 335f, 25f)]
+    public void TheDemoControllerWalksAndTurnsWithItsKeys(Key[] keys, float x, float z, float pitch, float yaw)
+    {
+        var walker = Add<SRPWeatherSystem.CharacterControllerDemo>(static _ => { }).Transform;
+        foreach (var key in keys)
+            Input.Feed(new InputEvent(InputKind.KeyDown) { Key = key });
+        Pass(seconds: 0.5f);
+        Input.Reset();
+        Assert.True(Vector3.Distance(new Vector3(x, 0f, z), walker.Position) < 0.05f);
+        Assert.True(Vector3.Distance(new Vector3(pitch, yaw, 0f), new Vector3(walker.EulerAngles.X, walker.EulerAngles.Y, 0f)) < 1.5f);
+    }
+
+    [Fact]
     public void MinimapCoordinatesFollowTheCamerasYawAndTheTexturesShape()
     {
         var minimap = Add<MinimapCamera>(static minimap =>

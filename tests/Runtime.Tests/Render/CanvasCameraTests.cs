@@ -28,6 +28,19 @@ public sealed class CanvasCameraTests : PipelineTest
         Near(new Color32(255, 0, 0, 255), At(Display.Screen, 0.1f, 0.5f));
     }
 
+    [Fact]
+    public void Fog_covers_the_world_but_not_the_models_of_the_UI()
+    {
+        (SceneEnvironment.Fog, SceneEnvironment.FogEnd, SceneEnvironment.FogColor) = (true, 1f, new Color(0, 1, 0));
+        var ui = AddCamera("UICamera", depth: 1, CameraClear.Depth);
+        (Camera.CullingMask, ui.CullingMask, ui.Transform.Position) = (1, 1 << 5, Camera.Transform.Position);
+        Box(new Vector3(-50, 0, 0), new Vector3(100, 100, 1), Flat(new Color(1, 0, 0)));
+        Box(new Vector3(50, 0, 0), new Vector3(100, 100, 1), Flat(new Color(1, 0, 0), queue: 3000)).Layer = 5;
+        Frame.Run();
+        Near(new Color32(0, 255, 0, 255), Draw(0.25f, 0.5f));
+        Near(new Color32(255, 0, 0, 255), At(Display.Screen, 0.75f, 0.5f));
+    }
+
     private static T Add<T>(Transform parent, Vector2 from, Vector2 to) where T : Component
     {
         var part = new GameObject("part", typeof(RectTransform)) { Layer = 5 }.AddComponent<T>();

@@ -26,6 +26,8 @@ public sealed class CoverTests : UiRuntimeTest
         RunSeconds(0.7f);
         Ui.Draw(Color.White);
         Assert.Equal([255, 255, 0, 0], new int[] { Ui.Pixel(40, 100).R, Ui.Pixel(39 + width, 99 + height).R, Ui.Pixel(180, 110).R, Ui.Pixel(50, 50).R });
+        // A neighbour along the target's long side stays dark.
+        Assert.Equal(0, width >= height ? Ui.Pixel(40 + width / 2, 80).R : Ui.Pixel(16, 100 + height / 2).R);
     }
 
     [Fact]

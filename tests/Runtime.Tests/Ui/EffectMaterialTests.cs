@@ -97,4 +97,23 @@ public sealed class EffectMaterialTests : UiRuntimeTest
         Ui.Draw(Color.Black);
         Assert.Equal((red, yellow), (Ui.Pixel(10, 20), Ui.Pixel(30, 20)));
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_overlay_covers_the_whole_face_but_not_the_layers_behind_it(bool hasInnerBevel)
+    {
+        var texture = new Texture2D(2, 1) { FilterMode = FilterMode.Point };
+        texture.SetPixels([new Color(0, 1, 0), new Color(0, 0, 1)]);
+        texture.Apply();
+        var box = RedBox(0);
+        var overlay = Attach<UIOverlayTexture>(box);
+        (overlay.OverlayTexture, overlay.TextureMode) = (texture, UIOverlayTexture.TextureModeEnum.GlobalFullRect);
+        if (hasInnerBevel)
+            Attach<UIInnerBevel>(box);
+        var depth = Attach<UIDepthEffect>(box);
+        (depth.EffectColor, depth.DirectionAndDepth) = (new Color(1, 0, 0), new Vector2(20, 0));
+        Ui.Draw(Color.Black);
+        Assert.Equal((255, 255, 255), (Ui.Pixel(4, 4).G, Ui.Pixel(30, 20).B, Ui.Pixel(50, 20).R));
+    }
 }

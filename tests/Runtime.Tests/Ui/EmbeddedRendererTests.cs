@@ -110,6 +110,22 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_rectangular_mask_clips_the_particle_shader_until_it_is_disabled()
+    {
+        var mask = Attach<RectMask>(Ui.Add<RectTransform>(0, 0, 110, 200));
+        var particles = new Material(Shader.Find("Brennik/Particle"));
+        particles.SetColor("_TintColor", Red.ToColor());
+        var rect = Ui.Add<RectTransform>(95, 95, 10, 10, mask);
+        RedCube(rect, 100f).SharedMaterial = particles;
+        Attach<UIEffect>(rect);
+        Draw();
+        Assert.Equal([Red, Black], [Ui.Pixel(100, 100), Ui.Pixel(120, 100)]);
+        mask.Enabled = false;
+        Draw();
+        Assert.Equal(Red, Ui.Pixel(120, 100));
+    }
+
+    [Fact]
     public void An_effect_has_material_instances_only_while_it_is_faded()
     {
         var outer = Ui.Add<CanvasGroup>(0, 0, 200, 200);

@@ -1,8 +1,8 @@
 -- A wanderer in the court: movement, combat, looks and a cut-scene.
 
 local Assets = require("lib.assets")
-local CameraEffects = require("tour.cameraeffects")
 local Camera = require("stops.actors.camera")
+local CameraEffects = require("tour.cameraeffects")
 local Controls = require("stops.actors.controls")
 local CutScene = require("stops.actors.cutscene")
 local Face = require("stops.actors.face")

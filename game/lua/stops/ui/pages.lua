@@ -3,10 +3,12 @@
 --   Fill(visit, sheet)  a coroutine, run when the page is first opened; the sheet is the prefab's instance, 880 by 460 units
 --   Play(visit, sheet)  works everything on the open page once
 return {
-  "models",
+  "character",
   "bag",
   "market",
   "chat",
   "lettering",
+  "lottery",
+  "help",
   "settings",
 }

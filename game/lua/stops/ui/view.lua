@@ -15,6 +15,10 @@ function View:Set(values)
   end
 end
 
+function View:Get(name)
+  return self.root:GetComponent(UIVariableTable):FindVariable(name).ValueObject
+end
+
 -- Points an asset variable at a sprite of the stop, which its bind then loads.
 function View:SetSprite(name, path)
   self.root:GetComponent(UIVariableTable):FindVariable(name):SetAsset("stops/ui", path .. ".png")

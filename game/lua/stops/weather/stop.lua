@@ -2,6 +2,7 @@
 
 local Assets = require("lib.assets")
 local Walker = require("tour.walker")
+local AirAndWater = require("stops.weather.air_and_water")
 local Day = require("stops.weather.day")
 local Skies = require("stops.weather.skies")
 
@@ -86,6 +87,7 @@ function Stop.Enter(visit)
 
   local setView = Walker.Start(visit)
   setView(Vector3.New(2.6, 1.75, -9.6), -7, -10)
+  AirAndWater.AddPage(visit, root, setView)
   -- For further pages of the panel, and for the benchmarks, which price each switch.
   Stop.Day, Stop.ChooseSky, Stop.ChooseWeather, Stop.Switch = day, chooseSky, chooseWeather, switch
   visit:OnLeave(function() Stop.Day, Stop.ChooseSky, Stop.ChooseWeather, Stop.Switch, Stop.ShaftSwitch = nil end)

@@ -8,6 +8,8 @@ property float _Strength = 1
 property float _Additive = 0
 property float _SoftDistance = 0.5
 property float _AlphaMultiplier = 1
+property int _PostEffectType = 0    // under ENABLE_POST_EFFECT, the bit 64 clips to _ClipRect, in screen pixels
+property vector _ClipRect = 0 0 0 0
 property float _ZTest = 4
 property float _Stencil = 0
 property float _StencilComp = 8
@@ -27,7 +29,7 @@ pass DefaultUnlit
     depthtest _ZTest
     stencil reference _Stencil test _StencilComp pass _StencilOp read _StencilReadMask write _StencilWriteMask
     colormask _ColorMask
-    keywords SOFT_DOT SOFT_BAND SOFT_PARTICLES
+    keywords SOFT_DOT SOFT_BAND SOFT_PARTICLES ENABLE_POST_EFFECT
     vertex
         out vec2 uv;
         out vec4 tint;
@@ -58,6 +60,11 @@ pass DefaultUnlit
         #endif
         void main()
         {
+            #ifdef ENABLE_POST_EFFECT
+            const int CLIP_RECT = 64;
+            if ((_PostEffectType & CLIP_RECT) != 0 && gl_FragCoord.xy != clamp(gl_FragCoord.xy, _ClipRect.xy, _ClipRect.zw))
+                discard;
+            #endif
             vec4 texel = texture(_MainTex, uv) * tint;
             vec2 fromCentre = uv * 2.0 - 1.0;
             #if defined(SOFT_DOT)

@@ -1,7 +1,7 @@
 // Everything that the scene lays over a shaded colour: the gradient ring, then vertical, height and distance fog.
 #include "scene.glsl"
 #include "daynight.glsl"
-#pragma keywords FOG_EXP FOG_EXP2 ENABLE_HEIGHT_FOG ENABLE_VERTICAL_FOG ENABLE_SCENE_GRADIENT
+#pragma keywords FOG_EXP FOG_EXP2 ENABLE_HEIGHT_FOG ENABLE_VERTICAL_FOG ENABLE_SCENE_GRADIENT SCENE_FOG_OFF
 
 uniform vec4 fogColor;
 uniform vec4 fogRange;      // linear fog factor = distance * x + y; z = density of exponential fog
@@ -54,7 +54,7 @@ uniform vec4 _VerticalFogParam;     // density, start height, end height
 vec4 verticalFog(vec3 worldPosition)
 {
     float depth = fogRamp(-_VerticalFogParam.y, -_VerticalFogParam.z, -worldPosition.y);
-    return vec4(_VerticalFogColor.rgb, clamp(_VerticalFogParam.x * depth, 0.0, 1.0));
+    return vec4(_VerticalFogColor.rgb * dayNightTint(), clamp(_VerticalFogParam.x * depth, 0.0, 1.0));
 }
 
 uniform vec4 _SceneGradRangeData;   // radius, edge width, edge exponent, desaturation
@@ -74,6 +74,9 @@ vec3 applyGradientRing(vec3 color, vec3 worldPosition)
 
 vec3 applyFog(vec3 color, vec3 worldPosition)
 {
+#ifdef SCENE_FOG_OFF
+    return color;
+#endif
     float viewDistance = distance(worldPosition, viewPosition());
 #ifdef ENABLE_SCENE_GRADIENT
     color = applyGradientRing(color, worldPosition);

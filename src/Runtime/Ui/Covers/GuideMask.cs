@@ -101,7 +101,7 @@ public sealed class GuideMask : Behaviour, IImageEffect
     }
 
     /// <summary>
-    /// Puts the foci of the spotlight's ellipse on the target's long axis, and returns the sum of their distances from its corners.
+    /// Puts the spotlight's two centres on the target's long axis, and returns the sum of their distances from one of its corners.
     /// All lengths are fractions of the root's size.
     /// </summary>
     private static float Aim(Material material, RectTransform target, RectTransform root, Camera camera)

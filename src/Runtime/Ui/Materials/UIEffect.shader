@@ -86,6 +86,9 @@ pass DefaultUnlit
         void main()
         {
             target = correctGlyphGamma(sampleMain()) * tint * _Color;
+            // The layers that mesh effects put behind a graphic have no overlay coordinates, and get neither overlay nor bevel.
+            vec3 plain = target.rgb;
+            bool isLayer = overlayUv == vec2(0.0);
 
         #if defined(UIEFFECT_OVERLAY_ANIMATION)
             vec2 scrolled = vec2(fract(overlayUv.x - time.x * _OverlaySpeed), overlayUv.y);
@@ -100,6 +103,8 @@ pass DefaultUnlit
             target.rgb = mixLayer(target.rgb, vec4(_HighlightColor.rgb, _HighlightColor.a * max(slope, 0.0)), _HighlightColorMode);
             target.rgb = mixLayer(target.rgb, vec4(_ShadowColor.rgb, _ShadowColor.a * max(-slope, 0.0)), _ShadowColorMode);
         #endif
+
+            target.rgb = isLayer ? plain : target.rgb;
 
             vec3 luminance = vec3(dot(target.rgb, vec3(0.2126, 0.7152, 0.0722)));
         #if defined(UIEFFECT_GRAYSCALE)

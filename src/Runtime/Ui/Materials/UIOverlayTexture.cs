@@ -6,8 +6,6 @@ namespace Brennik;
 /// <summary>Lays a second texture, which may scroll, over the graphic on its object.</summary>
 public sealed class UIOverlayTexture : TriangleStreamEffect
 {
-    private static readonly Vector2[] QuadUvs = [new(0f, 1f), new(1f, 1f), new(1f, 0f), new(1f, 0f), new(0f, 0f), new(0f, 1f)];
-
     [Saved] private Texture2D? overlayTexture;
     [Saved] private ColorModeEnum colorMode;
     [Saved] private TextureModeEnum textureMode;
@@ -62,12 +60,12 @@ public sealed class UIOverlayTexture : TriangleStreamEffect
         if (textureMode is not (TextureModeEnum.GlobalTextArea or TextureModeEnum.GlobalFullRect))
         {
             for (var i = 0; i < stream.Length; i++)
-                stream[i].Uv1 = new Vector4(QuadUvs[i % VerticesPerQuad], 0f, 0f);
+                stream[i].Uv1 = new Vector4(QuadCorners.OfText[i % VerticesPerQuad], 0f, 0f);
             return verts;
         }
-        var bounds = textureMode == TextureModeEnum.GlobalFullRect ? RectTransform.Rect : UiVertex.BoundsOf(stream);
+        var bounds = EffectBounds.Of(this, verts, textureMode == TextureModeEnum.GlobalFullRect);
         foreach (ref var vertex in stream)
-            vertex.Uv1 = new Vector4((new Vector2(vertex.Position.X, vertex.Position.Y) - bounds.Min) / bounds.Size, 0f, 0f);
+            vertex.Uv1 = new Vector4(EffectBounds.Normalize(bounds, vertex.Position), 0f, 0f);
         return verts;
     }
 

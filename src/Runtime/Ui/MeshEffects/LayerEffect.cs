@@ -14,7 +14,7 @@ public abstract class LayerEffect : TriangleStreamEffect
     /// <summary>Turns the vertices from start to end into a layer, and appends them as they were.</summary>
     public void ApplyShadowZeroAlloc(List<UiVertex> verts, Color32 color, int start, int end, float x, float y)
     {
-        // A material effect's overlay would show on the layers too.
+        // The effect shader leaves out overlay and bevel where the second UV set is zero.
         var hasMaterialEffect = GetComponent<UIMaterialEffect>() != null;
         for (var i = start; i < end; i++)
         {

@@ -6,11 +6,7 @@ internal static class ScreenPass
     /// <summary>The frame so far is the material's "_MainTex". Does nothing without a material.</summary>
     public static void Run(PipelineContext context, string name, Material? material, int pass)
     {
-        if (material == null)
-            return;
-        var (source, destination) = SRPWeatherSystem.SkyPasses.SwapTargets(context);
-        var commands = CommandBuffer.Get(name);
-        commands.Blit(source, destination, material, pass);
-        RenderPipelineUtil.RunAndRevertTarget(context, commands);
+        if (material != null)
+            RenderPipelineUtil.BlitToNextIntermediate(context, CommandBuffer.Get(name), material, pass);
     }
 }

@@ -25,7 +25,7 @@ public sealed class EffectCombinationTests : EffectTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void All_effects_of_a_path_stand_resizing_and_switching_together_and_one_by_one(bool usesPipeline)
+    public void All_effects_of_a_path_stand_resizing_and_switching_together_and_in_any_combination(bool usesPipeline)
     {
         // Both sets are on the camera, and that of the other path must keep still.
         AddPipelineEffects();

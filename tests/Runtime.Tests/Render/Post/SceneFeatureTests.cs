@@ -71,7 +71,7 @@ public sealed class SceneFeatureTests : EffectTest
 
         Render();
         var nearEnd = length > 2f ? -3.2f : 0.3f;
-        foreach (var point in (Vector3[])[new(0f, -0.9f, nearEnd), new(-0.4f, -0.9f, nearEnd + 0.3f), new(1.3f, -0.9f, 0.3f), new(-1.3f, -0.9f, 0.8f)])
+        foreach (var point in (Vector3[])[new(0f, -0.9f, nearEnd), new(-0.4f, -0.9f, nearEnd + 0.3f), new(1.3f, -0.9f, 0.3f), new(-0.3f, -0.9f, 0.8f)])
             Assert.True(ColorAt(point) is { G: > 120, B: < 60 }, $"{ColorAt(point)} at {point}");
     }
 

@@ -17,6 +17,12 @@ public sealed class ShaderConstants : IExecute
             OnMonitorRender();
         else if (processStep == ProcessStep.CamerRender)
             OnCameraRender(pipelineContext.camera);
+        // Models in the UI are as far from their camera as the canvas is, which is no distance in the world.
+        if (processStep is ProcessStep.CamerRender or ProcessStep.CamerRenderEnd)
+        {
+            var isFogOff = processStep == ProcessStep.CamerRender && pipelineContext.isUIcamera;
+            RenderPipelineUtil.SetKeyword(pipelineContext, "SceneFogOff", ShaderKeywordStrings.SceneFogOff, isFogOff);
+        }
     }
 
     private static void OnMonitorRender()

@@ -11,4 +11,5 @@ public static class ShaderKeywordStrings
     public const string MixedLightingSubtractive = "_MIXED_LIGHTING_SUBTRACTIVE";
     public const string LinearToSRGBConversion = "_LINEAR_TO_SRGB_CONVERSION";
     public const string OffAlphaTest = "_OFF_ALPHA_TEST";
+    public const string SceneFogOff = "SCENE_FOG_OFF";
 }

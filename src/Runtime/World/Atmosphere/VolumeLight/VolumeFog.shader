@@ -6,6 +6,7 @@ property float _DstBlendMode = 0
 
 common
 #include "post.glsl"
+#include "daynight.glsl"
 end
 
 pass Fog
@@ -60,7 +61,7 @@ pass Fog
             }
             scattered *= 0.25 * _ClimoraFogDirectionalLightScatterIntensity * _ClimoraFogDensityScatter * _ClimoraFogLightAbsorption;
             float cloudShadow = mix(1.0, _ClimoraCloudGlobalShadow, _ClimoraFogCloudShadowStrength);
-            vec3 light = _ClimoraFogColor.rgb * (1.0 + scattered * cloudShadow) * opacity;
+            vec3 light = _ClimoraFogColor.rgb * (dayNightTint() + scattered * cloudShadow) * opacity;
             target = vec4(light + shafts * _ClimoraFogSunShaftsTintColor.rgb * cloudShadow * sqrt(opacity), opacity);
         }
     end

@@ -8,9 +8,6 @@ using PassEvent = SrpEngine.PassEvent;
 public sealed class UIReflection : Behaviour, IFeature
 {
     private const int _maxCount = 3;
-    private const int DepthBits = 16;
-
-    private static readonly int _reflectionTextureId = Shader.Id("_UIRefelctionTexture");
 
     // Every surface returns its token when it is disabled, so a restart finds the pool full.
     private static readonly Queue<int> _tokenPool = new(Enumerable.Range(0, _maxCount));
@@ -21,11 +18,10 @@ public sealed class UIReflection : Behaviour, IFeature
     /// <summary>Only stored: the surface reflects wherever the camera is.</summary>
     public Collider? triggerCollider;
 
+    private readonly ReflectiveSurface surface = new("_UIRefelctionTexture");
     private int? _token;
     private bool _start;
     private Routine? waiting;
-    private Material? waterMaterial;
-    private RenderTexture? reflectTexture;
     private string renderTextureName = "";
     private UICloneReflection? _reflection;
 
@@ -38,16 +34,12 @@ public sealed class UIReflection : Behaviour, IFeature
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
     {
         if (processStep == ProcessStep.CamerRenderEnd)
-            ReleaseTexture();
-        if (processStep != ProcessStep.CameraRenderBegin || _reflection is null || reflectTexture != null
+            surface.ReleaseTexture();
+        if (processStep != ProcessStep.CameraRenderBegin || _reflection is null || surface.Texture != null
             || pipelineContext.featuresSetting is not QZFeaturesSettings { uiReflection: { } setting })
             return;
-        var format = RenderTextures.GetRenderTextureFormat(ColorRtForamt.RGB565, isNeedAlpha: false);
-        reflectTexture = RenderTextures.GetTemporary(setting.reflectionSize, DepthBits, format);
-        reflectTexture.Name = renderTextureName;
         _reflection.SetLayerMask(m_ReflectLayers);
-        _reflection.SetOverrideDestRt(reflectTexture);
-        waterMaterial.OrNull()?.SetTexture(_reflectionTextureId, reflectTexture);
+        _reflection.SetOverrideDestRt(surface.AcquireTexture(setting.reflectionSize, renderTextureName));
     }
 
     protected override void OnStart()
@@ -73,20 +65,16 @@ public sealed class UIReflection : Behaviour, IFeature
             Features.Instance.RemoveFeature(this);
         }
         (_token, _reflection, waiting) = (null, null, null);
-        ReleaseTexture();
+        surface.ReleaseTexture();
     }
 
-    protected override void OnDestroy() => Destroy(waterMaterial);
+    protected override void OnDestroy() => Destroy(surface.Material);
 
     private bool CheckValid()
     {
-        var renderer = GetComponent<Renderer>();
-        waterMaterial = renderer.OrNull()?.Material;
-        if (renderer == null)
-            Log.Error($"[WaterReflection] 附着物体不包含Renderer！于物体{Transform.GetHierarchyName()}！");
-        else if (waterMaterial == null)
-            Log.Error($"[WaterReflection] 请提供材质球！于物体{Transform.GetHierarchyName()}！");
-        else if (!waterMaterial.HasProperty(_reflectionTextureId))
+        if (!surface.TakeMaterial(this))
+            return false;
+        if (!surface.HasTextureProperty)
             Log.Warning($"[WaterReflection] The surface's shader has no property _UIRefelctionTexture: {Transform.GetHierarchyName()}");
         else if (_tokenPool.TryDequeue(out var token))
             (_token, renderTextureName) = (token, $"_UIRefelctionTexture_{token}");
@@ -104,12 +92,5 @@ public sealed class UIReflection : Behaviour, IFeature
         _reflection.ImprovePerformance("BaseOnly");
         Features.Instance.AddFeature(this, Cameras.uiCamera, PassEvent.BeforeEarlyDrawPass, FeaturesName.UIReflection, isExecuteInEditMode: true);
         Features.Instance.AddFeature(_reflection, Cameras.uiCamera, PassEvent.BeforeEarlyDrawPass, FeaturesName.UIReflection, isExecuteInEditMode: true);
-    }
-
-    private void ReleaseTexture()
-    {
-        RenderTextures.ReleaseTemporary(reflectTexture);
-        reflectTexture = null;
-        waterMaterial.OrNull()?.SetTexture(_reflectionTextureId, null);
     }
 }
