@@ -13,6 +13,7 @@ internal sealed class TourStop(string name) : Benchmark
         ["court"] = 33,
         ["terrain"] = 50,
         ["town"] = 50,
+        ["ui"] = 50,
         ["weather"] = 50,
     };
 

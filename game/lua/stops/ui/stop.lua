@@ -20,7 +20,7 @@ function Stop.Enter(visit)
   visit.Hero = Hero.Fill(visit, create(visit, "hero", Widgets.layer), cast)
   visit.Menu = Menu.New(visit, create(visit, "menu", Widgets.layer))
   Steering.Start(visit, visit.Hero:Find("Joystick", UIJoystick), cast:Find("Wanderer"))
-  -- UI_PAGE=bag opens that page at once, for a screenshot or a measurement.
+  -- UI_PAGE=bag opens that page at once.
   visit.Menu:Open(os.getenv("UI_PAGE"))
 end
 
@@ -32,9 +32,7 @@ function Stop.Play(visit)
   for _, name in ipairs(Pages) do
     local page, sheet = require("stops.ui." .. name), visit.Menu:Open(name)
     Wait.Frame()
-    if page.Play then
-      page.Play(visit, sheet)
-    end
+    page.Play(visit, sheet)
   end
   visit.Menu:Open(nil)
 end
