@@ -22,7 +22,7 @@ function Stop.Enter(visit)
   visit.Menu = Menu.New(visit, create(visit, "menu", Widgets.layer))
   Occluder.Follow(visit, visit.Menu.window)
   Steering.Start(visit, visit.Hero:Find("Joystick", UIJoystick), cast:Find("Wanderer"))
-  -- UI_PAGE=bag opens that page at once, for a screenshot or a measurement.
+  -- UI_PAGE=bag opens that page at once.
   visit.Menu:Open(os.getenv("UI_PAGE"))
 end
 
@@ -34,9 +34,7 @@ function Stop.Play(visit)
   for _, name in ipairs(Pages) do
     local page, sheet = require("stops.ui." .. name), visit.Menu:Open(name)
     Wait.Frame()
-    if page.Play then
-      page.Play(visit, sheet)
-    end
+    page.Play(visit, sheet)
   end
   visit.Menu:Open(nil)
 end
