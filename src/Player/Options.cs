@@ -9,7 +9,7 @@ internal sealed class Options
         Plays a packed game.
 
           --package FOLDER   the packed game
-          --data FOLDER      where the game keeps its files; the user's data folder if left out
+          --data FOLDER      where the game keeps its files; ~/.local/share/brennik/TITLE if left out
           --server URL       asks there for everything that doesn't come with the game
           --size WxH         size of the window, 1334x768 if left out
           --offscreen        draws without a display, each frame 1/30 s long
@@ -24,8 +24,7 @@ internal sealed class Options
 
     public string Package { get; private set; } = Path.Combine(AppContext.BaseDirectory, "package");
 
-    public string Data { get; private set; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "brennik");
+    public string? Data { get; private set; }
 
     public string? Server { get; private set; }
 

@@ -11,6 +11,7 @@ internal sealed class Session : IDisposable
     private const PosixSignal UserSignal = (PosixSignal)10; // SIGUSR1
 
     private readonly Options options;
+    private readonly SetupCheck setupCheck = new();
 
     /// <summary>A phone tells its programs when memory runs low; here "kill -USR1" does.</summary>
     private readonly PosixSignalRegistration lowMemory = PosixSignalRegistration.Create(UserSignal, static signal =>
@@ -25,6 +26,7 @@ internal sealed class Session : IDisposable
         // The game's textures, meshes and shaders need a graphics context to load.
         OpenDisplay(options);
         var game = OpenGame(options.Package);
+        SetupCheck.CheckProgram(game);
         UnpackLimit.Megabytes = Brennik.HostSettings.Current.MaxUnpackedMegabytes;
         Display.SetTitle(game.Title);
         if (options.IsOffscreen)
@@ -38,7 +40,7 @@ internal sealed class Session : IDisposable
             Version = game.Version,
             IsDevelopmentBuild = game.Development,
             StreamingAssetsFolder = options.Package,
-            PersistentDataFolder = options.Data,
+            PersistentDataFolder = options.Data ?? DefaultDataFolder(game),
         });
         if (options.Server is { } server)
             Brennik.HostSettings.Current.DevelopmentInitUrl = server + "/init-query.php";
@@ -59,12 +61,18 @@ internal sealed class Session : IDisposable
         _ = Brennik.Scheduler.Instance;
         var firstScene = Scenes.Load(0);
         firstScene.Completed += static _ => SrpEngine.SRPEngine.OnRuntimeInitializeOnLoadMethod();
+        firstScene.Completed += _ =>
+        {
+            if (firstScene.Error is null)
+                SetupCheck.CheckFirstScene();
+        };
         for (var frame = 0; frame < options.Frames && !Application.IsQuitting; frame++)
         {
             RunScripts(frame);
             Frame.Run();
             if (firstScene.Error is { } error)
                 throw new GameException($"The first scene can't be loaded: {error}");
+            setupCheck.CheckCamera();
             // A minimised window isn't throttled by vsync.
             if (Application.IsPaused)
                 Thread.Sleep(MinimisedFrame);
@@ -123,9 +131,18 @@ internal sealed class Session : IDisposable
     {
         var file = Path.Join(package, "program");
         if (!ProgramAssets.Open(file))
-            throw new GameException($"There is no packed game in {package}: ./play packs the sample game.");
+            throw new GameException($"There is no packed game in {package}: ./play packs one.");
         return ProgramAssets.Load<GameProgram>("game").OrNull()
             ?? throw new GameException($"{file} doesn't say what to play: it has no asset \"game\".");
+    }
+
+    /// <summary>Each game has its own, or one would start with the scripts and the manifest that another has downloaded.</summary>
+    private static string DefaultDataFolder(GameProgram game)
+    {
+        var userData = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+        return SafePath.TryJoin(Path.Join(userData, "brennik"), game.Title, out var folder)
+            ? folder
+            : throw new GameException($"The title \"{game.Title}\" in game.asset can't name the game's data folder; change it, or give --data.");
     }
 
     private static void SaveScreenshot(string file)

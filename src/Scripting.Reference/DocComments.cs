@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
 
@@ -11,14 +12,27 @@ internal sealed partial class DocComments(IEnumerable<string> files)
 
     public string Summary(ISymbol symbol) => Flatten(Find(symbol)?.Element("summary"));
 
+    public string Summary(MemberInfo member) => Flatten(Find(IdOf(member))?.Element("summary"));
+
     public string Returns(IMethodSymbol method) => Flatten(Find(method)?.Element("returns"));
 
     public string Parameter(IParameterSymbol parameter) =>
         Flatten(Find(parameter.ContainingSymbol)?.Elements("param").FirstOrDefault(param => (string?)param.Attribute("name") == parameter.Name));
 
-    private XElement? Find(ISymbol symbol)
+    private static string IdOf(MemberInfo member) => member switch
     {
-        var comment = byId.GetValueOrDefault(symbol.OriginalDefinition.GetDocumentationCommentId() ?? "");
+        Type type => $"T:{NameOf(type)}",
+        FieldInfo => $"F:{NameOf(member.DeclaringType!)}.{member.Name}",
+        _ => $"P:{NameOf(member.DeclaringType!)}.{member.Name}",
+    };
+
+    private static string NameOf(Type type) => (type.IsGenericType ? type.GetGenericTypeDefinition() : type).FullName!.Replace('+', '.');
+
+    private XElement? Find(ISymbol symbol) => Find(symbol.OriginalDefinition.GetDocumentationCommentId() ?? "");
+
+    private XElement? Find(string id)
+    {
+        var comment = byId.GetValueOrDefault(id);
         return comment?.Element("inheritdoc")?.Attribute("cref") is { } source ? byId.GetValueOrDefault(source.Value) : comment;
     }
 

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Packer;
 using SrpEngine;
 
@@ -22,19 +21,8 @@ public sealed class PlayerExitTests : IDisposable
         FilesUtility.WriteAllText(folder + "/game/lua/lib/startup.lua", startScript);
         GamePacker.Pack(new PackOptions(folder + "/game", folder));
 
-        var start = new ProcessStartInfo(
-            Path.Join(AppContext.BaseDirectory, "Brennik.Player"),
-            ["--package", folder + "/packaged", "--data", folder + "/data", "--offscreen", "--size", "64x64", "--frames", "4"])
-        {
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-            // With a data folder of its own the player needs no home that it can write to.
-            Environment = { ["GALLIUM_NOOP"] = "1", ["HOME"] = "/proc", ["XDG_DATA_HOME"] = null },
-        };
-        using var player = Process.Start(start)!;
-        var output = player.StandardOutput.ReadToEnd() + player.StandardError.ReadToEnd();
-        player.WaitForExit();
-        Assert.True(player.ExitCode == exitCode, output);
+        var run = PlayerRun.Of(folder, "--frames", "4");
+        Assert.True(run.ExitCode == exitCode, string.Join('\n', run.Log));
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);

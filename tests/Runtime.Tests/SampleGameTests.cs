@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Packer;
 
 namespace Runtime.Tests;
@@ -14,7 +13,7 @@ public sealed class SampleGameTests : IDisposable
     [Fact]
     public void All_its_screens_work_after_a_restart_during_its_start()
     {
-        GamePacker.Pack(new PackOptions(Path.Join(Repository(), "game"), folder));
+        GamePacker.Pack(new PackOptions(Path.Join(Repository.Folder, "game"), folder));
         using var servers = new GameServers(Path.Join(folder, "download"));
 
         var log = Play(servers.Url, "--run", "10:GameRoot.Instance:Restart()", "--run", "30:" + """
@@ -55,7 +54,7 @@ public sealed class SampleGameTests : IDisposable
     [Fact]
     public void It_starts_at_a_modest_quality_level_without_a_GPU_and_keeps_the_players_choice_over_a_restart()
     {
-        GamePacker.Pack(new PackOptions(Path.Join(Repository(), "game"), folder));
+        GamePacker.Pack(new PackOptions(Path.Join(Repository.Folder, "game"), folder));
         using var servers = new GameServers(Path.Join(folder, "download"));
         const string script = """
             checking = checking or Wait.Run(function()
@@ -82,27 +81,8 @@ public sealed class SampleGameTests : IDisposable
     /// <returns>The lines of its log.</returns>
     private string[] Play(string server, params string[] arguments)
     {
-        var start = new ProcessStartInfo(Path.Join(AppContext.BaseDirectory, "Brennik.Player"), [
-            "--package", Path.Join(folder, "packaged"), "--data", Path.Join(folder, "data"), "--server", server,
-            "--offscreen", "--size", "320x180", "--frames", MostFrames.ToString(), .. arguments,
-        ])
-        {
-            RedirectStandardOutput = true,
-            Environment = { ["GALLIUM_NOOP"] = "1", ["LANG"] = "en_GB.UTF-8" }, // the frames are not checked
-        };
-        using var player = Process.Start(start)!;
-        // Without async calls: behind them the next tests would run on a thread to which the display doesn't belong.
-        var log = player.StandardOutput.ReadToEnd();
-        player.WaitForExit();
-        Assert.Equal(0, player.ExitCode);
-        return log.Split('\n');
-    }
-
-    private static string Repository()
-    {
-        var at = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!File.Exists(Path.Join(at!.FullName, "Brennik.slnx")))
-            at = at.Parent;
-        return at.FullName;
+        var run = PlayerRun.Of(folder, ["--server", server, "--frames", MostFrames.ToString(), .. arguments]);
+        Assert.Equal(0, run.ExitCode);
+        return run.Log;
     }
 }

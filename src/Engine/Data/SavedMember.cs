@@ -10,6 +10,8 @@ internal abstract class SavedMember(string name, ValueFormat format)
 
     public ValueFormat Format { get; } = format;
 
+    public abstract MemberInfo Declaration { get; }
+
     public abstract object? Get(object owner);
 
     public abstract void Set(object owner, object? value);
@@ -22,6 +24,8 @@ internal abstract class SavedMember(string name, ValueFormat format)
 
     private sealed class SavedField(FieldInfo field, string name, ValueFormat format) : SavedMember(name, format)
     {
+        public override MemberInfo Declaration => @field;
+
         public override object? Get(object owner) => field.GetValue(owner);
 
         public override void Set(object owner, object? value) => field.SetValue(owner, value);
@@ -29,6 +33,8 @@ internal abstract class SavedMember(string name, ValueFormat format)
 
     private sealed class SavedProperty(PropertyInfo property, string name, ValueFormat format) : SavedMember(name, format)
     {
+        public override MemberInfo Declaration => property;
+
         public override object? Get(object owner) => property.GetValue(owner);
 
         public override void Set(object owner, object? value) => property.SetValue(owner, value);

@@ -33,6 +33,8 @@ internal sealed class SavedType
         nestedStructs = [.. members.Where(member => member.Format is ObjectFormat { IsValue: true })];
     }
 
+    public IReadOnlyList<SavedMember> Members => members;
+
     public static SavedType Of(Type type) => Known.GetOrAdd(type, static type => new SavedType(type));
 
     public object New() => Activator.CreateInstance(type)!;

@@ -68,7 +68,8 @@ internal sealed class MaterialReader(byte[] data, AssetSource source)
     {
         var id = Shader.Id(name);
         var property = material.Shader.Properties.FirstOrDefault(property => property.Id == id);
-        if (property is null && !name.EndsWith("_ST", StringComparison.Ordinal))
+        // A missing shader was reported already; its stand-in has no properties.
+        if (property is null && material.Shader != Shader.Error && !name.EndsWith("_ST", StringComparison.Ordinal))
             source.Report(reader.Position - reader.Start, $"The shader '{material.Shader.Name}' has no '{name}'");
         switch (reader.Tag)
         {

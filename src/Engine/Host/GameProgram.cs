@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>The project settings of a packed game: the built-in asset "game".</summary>
 public sealed class GameProgram : DataAsset
 {
-    /// <summary>Shown in the window's title bar.</summary>
+    /// <summary>Shown in the window's title bar; it also names the folder of the player's data.</summary>
     public string Title = "Brennik";
 
     public string Company = "";

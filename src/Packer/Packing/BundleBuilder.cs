@@ -39,10 +39,19 @@ internal static class BundleBuilder
             {
                 writer.Add(files[i].AssetName, item.Kind, item.Name, item.Content, item.Links, item.IsPacked);
                 uses.UnionWith(item.Links.Select(link => game.Find(link)!.Bundle));
+                if (name == GameFiles.ProgramBundle)
+                    WarnOfLinksIntoBundles(files[i], item, game);
             }
         }
         uses.Remove(name);
         uses.Remove(GameFiles.ProgramBundle);
         return (writer.ToBytes(), [.. uses]);
+    }
+
+    /// <summary>The program's assets are in no manifest, so nothing opens the bundles that they refer to.</summary>
+    private static void WarnOfLinksIntoBundles(SourceFile file, ImportedObject item, GameFiles game)
+    {
+        foreach (var target in item.Links.Select(link => game.Find(link)!).Where(static target => target.Bundle != GameFiles.ProgramBundle))
+            game.Warn(file, null, $"it is part of the program, so '{target.Name}' will be missing unless scripts have opened the bundle '{target.Bundle}'");
     }
 }

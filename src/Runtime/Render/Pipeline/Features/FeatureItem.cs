@@ -6,6 +6,8 @@ internal sealed class FeatureItem(IFeature feature, Camera? camera, CameraTagFla
     // Also true for a registration by kinds while there is no main camera.
     private readonly bool isMainCamera = camera == Cameras.mainCamera;
 
+    private bool hasCheckedProfile;
+
     public IFeature Feature { get; } = feature;
 
     public Type FeatureType { get; } = feature.GetType();
@@ -29,8 +31,17 @@ internal sealed class FeatureItem(IFeature feature, Camera? camera, CameraTagFla
 
     /// <summary>Whether the settings let the feature run at all: those of its name if it has one, else those of its class.</summary>
     public bool IsQualityOpen(PipelineContext context) => string.IsNullOrEmpty(featureName)
-        ? context.srpFeaturesSettings.IsQualityEnable(FeatureType)
+        ? IsEnabledIn(context.srpFeaturesSettings)
         : context.featuresSetting.IsQualityEnable(featureName);
 
     public bool IsTrigger(PipelineContext context) => featureTrigger is null || featureTrigger.OnCheckTrigger(context);
+
+    // An inactive entry is a decision, but a missing one is usually an oversight.
+    private bool IsEnabledIn(SrpFeaturesProfile profile)
+    {
+        if (!hasCheckedProfile && !profile.HasEntryFor(FeatureType))
+            Log.Warning($"The render feature {FeatureType.FullName} doesn't run: the pipeline asset's srpFeaturesSetting has no entry for it.");
+        hasCheckedProfile = true;
+        return profile.IsQualityEnable(FeatureType);
+    }
 }

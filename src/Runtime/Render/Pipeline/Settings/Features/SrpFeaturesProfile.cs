@@ -10,15 +10,10 @@ public sealed class SrpFeaturesProfile : DataAsset
     public bool isDirty = true;
 
     /// <summary>True if the first settings for this class are active; false if there are none.</summary>
-    public bool IsQualityEnable(Type typeFeature)
-    {
-        foreach (var component in components)
-        {
-            if (component.typeFeatureFullName == typeFeature.FullName)
-                return component.active;
-        }
-        return false;
-    }
+    public bool IsQualityEnable(Type typeFeature) => FindEntry(typeFeature) is { active: true };
+
+    /// <summary>True if there are settings for this class of features, active or not.</summary>
+    public bool HasEntryFor(Type typeFeature) => FindEntry(typeFeature) != null;
 
     /// <summary>True if there are settings of exactly this class.</summary>
     public bool Has(Type type) => components.Exists(component => component.GetType() == type);
@@ -35,4 +30,14 @@ public sealed class SrpFeaturesProfile : DataAsset
     }
 
     protected override void OnEnable() => components.RemoveAll(static component => component == null);
+
+    private SrpFeaturesComponent? FindEntry(Type typeFeature)
+    {
+        foreach (var component in components)
+        {
+            if (component.typeFeatureFullName == typeFeature.FullName)
+                return component;
+        }
+        return null;
+    }
 }
