@@ -13,6 +13,8 @@ public static class UiStopFiles
             Save($"icons/{name}", icon.Render(IconSize));
         foreach (var (name, portrait) in Portraits.All)
             Save($"portraits/{name}", portrait.Render(PortraitSize));
+        // Portraits come in several sizes, so their ring needs the mipmaps that an atlas lacks.
+        Save("portraits/ring", Panels.Outline(PortraitSize, PortraitSize / 2f, 6f));
         Save("emoji", Drawing.Sheet(Emoji.All, Emoji.Columns, EmojiSize));
 
         // White shapes that prefabs tint. They share the icons' atlas, so that a cell's ground, icon and frame are one draw call.

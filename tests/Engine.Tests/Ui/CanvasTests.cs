@@ -95,6 +95,24 @@ public sealed class CanvasTests : UiTest
     }
 
     [Theory]
+    [InlineData(0, 255)]
+    [InlineData(7, 0)]
+    public void A_nested_canvas_is_on_the_layer_of_its_root_unless_it_has_one_of_its_own(int layer, byte brightness)
+    {
+        const int UiLayer = 5;
+        var camera = new GameObject("UICamera").AddComponent<Camera>();
+        (camera.TargetTexture, camera.ClearMode, camera.BackgroundColor, camera.CullingMask) = (Target, CameraClear.Color, Color.Black, 1 << UiLayer);
+        (Root.WorldCamera, Root.Mode) = (camera, CanvasMode.Camera);
+        var popup = Add<Image>(10, 10, 20, 20).GameObject;
+        popup.AddComponent<Canvas>().OverrideSorting = true;
+        popup.Layer = layer;
+        Frame.Run();
+        Root.GameObject.Layer = UiLayer;
+        Frame.Run();
+        Assert.Equal(brightness, Pixel(20, 20).R);
+    }
+
+    [Theory]
     [InlineData(0f, 2f)]
     [InlineData(1f, 0.5f)]
     [InlineData(0.5f, 1f)]

@@ -32,6 +32,22 @@ public sealed class MaskTests : UiTest
     }
 
     [Fact]
+    public void A_pooled_graphic_is_culled_by_where_it_is_placed_after_it_has_joined_a_rect_mask()
+    {
+        var mask = Add<RectMask>(0, 0, 100, 100);
+        var cell = Box(10, 10, 20, 20, mask);
+        Draw(Color.Black);
+        cell.GameObject.SetActive(false);
+        cell.Transform.SetParent(null);
+        cell.RectTransform.AnchoredPosition = new Vector2(500, 500);
+        cell.GameObject.SetActive(true);
+        cell.Transform.SetParent(mask.Transform, keepWorldTransform: false);
+        cell.RectTransform.AnchoredPosition = new Vector2(50, 50);
+        Draw(Color.Black);
+        Assert.Equal(Red, Pixel(55, 55));
+    }
+
+    [Fact]
     public void Stencil_materials_follow_their_base_and_are_shared()
     {
         var mask = Box(0, 0, 100, 100);

@@ -30,6 +30,21 @@ public sealed class DraggingTests : UiRuntimeTest
         Assert.Equal(hasOwnCanvas ? 3 : null, item.GetComponent<Canvas>().OrNull()?.SortingOrder);
     }
 
+    [Fact]
+    public void An_object_that_its_drop_hides_still_returns_and_ends_its_drag()
+    {
+        var slot = Attach<UIDrag>(Ui.Add<Image>(150, 50, 100, 100));
+        slot.SetIsCanDrop(true);
+        slot.ListenDropCallback((_, dragged) => dragged.SetActive(false));
+        var item = Attach<UIDrag>(Ui.Add<Image>(10, 10, 40, 40));
+        item.SetIsCanDrag(true);
+        item.ListenEndDragCallback(() => heard.Add("end"));
+        UiScreen.Drag(new Vector2(20f, 20f), new Vector2(200f, 100f));
+        UiMeshes.AssertNear(new Vector2(10f, 10f), item.Transform.Position.AsVector2());
+        Assert.True(item.GetComponent<Canvas>() == null);
+        Assert.Equal(["end"], heard);
+    }
+
     // The stick's home is at (250, 100), and its radius 30.
     [Theory]
     [InlineData(UIJoystick.JoystickMode.Fixed, 250, "begin 0,0|end 0,30")]

@@ -139,7 +139,7 @@ internal static class RendererTable
         public void Set(Renderer renderer, in Bounds bounds, in Matrix4 localToWorld)
         {
             SetBounds(bounds);
-            LayerBits[slot] = renderer.IsHidden ? 0 : 1u << renderer.GameObject.Layer;
+            LayerBits[slot] = renderer.IsHidden ? 0 : 1u << renderer.CullingLayer;
             RenderingLayers[slot] = renderer.RenderingLayerMask;
             Shadows[slot] = renderer.ShadowCasting;
             Orders[slot] = ((long)renderer.SortingLayer << 32) + renderer.SortingOrder;

@@ -268,6 +268,9 @@ public abstract class Renderer : Component
         row.Set(this, WorldBounds(), DrawMatrix);
     }
 
+    /// <summary>The layer that cameras test against their culling masks.</summary>
+    internal virtual int CullingLayer => GameObject.Layer;
+
     private protected override void OnMoved() => UpdateSlot();
 
     private protected override void OnLayerChanged() => UpdateSlot();

@@ -223,7 +223,7 @@ public sealed partial class Canvas : UiBehaviour
 
     private protected override void OnMoved() => batcher?.MarkMoved();
 
-    private protected override void OnLayerChanged() => batcher?.MarkMoved();
+    private protected override void OnLayerChanged() => Broadcast(Transform, static behaviour => (behaviour as Canvas).OrNull()?.batcher?.MarkMoved());
 
     private static float ClampScale(float scale) => float.IsFinite(scale) ? MathF.Max(scale, 0.001f) : 1f;
 

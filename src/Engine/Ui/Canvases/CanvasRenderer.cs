@@ -23,6 +23,9 @@ internal sealed class CanvasRenderer : Renderer
 
     internal override int Sequence => sequence;
 
+    // A canvas that is added to lift a list or a dragged icon is usually on the default layer, which the world's camera draws.
+    internal override int CullingLayer => GameObject.Layer != 0 ? GameObject.Layer : canvas.RootCanvas.GameObject.Layer;
+
     private protected override ref readonly Matrix4 DrawMatrix => ref canvas.RootCanvas.Transform.LocalToWorld;
 
     /// <summary>Copies the canvas's sorting after it has moved or been re-sorted.</summary>

@@ -59,6 +59,8 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         if (!targets.Contains(clippable))
             targets.Add(clippable);
         ApplyClip(clippable, ComputeClipRect());
+        // A transform that has just been reparented reports no further moves until it is drawn, so culling is checked again then.
+        MarkChanged();
     }
 
     /// <summary>Unregisters a clippable. Resetting its clip rectangle is up to the caller or its next mask.</summary>

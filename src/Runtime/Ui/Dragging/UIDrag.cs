@@ -69,11 +69,8 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     [ScriptMember]
     public void OnEndDrag(PointerEventData data)
     {
-        if (!isCanDrag)
-            return;
-        Resume();
-        endDragCallback?.Invoke();
-        Log.Info("OnEndDrag");
+        if (isCanDrag)
+            EndDrag();
     }
 
     [ScriptMember]
@@ -97,6 +94,20 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         else
             Destroy(liftedCanvas);
         liftedCanvas = null;
+    }
+
+    // An object that is hidden during its drag, as by the drop that uses it up, gets no end-of-drag event.
+    protected override void OnDisable()
+    {
+        if (liftedCanvas != null)
+            EndDrag();
+    }
+
+    private void EndDrag()
+    {
+        Resume();
+        endDragCallback?.Invoke();
+        Log.Info("OnEndDrag");
     }
 
     // The added canvas has no raycaster, so the pointer reaches the drop target beneath the object.
