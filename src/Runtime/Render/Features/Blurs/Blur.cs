@@ -23,8 +23,4 @@ public sealed class Blur : IFeature
         cmd.ReleaseTarget(rtHandle.id);
         FeatureTargets.Submit(cmd, pipelineContext);
     }
-
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
 }

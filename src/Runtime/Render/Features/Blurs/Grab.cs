@@ -23,8 +23,4 @@ public sealed class Grab : IFeature
         cmd.Blit(RenderTarget.Instance.GetActiveColorRT(), destination);
         FeatureTargets.Submit(cmd, pipelineContext);
     }
-
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
 }
