@@ -1,22 +1,66 @@
+using System.Diagnostics;
+
 namespace Benchmarks;
 
-/// <summary>The effects stop's frame, and what each of its render features adds to it.</summary>
+/// <summary>What each switch of the effects stop adds to the frame, with the others as the stop starts.</summary>
 internal sealed class EffectsStopCosts : Benchmark
 {
-    private const double GoalMilliseconds = 50;
+    private const int SettlingFrames = 3;
+    private const int MeasuredFrames = 9;
 
-    private static readonly string[] Additions = ["Polished floor", "Lens flare", "Heat haze", "Height fog", "Ground mist", "Gradient ring"];
+    // Each switch is measured off and on back to back, since timings drift. Its first flip goes to its camera path and viewpoint.
+    private static readonly string Script = $$"""
+        require("tour").OnArrival(function(visit) visit:Run(function()
+          local function measure(toggle, isOn)
+            toggle.IsOn = isOn
+            for _ = 1, {{SettlingFrames}} do Wait.Frame() end
+            for _ = 0, {{MeasuredFrames}} do print_log("Tick") Wait.Frame() end
+          end
+          for _, page in ipairs(require("stops.effects.switches")) do
+            for _, effect in ipairs(page) do
+              local toggle = visit.Switches[page.title .. "/" .. effect[1]]
+              local wasOn = toggle.IsOn
+              print_log("Switch: " .. (page.path .. ", " .. page.title .. ": " .. effect[1]):lower())
+              visit.ChooseView(effect.view or "By the pond")
+              toggle.IsOn = not wasOn
+              measure(toggle, false)
+              measure(toggle, true)
+              toggle.IsOn = wasOn
+            end
+          end
+          print_log("Switch: ")
+        end) end)
+        """;
 
     public override void Run()
     {
-        var usual = Measure("Pond reflection", isOn: true);
-        Report.AtMost("real frame with bloom, grading and the pond's reflection", usual, "ms", GoalMilliseconds);
-        Report.AtMost("  of which the reflection", usual - Measure("Pond reflection", isOn: false), "ms");
-        foreach (var effect in Additions)
-            Report.AtMost($"  added by {effect.ToLowerInvariant()}", Measure(effect, isOn: true) - usual, "ms");
+        var data = Directory.CreateTempSubdirectory("effects").FullName;
+        try
+        {
+            using var game = new SampleGame("visit effects", data, "--run", "3:" + Script);
+            while (game.WaitFor("Switch:").Trim() is { Length: > 0 } effect)
+            {
+                var off = MedianFrame(game);
+                Report.AtMost($"added by {effect}", MedianFrame(game) - off, "ms");
+            }
+        }
+        finally
+        {
+            Directory.Delete(data, recursive: true);
+        }
     }
 
-    private static double Measure(string effect, bool isOn) => TourStop.Measure("effects", "--run",
-        "3:Wait.Run(function() local stop = require('stops.effects.stop') while not stop.Root do Wait.Frame() end "
-        + $"stop.Root:Find('{effect}').GameObject:SetActive({(isOn ? "true" : "false")}) end)").Wall;
+    private static double MedianFrame(SampleGame game)
+    {
+        var times = new double[MeasuredFrames];
+        game.WaitFor("Tick");
+        for (var i = 0; i < times.Length; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            game.WaitFor("Tick");
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        Array.Sort(times);
+        return times[times.Length / 2];
+    }
 }

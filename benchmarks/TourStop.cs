@@ -11,6 +11,7 @@ internal sealed class TourStop(string name) : Benchmark
     {
         ["actors"] = 50,
         ["court"] = 33,
+        ["effects"] = 50,
         ["terrain"] = 50,
         ["town"] = 50,
         ["weather"] = 50,

@@ -73,12 +73,7 @@ public static class Grounds
     public static Model Pond()
     {
         const float water = 0.12f;
-        var model = new Model("pond") { Finish = Finish.Water };
-        model.Sheet(28, 2, (u, v) =>
-        {
-            var at = PondOutline(u) * (1f - v);
-            return new Corner(new Vector3(at.X, water, at.Y), at);
-        });
+        var model = PondWater("pond", water);
         PondBank(model);
 
         model.Finish = Finish.Granite;
@@ -86,6 +81,18 @@ public static class Grounds
         ReadOnlySpan<Vector2> steps = [new(-2.5f, -0.9f), new(-1.75f, -0.25f), new(-0.9f, -0.35f), new(-0.1f, 0.2f), new(0.75f, 0.1f), new(1.5f, 0.75f), new(2.3f, 0.85f)];
         for (var i = 0; i < steps.Length; i++)
             Stones.Step(model, new Vector3(steps[i].X, water + 0.09f, steps[i].Y), 0.36f + 0.05f * (i % 3), i + 3);
+        return model;
+    }
+
+    /// <summary>The pond's surface alone.</summary>
+    public static Model PondWater(string name, float height)
+    {
+        var model = new Model(name) { Finish = Finish.Water };
+        model.Sheet(28, 2, (u, v) =>
+        {
+            var at = PondOutline(u) * (1f - v);
+            return new Corner(new Vector3(at.X, height, at.Y), at);
+        });
         return model;
     }
 

@@ -82,7 +82,7 @@ public static class DeepPondFiles
 
     private static Model Basin()
     {
-        var basin = new Model("pond-basin") { Finish = Finish.Granite, Crease = 70f, Tint = Paint.Hex(0xB4BCA4) };
+        var basin = new Model("pond-basin") { Finish = Finish.Granite, Crease = 120f, Tint = Paint.Hex(0xB4BCA4) };
         basin.Sheet(42, 6, (u, v) =>
         {
             var bulge = 0.2f * (Noise.Fractal(new Vector2(u, v * 0.2f), 14, 2, 5) - 0.5f) * MathF.Sin(v * MathF.PI);

@@ -19,6 +19,7 @@ public static class TextureFiles
         ImageFiles.Save(Path.Combine(folder, "ornament.jpg"), Ornament.Bands());
         ImageFiles.Save(Path.Combine(folder, "plaque.jpg"), Ornament.Plaque("燈庭"));
         ImageFiles.Save(Path.Combine(folder, "foliage.png"), Foliage.Paint());
+        ImageFiles.Save(Path.Combine(folder, "flare.png"), 2 * FlareSprites.Size, FlareSprites.Size, FlareSprites.Paint);
 
         void Save(string name, Surface surface)
         {

@@ -26,10 +26,10 @@ function Ground.Cell(position)
   return math.floor(position.x - OriginX), math.floor(position.z - OriginZ)
 end
 
--- The waypoints after the start on a path over the ground, as { x =, z = }; nil if there is no path. Ends within a metre or
--- two of walkable ground are moved onto it.
+-- The waypoints after the start on a path over the ground, as { x =, z = }; nil if there is no path. Ends near walkable
+-- ground are moved onto it; the start may be further off, since a jump can end in the pond.
 function Ground.Path(from, to)
-  local _, startX, startZ = NavMeshFindWay.GetWalkablePosByXZ(from.x, from.z, 1, 0)
+  local _, startX, startZ = NavMeshFindWay.GetWalkablePosByXZ(from.x, from.z, 4, 0)
   local _, endX, endZ = NavMeshFindWay.GetWalkablePosByXZ(to.x, to.z, 2, 0)
   if not NavMeshFindWay.FindWay(startX, startZ, endX, endZ, 0) then
     return nil

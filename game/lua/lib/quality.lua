@@ -11,12 +11,12 @@ local OneCascade, TwoCascades, FourCascades = 0, 1, 2
 local LargeShadowMap, SmallShadowMap = 0, 1
 local FullShaders, PlainShaders = 300, 200
 
--- The pipeline's values at each level. Distances are in metres, the resolution is in percent.
+-- The pipeline's values at each level. Distances are in metres, the resolution and the size of the bloom are in percent.
 local Presets = {
-  [Quality.Ultra] = { cascades = FourCascades, shadowDistance = 80, shadowMap = LargeShadowMap, shaders = FullShaders, resolution = 100 },
-  [Quality.High] = { cascades = TwoCascades, shadowDistance = 60, shadowMap = LargeShadowMap, shaders = FullShaders, resolution = 100 },
-  [Quality.Medium] = { cascades = OneCascade, shadowDistance = 42, shadowMap = LargeShadowMap, shaders = FullShaders, resolution = 100 },
-  [Quality.Low] = { cascades = OneCascade, shadowDistance = 30, shadowMap = SmallShadowMap, shaders = PlainShaders, resolution = 70 },
+  [Quality.Ultra] = { cascades = FourCascades, shadowDistance = 80, shadowMap = LargeShadowMap, shaders = FullShaders, resolution = 100, bloom = 50 },
+  [Quality.High] = { cascades = TwoCascades, shadowDistance = 60, shadowMap = LargeShadowMap, shaders = FullShaders, resolution = 100, bloom = 50 },
+  [Quality.Medium] = { cascades = OneCascade, shadowDistance = 42, shadowMap = LargeShadowMap, shaders = FullShaders, resolution = 100, bloom = 30 },
+  [Quality.Low] = { cascades = OneCascade, shadowDistance = 30, shadowMap = SmallShadowMap, shaders = PlainShaders, resolution = 70, bloom = 30 },
 }
 
 local wasSet = false
@@ -34,6 +34,7 @@ local function applyPreset()
   local shadow, quality = asset.shadow, asset.quality
   shadow.shadowCascades, shadow.shadowDistance, shadow.shadowResolution = preset.cascades, preset.shadowDistance, preset.shadowMap
   quality.qualityLevel, quality.shaderQuality, quality.mainCameraResolution = level, preset.shaders, preset.resolution
+  asset.postProcessing.bloomPrefilterSize = preset.bloom
   asset:MarkDirty()
 end
 

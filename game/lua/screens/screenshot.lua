@@ -10,9 +10,9 @@ function Screenshot.Take()
   local folder = Engine.Application.PersistentDataFolder .. "/screenshots"
   Std.IO.Directory.CreateDirectory(folder)
   local path = folder .. os.date("/%Y-%m-%d %H-%M-%S.png")
-  Widgets.canvas.Enabled = false
+  Widgets.SetVisible(false)
   UtilHost.Screenshot(path, function(succeeded, name)
-    Widgets.canvas.Enabled = true
+    Widgets.SetVisible(true)
     if succeeded then
       Sounds.Play("bell")
     end

@@ -89,6 +89,8 @@ public sealed class AnimatorHelperTests : PresentationTest
         dispatcher.WaitEvent("hit", (_, _) => calls += "once ");
         dispatcher.ListenEvent("hit", (_, _) => throw new InvalidOperationException());
         dispatcher.ListenEvent("hit", (_, _) => calls += "disposed ").Dispose();
+        dispatcher.ListenEvent("echo", (_, _) => { });
+        dispatcher.ListenEvent("hit", (_, _) => dispatcher.DispatchEvent("echo", "nested", default));
         dispatcher.ListenEvent("hit", (param, _) => calls += param);
         var wait = dispatcher.WaitEvent("hit");
         dispatcher.DispatchEvent("Hit", "wrong case", default);

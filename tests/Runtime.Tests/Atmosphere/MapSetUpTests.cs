@@ -85,6 +85,8 @@ public sealed class MapSetUpTests : AtmosphereTest
         Assert.True(SeenFrom(x: 12f) is { R: 0, G: 255 });
         Assert.True(SeenFrom(x: 7f) is { R: 255, G: 0 });
         Assert.Equal(clear, SeenFrom(x: 0f));
+        EngineObject.DestroyNow(fog);
+        Assert.Equal(Vector4.Zero, Shader.GetGlobalVector(Shader.Id("_VerticalFogParam")));
 
         Color32 SeenFrom(float x)
         {

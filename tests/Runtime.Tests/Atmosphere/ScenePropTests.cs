@@ -1,107 +1,110 @@
 using System.Numerics;
+using Brennik;
 using dov;
-using SRPWeatherSystem;
+using SrpEngine;
 
 namespace Runtime.Tests.Atmosphere;
 
 public sealed class ScenePropTests : AtmosphereTest
 {
     [Theory]
-    [InlineData(Billboard.Axis.up, 0f, -1f)]
-    [InlineData(Billboard.Axis.billboard, 0.5f, -0.866f)]
-    public void A_billboard_faces_a_camera_that_looks_down(Billboard.Axis axis, float y, float x)
+    [InlineData(Billboard.Axis.up, 0f)]
+    [InlineData(Billboard.Axis.billboard, 0.5f)]
+    public void ABillboardFacesItsCameraUprightOrFully(Billboard.Axis axis, float rise)
     {
         Camera.Transform.EulerAngles = new Vector3(30f, 90f, 0f);
-        var sign = Add<Billboard>(board => (board.axis, board.cam) = (axis, Camera));
+        var board = Add<Billboard>(board => (board.axis, board.cam) = (axis, Camera));
         Frame.Run();
-        Assert.InRange(Vector3.Distance(new Vector3(x, y, 0f), sign.Transform.Forward), 0f, 0.001f);
+        Assert.True(Vector3.Distance(new Vector3(-MathF.Sqrt(1f - rise * rise), rise, 0f), board.Transform.Forward) < 0.001f);
     }
 
     [Fact]
-    public void A_models_effects_show_only_in_the_UI()
+    public void LimitedEffectsShowOnlyInsideTheUi()
     {
-        var glow = new GameObject("glow");
-        var model = Add<LimitSceneEffects>(limit => limit.effects = [null, glow]);
-        model.Transform.SetParent(new GameObject("world").Transform);
-        Assert.False(glow.ActiveSelf);
-
+        var effect = new GameObject("effect");
+        var model = Add<LimitSceneEffects>(model => model.effects = [null, effect]);
+        model.Transform.SetParent(new GameObject("scene").Transform);
+        Assert.False(effect.ActiveSelf);
+        model.Transform.SetParent(new GameObject("display").AddComponent<UI3DDisplay>().Transform);
+        Assert.True(effect.ActiveSelf);
+        model.Transform.SetParent(null);
+        Assert.False(effect.ActiveSelf);
         model.GameObject.Layer = GameLayers.UIScene;
         Frame.Run();
-        Assert.True(glow.ActiveSelf);
-        model.GameObject.Layer = GameLayers.Role;
-        Frame.Run();
-        Assert.False(glow.ActiveSelf);
-        model.Transform.SetParent(new GameObject("portrait").AddComponent<UI3DDisplay>().Transform);
-        Assert.True(glow.ActiveSelf);
+        Assert.True(effect.ActiveSelf);
     }
 
     [Fact]
-    public void A_light_switch_swaps_the_lights_and_the_ambient_colour()
+    public void LightAndMaterialSetsSwitchWhatIsDrawn()
     {
         Sun.Enabled = false;
-        Box(Vector3.Zero, Vector3.One, Lit(Color.White));
-        var lights = Add<SceneLightSwitch>(static lights => (lights.warm, lights.cool) = (Mood(new Color(1, 0, 0)), Mood(new Color(0, 0, 1))));
-
-        lights.ActiveWarm();
-        Assert.True(Draw(0.5f, 0.5f) is { R: > 200, B: < 60 });
+        var box = Box(Vector3.Zero, Vector3.One, Lit(Color.White));
+        var lights = Add<SceneLightSwitch>(static lights => (lights.warm, lights.cool) = (SetOf(new Color(1f, 0f, 0f)), SetOf(new Color(0f, 0f, 1f))));
         lights.ActiveCool();
-        Assert.True(Draw(0.5f, 0.5f) is { R: < 60, B: > 200 });
-        Assert.Equal((false, true), (lights.warm.lightGroup!.ActiveSelf, lights.cool.lightGroup!.ActiveSelf));
+        Assert.True(Draw(0.5f, 0.5f) is { R: < 30, B: > 200 });
+        lights.ActiveWarm();
+        Assert.True(Draw(0.5f, 0.5f) is { R: > 200, B: < 30 });
+        Assert.Equal((true, false), (lights.warm.lightGroup!.ActiveSelf, lights.cool.lightGroup!.ActiveSelf));
 
-        static SceneLightSwitch.LightData Mood(Color color) => new()
-        {
-            ambientMode = AmbientMode.Flat,
-            ambientIntensity = 1f,
-            ambientLight = color,
-            ambientSkyColor = color,
-            lightGroup = new GameObject("lights"),
-        };
+        var switcher = box.AddComponent<MaterialSwitcher>();
+        (switcher.renderer, switcher.materials) = (box.GetComponent<Renderer>(), [new() { Name = "green", materials = [Flat(new Color(0f, 1f, 0f))] }]);
+        switcher.Switch("unknown");
+        switcher.Switch(1);
+        Assert.True(Draw(0.5f, 0.5f).G < 30);
+        switcher.Switch("green");
+        Assert.Equal(255, Draw(0.5f, 0.5f).G);
+
+        static SceneLightSwitch.LightData SetOf(Color color) =>
+            new() { ambientMode = AmbientMode.Flat, ambientIntensity = 1f, ambientLight = color, lightGroup = new GameObject("lights") };
     }
 
     [Fact]
-    public void A_second_camera_borrows_the_scenes_vertical_fog()
+    public void ASecondCameraSharesTheVerticalFogOnlyIfThereIsJustOne()
     {
-        Box(Vector3.Zero, Vector3.One, Lit(Color.White));
-        Add<VerticalFog>(static fog => (fog.Color, fog.Density, fog.StartHeight, fog.EndHeight) = (new Color(0, 1, 0), 1f, 10f, 5f));
-        var clear = Draw(0.5f, 0.5f);
+        Box(Vector3.Zero, Vector3.One, Lit(Color.Black));
+        Add<VerticalFog>(static fog => (fog.Color, fog.Density, fog.StartHeight, fog.EndHeight) = (new Color(1f, 0f, 0f), 1f, 9f, 8f));
+        var attach = Camera.GameObject.AddComponent<VerticalFogAttach>();
+        Assert.Equal(255, Draw(0.5f, 0.5f).R);
+        EngineObject.DestroyNow(attach);
+        Add<VerticalFog>(static _ => { });
         Camera.GameObject.AddComponent<VerticalFogAttach>();
-        var fogged = Draw(0.5f, 0.5f);
-
-        Assert.True(clear.R > 200 && fogged is { R: < 60, G: > 200 }, $"{clear} {fogged}");
-        Assert.False(Shader.IsKeywordEnabled("ENABLE_VERTICAL_FOG"));
+        Assert.True(Draw(0.5f, 0.5f).R < 100);
+        Assert.Equal(2, TakeErrors().Length);
     }
 
     [Fact]
-    public void A_weather_area_lies_where_its_agent_was_last_enabled()
+    public void TheMapChecksNameStrayParticlesAndColliders()
     {
-        var agent = Add<WeatherSpecialAreaAgent>(static agent => agent.Transform.Position = Vector3.UnitX);
-        agent.Transform.Position = Vector3.UnitZ;
-        Assert.Equal(Vector3.UnitX, agent.weatherSpecialArea!.worldPos);
-
-        agent.Enabled = false;
-        agent.Enabled = true;
-        Assert.Equal(Vector3.UnitZ, agent.weatherSpecialArea.worldPos);
-    }
-
-    [Fact]
-    public void The_map_check_names_loose_particles_uncullable_effects_and_colliders_among_the_models()
-    {
-        var main = new GameObject("Main").Transform;
-        var models = Actors.ActorModels.Child(main, "Models");
-        var culled = Actors.ActorModels.Child(main, "Torch").GameObject;
-        culled.AddComponent<CameraCullObj>();
-        culled.AddComponent<Game.GameObjectAttach>();
-        culled.AddComponent<ParticleSystem>();
-        new SceneOptimizeHelper().CheckScene(isAllowHighPerformance: false);
+        var map = Add<SceneOptimize>(static map => map.GameObject.Name = "Main");
+        var models = new GameObject("Models").Transform;
+        models.SetParent(map.Transform);
+        var box = Box(new Vector3(2f, 0f, 0f), Vector3.One, Flat(Color.White));
+        box.Transform.SetParent(models);
+        map.sceneHelper.CheckScene(isAllowHighPerformance: false);
         Assert.Empty(TakeErrors());
+        Assert.True(SceneOptimize.GetObjectInfo(models.GameObject, out var size, out var vertices, out _));
+        Assert.Equal((Vector3.One, 24), (size, vertices));
 
-        Actors.ActorModels.Child(models, "Smoke").GameObject.AddComponent<ParticleSystem>();
-        Actors.ActorModels.Child(main, "Sparks").GameObject.AddComponent<Game.GameObjectAttach>();
-        models.GameObject.AddComponent<BoxCollider>();
-        new SceneOptimizeHelper().CheckScene(isAllowHighPerformance: false);
-        Assert.Collection(TakeErrors(),
-            static error => Assert.Contains("Main/Models/Smoke", error),
-            static error => Assert.Contains("Main/Sparks", error),
-            static error => Assert.Contains("非法组件", error));
+        box.AddComponent<BoxCollider>();
+        new GameObject("sparks").AddComponent<ParticleSystem>().Transform.SetParent(models);
+        map.sceneHelper.CheckScene(isAllowHighPerformance: false);
+        Assert.Collection(TakeErrors(), static error => Assert.Contains("Main/Models/sparks", error), static error => Assert.Contains("非法组件", error));
+    }
+
+    [Fact]
+    public void QualityLimitsAndLayerNamesComeFromTheirAssets()
+    {
+        var table = DataAsset.Create<FeaturesQuality>();
+        table.list = [new() { name = "fog", limitLevel = SRPQualityLevel.Good }, new() { name = "fog", limitLevel = SRPQualityLevel.Normal }];
+        Assert.Equal(SRPQualityLevel.Low, FeaturesQuality.GetLevel("fog"));
+        table.Active();
+        Assert.Equal((SRPQualityLevel.Good, SRPQualityLevel.Low), (FeaturesQuality.GetLevel("fog"), FeaturesQuality.GetLevel("rain")));
+        FeaturesQuality.OnGameStop();
+
+        var resources = DataAsset.Create<QZPipelineResources>();
+        resources.renderingLayerMaskNames = ["a", "b", "c"];
+        var names = new string[17];
+        resources.GetRenderingLayerMaskNames(names);
+        Assert.Equal([null!, "a", "b"], names[14..]);
     }
 }

@@ -44,6 +44,15 @@ public sealed class WaterTests : AtmosphereTest
     }
 
     [Fact]
+    public void ASteadyFrameUnderReflectingWaterAllocatesNothing()
+    {
+        var water = AddWater();
+        water.triggerCollider = AddSurface<UnderWaterFeature>().triggerCollider;
+        RunFrames(3);
+        Assert.Equal(0, Allocated(Frame.Run));
+    }
+
+    [Fact]
     public void TheEleventhWaterStaysPlainUntilAnotherIsDestroyed()
     {
         var waters = Enumerable.Range(0, 11).Select(static _ => AddWater()).ToList();

@@ -10,13 +10,13 @@ CutScene.__index = CutScene
 function CutScene.New(visit, transform)
   Texts.Show(Widgets.Part(transform, "Bars/Bottom/Caption", Engine.UI.Text), "At dusk a wanderer comes to the Lantern Court.")
   Texts.Show(Widgets.Part(transform, "Bars/Top/Skip/Label", Engine.UI.Text), "Skip")
-  visit:OnLeave(function() Widgets.canvas.Enabled = true end)
+  visit:OnLeave(function() Widgets.SetVisible(true) end)
   return setmetatable({ Controller = transform:GetComponent(CGController), visit = visit, transform = transform }, CutScene)
 end
 
 function CutScene:showBars(isShown)
   self.transform:Find("Bars").GameObject:SetActive(isShown)
-  Widgets.canvas.Enabled = not isShown
+  Widgets.SetVisible(not isShown)
 end
 
 -- Starts it and returns; the hero is busy until the end.

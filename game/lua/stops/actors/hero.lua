@@ -152,7 +152,7 @@ function Hero:Attack(target, hurtPoint)
   self.IsBusy = true
   self.Mover:RotateTo(target.Position, 2 * TurnSpeed, false)
   local controller, hasHit = self.Model:GetComponent(ActorController), false
-  self.animator:WaitEvent("strike", function()
+  local listener = self.animator:ListenEvent("strike", function()
     controller:PlayProjectile("palm", target, hurtPoint, function()
       controller:PlayHurtShow("palm", target, hurtPoint, function() hasHit = true end)
     end)
@@ -162,6 +162,7 @@ function Hero:Attack(target, hurtPoint)
   while not hasHit and not self.IsRiding and not self.IsFlying do
     Wait.Frame()
   end
+  listener:Dispose()
   self.IsBusy = false
   return hasHit
 end

@@ -2,6 +2,7 @@
 
 local Assets = require("lib.assets")
 local Camera = require("stops.actors.camera")
+local CameraEffects = require("tour.cameraeffects")
 local Controls = require("stops.actors.controls")
 local CutScene = require("stops.actors.cutscene")
 local Face = require("stops.actors.face")
@@ -39,6 +40,7 @@ local function waitUntilIdle(hero)
 end
 
 function Stop.Enter(visit)
+  CameraEffects.Start(visit)
   Ground.Load(visit)
   Assets.Prewarm("figure", { "bolt.prefab", "impact.prefab", "dust-ring.prefab" })
   local cast = Engine.EngineObject.Instantiate(Assets.Load("stops/actors", "cast.prefab", Engine.GameObject)).Transform

@@ -1,6 +1,7 @@
 -- The court itself, to walk through. What it offers lies behind the buttons of the dock.
 
 local Assets = require("lib.assets")
+local CameraEffects = require("tour.cameraeffects")
 local DepthView = require("screens.depthview")
 local Festival = require("stops.court.festival")
 local Hud = require("screens.hud")
@@ -18,6 +19,7 @@ local function hideTitle()
 end
 
 function Stop.Enter(visit)
+  CameraEffects.Start(visit)
   DepthView.Restore()
   Walker.Start(visit, hideTitle)
   Hud.Say(I18N.GetString("Drag to look around, W A S D to walk"), 6)

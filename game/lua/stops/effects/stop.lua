@@ -1,69 +1,82 @@
--- The court at nightfall, with a switch for each post effect and render feature of the pipeline, and some of the built-in camera path.
+-- The court at night, with a switch for each post effect and render feature, under the pipeline and on the built-in camera path.
 
-local Assets = require("lib.assets")
+local Night = require("stops.effects.night")
+local Pages = require("stops.effects.switches")
+local Quality = require("lib.quality")
 local Walker = require("tour.walker")
 
 local Stop = { Title = "Effects" }
 
-local DefaultAndReflection = 3 -- rendering layers
+local Paths = { "Pipeline", "Built-in" }
+local Views = { "By the pond", "On the path" }
 
--- A switch has the name of its object in the prefab, unless a second name follows.
-local Pages = {
-  { "Image", { { "Bloom", on = true }, { "Warm grading", on = true }, { "Depth of field" }, { "Ambient occlusion" }, { "Smooth edges", "TAA" } } },
-  { "Lens", { { "Radial blur" }, { "Motion blur" }, { "Lens flare" }, { "Heat haze" } } },
-  { "World", { { "Pond reflection", on = true }, { "Polished floor" }, { "Height fog" }, { "Ground mist" }, { "Gradient ring" } } },
+-- Position, pitch and yaw.
+local Viewpoints = {
+  ["By the pond"] = { 7.9, 1.3, -0.6, 0.5, -27 },
+  ["On the path"] = { 0.3, 1.6, -1.4, 2, 0 },
 }
 
-local ImageEffects = { { "Bloom", "EnableBloom", on = true }, { "Vignette", "EnableVignette", on = true }, { "Motion blur", "EnableMotionBlur" } }
-
-local function prepareCourt()
-  local moon = Engine.GameObject.Find("Sun"):GetComponent(Engine.Light)
-  moon.Color, moon.Intensity = Color.New(0.6, 0.7, 1), 0.7
-  for _, name in ipairs({ "Gate", "Walls", "Garden", "Lanterns" }) do
-    for _, renderer in iter(Engine.GameObject.Find(name):GetComponentsInChildren(Engine.Renderer)) do
-      renderer.RenderingLayerMask = DefaultAndReflection
-    end
+-- A row of buttons. Returns a function that chooses an option by its name, unless it is chosen already.
+local function addChoice(panel, options, apply)
+  local chosen, show
+  local function choose(number)
+    chosen = number
+    show(number)
+    apply(options[number])
   end
-end
-
--- Components of the path that isn't in use do nothing, so the camera carries both sets.
-local function addBuiltInPage(visit, camera, pipeline)
-  local settings, effects = Engine.QualitySettings, camera:AddComponent(PostEffects)
-  visit:OnLeave(function() settings.RenderPipeline = pipeline end)
-  visit.Panel:Page("Built-in")
-  visit.Panel:Switch("Built-in camera path", false, function(on) settings.RenderPipeline = not on and pipeline or nil end)
-  for _, effect in ipairs(ImageEffects) do
-    local isOn = effect.on == true
-    effects[effect[2]] = isOn
-    visit.Panel:Switch(effect[1], isOn, function(on) effects[effect[2]] = on end)
+  show = panel:Choice(nil, options, 1, choose)
+  choose(1)
+  return function(name)
+    for number, option in ipairs(options) do
+      if option == name and number ~= chosen then
+        choose(number)
+      end
+    end
   end
 end
 
 function Stop.Enter(visit)
-  local pipeline = require("lib.quality").Pipeline()
+  local panel, pipeline, settings = visit.Panel, Quality.Pipeline(), Engine.QualitySettings
   visit:Set(pipeline.quality, "isHDR", true)
-  prepareCourt()
+  visit:OnLeave(function() settings.RenderPipeline = pipeline end)
+  local root = Night.Fall(visit)
+  local setView = Walker.Start(visit)
 
-  -- Other volumes count only while the camera has one of its own.
-  local camera = Engine.GameObject.Find("Camera")
-  camera:AddComponent(Engine.Volume)
-  local root = Assets.Load("stops/effects", "effects.prefab", Engine.GameObject):Instantiate().Transform
+  local choosePath = addChoice(panel, Paths, function(chosen)
+    settings.RenderPipeline = chosen == "Pipeline" and pipeline or nil
+    for _, path in ipairs(Paths) do
+      root:Find(path).GameObject:SetActive(path == chosen)
+    end
+  end)
+  visit.ChooseView = addChoice(panel, Views, function(view)
+    local x, y, z, pitch, yaw = unpack(Viewpoints[view])
+    setView(Vector3.New(x, y, z), pitch, yaw)
+  end)
 
+  -- The toggles by page and label, such as "Lens/Heat haze". Each goes to the path and the viewpoint from which it can be seen.
+  visit.Switches = {}
   for _, page in ipairs(Pages) do
-    visit.Panel:Page(page[1])
-    for _, effect in ipairs(page[2]) do
-      local object = root:Find(effect[2] or effect[1]).GameObject
-      local isOn = effect.on == true
-      object:SetActive(isOn)
-      visit.Panel:Switch(effect[1], isOn, function(on) object:SetActive(on) end)
+    panel:Page(page.title)
+    for _, effect in ipairs(page) do
+      local label, switch, isOn = effect[1], effect[2], effect.on == true
+      switch(root, isOn)
+      visit.Switches[page.title .. "/" .. label] = panel:Switch(label, isOn, function(on)
+        choosePath(page.path)
+        visit.ChooseView(effect.view)
+        switch(root, on)
+      end)
     end
   end
-  addBuiltInPage(visit, camera, pipeline)
-  Walker.Start(visit)(Vector3.New(7.6, 1.2, -0.4), 2, -27)
+end
 
-  -- For the benchmarks, which price each switch.
-  Stop.Root = root
-  visit:OnLeave(function() Stop.Root = nil end)
+-- All effects at once: first the pipeline's, then those of the built-in path.
+function Stop.Play(visit)
+  for _, page in ipairs(Pages) do
+    for _, effect in ipairs(page) do
+      visit.Switches[page.title .. "/" .. effect[1]].IsOn = true
+    end
+    visit.Panel:Hold()
+  end
 end
 
 return Stop

@@ -40,7 +40,8 @@ end
 function Comparison.Run(visit, views, show, setCulling)
   local timeScale = Engine.Time.Scale
   visit:Set(Engine.Time, "Scale", 0)
-  visit:Set(Widgets.canvas, "Enabled", false)
+  Widgets.SetVisible(false)
+  visit:OnLeave(function() Widgets.SetVisible(true) end)
   local count = 0
   for _, view in ipairs(views) do
     show(view)
@@ -49,7 +50,8 @@ function Comparison.Run(visit, views, show, setCulling)
     setCulling(true)
     count = count + countDifferences(reference, capture())
   end
-  Engine.Time.Scale, Widgets.canvas.Enabled = timeScale, true
+  Engine.Time.Scale = timeScale
+  Widgets.SetVisible(true)
   return count
 end
 

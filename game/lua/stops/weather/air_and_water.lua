@@ -45,12 +45,12 @@ end
 -- Returns a function that moves the camera to a view, in a curve towards a point if one is given. A later glide ends the earlier one.
 local function newGlider(eye, setView)
   local latest
-  return function(view, via)
+  return function(view, seconds, via)
     local from, angles, elapsed, this = eye.Position, eye.EulerAngles, 0, {}
     local pitch = turnBetween(0, angles.x)
     latest, via = this, via or Vector3.Lerp(from, view[1], 0.5)
     while elapsed < 1 and latest == this do
-      elapsed = math.min(elapsed + Time.DeltaTime / GlideSeconds, 1)
+      elapsed = math.min(elapsed + Time.DeltaTime / seconds, 1)
       local eased = elapsed * elapsed * (3 - 2 * elapsed)
       local position = Vector3.Lerp(Vector3.Lerp(from, via, eased), Vector3.Lerp(via, view[1], eased), eased)
       setView(position, pitch + (view[2] - pitch) * eased, angles.y + turnBetween(angles.y, view[3]) * eased)
@@ -66,13 +66,13 @@ function AirAndWater.AddPage(visit, weatherRoot, setView)
   local glide = newGlider(eye, setView)
   local isHeld = false
 
-  local function go(view)
+  local function go(view, seconds)
     local isDive = view == Views.dived
     local crossesSurface = isDive or eye.Position.y < 0
     isHeld = false
     root:Find("Pond/Spring").GameObject:SetActive(isDive)
     weatherRoot:Find("Rain").GameObject:SetActive(not isDive)
-    if glide(view, crossesSurface and AbovePond or nil) then
+    if glide(view, seconds or GlideSeconds, crossesSurface and AbovePond or nil) then
       isHeld = isDive
     end
   end
@@ -92,8 +92,8 @@ function AirAndWater.AddPage(visit, weatherRoot, setView)
   panel:Buttons({ "Dive", function() go(Views.dived) end }, { "To the bank", function() go(Views.bank) end })
   panel:Note("Ground fog rises while you are on the middle of the path.")
 
-  -- For the benchmarks.
-  function AirAndWater.GoTo(name) go(Views[name]) end
+  -- For the benchmarks, which must not measure the way there.
+  function AirAndWater.GoTo(name) go(Views[name], Time.DeltaTime) end
   visit:OnLeave(function() AirAndWater.GoTo = nil end)
 end
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SrpEngine;
 
 namespace Brennik;
 
@@ -9,6 +10,8 @@ public sealed class VerticalFog : Behaviour
 
     private static readonly int VerticalFogColorKey = Shader.Id("_VerticalFogColor");
     private static readonly int VerticalFogParamKey = Shader.Id("_VerticalFogParam");
+
+    private readonly EnvironmentClaims claims = new();
 
     /// <summary>The areas that have been entered, the latest last.</summary>
     private readonly LinkedList<AreaAtmosphere> atmosphereStack = [];
@@ -74,6 +77,10 @@ public sealed class VerticalFog : Behaviour
     }
 
     internal static void SwitchOff() => Shader.DisableKeyword(Keyword);
+
+    protected override void OnCreate() => claims.ClaimGlobals(VerticalFogColorKey, VerticalFogParamKey);
+
+    protected override void OnDestroy() => claims.Release();
 
     protected override void OnBeforeCull() => UpdateShaderSetting();
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SrpEngine;
 
 namespace Runtime.Tests.Render.Post;
 
@@ -98,6 +99,18 @@ public abstract class EffectTest : PipelineTest
             if (kind == LogKind.Warning)
                 warnings.Add(message);
         }
+    }
+
+    protected static Material MaterialOf(string shader) => new(Shader.Find("SrpEngine/" + shader));
+
+    /// <summary>Adds the profile entry without which a feature never runs.</summary>
+    protected void Allow(Type feature) => Allow<SrpFeaturesComponent>().typeFeatureFullName = feature.FullName;
+
+    protected T Allow<T>() where T : SrpFeaturesComponent, new()
+    {
+        var entry = DataAsset.Create<T>();
+        Pipeline.srpFeaturesSetting!.components.Add(entry);
+        return entry;
     }
 
     // Frames with many passes are slow on a software rasteriser, so this takes the least of a few.

@@ -54,6 +54,27 @@ public sealed class SceneFeatureTests : EffectTest
         AssertRobust(setEnabled);
     }
 
+    [Theory]
+    [InlineData(1f, 2f, 0f)]
+    [InlineData(-10f, 26f, 0f)]
+    [InlineData(-10f, 26f, 0.9f)]
+    public void A_plane_reflects_up_to_its_edges_also_when_it_reaches_behind_the_camera(float z, float length, float roll)
+    {
+        Allow<SRPScenePlanarReflectionsSetting>().useReflectionTex.Value = true;
+        Camera.Transform.Rotation = Quaternion.CreateFromYawPitchRoll(0f, 0f, roll);
+        var ceiling = Box(new Vector3(0f, 3f, 0f), new Vector3(400f, 0.1f, 400f), Lit(new Color(0f, 1f, 0f)));
+        ceiling.GetComponent<MeshRenderer>()!.RenderingLayerMask = (uint)(RenderingLayerMask.Default | RenderingLayerMask.Reflection);
+        var material = MaterialOf("Reflective");
+        material.SetFloat("_Reflectivity", 1f);
+        var floor = Box(new Vector3(0f, -0.9f, z), new Vector3(3f, 0.01f, length), material);
+        floor.AddComponent<SRPScenePlanarReflections>().AddPlanar(floor, isCull: true);
+
+        Render();
+        var nearEnd = length > 2f ? -3.2f : 0.3f;
+        foreach (var point in (Vector3[])[new(0f, -0.9f, nearEnd), new(-0.4f, -0.9f, nearEnd + 0.3f), new(1.3f, -0.9f, 0.3f), new(-0.3f, -0.9f, 0.8f)])
+            Assert.True(ColorAt(point) is { G: > 120, B: < 60 }, $"{ColorAt(point)} at {point}");
+    }
+
     [Fact]
     public void Only_the_largest_planes_reflect()
     {
@@ -235,8 +256,6 @@ public sealed class SceneFeatureTests : EffectTest
         Assert.Null(image.Texture);
     }
 
-    private static Material MaterialOf(string shader) => new(Shader.Find("SrpEngine/" + shader));
-
     private static Action<bool> Switch(Behaviour effect) => on => effect.Enabled = on;
 
     private static T Disabled<T>() where T : Behaviour, new()
@@ -255,14 +274,5 @@ public sealed class SceneFeatureTests : EffectTest
             if (on)
                 Features.Instance.AddFeature(feature, CameraTagFlag.MainCamera, passEvent);
         };
-    }
-
-    private void Allow(Type feature) => Allow<SrpFeaturesComponent>().typeFeatureFullName = feature.FullName;
-
-    private T Allow<T>() where T : SrpFeaturesComponent, new()
-    {
-        var entry = DataAsset.Create<T>();
-        Pipeline.srpFeaturesSetting!.components.Add(entry);
-        return entry;
     }
 }

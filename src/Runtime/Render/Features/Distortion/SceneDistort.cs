@@ -14,7 +14,7 @@ public sealed class SceneDistort(Material? material = null) : IFeature
 
     public void Execute(PassEvent passEvent, PipelineContext pipelineContext)
     {
-        if (material == null || !check.Passes(material.Shader))
+        if (!check.Passes(material))
             return;
         material.SetTexture(MaskId, rt);
         RenderPipelineUtil.BlitToNextIntermediate(pipelineContext, CommandBuffer.Get("Distort Post Effect"), material, pass: 0);

@@ -13,6 +13,7 @@ public sealed class SRPLensFlare : IFeature
 
     private static readonly int textureId = Shader.Id("_BaseMap");
 
+    private readonly ShaderCheck check = new("lens flare");
     private readonly PropertyBlock propertyBlock = new();
     private readonly List<Vector3> vertList = [];
     private readonly List<Vector2> uvList = [];
@@ -36,14 +37,14 @@ public sealed class SRPLensFlare : IFeature
     public void Execute(PassEvent passEvent, PipelineContext pipelineContext)
     {
         var asset = lightData.asset;
-        if (lightTransform == null || asset == null || asset.flareSprite == null)
+        if (lightTransform == null || !check.Has(asset.OrNull()?.flareSprite, "texture"))
             return;
         var camera = pipelineContext.camera;
         var light = lightData.directional ? camera.Transform.Position - lightTransform.Forward * SunDistance : lightTransform.Position;
         sourceCoordinate = camera.WorldToScreen(light);
         var step = Time.DeltaTime / fadeoutTime;
         fadeoutScale = Math.Clamp(fadeoutScale + (CheckIn(camera, light) ? step : -step), 0f, 1f);
-        if (fadeoutScale > 0f && sourceCoordinate.Z > 0f && asset.spriteBlocks.Count > 0)
+        if (fadeoutScale > 0f && sourceCoordinate.Z > 0f && asset!.spriteBlocks.Count > 0)
             DrawMesh(pipelineContext, asset);
     }
 

@@ -12,7 +12,7 @@ public sealed class SrpHightFog : Behaviour, IFeature
 
     public void Execute(PassEvent passEvent, PipelineContext pipelineContext)
     {
-        if (material != null && check.Passes(material.Shader))
+        if (check.Passes(material))
             RenderPipelineUtil.BlitToNextIntermediate(pipelineContext, CommandBuffer.Get("Hight Fog"), material, pass: 0);
     }
 

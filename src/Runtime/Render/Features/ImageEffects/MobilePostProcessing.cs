@@ -4,6 +4,7 @@ using SrpEngine;
 /// An image effect for the built-in camera path that draws with one material: blur or bloom, colour lookup, image filters, chromatic
 /// aberration and vignette.
 /// </summary>
+[ScriptType]
 public sealed partial class MobilePostProcessing : Behaviour, IImageEffect
 {
     private const int FlatLut = 2;

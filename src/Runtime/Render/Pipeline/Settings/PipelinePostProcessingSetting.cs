@@ -1,6 +1,7 @@
 namespace SrpEngine;
 
 /// <summary>Which post-processing effects run.</summary>
+[ScriptOpen]
 [Saved]
 public sealed class PipelinePostProcessingSetting
 {

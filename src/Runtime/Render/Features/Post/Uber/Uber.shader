@@ -13,7 +13,7 @@ end
 
 pass Uber
     fullscreen
-    keywords _BLOOM _LENS_DIRT _COLOR_LUT _USER_COLOR_LUT _DISTORTION_WAVE _LINEAR_TO_SRGB_CONVERSION
+    keywords _BLOOM _LENS_DIRT _COLOR_LUT _USER_COLOR_LUT _DISTORTION_WAVE _UNSCALED _LINEAR_TO_SRGB_CONVERSION
     fragment
         uniform sampler2D _Bloom_Texture;
         uniform sampler2D _ColorLutTexture;
@@ -24,7 +24,12 @@ pass Uber
         #ifdef _DISTORTION_WAVE
             at = ripple(uv, _Distortion_Params.x, _Distortion_Params.y, _Distortion_Params.z);
         #endif
+        #if defined(_UNSCALED) && !defined(_DISTORTION_WAVE)
+            // Filtering would change nothing, and costs the software rasteriser four reads.
+            target = texelFetch(_MainTex, ivec2(uv * vec2(textureSize(_MainTex, 0))), 0);
+        #else
             target = tap(_MainTex, at);
+        #endif
         #ifdef _BLOOM
             vec3 glow = tap(_Bloom_Texture, at).rgb * _Bloom_Params.x;
             target.rgb += glow * _Bloom_Params.yzw;

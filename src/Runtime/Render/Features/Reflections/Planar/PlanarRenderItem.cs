@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace SrpEngine.Feature;
 
 /// <summary>A reflective renderer, with the copy of its material that gets the reflection texture.</summary>
@@ -20,6 +22,42 @@ internal sealed class PlanarRenderItem
         (this.renderer, transform, orignalMaterial) = (renderer, renderer.Transform, shared);
         reflectionTextureName = $"_ReflectionTexture{number}";
         renderer.SharedMaterial = material = new Material(shared);
+    }
+
+    /// <summary>The part of a camera's viewport, from 0 to 1, that the renderer's bounds can cover.</summary>
+    public Rect GetViewportRect(Camera camera)
+    {
+        var (bounds, viewProjection) = (renderer.Bounds, camera.Projection * camera.WorldToCamera);
+        Span<Vector4> corners = stackalloc Vector4[8];
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var side = new Vector3(i & 1, (i >> 1) & 1, i >> 2) * 2f - Vector3.One;
+            corners[i] = viewProjection * new Vector4(bounds.Center + bounds.Extents * side, 1f);
+        }
+
+        // The corners beyond the near plane count, and the points at which their edges pass through it.
+        var (min, max) = (Vector2.One, Vector2.Zero);
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var depth = corners[i].Z + corners[i].W;
+            if (depth < 0f)
+                continue;
+            Include(corners[i]);
+            for (var axis = 0; axis < 3; axis++)
+            {
+                var neighbour = corners[i ^ (1 << axis)];
+                var neighbourDepth = neighbour.Z + neighbour.W;
+                if (neighbourDepth < 0f)
+                    Include(Vector4.Lerp(corners[i], neighbour, depth / (depth - neighbourDepth)));
+            }
+        }
+        return Rect.FromMinMax(min, Vector2.Max(min, max));
+
+        void Include(Vector4 clip)
+        {
+            var point = Vector2.Clamp(new Vector2(clip.X, clip.Y) / clip.W * 0.5f + new Vector2(0.5f), Vector2.Zero, Vector2.One);
+            (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
+        }
     }
 
     public void ShowReflection()

@@ -7,6 +7,12 @@ public sealed partial class SRPScenePlanarReflections
 {
     private const int DepthBits = 16;
 
+    // How far a material may displace its look-up, as a fraction of the screen.
+    private const float RippleMargin = 0.04f;
+
+    // RGB565 has no sRGB form, and five linear bits turn a night scene into a few flat colours.
+    private const ColorRtForamt MirrorFormat = ColorRtForamt.Default;
+
     private static readonly int SkyReflectionId = Shader.Id("_SkyReflectionTexture");
 
     private readonly RenderTargetHandle refractionRtHandle = new("_GrabTexture");
@@ -31,7 +37,7 @@ public sealed partial class SRPScenePlanarReflections
         if (texture != null && texture.Width == Math.Max(width, 1) && texture.Height == Math.Max(height, 1))
             return texture;
         RenderTextures.ReleaseTemporary(texture);
-        return RenderTextures.GetTemporary(size, depthBits, RenderTextures.GetRenderTextureFormat(ColorRtForamt.RGB565, isNeedAlpha: false));
+        return RenderTextures.GetTemporary(size, depthBits, RenderTextures.GetRenderTextureFormat(MirrorFormat, isNeedAlpha: false));
     }
 
     private void DrawReflections(PipelineContext context, SRPScenePlanarReflectionsSetting setting)
@@ -70,16 +76,28 @@ public sealed partial class SRPScenePlanarReflections
         item.reflectionTexture = Fit(item.reflectionTexture, size, DepthBits);
         item.reflectionTexture.Name = item.reflectionTextureName;
 
-        // The format has no alpha, so white tells shaders where the sky shows.
+        // White tells shaders where the sky shows.
         var white = new RenderBufferAction(RenderBufferType.Color, RenderBufferActionType.NoLoad_Store, ClearFlag.All, Color.White);
         ReflectionUtility.BeginMirror(context, "Reflection", Vector3.UnitY, item.transform.Position, 0f);
         RenderTarget.Instance.PushColorRt(context, item.reflectionTexture, white, RenderBufferAction.DepthMemoryless);
+        Scissor(context, item);
         var draw = new FeatureDraw(shaderTagIdList, FeatureDraw.AllLayers, (uint)RenderingLayerMask.Reflection);
         (draw with { SkipsObjectData = true }).Opaque(context);
         draw.Transparent(context);
         RenderTarget.Instance.Pop(context);
         ReflectionUtility.EndMirror(context);
         item.ShowReflection();
+    }
+
+    /// <summary>Only the part of the mirror image that the plane covers on screen is ever sampled. The next bind ends the scissor.</summary>
+    private static void Scissor(PipelineContext context, PlanarRenderItem item)
+    {
+        var covered = item.GetViewportRect(context.camera);
+        var size = new Vector2(item.reflectionTexture!.Width, item.reflectionTexture.Height);
+        var margin = Vector2.Max(size * RippleMargin, new Vector2(2f));
+        var cmd = CommandBuffer.Get("Reflection");
+        cmd.EnableScissor(Rect.FromMinMax(Vector2.Truncate(covered.Min * size - margin), covered.Max * size + margin));
+        context.Run(cmd);
     }
 
     private void GrabRefraction(PipelineContext context, RtDimensionSize size)

@@ -11,6 +11,7 @@ public sealed class SSPRFeature : Behaviour, IFeature
     private static readonly int zBufferID = Shader.Id("_SSPRZBuffer");
     private static readonly int reflectTexID = Shader.Id("_ReflectTexture");
 
+    private readonly ShaderCheck check = new("screen-space reflection");
     private RenderTexture? destRt;
     private RenderTexture? zBufferRT;
 
@@ -21,7 +22,7 @@ public sealed class SSPRFeature : Behaviour, IFeature
         var shader = pipelineContext.resources.ssprShaders.ssprCS;
         var setting = pipelineContext.srpFeaturesSettings.GetCom<SSPRSetting>();
         var source = RenderTarget.Instance.GetIntermediateColorRT();
-        if (shader == null || setting == null || source == null || !pipelineContext.isMainCamera)
+        if (!check.Has(shader, "compute shader") || setting == null || source == null || !pipelineContext.isMainCamera)
             return;
         var divisor = Math.Max((int)setting.rtSize.Value, 1);
         var (width, height) = (CeilingOf(Cameras.cameraWidth, divisor), CeilingOf(Cameras.camerHeight, divisor));

@@ -1,0 +1,46 @@
+-- Turns a fresh court into the stop's night.
+
+local Assets = require("lib.assets")
+local Quality = require("lib.quality")
+local Find, Shadows = Engine.GameObject.Find, Engine.LightShadows
+
+local DefaultAndReflection = 3 -- rendering layers
+local CastShadow = 23          -- layer
+
+-- The pond's rim would hide them.
+local TooLowToMirror = { ["fallen-leaves"] = true, ["moss-bed"] = true, rock = true }
+
+local Night = {}
+
+local function renderersOf(object)
+  return iter(object:GetComponentsInChildren(Engine.Renderer))
+end
+
+-- Returns the transform of the stop's prefab.
+function Night.Fall(visit)
+  local dayCamera = Engine.Camera.Main
+  local cullingMask = dayCamera.CullingMask
+  dayCamera.GameObject:SetActive(false)
+  Find("Sun"):SetActive(false)
+  Find("Hills"):GetComponent(Engine.Renderer).SharedMaterial = Assets.Load("stops/effects", "night-hills.mat", Engine.Material)
+  for _, name in ipairs({ "Gate", "Walls", "Garden", "Lanterns" }) do
+    for _, renderer in renderersOf(Find(name)) do
+      if not TooLowToMirror[renderer.Name] then
+        renderer.RenderingLayerMask = DefaultAndReflection
+      end
+    end
+  end
+
+  local root = Assets.Load("stops/effects", "effects.prefab", Engine.GameObject):Instantiate().Transform
+  Engine.Camera.Main.CullingMask = cullingMask
+  for _, renderer in renderersOf(root:Find("Deer")) do
+    renderer.GameObject.Layer, renderer.ShadowCasting = CastShadow, Engine.Rendering.ShadowCasting.Off
+  end
+
+  -- A shadow map takes a quarter of the frame without a GPU, and the lanterns outshine what it shows.
+  local moon = root:Find("Moon"):GetComponent(Engine.Light)
+  visit:FollowQuality(function() moon.Shadows = Quality.AtLeast(Quality.High) and Shadows.Soft or Shadows.None end)
+  return root
+end
+
+return Night
