@@ -1,3 +1,4 @@
+using System.Reflection;
 using Game.NavPath;
 using Runtime.Tests.Actors;
 using SrpEngine;
@@ -29,9 +30,11 @@ public sealed class AuthoringDataTests : PresentationTest
               "costs": { "data": [{ "Key": "oak", "Value": 2 }, { "Key": "pine", "Value": 3 }] },
               "path": { "path": [2, 0] },
               "child": { "indexs": [4] },
+              "occlusion": "MultiScaleVolumetricObscurance",
               "lightmap": { "scales": [1, 0.5] },
             }
             """,
+        ["look.asset"] = """{ "class": "VolumeProfile", "components": [{ "class": "SrpEngine.TemporalAntiAliasing", "feedback": 0.9 }] }""",
         ["roads.prefab"] = """{ "Game.NavPath.NavPathCreator": { "paths": [{ "point0": 1, "point1": 4 }] } }""",
         ["atlases.asset"] = """{ "class": "Brennik.UIBundleDependChecker", "list": [{ "atlasFloder": "icons" }] }""",
         ["meadow.prefab"] = """{ "SrpEngine.Terrain.TerrainLayerObjectProxy": { "orignalLayerPath": "Main/Grass" } }""",
@@ -77,6 +80,22 @@ public sealed class AuthoringDataTests : PresentationTest
     }
 
     [Fact]
+    public void Volume_settings_that_no_pass_reads_are_loaded_as_overrides()
+    {
+        Assert.True(Load("props", "look.asset").GetObject<VolumeProfile>()!.Get<TemporalAntiAliasing>()!.IsActive());
+        Assert.True(Tool.occlusion is { Value: AmbientOcclusionMode.MultiScaleVolumetricObscurance, IsOverridden: true });
+    }
+
+    [Fact]
+    public void Fields_tell_editors_which_variables_they_accept()
+    {
+        var types = Enum.GetValues<UIVariableType>();
+        var field = typeof(UIVariableBindAttach).GetField(nameof(UIVariableBindAttach.assetBind), BindingFlags.Instance | BindingFlags.NonPublic)!;
+        Assert.Equal([UIVariableType.Asset], types.Where(field.GetCustomAttribute<VariableNameAttribute>()!.IsValid));
+        Assert.Equal(types, types.Where(new VariableNameAttribute().IsValid));
+    }
+
+    [Fact]
     public void Roads_and_atlas_folders_are_loaded()
     {
         var road = Spawn("roads").GetComponent<NavPathCreator>()!.paths[0];
@@ -112,6 +131,7 @@ public sealed class AuthoringDataTests : PresentationTest
         public EAnimData face = new();
         public SerializableDictionary<string, int> costs = [];
         public TransformPath path = new();
+        public AmbientOcclusionModeParameter occlusion = new(AmbientOcclusionMode.ScalableAmbientObscurance);
         public ChildIndex child = new();
         public LodScaleInLightMaps lightmap = new();
     }

@@ -92,6 +92,18 @@ public sealed class ScenePropTests : AtmosphereTest
     }
 
     [Fact]
+    public void AWeatherAreaLiesWhereItsAgentWasLastEnabled()
+    {
+        var agent = Add<SRPWeatherSystem.WeatherSpecialAreaAgent>(static agent => agent.Transform.Position = Vector3.UnitX);
+        agent.Transform.Position = Vector3.UnitZ;
+        Assert.Equal(Vector3.UnitX, agent.weatherSpecialArea!.worldPos);
+
+        agent.Enabled = false;
+        agent.Enabled = true;
+        Assert.Equal(Vector3.UnitZ, agent.weatherSpecialArea.worldPos);
+    }
+
+    [Fact]
     public void QualityLimitsAndLayerNamesComeFromTheirAssets()
     {
         var table = DataAsset.Create<FeaturesQuality>();

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using System.Reflection;
 using SrpEngine;
@@ -60,6 +61,15 @@ public sealed class HelperTests : RuntimeTest
     [Fact]
     public void The_hardware_address_is_bare_hexadecimal_and_never_the_loopbacks() =>
         Assert.Matches("^(?!0+$)([0-9A-F]{2})*$", NetworkInfo.GetMacAddress());
+
+    [Fact]
+    public void A_stopwatch_is_read_in_whole_milliseconds()
+    {
+        var watch = Stopwatch.StartNew();
+        Thread.Sleep(2);
+        watch.Stop();
+        Assert.Equal((int)watch.Elapsed.TotalMilliseconds, watch.GetElapsedMilliseconds());
+    }
 
     [Fact]
     public void Asset_identities_are_keys_by_their_names()

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Runtime.Tests.Host;
 
-/// <summary>Calls from the client into the game's scripts that no screen or model of the sample makes.</summary>
+/// <summary>Calls from the client into the game's scripts that events of the system or of components cause.</summary>
 public sealed class HostCallTests : HostTest
 {
     [Fact]
@@ -42,6 +42,21 @@ public sealed class HostCallTests : HostTest
         // The callback of the closed state would throw.
         ResetGame();
         IosAuditMgr.OnReceiveMsgFromAuditUI(new JsonObject());
+    }
+
+    [Fact]
+    public void A_click_plays_its_sound_through_the_scripts_unless_it_has_none()
+    {
+        Play("heard = ''; function PlayAudio(bundle, asset) heard = heard .. bundle .. ':' .. asset end");
+        using var ui = new UiScreen();
+        ui.AddEvents();
+        var sound = ui.Add<Image>(0, 0, 50, 50).GameObject.AddComponent<ClickSound>();
+        Frame.Run();
+
+        UiScreen.Click(10, 10);
+        sound.audioAsset = new AssetID("sounds", "click");
+        UiScreen.Click(10, 10);
+        Assert.Equal("sounds:click", State["heard"]);
     }
 
     [Fact]

@@ -45,11 +45,6 @@ public sealed class QZCloudFeature(QZCloudObj qZCloudObj) : IFeature
             qZCloudObj.matRender.MainTexture = next;
     }
 
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-        // All its work is in the pass event.
-    }
-
     internal void ReleaseBuffers()
     {
         RenderTexture.ReleaseTemporary(lowResCloudsBuffer);
