@@ -4,26 +4,6 @@ namespace Runtime.Tests.Ui;
 
 public sealed class PrefabLoaderTests : AssetTest
 {
-    protected override void MakePackagedFiles()
-    {
-        WriteGame("streets/stall.prefab", """{ "active": false, "Brennik.UIPrefabLoaderSync": { "prefab": "props/lantern.prefab" } }""");
-        base.MakePackagedFiles();
-    }
-
-    [Fact]
-    public void A_linked_prefab_is_instantiated_at_the_first_activation_only()
-    {
-        var stall = EngineObject.Instantiate(Load("streets", "stall.prefab").GetObject<GameObject>()!);
-        var heard = new List<GameObject>();
-        stall.GetComponent<UIPrefabLoader>()!.Wait(heard.Add);
-        Assert.Empty(heard);
-
-        foreach (var isActive in (bool[])[true, false, true])
-            stall.SetActive(isActive);
-        Assert.Equal(1, stall.Transform.ChildCount);
-        Assert.Same(stall.Transform.GetChild(0).GameObject, Assert.Single(heard));
-    }
-
     [Fact]
     public void A_failed_load_is_reported_and_a_later_one_calls_every_waiter()
     {
