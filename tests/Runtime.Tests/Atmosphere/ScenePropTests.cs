@@ -104,6 +104,16 @@ public sealed class ScenePropTests : AtmosphereTest
     }
 
     [Fact]
+    public void AGrassObstacleFollowsItsObjectWhileEditorMarkersRemoveThemselves()
+    {
+        var walker = Add<QZGrassPos>(static walker => walker.GameObject.AddComponent<DrawColorBoxColider>());
+        walker.Transform.Position = new Vector3(1f, 2f, 3f);
+        Frame.Run();
+        Assert.Equal([new Vector4(1f, 2f, 3f, 0f), Vector4.Zero], walker.obstaclePositions[..2]);
+        Assert.Null(walker.GetComponent<DrawColorBoxColider>());
+    }
+
+    [Fact]
     public void QualityLimitsAndLayerNamesComeFromTheirAssets()
     {
         var table = DataAsset.Create<FeaturesQuality>();
