@@ -3,11 +3,11 @@ namespace Player;
 /// <summary>Reports the omissions in a game's files that would otherwise leave a black screen or an empty log without a reason.</summary>
 internal sealed class SetupCheck
 {
-    /// <summary>Scripts have this long to give a new scene its camera.</summary>
-    private const int FramesUntilCameraCheck = 30;
+    /// <summary>Scripts have this long to give a new scene its camera, or to swap one for another.</summary>
+    private const int MaxFramesWithoutCamera = 30;
 
     private Scene? scene;
-    private int framesInScene;
+    private int framesWithoutCamera;
 
     public static void CheckProgram(GameProgram game)
     {
@@ -27,9 +27,9 @@ internal sealed class SetupCheck
     /// <summary>Call it after each frame.</summary>
     public void CheckCamera()
     {
-        if (scene != Scenes.Active)
-            (scene, framesInScene) = (Scenes.Active, 0);
-        if (++framesInScene != FramesUntilCameraCheck || Camera.Main != null)
+        if (scene != Scenes.Active || Camera.Main != null)
+            (scene, framesWithoutCamera) = (Scenes.Active, 0);
+        if (++framesWithoutCamera != MaxFramesWithoutCamera)
             return;
         if (Array.Exists(scene.Roots, static root => root.GetComponentInChildren<Renderer>() is MeshRenderer or SkinnedMeshRenderer))
             Log.Warning($"The scene '{scene.Name}' has models, but there is no enabled Camera with the tag \"{Camera.MainTag}\" to draw them.");

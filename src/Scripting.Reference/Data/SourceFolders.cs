@@ -29,6 +29,6 @@ internal sealed partial class SourceFolders
     [GeneratedRegex(@"^\s*(public|internal|private)[\w ]* class (?<name>\w+)", RegexOptions.Multiline)]
     private static partial Regex Class();
 
-    [GeneratedRegex(@"^\w+(/Render|/World)?(/\w+(?=/))?")]
+    [GeneratedRegex(@"^\w+(/(Render|World)(?=/))?(/\w+(?=/))?")]
     private static partial Regex Subsystem();
 }
