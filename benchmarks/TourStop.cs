@@ -14,6 +14,7 @@ internal sealed class TourStop(string name) : Benchmark
         ["effects"] = 50,
         ["terrain"] = 50,
         ["town"] = 50,
+        ["ui"] = 50,
         ["weather"] = 50,
     };
 

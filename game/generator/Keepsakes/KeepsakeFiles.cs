@@ -13,6 +13,17 @@ public static class KeepsakeFiles
         ImageFiles.Save(Path.Combine(folder, "lake.jpg"), LanternFilm.Draw(0f));
         LanternFilm.Save(Path.Combine(folder, "lanterns.mp4"));
         Dais.Build().Save(folder);
+        UnitSquare().Save(folder);
+    }
+
+    /// <summary>From the origin to (1, 1), facing −z.</summary>
+    private static Model UnitSquare()
+    {
+        var model = new Model("square");
+        Vector2[] corners = [Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX];
+        model.Face([.. corners.Select(corner => new Corner(new Vector3(corner, 0f), corner))]);
+        model.Smooth();
+        return model;
     }
 
     private static Color Fade(float strength) => new(1f, 1f, 1f, Paint.Ramp(0f, 1f, strength));

@@ -20,6 +20,7 @@ local Presets = {
 }
 
 local wasSet = false
+local resolutionLimit
 local pipeline
 
 -- The game's pipeline asset, also while the built-in camera path draws in its place.
@@ -33,7 +34,8 @@ local function applyPreset()
   local preset, asset = Presets[level], Quality.Pipeline()
   local shadow, quality = asset.shadow, asset.quality
   shadow.shadowCascades, shadow.shadowDistance, shadow.shadowResolution = preset.cascades, preset.shadowDistance, preset.shadowMap
-  quality.qualityLevel, quality.shaderQuality, quality.mainCameraResolution = level, preset.shaders, preset.resolution
+  quality.qualityLevel, quality.shaderQuality = level, preset.shaders
+  quality.mainCameraResolution = math.min(preset.resolution, resolutionLimit or preset.resolution)
   asset.postProcessing.bloomPrefilterSize = preset.bloom
   asset:MarkDirty()
 end
@@ -71,6 +73,14 @@ end
 function Quality.Choose(level)
   Quality.Set(level)
   Engine.Preferences.SetInt(PreferenceKey, Quality.Level())
+end
+
+-- Draws the world with at most this resolution, in percent, whatever the level is; nil lifts the limit. The UI stays sharp.
+function Quality.LimitResolution(percent)
+  if percent ~= resolutionLimit then
+    resolutionLimit = percent
+    applyPreset()
+  end
 end
 
 -- Calls a function with the level, now and after each switch. Returns a function that ends this.

@@ -9,21 +9,7 @@ public sealed class LayoutControlTests : UiRuntimeTest
     [InlineData(Accordion.Transition.Tween)]
     public void An_accordion_section_opens_to_its_full_height_every_time(Accordion.Transition transition)
     {
-        var view = Attach<ScrollRect>(AddInactive(100, 100));
-        var list = Ui.Add<VerticalLayoutGroup>(0, 0, 100, 100, view);
-        (list.ControlChildHeight, list.ExpandChildHeight, view.Content) = (true, false, list.RectTransform);
-        list.RectTransform.AnchorMin = list.RectTransform.AnchorMax = list.RectTransform.Pivot = Vector2.UnitY;
-        Attach<ContentSizeFitter>(list).VerticalFit = SizeFit.Preferred;
-        Attach<Accordion>(list).TransitionType = transition;
-        AddRow(list, 60f);
-        var header = Attach<AccordionElement>(AddRow(list, 20f));
-        var section = header.content = AddRow(list, -1f);
-        var rows = Attach<VerticalLayoutGroup>(section);
-        (rows.ControlChildHeight, rows.ExpandChildHeight, rows.Spacing) = (true, false, 10f);
-        AddRow(rows, 20f);
-        AddRow(rows, 20f);
-        view.GameObject.SetActive(true);
-
+        var (view, header, section) = AddAccordion(transition);
         foreach (var isOpen in (bool[])[true, false, true])
         {
             header.IsOn = isOpen;
@@ -31,10 +17,21 @@ public sealed class LayoutControlTests : UiRuntimeTest
             var isUnderWay = section.GameObject.ActiveSelf && section.RectTransform.Rect.Height is > 0f and < 50f;
             Assert.Equal(transition == Accordion.Transition.Tween, isUnderWay);
             RunSeconds(0.6f);
-            Assert.Equal((isOpen, isOpen ? 130f : 80f), (section.GameObject.ActiveSelf, list.RectTransform.Rect.Height));
+            Assert.Equal((isOpen, isOpen ? 130f : 80f), (section.GameObject.ActiveSelf, view.Content!.Rect.Height));
         }
         if (transition == Accordion.Transition.Tween)
             Assert.Equal(0f, view.VerticalNormalizedPosition, 0.01f);
+    }
+
+    [Fact]
+    public void A_section_that_opens_within_one_frame_is_scrolled_into_view()
+    {
+        var (view, header, _) = AddAccordion(Accordion.Transition.Tween);
+        view.GetComponentInChildren<Accordion>()!.TransitionDuration = 0.001f;
+        RunSeconds(0.6f);
+        header.IsOn = true;
+        RunSeconds(0.6f);
+        Assert.Equal(30f, view.Content!.AnchoredPosition.Y, 0.01f);
     }
 
     [Fact]
@@ -83,5 +80,25 @@ public sealed class LayoutControlTests : UiRuntimeTest
         var row = Ui.Add<LayoutElement>(0, 0, 100, 1, parent);
         row.PreferredHeight = height;
         return row;
+    }
+
+    /// <summary>A view of 100 units with rows of 80, and a closed section of 50.</summary>
+    private (ScrollRect View, AccordionElement Header, LayoutElement Section) AddAccordion(Accordion.Transition transition)
+    {
+        var view = Attach<ScrollRect>(AddInactive(100, 100));
+        var list = Ui.Add<VerticalLayoutGroup>(0, 0, 100, 100, view);
+        (list.ControlChildHeight, list.ExpandChildHeight, view.Content) = (true, false, list.RectTransform);
+        list.RectTransform.AnchorMin = list.RectTransform.AnchorMax = list.RectTransform.Pivot = Vector2.UnitY;
+        Attach<ContentSizeFitter>(list).VerticalFit = SizeFit.Preferred;
+        Attach<Accordion>(list).TransitionType = transition;
+        AddRow(list, 60f);
+        var header = Attach<AccordionElement>(AddRow(list, 20f));
+        var section = header.content = AddRow(list, -1f);
+        var rows = Attach<VerticalLayoutGroup>(section);
+        (rows.ControlChildHeight, rows.ExpandChildHeight, rows.Spacing) = (true, false, 10f);
+        AddRow(rows, 20f);
+        AddRow(rows, 20f);
+        view.GameObject.SetActive(true);
+        return (view, header, section);
     }
 }

@@ -68,7 +68,7 @@ public sealed class LoopScrollViewTests : UiRuntimeTest
             calls++;
             EngineObject.DestroyNow(reel.GameObject);
         });
-        reel.Move(100);
+        reel.Move(100, callback: () => calls++);
         RunSeconds(0.5f);
         Assert.Equal(1, calls);
     }

@@ -120,6 +120,27 @@ public sealed class MeshEffectTests : UiRuntimeTest
         Assert.Equal(new Vector3(2f, 1f, 0f), filter.SharedMesh!.Bounds.Size);
     }
 
+    [Fact]
+    public void Mesh_sprites_share_a_material_but_draw_their_own_textures()
+    {
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.Orthographic, camera.OrthographicSize, camera.TargetTexture) = (true, 0.02f, Ui.Target);
+        var (left, right) = (Show(new Color(1, 0, 0), -0.01f), Show(new Color(0, 1, 0), 0.01f));
+        camera.Render();
+        Assert.Same(left.SharedMaterial, right.SharedMaterial);
+        Assert.Equal((new Color32(255, 0, 0, 255), new Color32(0, 255, 0, 255)), (Ui.Pixel(110, 100), Ui.Pixel(210, 100)));
+
+        static MeshRenderer Show(Color color, float x)
+        {
+            var texture = new Texture2D(1, 1);
+            texture.SetPixels([color]);
+            texture.Apply();
+            var shown = new GameObject().AddComponent<MeshSprite>();
+            (shown.sprite, shown.Transform.Position) = (new Sprite(texture, new Rect(0f, 0f, 1f, 1f)), new Vector3(x, 0f, 1f));
+            return shown.GetComponent<MeshRenderer>()!;
+        }
+    }
+
     private Text AddText(string content)
     {
         var text = Ui.Add<Text>(0, 0, 100, 100);

@@ -40,6 +40,18 @@ public sealed class PointerComponentTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_toggle_reports_clicks_that_do_not_switch_it_until_its_listeners_are_removed()
+    {
+        var toggle = Attach<Toggle>(Ui.Add<Image>(0, 0, 100, 100));
+        toggle.Interactable = false;
+        Attach<ToggleClickHandler>(toggle).AddClickListener(_ => clicks++);
+        UiScreen.Click(10, 10);
+        toggle.RemoveListeners();
+        UiScreen.Click(10, 10);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
     public void A_passed_drag_stays_with_its_scroll_view_when_the_pointer_leaves_it()
     {
         var view = Attach<ScrollRect>(Ui.Add<Image>(0, 0, 100, 100));

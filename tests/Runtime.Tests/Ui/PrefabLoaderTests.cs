@@ -33,4 +33,23 @@ public sealed class PrefabLoaderTests : AssetTest
         Assert.Equal(1, holder.Transform.ChildCount);
         Assert.Contains("broken", Assert.Single(TakeErrors()));
     }
+
+    [Fact]
+    public void A_referenced_prefab_is_instantiated_once_when_its_placeholder_is_first_shown()
+    {
+        var holder = EngineObject.Instantiate(Load("props", "holder.prefab").GetObject<GameObject>()!);
+        var heard = new List<string>();
+        holder.GetComponent<UIPrefabLoader>()!.Wait(instance => heard.Add(instance.Transform.GetChild(0).Name));
+        Assert.Equal(0, holder.Transform.ChildCount);
+        foreach (var isActive in (bool[])[true, false, true])
+            holder.SetActive(isActive);
+        Assert.Equal(["Lamp"], heard);
+        Assert.Equal(1, holder.Transform.ChildCount);
+    }
+
+    protected override void MakePackagedFiles()
+    {
+        WriteGame("props/holder.prefab", """{ "active": false, "Brennik.UIPrefabLoaderSync": { "prefab": "lantern.prefab" } }""");
+        base.MakePackagedFiles();
+    }
 }

@@ -9,6 +9,7 @@ local Outfits = {
   { label = "Tunic", body = "tunic", hair = "straw-hat", power = 3425 },
 }
 local GallopSpeed = 6                  -- metres a second, for the animator
+local MountLight = 70000               -- the intensity if a canvas unit were a metre
 local CardSpeed, CardReach = 150, 270  -- canvas units a second, and from the card's middle to where the deer is out of sight
 
 local Character = { Title = "Hero", Icon = "hat" }
@@ -29,10 +30,26 @@ local function divideLayers(visit)
   eye.CullingMask = bit.band(eye.CullingMask, bit.bnot(bit.bor(embedded, maskOf(GameLayers.UI3DTerrain))))
 end
 
-local function showWanderer(view)
+-- Lights and shadows work in metres, and how many of those a canvas unit is changes with the shape of the screen.
+local function followCanvasScale(visit, f)
+  local scale
+  local function check()
+    local current = Widgets.canvas.Transform.LossyScale.x
+    if current ~= scale then
+      scale = current
+      f(scale)
+    end
+  end
+  check()
+  visit:EachFrame(check)
+end
+
+local function showWanderer(visit, view)
   local display, wanderer = view:Find("Display", UI3DDisplay), view:Find("Wanderer")
-  display:DisplayPerspective(wanderer.GameObject, Vector3.New(0, 1.6, -4.6), Vector3.New(10.5, 0, 0), 30, 1, 10)
-  display.DisplayCamera.CullingMask = maskOf(GameLayers.UI3D, GameLayers.UI3DTerrain)
+  followCanvasScale(visit, function()
+    display:DisplayPerspective(wanderer.GameObject, Vector3.New(0, 1.6, -4.6), Vector3.New(10.5, 0, 0), 30, 1, 10)
+    display.DisplayCamera.CullingMask = maskOf(GameLayers.UI3D, GameLayers.UI3DTerrain)
+  end)
   view:Find("Shadow", UI3DShadow):SetTarget(wanderer)
   view:On("Strike", function() wanderer:GetComponent(Engine.Animator):SetTrigger("attack") end)
 
@@ -64,6 +81,7 @@ local function showMount(visit, view)
   local model, ribbon, controls = view:Find("Mount", UI3DModel), view:Find("Ribbon"), view:Find("MountControls")
   local animator, x = model.Transform:Find("Deer"):GetComponent(Engine.Animator), 0
   model:SetIsSupportClip(true)
+  followCanvasScale(visit, function(scale) view:Find("Light", Engine.Light).Intensity = MountLight * scale * scale end)
   local gallop = Widgets.Switch(controls, "Gallop", false, function() end)
   visit:EachFrame(function()
     if model.GameObject.ActiveInHierarchy then
@@ -88,7 +106,7 @@ function Character.Fill(visit, sheet)
   local view = View.New(visit, sheet)
   visit.Player:Follow(function() view:Set({ name = visit.Player:Name() }) end)
   divideLayers(visit)
-  showWanderer(view)
+  showWanderer(visit, view)
   showMount(visit, view)
   showFlame(view)
 end

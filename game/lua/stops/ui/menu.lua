@@ -2,11 +2,15 @@
 
 local Assets = require("lib.assets")
 local Pages = require("stops.ui.pages")
+local Quality = require("lib.quality")
 local Texts = require("lib.texts")
 local View = require("stops.ui.view")
 local Widgets = require("ui.widgets")
 local UI = Engine.UI
 local part = Widgets.Part
+
+-- Behind an open page the world is only a backdrop, so a software renderer draws a quarter of its pixels.
+local BackdropResolution = Engine.Rendering.GraphicsCapabilities.IsSoftwareRenderer and 50 or nil
 
 local Menu = {}
 Menu.__index = Menu
@@ -24,6 +28,7 @@ function Menu.New(visit, screen)
     end)
   end
   View.New(visit, screen):On("Close", function() menu:Open(nil) end)
+  visit:OnLeave(function() Quality.LimitResolution(nil) end)
   return menu
 end
 
@@ -31,6 +36,7 @@ end
 function Menu:Open(name)
   self.visit.Player.IsPageOpen = name ~= nil
   self.visit.Player:Changed()
+  Quality.LimitResolution(name and BackdropResolution)
   for other, tab in pairs(self.tabs) do
     tab:SetIsOnWithoutNotify(other == name)
   end

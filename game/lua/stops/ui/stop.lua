@@ -3,6 +3,7 @@
 local Assets = require("lib.assets")
 local Hero = require("stops.ui.hero")
 local Menu = require("stops.ui.menu")
+local Occluder = require("stops.ui.occluder")
 local Pages = require("stops.ui.pages")
 local Player = require("stops.ui.player")
 local Steering = require("stops.ui.steering")
@@ -19,8 +20,9 @@ function Stop.Enter(visit)
   visit.Player = Player.New(visit)
   visit.Hero = Hero.Fill(visit, create(visit, "hero", Widgets.layer), cast)
   visit.Menu = Menu.New(visit, create(visit, "menu", Widgets.layer))
+  Occluder.Follow(visit, visit.Menu.window)
   Steering.Start(visit, visit.Hero:Find("Joystick", UIJoystick), cast:Find("Wanderer"))
-  -- UI_PAGE=bag opens that page at once, for a screenshot or a measurement.
+  -- UI_PAGE=bag opens that page at once.
   visit.Menu:Open(os.getenv("UI_PAGE"))
 end
 
@@ -32,9 +34,7 @@ function Stop.Play(visit)
   for _, name in ipairs(Pages) do
     local page, sheet = require("stops.ui." .. name), visit.Menu:Open(name)
     Wait.Frame()
-    if page.Play then
-      page.Play(visit, sheet)
-    end
+    page.Play(visit, sheet)
   end
   visit.Menu:Open(nil)
 end

@@ -47,7 +47,8 @@ public sealed partial class AccordionElement
         }
         var viewHeight = scrollRect.View.Rect.Height;
         var range = total - viewHeight;
-        var scrolled = range * (1f - scrollRect.VerticalNormalizedPosition);
+        // The normalised position refers to the height of the last layout, at which the list may not have scrolled at all.
+        var scrolled = MathF.Max(list.Rect.Height - viewHeight, 0f) * (1f - scrollRect.VerticalNormalizedPosition);
         if (range > 0f && (top < scrolled || bottom > scrolled + viewHeight))
             scrollTarget = Maths.Clamp01(1f - MathF.Min(bottom - viewHeight, top) / range);
     }

@@ -42,6 +42,9 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler
         DisarmSnap();
         moveTweenerSet.Add(ScrollTo(NormalizedPosition + GetSingleChildNormalizePos() * stepCount, duration, finished =>
         {
+            // The tween outlives a reel whose window was destroyed, and the script's callback would find nothing of it.
+            if (this == null)
+                return;
             moveTweenerSet.RemoveWhere(tween => tween == finished || !tween.IsRunning);
             if (moveTweenerSet.Count == 0)
                 needSnap = true;

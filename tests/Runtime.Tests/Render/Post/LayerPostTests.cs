@@ -42,6 +42,39 @@ public sealed class LayerPostTests : EffectTest
     }
 
     [Fact]
+    public void Lens_dirt_colours_the_glow()
+    {
+        var beside = BrightLight + new Vector3(0.35f, 0f, 0f);
+        var bloom = Add<QZBloom>(volume);
+        bloom.dirtIntensity.Override(20f);
+        var dirt = new Texture2D(1, 1);
+        dirt.SetPixels([new Color(0f, 1f, 0f)]);
+        dirt.Apply();
+        bloom.dirtTexture.Override(dirt);
+        Frame.Run();
+
+        Assert.True(ColorAt(beside).G > ColorAt(beside).R + 40, $"{ColorAt(beside)}");
+    }
+
+    [Theory]
+    [InlineData(256, 1f, true)]
+    [InlineData(256, 0f, false)]
+    [InlineData(512, 1f, false)]
+    public void An_authored_strip_maps_colours_if_its_shape_fits(int width, float contribution, bool swapsRedAndBlue)
+    {
+        var red = ColorAt(BoxFront);
+        var strip = new Texture2D(width, 16);
+        strip.SetPixels([.. Enumerable.Range(0, width * 16).Select(i => new Color(i % width / 16 / 15f, i / width / 15f, i % 16 / 15f))]);
+        strip.Apply();
+        var grading = Add<QZColorGrading>(volume);
+        grading.ldrLut.Override(strip);
+        grading.ldrLutContribution.Override(contribution);
+        Frame.Run();
+
+        Near(swapsRedAndBlue ? new Color32(red.B, red.G, red.R, red.A) : red, ColorAt(BoxFront), tolerance: 3);
+    }
+
+    [Fact]
     public void Depth_of_field_blurs_the_distance_from_its_first_frame_on()
     {
         AddDepthOfField();
@@ -131,6 +164,16 @@ public sealed class LayerPostTests : EffectTest
 
         Assert.InRange(Difference(plain, Render()), 0, 1);
         Assert.Contains("Invalid shader", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void A_parameter_that_a_script_has_cleared_is_reported_once_and_the_image_passes_unchanged()
+    {
+        ((QZBloom)layer.GetBundle<QZBloom>().settings).threshold = null!;
+        Frame.Run();
+
+        Assert.InRange(Difference(plain, Render()), 0, 1);
+        Assert.Single(TakeErrors());
     }
 
     [Theory]

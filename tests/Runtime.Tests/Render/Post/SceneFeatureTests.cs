@@ -123,11 +123,18 @@ public sealed class SceneFeatureTests : EffectTest
         Allow<SrpHightFogSetting>();
         var fog = Disabled<SrpHightFog>();
         fog.material = MaterialOf("ScreenHeightFog");
-        fog.material.SetVector("_Heights", new Vector4(-1f, 1f, 0f, 0f));
+        fog.material.SetVector("_Heights", new Vector4(-0.5f, 0f, 0f, 0f));
         var plain = Render();
         fog.Enabled = true;
         Assert.InRange(DifferenceAround(FarPosts, plain, Render(), reach: 1), 0, 2);
         AssertRobust(Switch(fog));
+
+        // From inside, the fog fades out above the horizon.
+        fog.material.SetVector("_Heights", new Vector4(0f, 4f, 0f, 0f));
+        fog.Enabled = true;
+        Render();
+        var (low, high) = (ColorAt(new Vector3(-8f, 1f, 15f)).R, ColorAt(new Vector3(-8f, 10f, 15f)).R);
+        Assert.True(low > 130 && high < low - 30, $"{low}, {high}");
     }
 
     [Fact]
@@ -160,6 +167,14 @@ public sealed class SceneFeatureTests : EffectTest
         Render();
         Render();
         Assert.True(ColorAt(Camera.Transform.Position - flare.Transform.Forward * 10f).R > 200);
+
+        var cloud = new GameObject("cloud") { Layer = 9 }.AddComponent<BoxCollider>();
+        cloud.Transform.Position = Camera.Transform.Position - flare.Transform.Forward * 10f;
+        flare.lightData.ignoreLayers = 1 << 9;
+        for (var hidden = 0f; hidden <= 0.1f; hidden += Time.DeltaTime)
+            Frame.Run();
+        Assert.True(ColorAt(cloud.Transform.Position).R < 50);
+        flare.lightData.ignoreLayers = 0;
         AssertRobust(Switch(flare));
     }
 
@@ -254,6 +269,25 @@ public sealed class SceneFeatureTests : EffectTest
         Assert.True(pixels[8 * 16 + 10].R > 0.01f && pixels[10 * 16 + 8].R > 0.01f && pixels[0].R == 0f);
         blur.Enabled = false;
         Assert.Null(image.Texture);
+    }
+
+    [Fact]
+    public void A_blurred_UI_image_keeps_its_transparency_without_a_dark_fringe()
+    {
+        Allow<SrpUIBlurSetting>();
+        AddCamera("UICamera", depth: 1, CameraClear.Color);
+        var half = new Texture2D(16, 16) { WrapMode = TextureWrapMode.Clamp };
+        half.SetPixels([.. Enumerable.Range(0, 256).Select(static i => i % 16 < 8 ? Color.White : Color.Clear)]);
+        half.Apply();
+        var image = new GameObject("image").AddComponent<RawImage>();
+        var blur = image.GameObject.AddComponent<SrpUIBlur>();
+        (blur.texture, blur.blurFactor) = (half, 32f);
+
+        Render();
+        var row = image.Texture!.ReadPixels()[(8 * 16)..];
+        Assert.Equal(0f, row[14].A);
+        Assert.InRange(row[8].A, 0.2f, 0.5f);
+        Assert.InRange(row[8].R, 0.98f, 1.01f);
     }
 
     private static Action<bool> Switch(Behaviour effect) => on => effect.Enabled = on;

@@ -17,11 +17,11 @@ public sealed class Blur : IFeature
     {
         var cmd = CommandBuffer.Get("BlurFeature");
         var source = RenderTarget.Instance.GetActiveColorRT();
-        var blur = new SeparableBlur(pipelineContext, blurFactor, (float)Cameras.cameraWidth / Cameras.camerHeight);
+        var blur = new SeparableBlur(pipelineContext, blurFactor, Cameras.cameraWidth, Cameras.camerHeight);
         cmd.AcquireTarget(rtHandle.id, RenderTextures.GetColorRtDescriptor(pipelineContext, RtDimensionSize.Full, needAlpha: false));
         blur.Record(cmd, source, rtHandle.Identifier(), overrideDestRt.IsNone ? source : overrideDestRt);
         cmd.ReleaseTarget(rtHandle.id);
-        FeatureTargets.Submit(cmd, pipelineContext);
+        RenderPipelineUtil.RunAndRevertTarget(pipelineContext, cmd);
     }
 
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)

@@ -1,19 +1,32 @@
 // One direction of a separable Gaussian blur with seven taps.
 shader "SrpEngine/Blur"
-property texture _MainTex = black
 
 common
-#include "fullscreen.glsl"
+#include "post.glsl"
 end
 
 pass Blur
     fullscreen
+    keywords KEEP_ALPHA
     fragment
         uniform vec4 _Offsets;      // xy: the distance between taps, in texture coordinates
-        layout(location = 0) out vec4 target;
 
-        vec3 pair(float taps) { return texture(_MainTex, uv + _Offsets.xy * taps).rgb + texture(_MainTex, uv - _Offsets.xy * taps).rgb; }
+        // Transparent texels add no colour. The alpha of a camera's image means nothing, so without the keyword all count as opaque.
+        vec4 premultiplied(float taps)
+        {
+            vec4 texel = texture(_MainTex, uv + _Offsets.xy * taps);
+        #ifdef KEEP_ALPHA
+            return vec4(texel.rgb * texel.a, texel.a);
+        #else
+            return vec4(texel.rgb, 1.0);
+        #endif
+        }
 
-        // The alpha is 1, since the result is shown as an opaque image.
-        void main() { target = vec4(texture(_MainTex, uv).rgb * 0.26 + pair(1.0) * 0.21 + pair(2.0) * 0.11 + pair(3.0) * 0.05, 1.0); }
+        vec4 pair(float taps) { return premultiplied(taps) + premultiplied(-taps); }
+
+        void main()
+        {
+            vec4 sum = premultiplied(0.0) * 0.26 + pair(1.0) * 0.21 + pair(2.0) * 0.11 + pair(3.0) * 0.05;
+            target = vec4(sum.rgb / max(sum.a, 1e-5), sum.a);
+        }
     end

@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>What the features that copy or blur the camera's image share: the choice of their destination, and the way back.</summary>
+/// <summary>Chooses the destination of the features that copy or blur the camera's image.</summary>
 internal static class FeatureTargets
 {
     /// <summary>Features that write to the same default target need to run only once in a pass event.</summary>
@@ -16,13 +16,5 @@ internal static class FeatureTargets
         var descriptor = RenderTextures.GetColorRtDescriptor(context, size, needAlpha: false);
         cmd.AcquireTarget(named.id, descriptor with { Format = RenderTextures.GetRenderTextureFormat(format, isNeedAlpha: false) });
         return named.Identifier();
-    }
-
-    /// <summary>Executes and releases the commands, and binds the camera's target again.</summary>
-    public static void Submit(CommandBuffer cmd, PipelineContext context)
-    {
-        cmd.Execute();
-        CommandBuffer.Release(cmd);
-        RenderTarget.Instance.RevertRenderTarget(context);
     }
 }

@@ -21,7 +21,7 @@ public sealed class Grab : IFeature
         var cmd = CommandBuffer.Get("GrabFeature");
         var destination = FeatureTargets.Destination(cmd, pipelineContext, overrideDestRt, rtHandle, rtDimensionSize, colorRtForamt);
         cmd.Blit(RenderTarget.Instance.GetActiveColorRT(), destination);
-        FeatureTargets.Submit(cmd, pipelineContext);
+        RenderPipelineUtil.RunAndRevertTarget(pipelineContext, cmd);
     }
 
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)

@@ -36,7 +36,7 @@ public sealed class QZBlur(string tag) : IFeature
         var destination = FeatureTargets.Destination(cmd, pipelineContext, overrideDestRt, rtHandle, size, ColorRtForamt.Default);
         var format = RenderTextures.GetRenderTextureFormat(ColorRtForamt.Default, isNeedAlpha: false);
         RenderTextures.GetRenderTextureSize(size, out var width, out var height);
-        var blur = new SeparableBlur(pipelineContext, gaussianMaxRadius, (float)width / height);
+        var blur = new SeparableBlur(pipelineContext, gaussianMaxRadius, width, height);
         for (var level = 0; level < count; level++)
         {
             var descriptor = new RenderTextureDescriptor(Math.Max(width >> level, 1), Math.Max(height >> level, 1), format);
@@ -52,7 +52,7 @@ public sealed class QZBlur(string tag) : IFeature
             cmd.ReleaseTarget(level.Ver);
             cmd.ReleaseTarget(level.Hor);
         }
-        FeatureTargets.Submit(cmd, pipelineContext);
+        RenderPipelineUtil.RunAndRevertTarget(pipelineContext, cmd);
     }
 
     public void Execute(ProcessStep processStep, PipelineContext pipelineContext)

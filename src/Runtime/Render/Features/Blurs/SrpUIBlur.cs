@@ -37,7 +37,7 @@ public sealed class SrpUIBlur : Behaviour, IFeature
         }
 
         var materials = pipelineContext.resources.featureMaterials;
-        var blur = new SeparableBlur(pipelineContext, blurFactor, (float)texture.Width / texture.Height);
+        var blur = new SeparableBlur(pipelineContext, blurFactor, texture.Width, texture.Height);
         var cmd = CommandBuffer.Get("UI Blur");
         blur.SetVertical(cmd);
         cmd.Blit(texture, renderTexture, materials.uiBlur);

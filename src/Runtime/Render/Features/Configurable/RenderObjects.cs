@@ -3,8 +3,6 @@ namespace SrpEngine;
 /// <summary>Draws the visible renderers of some layers again: the opaque ones, the sky, then the transparent ones.</summary>
 public class RenderObjects : IFeature
 {
-    internal const uint DefaultLayers = (uint)(RenderingLayerMask.Default | RenderingLayerMask.DefaultMidLod);
-
     public uint cullingMask;
 
     protected readonly List<int> shaderTagIdList = [ShaderTagIds.Forward, ShaderTagIds.DefaultUnlit];
@@ -26,7 +24,7 @@ public class RenderObjects : IFeature
 
     protected virtual void DrawSkybox(PipelineContext context) => DrawPass.DrawSkybox(context);
 
-    protected virtual void DrawOpaque(PipelineContext context) => new FeatureDraw(shaderTagIdList, cullingMask, DefaultLayers).Opaque(context);
+    protected virtual void DrawOpaque(PipelineContext context) => new FeatureDraw(shaderTagIdList, cullingMask, DrawPass.DefaultLayers).Opaque(context);
 
-    protected virtual void DrawTransparent(PipelineContext context) => new FeatureDraw(shaderTagIdList, cullingMask, DefaultLayers).Transparent(context);
+    protected virtual void DrawTransparent(PipelineContext context) => new FeatureDraw(shaderTagIdList, cullingMask, DrawPass.DefaultLayers).Transparent(context);
 }

@@ -3,6 +3,11 @@
 #include "post.glsl"
 
 #ifdef FRAGMENT
+const int SMALL_KERNEL_TAPS = 12;
+const int MEDIUM_KERNEL_TAPS = 22;
+const int LARGE_KERNEL_TAPS = 42;
+const int VERY_LARGE_KERNEL_TAPS = 70;
+
 float encodeCoC(float distance, float focus, float lensCoefficient, float maxRadius)
 {
     return saturate((distance - focus) * lensCoefficient / (max(distance, 1e-4) * maxRadius) * 0.5 + 0.5);
@@ -16,7 +21,6 @@ vec4 bokehPrefilter(sampler2D cocTexture) { return vec4(tap(_MainTex, uv).rgb, t
 // Gathers over a golden-angle spiral. Alpha is how much the blurred foreground covers the pixel.
 vec4 bokehGather(const int taps, float maxRadius, float inverseAspect)
 {
-    const mat2 TURN = mat2(cos(GOLDEN_ANGLE), sin(GOLDEN_ANGLE), -sin(GOLDEN_ANGLE), cos(GOLDEN_ANGLE));
     float texel = texelSize(_MainTex).y;
     vec4 center = tap(_MainTex, uv);
     float centerCoC = decodeCoC(center.a, maxRadius);
@@ -31,7 +35,7 @@ vec4 bokehGather(const int taps, float maxRadius, float inverseAspect)
         // The background can't spread over something sharper; the foreground spreads over everything.
         far += vec4(neighbor.rgb, 1.0) * saturate((min(coc, centerCoC) - radius) / texel + 1.0);
         near += vec4(neighbor.rgb, 1.0) * saturate((-coc - radius) / texel + 1.0) * step(texel * 0.5, -coc);
-        direction = TURN * direction;
+        direction = GOLDEN_TURN * direction;
     }
     float coverage = saturate(near.a * 3.0 / float(taps));
     return vec4(mix(far.rgb / far.a, near.rgb / max(near.a, 1e-4), coverage), coverage);

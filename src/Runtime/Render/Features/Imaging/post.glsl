@@ -9,6 +9,7 @@ layout(location = 0) out vec4 target;
 
 const float PI = 3.14159265;
 const float GOLDEN_ANGLE = 2.39996323;
+const mat2 GOLDEN_TURN = mat2(cos(GOLDEN_ANGLE), sin(GOLDEN_ANGLE), -sin(GOLDEN_ANGLE), cos(GOLDEN_ANGLE));
 
 vec4 tap(sampler2D image, vec2 at) { return textureLod(image, at, 0.0); }
 

@@ -117,7 +117,7 @@ public sealed partial class QZPostProcessLayer : Behaviour
             BuildCommandBuffers(m_Camera);
             lastFailure = null;
         }
-        catch (Exception e) when (e is ArgumentException or InvalidOperationException)
+        catch (Exception e)
         {
             // Half a recording would leave the image in some temporary target.
             m_LegacyCmdBuffer.Clear();

@@ -1,4 +1,4 @@
-using System.Numerics;
+using SrpEngine.Feature;
 
 /// <summary>
 /// Makes a flat object a mirror on the built-in camera path: for every camera that sees it, a hidden camera renders the scene mirrored
@@ -31,7 +31,7 @@ public sealed class PlanarReflection : Behaviour
     private bool isReflectionCameraRendering;
 
     /// <summary>The reflection through the object's plane.</summary>
-    public Matrix4 CaculateReflectMatrix() => SrpEngine.Feature.ReflectionUtility.CaculateReflectMatrix(Transform.Up, Transform.Position);
+    public Matrix4 CaculateReflectMatrix() => ReflectionUtility.CaculateReflectMatrix(Transform.Up, Transform.Position);
 
     protected override void OnWillRender()
     {
@@ -103,14 +103,10 @@ public sealed class PlanarReflection : Behaviour
 
     private void PlaceMirrorCamera(Camera camera, Camera mirror)
     {
-        var reflection = CaculateReflectMatrix();
         // Sorting, LOD and highlights go by the camera's position, not by its matrices.
-        mirror.Transform.SetPositionAndRotation(reflection.TransformPoint(camera.Transform.Position), camera.Transform.Rotation);
-        mirror.WorldToCamera = camera.WorldToCamera * reflection;
-        mirror.Projection = camera.Projection;
-        var normal = Transform.Up;
-        var clipPlane = new Vector4(normal, -Vector3.Dot(normal, Transform.Position) - clipPlaneOffset);
-        mirror.Projection = mirror.ObliqueProjection(mirror.WorldToCamera.Inverse().Transpose() * clipPlane);
+        mirror.Transform.SetPositionAndRotation(CaculateReflectMatrix().TransformPoint(camera.Transform.Position), camera.Transform.Rotation);
+        ReflectionUtility.GetMatrixs(camera, Transform.Up, Transform.Position, clipPlaneOffset, out var view, out var projection);
+        (mirror.WorldToCamera, mirror.Projection) = (view, projection);
     }
 
     private void Render(Camera mirror)

@@ -56,7 +56,7 @@ public class Projection : IFeature
 
     protected void Draw(PipelineContext context, CullingResults results, uint layers, Material? material)
     {
-        var draw = new FeatureDraw(shaderTagIdList, layers, RenderObjects.DefaultLayers) { Results = results, SkipsObjectData = true, OverrideMaterial = material };
+        var draw = new FeatureDraw(shaderTagIdList, layers, DrawPass.DefaultLayers) { Results = results, SkipsObjectData = true, OverrideMaterial = material };
         if (isTransparent)
             draw.Transparent(context);
         else

@@ -21,21 +21,11 @@ surface
 
         void describeSurface(inout Surface s) { s.color = texture(_MainTex, s.uv).rgb * _MainColor.rgb; }
 
-        // White texels stand for the sky. They are replaced before filtering, or every silhouette would have a bright fringe.
+        // The scene is drawn over white, with its coverage in alpha. The sky takes the place of the white that is left.
         vec3 planarReflection(vec2 at)
         {
-            vec3 sky = textureLod(_SkyReflectionTexture, at, 0.0).rgb;
-            ivec2 size = textureSize(_WaterRefelctionTexture, 0);
-            vec2 point = at * vec2(size) - 0.5;
-            vec3 sum = vec3(0.0);
-            for (int i = 0; i < 4; i++)
-            {
-                ivec2 texel = ivec2(floor(point)) + ivec2(i & 1, i >> 1);
-                vec3 seen = texelFetch(_WaterRefelctionTexture, clamp(texel, ivec2(0), size - 1), 0).rgb;
-                vec2 weight = 1.0 - abs(point - vec2(texel));
-                sum += (seen == vec3(1.0) ? sky : seen) * weight.x * weight.y;
-            }
-            return sum;
+            vec4 seen = textureLod(_WaterRefelctionTexture, at, 0.0);
+            return max(seen.rgb + (1.0 - seen.a) * (textureLod(_SkyReflectionTexture, at, 0.0).rgb - 1.0), 0.0);
         }
 
         void modifyColor(Surface s, inout vec4 color)

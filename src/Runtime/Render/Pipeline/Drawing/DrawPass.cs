@@ -8,7 +8,7 @@ namespace SrpEngine;
 /// <summary>The step that draws what a camera sees: the world, objects shown inside the UI, or the UI itself.</summary>
 public sealed partial class DrawPass(DepthMap depthMap) : IExecute, IBlit
 {
-    private const uint DefaultLayers = (uint)(RenderingLayerMask.Default | RenderingLayerMask.DefaultMidLod);
+    internal const uint DefaultLayers = (uint)(RenderingLayerMask.Default | RenderingLayerMask.DefaultMidLod);
 
     private readonly ShaderTagItem depthOnlyTagItem = new(ShaderTagIds.DepthOnly);
     private readonly ShaderTagItem depthOnlyMidTagItem = new(ShaderTagIds.DepthOnly_Mid);

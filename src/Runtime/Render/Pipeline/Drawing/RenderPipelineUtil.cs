@@ -91,10 +91,7 @@ public static class RenderPipelineUtil
     /// <summary>Blits a texture into the camera's viewport of its target.</summary>
     public static void BlitToBackBuffer(PipelineContext context, CommandBuffer cmd, TargetId colorRT, Material material)
     {
-        if (GraphicsCapabilities.DisplayNeedsConversion)
-            cmd.EnableKeyword(ShaderKeywordStrings.LinearToSRGBConversion);
-        else
-            cmd.DisableKeyword(ShaderKeywordStrings.LinearToSRGBConversion);
+        cmd.SetKeyword(ShaderKeywordStrings.LinearToSRGBConversion, GraphicsCapabilities.DisplayNeedsConversion);
         RenderTarget.WrapperTarget(cmd, TargetId.Camera, RenderBufferAction.ColorOnlyStore, TargetId.Camera, RenderBufferAction.DepthNoLoadNoStore);
         BlitInDrawMesh(context, cmd, colorRT, material);
     }
@@ -134,16 +131,8 @@ public static class RenderPipelineUtil
     public static void SetKeyword(PipelineContext context, string cmdName, string keywordName, bool value)
     {
         var commands = CommandBuffer.Get(cmdName);
-        SetKeyword(commands, keywordName, value);
+        commands.SetKeyword(keywordName, value);
         context.Run(commands);
-    }
-
-    internal static void SetKeyword(CommandBuffer commands, string keyword, bool value)
-    {
-        if (value)
-            commands.EnableKeyword(keyword);
-        else
-            commands.DisableKeyword(keyword);
     }
 
     private static uint GetQualityLayers(PipelineContext context)

@@ -37,7 +37,7 @@ public sealed partial class ForwardLight : IExecute
         var mainLight = context.mainLightIndex < 0 ? null : context.visibleLights[context.mainLightIndex].Light;
         var commands = CommandBuffer.Get("Setup Light Constants");
         commands.SetGlobalFloat(MainLightInstensity, mainLight != null ? mainLight.Intensity : 0f);
-        RenderPipelineUtil.SetKeyword(commands, ShaderKeywordStrings.AdditionalLightsPixel, additionalLightCount > 0);
+        commands.SetKeyword(ShaderKeywordStrings.AdditionalLightsPixel, additionalLightCount > 0);
         context.Run(commands);
     }
 }

@@ -40,9 +40,9 @@ public sealed partial class MainShadowmap
             context.Run(commands);
         }
         var receivers = CommandBuffer.Get("Render Receive");
-        RenderPipelineUtil.SetKeyword(receivers, ShaderKeywordStrings.MainLightShadows, !isUseScreenShadow);
+        receivers.SetKeyword(ShaderKeywordStrings.MainLightShadows, !isUseScreenShadow);
         receivers.DisableKeyword(ShaderKeywordStrings.MainLightShadowScreen);
-        RenderPipelineUtil.SetKeyword(receivers, ShaderKeywordStrings.MainLightShadowCascades, cascades > 1);
+        receivers.SetKeyword(ShaderKeywordStrings.MainLightShadowCascades, cascades > 1);
         SetupMainLightShadowReceiverConstants(context, receivers, light.Light!);
         context.Run(receivers);
     }
@@ -74,6 +74,6 @@ public sealed partial class MainShadowmap
         isSoftShadows = context.shadowSetting.isSupportSoftShadow && light.Shadows == LightShadows.Soft;
         if (isSoftShadows)
             commands.SetGlobalVector(shadowmapSizeId, new Vector4(1f / shadowmapWidth, 1f / shadowmapHeight, shadowmapWidth, shadowmapHeight));
-        RenderPipelineUtil.SetKeyword(commands, ShaderKeywordStrings.SoftShadows, isSoftShadows);
+        commands.SetKeyword(ShaderKeywordStrings.SoftShadows, isSoftShadows);
     }
 }

@@ -29,7 +29,7 @@ public static class ScreenSpaceSoftShadowMask
         commands.AcquireTarget(softShadowMaskSrcTexID, MaskDescriptor);
         commands.SetGlobalMatrix(inverseViewProjectionId, CameraUtility.GetGpuInvVpMatrix(context.camera, renderIntoTexture: true));
         commands.Blit(TargetId.None, TargetId.Named(softShadowMaskSrcTexID), Material(context), SharpPass);
-        RenderPipelineUtil.SetKeyword(commands, ShaderKeywordStrings.SoftShadows, isSoftShadows);
+        commands.SetKeyword(ShaderKeywordStrings.SoftShadows, isSoftShadows);
         context.Run(commands);
     }
 

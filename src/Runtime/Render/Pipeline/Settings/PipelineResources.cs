@@ -48,7 +48,11 @@ public sealed class PipelineResources : BasePipelineResources
         Fill(ref materials.particle, Shader.Find("Brennik/Unlit"));
         Fill(ref materials.uiDefault, Shader.Find("Qel/UIDefault"));
         Fill(ref featureMaterials.blur, Shader.Find("SrpEngine/Blur"));
-        Fill(ref featureMaterials.uiBlur, Shader.Find("SrpEngine/Blur"));
+        if (featureMaterials.uiBlur == null)
+        {
+            Fill(ref featureMaterials.uiBlur, Shader.Find("SrpEngine/Blur"));
+            featureMaterials.uiBlur!.EnableKeyword("KEEP_ALPHA");
+        }
         Fill(ref featureMaterials.waveDistortion, Shader.Find("SrpEngine/WaveDistortion"));
         Fill(ref featureMaterials.lensFlare, Shader.Find("SrpEngine/LensFlare"));
         if (ssprShaders.ssprCS == null)

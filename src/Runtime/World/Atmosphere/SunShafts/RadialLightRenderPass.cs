@@ -38,7 +38,7 @@ public sealed class RadialLightRenderPass(RadialLightSetting setting)
         commands.Blit(source, destination, material, SkyPasses.Composite);
         commands.ReleaseTarget(WeatherTexID);
         commands.ReleaseTarget(SunTexID);
-        SkyPasses.Finish(context, commands);
+        RenderPipelineUtil.RunAndRevertTarget(context, commands);
         skySunIntensity.Restore();
     }
 

@@ -39,7 +39,7 @@ public sealed class VolumeCloudRenderPass(VolumeCloudSetting setting)
             commands.Blit(source, destination, material, CompositePass);
         }
         commands.ReleaseTarget(CloudTexID);
-        SkyPasses.Finish(context, commands);
+        RenderPipelineUtil.RunAndRevertTarget(context, commands);
     }
 
     private void SetShape(Material material)

@@ -59,11 +59,4 @@ internal static class SkyPasses
                 material.SetVector(WeatherShaderID.BlurRadius4ID, new Vector4(value, value, 0f, 0f));
         }
     }
-
-    /// <summary>Executes the commands and binds the camera's target again.</summary>
-    public static void Finish(PipelineContext context, CommandBuffer commands)
-    {
-        context.Run(commands);
-        RenderTarget.Instance.RevertRenderTarget(context);
-    }
 }

@@ -50,7 +50,12 @@ pass Blur
     fragment
         #include "shaftblur.glsl"
         layout(location = 0) out vec4 target;
-        void main() { target = vec4(blurTowardsSun(uv)); }
+        void main()
+        {
+            // The blur reaches further in a small frame; without the falloff it would veil all of the scene there.
+            vec2 fromSun = uv - _SunPosition.xy;
+            target = vec4(blurTowardsSun(uv) / (1.0 + 1.5 * dot(fromSun, fromSun)));
+        }
     end
 
 // Drawn on the far plane against the camera's depth buffer.

@@ -44,7 +44,7 @@ public sealed class WeatherRenderPass(WeatherSetting setting)
         commands.ReleaseTarget(WeatherTexID);
         if (Weather.EnableSunShaft)
             commands.ReleaseTarget(SunTexID);
-        SkyPasses.Finish(context, commands);
+        RenderPipelineUtil.RunAndRevertTarget(context, commands);
     }
 
     private void ApplyToScene(Light sun)

@@ -37,25 +37,25 @@ pass DownsampleAndPrefilter
 pass BokehSmallKernel
     fullscreen
     fragment
-        void main() { target = bokehGather(12, _MaxCoC, _RcpAspect); }
+        void main() { target = bokehGather(SMALL_KERNEL_TAPS, _MaxCoC, _RcpAspect); }
     end
 
 pass BokehMediumKernel
     fullscreen
     fragment
-        void main() { target = bokehGather(22, _MaxCoC, _RcpAspect); }
+        void main() { target = bokehGather(MEDIUM_KERNEL_TAPS, _MaxCoC, _RcpAspect); }
     end
 
 pass BokehLargeKernel
     fullscreen
     fragment
-        void main() { target = bokehGather(42, _MaxCoC, _RcpAspect); }
+        void main() { target = bokehGather(LARGE_KERNEL_TAPS, _MaxCoC, _RcpAspect); }
     end
 
 pass BokehVeryLargeKernel
     fullscreen
     fragment
-        void main() { target = bokehGather(70, _MaxCoC, _RcpAspect); }
+        void main() { target = bokehGather(VERY_LARGE_KERNEL_TAPS, _MaxCoC, _RcpAspect); }
     end
 
 pass PostFilter

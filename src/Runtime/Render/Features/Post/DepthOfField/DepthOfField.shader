@@ -86,25 +86,25 @@ pass FragCombineNew
 pass BokehSmallKernel
     fullscreen
     fragment
-        void main() { target = gather(12); }
+        void main() { target = gather(SMALL_KERNEL_TAPS); }
     end
 
 pass BokehMediumKernel
     fullscreen
     fragment
-        void main() { target = gather(22); }
+        void main() { target = gather(MEDIUM_KERNEL_TAPS); }
     end
 
 pass BokehLargeKernel
     fullscreen
     fragment
-        void main() { target = gather(42); }
+        void main() { target = gather(LARGE_KERNEL_TAPS); }
     end
 
 pass BokehVeryLargeKernel
     fullscreen
     fragment
-        void main() { target = gather(70); }
+        void main() { target = gather(VERY_LARGE_KERNEL_TAPS); }
     end
 
 pass PostFilter

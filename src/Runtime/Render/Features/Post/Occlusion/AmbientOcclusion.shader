@@ -46,7 +46,6 @@ pass Estimate
 
         void main()
         {
-            const mat2 TURN = mat2(cos(GOLDEN_ANGLE), sin(GOLDEN_ANGLE), -sin(GOLDEN_ANGLE), cos(GOLDEN_ANGLE));
             const float BIAS = 0.1;
             const float GAIN = 5.0;
             float radius = max(_ScreenSpaceOcclusionParams.y, 1e-3);
@@ -64,7 +63,7 @@ pass Estimate
                 vec3 toSample = positionAt(depthTexel(at)) - center;
                 float squared = dot(toSample, toSample);
                 sum += saturate(dot(toSample, normal) * inversesqrt(squared + 1e-6) - BIAS) * saturate(1.0 - squared / (4.0 * radius * radius));
-                direction = TURN * direction;
+                direction = GOLDEN_TURN * direction;
             }
             target = vec4(depthAt(texel) < 1.0 ? saturate(sum / samples * GAIN * _ScreenSpaceOcclusionParams.x) : 0.0);
         }

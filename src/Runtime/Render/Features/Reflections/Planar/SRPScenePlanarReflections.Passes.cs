@@ -76,12 +76,13 @@ public sealed partial class SRPScenePlanarReflections
         item.reflectionTexture = Fit(item.reflectionTexture, size, DepthBits);
         item.reflectionTexture.Name = item.reflectionTextureName;
 
-        // White tells shaders where the sky shows.
-        var white = new RenderBufferAction(RenderBufferType.Color, RenderBufferActionType.NoLoad_Store, ClearFlag.All, Color.White);
+        // White without coverage tells shaders where the sky shows.
+        var white = new RenderBufferAction(RenderBufferType.Color, RenderBufferActionType.NoLoad_Store, ClearFlag.All, Color.White with { A = 0f });
         ReflectionUtility.BeginMirror(context, "Reflection", Vector3.UnitY, item.transform.Position, 0f);
         RenderTarget.Instance.PushColorRt(context, item.reflectionTexture, white, RenderBufferAction.DepthMemoryless);
-        Scissor(context, item);
-        var draw = new FeatureDraw(shaderTagIdList, FeatureDraw.AllLayers, (uint)RenderingLayerMask.Reflection);
+        var area = GetSampledArea(context.camera, item);
+        Scissor(context, area, item.reflectionTexture);
+        var draw = new FeatureDraw(shaderTagIdList, FeatureDraw.AllLayers, (uint)RenderingLayerMask.Reflection) { Results = CullMirrored(context, area) };
         (draw with { SkipsObjectData = true }).Opaque(context);
         draw.Transparent(context);
         RenderTarget.Instance.Pop(context);
@@ -89,15 +90,31 @@ public sealed partial class SRPScenePlanarReflections
         item.ShowReflection();
     }
 
-    /// <summary>Only the part of the mirror image that the plane covers on screen is ever sampled. The next bind ends the scissor.</summary>
-    private static void Scissor(PipelineContext context, PlanarRenderItem item)
+    /// <summary>The part of the mirror image, from 0 to 1, that a plane can sample: what it covers on screen, and a margin.</summary>
+    private static Rect GetSampledArea(Camera camera, PlanarRenderItem item)
     {
-        var covered = item.GetViewportRect(context.camera);
-        var size = new Vector2(item.reflectionTexture!.Width, item.reflectionTexture.Height);
-        var margin = Vector2.Max(size * RippleMargin, new Vector2(2f));
+        var covered = item.GetViewportRect(camera);
+        var texel = Vector2.One / new Vector2(item.reflectionTexture!.Width, item.reflectionTexture.Height);
+        var margin = Vector2.Max(new Vector2(RippleMargin), 2f * texel);
+        return Rect.FromMinMax(Vector2.Max(covered.Min - margin, Vector2.Zero), Vector2.Min(covered.Max + margin, Vector2.One));
+    }
+
+    /// <summary>The next bind ends the scissor.</summary>
+    private static void Scissor(PipelineContext context, Rect area, RenderTexture target)
+    {
+        var size = new Vector2(target.Width, target.Height);
         var cmd = CommandBuffer.Get("Reflection");
-        cmd.EnableScissor(Rect.FromMinMax(Vector2.Truncate(covered.Min * size - margin), covered.Max * size + margin));
+        cmd.EnableScissor(Rect.FromMinMax(Vector2.Truncate(area.Min * size), area.Max * size));
         context.Run(cmd);
+    }
+
+    /// <summary>Finds what an area of the mirror image shows, much of which the camera itself doesn't see.</summary>
+    private static CullingResults CullMirrored(PipelineContext context, Rect area)
+    {
+        // The near and far values leave depth as it is.
+        var crop = Matrix4.Orthographic(area.Min.X * 2f - 1f, area.Max.X * 2f - 1f, area.Min.Y * 2f - 1f, area.Max.Y * 2f - 1f, 1f, -1f);
+        context.camera.CullingMatrix = crop * context.camera.CullingMatrix;
+        return RenderPipelineUtil.GetCullingResults(context, isSimpleCull: true);
     }
 
     private void GrabRefraction(PipelineContext context, RtDimensionSize size)

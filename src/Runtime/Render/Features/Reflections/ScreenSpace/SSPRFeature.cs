@@ -9,6 +9,7 @@ public sealed class SSPRFeature : Behaviour, IFeature
 
     private static readonly int destTexID = Shader.Id("_SSRPDestTex");
     private static readonly int zBufferID = Shader.Id("_SSPRZBuffer");
+    private static readonly int opaqueTexID = Shader.Id("_CameraOpaqueTexture");
     private static readonly int reflectTexID = Shader.Id("_ReflectTexture");
 
     private readonly ShaderCheck check = new("screen-space reflection");
@@ -30,11 +31,12 @@ public sealed class SSPRFeature : Behaviour, IFeature
             ResetRT(width, height);
 
         var cmd = CommandBuffer.Get("SSPR");
-        Dispatch(cmd, shader, shader.FindKernel("SSPR_ClearRT"));
         SetView(cmd, shader, pipelineContext.camera, new Vector4(width, height, 0f, 0f));
-        var kernel = shader.FindKernel("SSPR_Cale");
-        cmd.SetComputeTexture(shader, kernel, Shader.Id("_CameraOpaqueTexture"), (Texture)source);
-        Dispatch(cmd, shader, kernel);
+        Dispatch(cmd, shader, shader.FindKernel("SSPR_ClearRT"), source);
+        Dispatch(cmd, shader, shader.FindKernel("SSPR_Cale"), source);
+        // A game's own shader may write its colours while it scatters, and have no third kernel.
+        if (shader.FindKernel("SSPR_Resolve") is >= 0 and var resolve)
+            Dispatch(cmd, shader, resolve, source);
         cmd.SetGlobalTexture(reflectTexID, (Texture?)destRt);
         RenderPipelineUtil.RunAndRevertTarget(pipelineContext, cmd);
     }
@@ -67,8 +69,9 @@ public sealed class SSPRFeature : Behaviour, IFeature
         cmd.SetComputeMatrix(shader, Shader.Id("_InverseVPMatrix"), viewProjection.Inverse());
     }
 
-    private void Dispatch(CommandBuffer cmd, ComputeShader shader, int kernel)
+    private void Dispatch(CommandBuffer cmd, ComputeShader shader, int kernel, Texture source)
     {
+        cmd.SetComputeTexture(shader, kernel, opaqueTexID, source);
         cmd.SetComputeTexture(shader, kernel, destTexID, (Texture?)destRt);
         cmd.SetComputeTexture(shader, kernel, zBufferID, (Texture?)zBufferRT);
         cmd.Dispatch(shader, kernel, CeilingOf(destRt!.Width, ThreadsPerAxis), CeilingOf(destRt.Height, ThreadsPerAxis), 1);

@@ -1,5 +1,4 @@
 using SrpEngine;
-using SRPWeatherSystem;
 
 /// <summary>Marches a sixteenth of the cloud texture in each frame, and merges that into the result of earlier frames.</summary>
 public sealed class QZCloudFeature(QZCloudObj qZCloudObj) : IFeature
@@ -40,7 +39,7 @@ public sealed class QZCloudFeature(QZCloudObj qZCloudObj) : IFeature
         material.SetTexture(LowResolutionId, lowResCloudsBuffer);
         material.SetTexture(PreviousId, previous);
         commands.Blit(previous, next, material, MergePass);
-        SkyPasses.Finish(pipelineContext, commands);
+        RenderPipelineUtil.RunAndRevertTarget(pipelineContext, commands);
         if (qZCloudObj.matRender != null)
             qZCloudObj.matRender.MainTexture = next;
     }
