@@ -22,7 +22,7 @@ public sealed class BindingGenerator : IIncrementalGenerator
         if (catalog is null || attributes is null)
             return;
         var isBindingLibrary = SymbolEqualityComparer.Default.Equals(catalog.ContainingAssembly, compilation.Assembly);
-        var surface = new ScriptSurface(isBindingLibrary ? [attributes, compilation.Assembly] : [compilation.Assembly]);
+        var surface = isBindingLibrary ? new ScriptSurface([attributes, compilation.Assembly]) : new ScriptSurface([compilation.Assembly], below: attributes);
         new AssemblyBinding(compilation, context, CannotExpose).Write(surface);
     }
 }

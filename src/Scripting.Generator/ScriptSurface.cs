@@ -12,13 +12,16 @@ internal sealed class ScriptSurface
 
     private readonly INamedTypeSymbol[] types;
     private readonly ForeignType[] foreign;
+    private readonly ForeignType[] namedBelow;
 
-    public ScriptSurface(IReadOnlyList<IAssemblySymbol> assemblies)
+    /// <param name="assemblies">The assemblies whose types are exposed.</param>
+    /// <param name="below">An assembly that is bound elsewhere; the names that it gives delegate types hold here too.</param>
+    public ScriptSurface(IReadOnlyList<IAssemblySymbol> assemblies, IAssemblySymbol? below = null)
     {
         // Of two types with one path the second takes it, so their order is fixed.
         types = [.. assemblies.SelectMany(assembly => TypesOf(assembly.GlobalNamespace)).OrderBy(type => type.AtRunTime(), StringComparer.Ordinal)];
-        foreign = [.. assemblies.SelectMany(assembly => assembly.GetAttributes())
-            .Where(attribute => attribute.AttributeClass?.Name == ScriptAttributes.ForeignType).Select(attribute => new ForeignType(attribute))];
+        foreign = [.. assemblies.SelectMany(ForeignTypesOf)];
+        namedBelow = below is null ? [] : [.. ForeignTypesOf(below)];
     }
 
     /// <summary>The exposed classes, structs, enums and delegate types.</summary>
@@ -49,7 +52,7 @@ internal sealed class ScriptSurface
     {
         if (HasAttribute(type))
             return ScriptAttributes.Path(type);
-        if (FindForeign(type) is { } named)
+        if ((Find(foreign, type) ?? Find(namedBelow, type)) is { } named)
             return named.Path;
         var space = type.ContainingNamespace.IsGlobalNamespace ? "" : type.ContainingNamespace.ToDisplayString() + ".";
         var module = type.ContainingType is { } outer && HasAttribute(outer) ? ScriptAttributes.Path(outer) + "."
@@ -57,11 +60,14 @@ internal sealed class ScriptSurface
         return module + Names.AsIdentifier(type.ToDisplayString(Names.ShortFormat).Replace("[]", "s").Replace(" ", "").Replace(">", ""));
     }
 
-    public bool IsExposed(INamedTypeSymbol type) => HasAttribute(type) || FindForeign(type) is not null;
+    public bool IsExposed(INamedTypeSymbol type) => HasAttribute(type) || Find(foreign, type) is not null;
 
     private static bool HasAttribute(INamedTypeSymbol type) => type.IsScriptType() && !type.IsGenericType;
 
-    private ForeignType? FindForeign(ITypeSymbol type) => Array.Find(foreign, other => SymbolEqualityComparer.Default.Equals(other.Type, type));
+    private static ForeignType? Find(ForeignType[] known, ITypeSymbol type) => Array.Find(known, other => SymbolEqualityComparer.Default.Equals(other.Type, type));
+
+    private static IEnumerable<ForeignType> ForeignTypesOf(IAssemblySymbol assembly) =>
+        assembly.GetAttributes().Where(attribute => attribute.AttributeClass?.Name == ScriptAttributes.ForeignType).Select(attribute => new ForeignType(attribute));
 
     private static IEnumerable<Member> ExtensionsOf(INamedTypeSymbol holder) =>
         from method in holder.GetMembers().OfType<IMethodSymbol>()

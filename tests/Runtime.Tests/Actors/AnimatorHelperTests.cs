@@ -14,6 +14,8 @@ public sealed class AnimatorHelperTests : PresentationTest
                   { "class": "AnimatorTimelineBehaviour", "timelineEvents": [
                     { "normalizedTime": 0.9, "action": { "eventName": "step", "eventParam": "late" } },
                     { "normalizedTime": 1.5, "action": { "eventName": "step", "eventParam": "never" } }] }] },
+                { "name": "guard", "clip": "slide.asset", "behaviours": [{ "class": "AnimatorResetBehaviour", "enterResets": ["go"] }] },
+                { "name": "dodge", "clip": "slide.asset", "behaviours": [{ "class": "AnimatorResetBehaviour", "exitResets": ["go"] }] },
                 { "name": "chop", "clip": "slide.asset", "behaviours": [
                   { "class": "AnimatorStateBehaviour", "enterActions": [{ "eventName": "step", "eventParam": "in" }],
                     "exitActions": [{ "eventName": "step", "eventParam": "out" }] },
@@ -23,6 +25,9 @@ public sealed class AnimatorHelperTests : PresentationTest
             }
             """,
         ["actor.prefab"] = """{ "Animator": { "controller": "controller.asset" }, "children": [{ "name": "Body" }] }""",
+        ["stomper.prefab"] = """
+            { "template": "actor.prefab", "ActorTriggers": { "cameraFOVs": [{ "eventName": "step" }], "cameraShakes": [{ "eventName": "step" }] } }
+            """,
         ["early.prefab"] = """
             { "template": "actor.prefab", "ActorTimelineEvent": { "eventTimes": [{ "EventName": "step", "NormalizedTime": 0.2 }] } }
             """,
@@ -162,6 +167,38 @@ public sealed class AnimatorHelperTests : PresentationTest
         circle.SetSize(4f, 6f);
         Assert.Equal((0.5f, 0.25f), (circle.animator!.Speed, circle.animator.GetCurrentStateInfo(0).NormalizedTime));
         AssertNear(new(2f, 3f, 3f), actor.Transform.LocalScale);
+    }
+
+    [Theory]
+    [InlineData("idle", "guard")]
+    [InlineData("dodge", "idle")]
+    public void A_state_drops_waiting_triggers_when_it_is_entered_or_left(string from, string to)
+    {
+        var animator = Spawn("actor").GetComponent<Animator>()!;
+        animator.Play(from);
+        Frame.Run();
+        animator.SetTrigger("go");
+        Frame.Run();
+        Assert.True(animator.GetBool("go"));
+
+        animator.Play(to);
+        Frame.Run();
+        Assert.False(animator.GetBool("go"));
+    }
+
+    [Fact]
+    public void Camera_triggers_find_the_rig_and_leave_the_camera_to_the_scripts()
+    {
+        var rig = new GameObject("Rig").AddComponent<CameraFollow>();
+        var camera = new GameObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
+        camera.Transform.SetParent(rig.Transform);
+        var (animator, _) = Listen("stomper");
+        Frame.Run();
+        var before = (camera.FieldOfView, camera.Transform.Position);
+
+        RunSeconds(1.1f);
+        Assert.Same(rig, animator.GetComponent<ActorTriggers>()!.CameraFOVs![0].CameraFollow);
+        Assert.Equal(before, (camera.FieldOfView, camera.Transform.Position));
     }
 
     [Fact]

@@ -71,6 +71,28 @@ public sealed class CameraImageTests : PipelineTest
     }
 
     [Fact]
+    public void A_spring_chain_is_drawn_along_its_bones()
+    {
+        using var gizmos = new Gizmos();
+        var model = new GameObject("model") { Transform = { Position = new Vector3(1f, 1f, 0f) } }.Transform;
+        var root = ActorModels.Child(ActorModels.Child(model, "Bip001"), "Bone071");
+        ActorModels.Child(root, "Tip", new(0f, -2f, 0f));
+        var chain = model.GameObject.AddComponent<Flexbone>();
+        chain.InitFlexbone(RoleType.Woman, 60f, 0.2f, 0.1f, 0f, 0f, 0.05f, 0f, 0f, 0f, 0f, 0f, 0f);
+        var before = CountWhite();
+
+        chain.DrawGizmos(gizmos);
+        gizmos.Submit();
+        Assert.True(CountWhite() > before + 10);
+
+        static int CountWhite()
+        {
+            Frame.Run();
+            return Display.Screen.Read().Rgba.Chunk(4).Count(pixel => pixel is [255, 255, 255, _]);
+        }
+    }
+
+    [Fact]
     public void Gizmos_are_drawn_for_one_frame()
     {
         using var gizmos = new Gizmos();

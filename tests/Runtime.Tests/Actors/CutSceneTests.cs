@@ -152,6 +152,19 @@ public sealed class CutSceneTests : PresentationTest
     }
 
     [Fact]
+    public void A_bound_button_reports_its_index_and_gaps_in_the_list_are_ignored()
+    {
+        var (intro, clicks) = (Intro(), new List<int>());
+        var button = intro.GetComponentInChildren<Button>()!;
+        intro.operaBtns = [null, button];
+        for (var index = -1; index <= 2; index++)
+            intro.SetOperaBtnCallback(index, clicks.Add);
+
+        button.Click.Invoke();
+        Assert.Equal([1], clicks);
+    }
+
+    [Fact]
     public void A_muted_track_moves_nothing()
     {
         var intro = Intro();

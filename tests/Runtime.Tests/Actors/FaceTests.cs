@@ -117,6 +117,26 @@ public sealed class FaceTests : PipelineTest
     }
 
     [Fact]
+    public void A_baked_texture_holds_three_rows_for_each_bone_and_frame()
+    {
+        var texture = PinchFaceUtil.CreateAnimTex(data, data.animClipDatas[1]);
+        // The second row of the fourth matrix, whose translation of 2 metres is a fifth of the range.
+        var texel = PinchFaceUtil.GetCoord(3 * 3 + 1, texture.Width);
+        Assert.True(texture.GetPixel(texel.X, texel.Y).ToVector().IsNear(new Vector4(0.5f, 0.55f, 0.5f, 0.6f)));
+    }
+
+    [Fact]
+    public void The_newest_customisation_screen_is_the_active_one_while_it_lives()
+    {
+        new GameObject("old").AddComponent<PinchFaceUIBase>();
+        var newest = new GameObject("new").AddComponent<PinchFaceUIBase>();
+        Assert.Same(newest, PinchFaceManager.Instance.GetCurrentActiveObject());
+
+        EngineObject.DestroyNow(newest);
+        Assert.Null(PinchFaceManager.Instance.GetCurrentActiveObject());
+    }
+
+    [Fact]
     public void A_slider_configuration_follows_its_bone_count()
     {
         var config = DataAsset.Create<BoneConfig>();

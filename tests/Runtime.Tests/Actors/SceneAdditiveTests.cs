@@ -77,6 +77,20 @@ public sealed class SceneAdditiveTests : AssetTest
     }
 
     [Fact]
+    public void A_maps_detail_scene_is_loaded_once()
+    {
+        var map = new GameObject("map");
+        map.SetActive(false);
+        map.AddComponent<SceneDetails>().detailScene = new AssetID("streets", "square.scene");
+        map.SetActive(true);
+        RunUntil(static () => Square is { IsLoaded: true });
+
+        EngineObject.Instantiate(map);
+        RunSeconds(0.5f);
+        Assert.Single(Scenes.FindAll<Transform>(), static part => part.Name == "Square lantern");
+    }
+
+    [Fact]
     public void A_missing_scene_is_reported_and_its_bundle_is_released()
     {
         var user = AddUser("lost.scene");

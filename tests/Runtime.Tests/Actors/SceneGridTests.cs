@@ -48,6 +48,11 @@ public sealed class SceneGridTests : ActorWorldTest
     }
 
     [Fact]
+    public void The_server_knows_each_ground_type_by_one_character() => Assert.Equal(
+        "0123456789A1",
+        string.Concat(Enumerable.Range(0, 12).Select(static type => new SceneCell { Ground = (GroundType)type }.ServerGround)));
+
+    [Fact]
     public void Cells_are_drawn_in_their_colours()
     {
         var camera = new GameObject("camera").AddComponent<Camera>();

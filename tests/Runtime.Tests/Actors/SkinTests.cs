@@ -109,6 +109,24 @@ public sealed class SkinTests : RuntimeTest
     }
 
     [Fact]
+    public void A_lower_level_takes_a_renderers_mesh_and_shared_materials_but_not_its_copies()
+    {
+        var hero = SkinnedActor("Hero", "Body", "Hips");
+        var (full, low) = (hero.GetSkinnedMeshRenderers()[0], SkinnedActor("Far", "Body", "Hips").GetSkinnedMeshRenderers()[0]);
+        var shared = full.SharedMaterial;
+        MaterialMgr.Instance.GetClonedMaterials(full);
+        var lowCopy = MaterialMgr.Instance.GetClonedMaterials(low)[0];
+
+        hero.GameObject.AddComponent<ChangeSkin>().ChangeLOD(low, full, full.Bones);
+        full.Bones[0]!.LocalPosition = Vector3.UnitY;
+        Frame.Run();
+
+        Assert.Same(shared, low.SharedMaterial);
+        Assert.True(lowCopy == null);
+        Assert.Equal(full.BakedVertices(), low.BakedVertices());
+    }
+
+    [Fact]
     public void Merged_parts_keep_their_bones_and_atlas_regions_when_others_lack_a_root_or_a_texture()
     {
         var skeleton = Child(Child(new GameObject("Root").Transform, "Hips"), "Head", Vector3.UnitY).Root;

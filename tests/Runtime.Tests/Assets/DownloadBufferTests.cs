@@ -86,6 +86,53 @@ public sealed class DownloadBufferTests : RuntimeTest
     }
 
     [Fact]
+    public void A_stopped_write_keeps_the_old_file_and_never_calls_back()
+    {
+        var request = HttpRequest.Get(server.Url + "/file").Send();
+        RunUntil(() => request.IsDone);
+        Assert.Equal(content.Length, request.GetByteDownloads());
+        RuntimeAssetHelper.InsureDirectory(target);
+        File.WriteAllText(target, "old");
+
+        var write = RuntimeAssetHelper.TryWriteWebRequestDataByStream(target, request, static _ => Assert.Fail("called"), 70_000);
+        Frame.Run();
+        write.Stop();
+        RunSeconds(0.2f);
+        Assert.Equal("old", File.ReadAllText(target));
+        Assert.Empty(Directory.GetFiles(User + "/Incoming"));
+    }
+
+    [Fact]
+    public void The_overlay_shows_the_last_seconds_totals_and_unfolds_to_the_buffers()
+    {
+        TestDisplay.Resize(800, 600);
+        Input.Reset();
+        DownloadBufferMgr.IsDebug = true;
+        Gui.Pass += DownloadBufferMgr.OnGUI;
+        try
+        {
+            DownloadBufferMgr.CreateBuffer(1 << 20);
+            DownloadBufferMgr.CreateBuffer(2 << 20);
+            Download(content.Length);
+            DownloadBufferMgr.DestoryBuffer(2 << 20);
+            RunUntil(static () =>
+            {
+                DownloadBufferMgr.Update();
+                return GuiUser.Texts.Contains("完成次数:1 失败次数:0 写入:0.2MB");
+            });
+
+            GuiUser.Click("展开");
+            Assert.Equal(["缓冲器0 容量:1.0MB 已使用:0%", "空闲"], GuiUser.Texts[^2..]);
+            GuiUser.Click("展开");
+        }
+        finally
+        {
+            Gui.Pass -= DownloadBufferMgr.OnGUI;
+            DownloadBufferMgr.IsDebug = false;
+        }
+    }
+
+    [Fact]
     public void Bodies_are_written_incrementally_and_a_file_that_cannot_be_made_is_reported()
     {
         var request = HttpRequest.Get(server.Url + "/file").Send();

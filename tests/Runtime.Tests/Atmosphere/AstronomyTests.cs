@@ -73,6 +73,27 @@ public sealed class AstronomyTests : AtmosphereTest
         Assert.True(lit.R > unlit.R + 8);
     }
 
+    [Theory]
+    [InlineData(typeof(QZFogProfile))]
+    [InlineData(typeof(QZFullScreenFogProfile))]
+    public void TheGamesFogIsGatedByItsNamedSetting(Type profile)
+    {
+        var settings = DataAsset.Create<QZFeaturesSettings>();
+        Pipeline.featuresSetting = settings;
+        Add<VolumeLightStartup>(startup =>
+        {
+            startup.sunObject = Sun.GameObject.AddComponent<QZSunObject>();
+            var fog = startup.volumLightObject = startup.GameObject.AddComponent<QZVolumLightObject>();
+            (fog.materialFog, fog.materialBlur) = (MaterialOf("Brennik/VolumeFog"), MaterialOf("Brennik/VolumeFogBlur"));
+            (fog.FogColor, fog.fogProfile) = (new Color(0.5f, 0f, 0f), (SrpFogProfile)DataAsset.Create(profile));
+            (fog.fogProfile.FogDensity, fog.fogProfile.MaxFogFactor) = (1f, 0.5f);
+        });
+        Assert.Equal(0, Draw(0.5f, 0.5f).R);
+
+        settings.volumeLight!.enable = true;
+        Assert.InRange(Draw(0.5f, 0.5f).R, 20, 128);
+    }
+
     [Fact]
     public void TheGamesSunShowsBeyondTheFarPlaneButNotThroughWalls()
     {

@@ -92,6 +92,28 @@ public sealed class ScenePropTests : AtmosphereTest
     }
 
     [Fact]
+    public void AWeatherAreaLiesWhereItsAgentWasLastEnabled()
+    {
+        var agent = Add<SRPWeatherSystem.WeatherSpecialAreaAgent>(static agent => agent.Transform.Position = Vector3.UnitX);
+        agent.Transform.Position = Vector3.UnitZ;
+        Assert.Equal(Vector3.UnitX, agent.weatherSpecialArea!.worldPos);
+
+        agent.Enabled = false;
+        agent.Enabled = true;
+        Assert.Equal(Vector3.UnitZ, agent.weatherSpecialArea.worldPos);
+    }
+
+    [Fact]
+    public void AGrassObstacleFollowsItsObjectWhileEditorMarkersRemoveThemselves()
+    {
+        var walker = Add<QZGrassPos>(static walker => walker.GameObject.AddComponent<DrawColorBoxColider>());
+        walker.Transform.Position = new Vector3(1f, 2f, 3f);
+        Frame.Run();
+        Assert.Equal([new Vector4(1f, 2f, 3f, 0f), Vector4.Zero], walker.obstaclePositions[..2]);
+        Assert.Null(walker.GetComponent<DrawColorBoxColider>());
+    }
+
+    [Fact]
     public void QualityLimitsAndLayerNamesComeFromTheirAssets()
     {
         var table = DataAsset.Create<FeaturesQuality>();

@@ -70,6 +70,19 @@ public sealed class GmTests : DevToolsTest
     }
 
     [Fact]
+    public void The_profiler_option_is_stored_and_restarts_the_scripts()
+    {
+        Play(OpenTools);
+        var oldState = State;
+        RuntimeViewMgr.Instance.OpenView(RuntimeViewName.TOOL);
+        Click("LuaProfiler");
+        Click("开始调试(须重启)");
+        RunUntil(() => GameRoot.RunningScripts is { } running && running != oldState);
+
+        Assert.True(((RuntimeLuaProfilerView)RuntimeViewMgr.Instance.GetView(RuntimeViewName.LUA_PROFILER)!).TryOpenLuaProfiler());
+    }
+
+    [Fact]
     public void The_recorder_counts_the_loads_that_scripts_report()
     {
         Play(OpenTools + "level = 3; function GetMainRoleLevel() return level end; manager:ShowResourceRecorderWindow()");

@@ -98,6 +98,7 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
     {
     }
 
+    /// <summary>Has nothing to set up: the tables fill as renderers ask for instances.</summary>
     [ScriptMember]
     public void OnGameStartup()
     {

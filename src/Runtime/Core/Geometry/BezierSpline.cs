@@ -49,8 +49,6 @@ public sealed class BezierSpline : Spline
         RaiseChanged();
     }
 
-    public BezierControlPointMode GetControlPointMode(int index) => modes[(index + 1) / PointsPerCurve];
-
     public void SetControlPointMode(int index, BezierControlPointMode mode)
     {
         var joint = (index + 1) / PointsPerCurve;

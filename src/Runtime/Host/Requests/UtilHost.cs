@@ -63,6 +63,7 @@ public static partial class UtilHost
             part.GameObject.Layer = layer;
     }
 
+    /// <summary>Has no effect; scripts copy with <see cref="ClipboardTool"/>.</summary>
     [ScriptMember]
     public static void CopyToClipboard(string text)
     {

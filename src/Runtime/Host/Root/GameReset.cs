@@ -32,6 +32,7 @@ public static class GameReset
         static () => FootprintManager.Instance.OnGameStop(),
         EmojiTextSpace.EmojiTextUtil.OnGameStop,
         FloatTween.OnGameStop,
+        static () => IosAuditMgr.BindMsgCallback(null),
         SrpEngine.Analyze.LuaMemProflier.OnGameStop,
         LuaMonitor.OnGameStop,
         SrpEngine.Analyze.RendererProfilerMgr.OnGameStop,

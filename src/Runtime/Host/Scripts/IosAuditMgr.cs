@@ -13,6 +13,7 @@ public sealed class IosAuditMgr
     {
     }
 
+    /// <summary>Has no effect, like <see cref="SendMsgToAuditUI"/>: only the iOS client has the native screens.</summary>
     [ScriptMember]
     public static void Startup()
     {

@@ -3,6 +3,21 @@ namespace Runtime.Tests.Platform.Network;
 public sealed class DirectNetClientTests : NetTest
 {
     [Fact]
+    public void A_message_larger_than_the_buffer_arrives_whole()
+    {
+        var (client, body) = (new NetClient(), new byte[300_000]);
+        new Random(1).NextBytes(body);
+        byte[]? received = null;
+        client.ReceiveEvent += (message, length) => received = message[..(int)length];
+        client.Connect("127.0.0.1", Port, _ => client.StartReceive());
+        _ = Accept().SendAsync(Packet(body));
+
+        RunUntil(() => received is not null);
+        Assert.Equal(body, received);
+        client.Disconnect();
+    }
+
+    [Fact]
     public void Hands_out_a_whole_block_at_once_and_tells_when_each_message_has_left()
     {
         var client = new NetClient();

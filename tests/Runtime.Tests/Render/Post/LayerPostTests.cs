@@ -154,6 +154,34 @@ public sealed class LayerPostTests : EffectTest
     }
 
     [Fact]
+    public void The_grading_debugger_hands_the_uber_pass_a_neutral_table()
+    {
+        Camera.GameObject.AddComponent<QZBloomDebug>();
+        Camera.GameObject.AddComponent<QZColorGradingDebug>();
+        var context = new QZPostProcessRenderContext { command = new(), resources = QZRuntimeUtilities.defaultResources, propertySheets = new() };
+        context.uberSheet = context.propertySheets.Get(context.resources.shaders.uber);
+
+        layer.RenderBuiltinsDebug(context);
+        context.command.Execute();
+
+        // The strip runs from black to white, with green rising upwards.
+        var table = (RenderTexture)context.uberSheet.properties.GetTexture(Shader.Id("_Lut2D"))!;
+        Near(new Color32(0, 0, 0, 255), At(table, 0f, 0f));
+        Near(new Color32(0, 255, 0, 255), At(table, 0f, 1f));
+        Near(Color32.White, At(table, 1f, 1f));
+        context.propertySheets.Release();
+    }
+
+    [Fact]
+    public void Colours_and_vectors_blend_in_every_component()
+    {
+        var (colour, vector) = (new QZColorParameter(), new QZVector4Parameter());
+        colour.Interp(new Color(0, 0, 0, 0), new Color(4, 8, 12, 1), 0.25f);
+        vector.Interp(default, new(4, 8, 12, 1), 0.25f);
+        Assert.Equal((new Color(1, 2, 3, 0.25f), new System.Numerics.Vector4(1, 2, 3, 0.25f)), (colour.value, vector.value));
+    }
+
+    [Fact]
     public void A_missing_shader_is_reported_once_and_the_image_passes_unchanged()
     {
         layer.m_Resources = DataAsset.Create<QZPostProcessResources>();

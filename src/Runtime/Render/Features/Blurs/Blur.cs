@@ -23,8 +23,4 @@ public sealed class Blur : IFeature
         cmd.ReleaseTarget(rtHandle.id);
         RenderPipelineUtil.RunAndRevertTarget(pipelineContext, cmd);
     }
-
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
 }

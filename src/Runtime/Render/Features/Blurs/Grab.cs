@@ -23,8 +23,4 @@ public sealed class Grab : IFeature
         cmd.Blit(RenderTarget.Instance.GetActiveColorRT(), destination);
         RenderPipelineUtil.RunAndRevertTarget(pipelineContext, cmd);
     }
-
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
 }

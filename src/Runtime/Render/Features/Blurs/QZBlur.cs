@@ -55,10 +55,6 @@ public sealed class QZBlur(string tag) : IFeature
         RenderPipelineUtil.RunAndRevertTarget(pipelineContext, cmd);
     }
 
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
-
     /// <summary>The ids of the targets of a level's vertical and horizontal pass.</summary>
     private readonly record struct Level(int Ver, int Hor)
     {

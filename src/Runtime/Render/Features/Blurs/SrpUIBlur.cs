@@ -48,10 +48,6 @@ public sealed class SrpUIBlur : Behaviour, IFeature
         RenderPipelineUtil.RunAndRevertTarget(pipelineContext, cmd);
     }
 
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
-
     public void Dispose()
     {
         Show(null);

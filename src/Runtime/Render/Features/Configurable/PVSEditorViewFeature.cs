@@ -18,8 +18,4 @@ public sealed class PVSEditorViewFeature : IFeature
         var hidden = new FeatureDraw(tagIdList, pipelineContext.camera.CullingMask, (uint)RenderingLayerMask.PVSEditorInVisible) { OverrideMaterial = material };
         hidden.Draw(pipelineContext, AllQueues, SortFlags.None);
     }
-
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
 }

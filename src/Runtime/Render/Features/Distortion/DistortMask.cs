@@ -23,10 +23,6 @@ public sealed class DistortMask : IFeature
         RenderTextures.ReleaseTemporary(scaledDepth);
     }
 
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
-
     private static RenderTexture ScaleDepth(PipelineContext context, RenderTexture depth, RenderTexture mask)
     {
         var scaled = RenderTexture.GetTemporary(RenderTextures.GetDepthRtDescriptor(context, mask.Width, mask.Height, depth.DepthBits));

@@ -19,8 +19,4 @@ public sealed class SceneDistort(Material? material = null) : IFeature
         material.SetTexture(MaskId, rt);
         RenderPipelineUtil.BlitToNextIntermediate(pipelineContext, CommandBuffer.Get("Distort Post Effect"), material, pass: 0);
     }
-
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
 }

@@ -48,10 +48,6 @@ public sealed class SRPLensFlare : IFeature
             DrawMesh(pipelineContext, asset);
     }
 
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
-
     private bool CheckIn(Camera camera, Vector3 light)
     {
         var area = camera.PixelRect;

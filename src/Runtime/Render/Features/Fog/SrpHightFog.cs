@@ -16,10 +16,6 @@ public sealed class SrpHightFog : Behaviour, IFeature
             RenderPipelineUtil.BlitToNextIntermediate(pipelineContext, CommandBuffer.Get("Hight Fog"), material, pass: 0);
     }
 
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
-
     protected override void OnEnable() => Features.Instance.AddFeature(this, CameraTagFlag.MainCamera, passEvent, isExecuteInEditMode: true);
 
     protected override void OnDisable() => Features.Instance.RemoveFeature(this);

@@ -55,10 +55,6 @@ public sealed class SceneEffectGradientSetting : Behaviour, IFeature, IFeatureTr
         Publish();
     }
 
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
-
     protected override void OnEnable()
     {
         (startTime, edgeMoveDistance, lastDir) = (Time.SinceSceneLoad, 0f, isReverse);

@@ -7,4 +7,9 @@ public interface IFeature : IExecute
 
     /// <summary>What the feature needs of the camera.</summary>
     AttributeFlag GetAttributeFlag(PipelineContext pipelineContext);
+
+    /// <summary>Most features work only at their pass events, and needn't implement the phases of the frame.</summary>
+    void IExecute.Execute(ProcessStep processStep, PipelineContext pipelineContext)
+    {
+    }
 }

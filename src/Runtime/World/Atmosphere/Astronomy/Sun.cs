@@ -23,8 +23,4 @@ public class Sun(SrpSunObject? sunObject) : IFeature
         commands.DrawMesh(sunObject.meshFilter.SharedMesh, sunObject.Transform.LocalToWorld, material);
         pipelineContext.Run(commands);
     }
-
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
 }

@@ -7,9 +7,4 @@ public sealed class DayNight(DayNightStartup setting) : IFeature
         DayNightLighting.Apply(setting, pipelineContext, setting.sunMove, setting.sunColor);
 
     public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.SingleInPassEvent;
-
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-        // All its work is in the pass event.
-    }
 }

@@ -6,8 +6,4 @@ public sealed class HightFog(Material? material, int drawPass) : IFeature
     public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.DepthMap | AttributeFlag.IncludeTransparentDepthMap;
 
     public void Execute(PassEvent passEvent, PipelineContext pipelineContext) => ScreenPass.Run(pipelineContext, "Hight Fog", material, drawPass);
-
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
 }

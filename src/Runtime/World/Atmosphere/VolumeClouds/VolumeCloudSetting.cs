@@ -80,11 +80,6 @@ public sealed class VolumeCloudSetting : Behaviour, IFeature, IFeatureTrigger
         renderPass?.Execute(pipelineContext);
     }
 
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-        // All its work is in the pass event.
-    }
-
     protected override void OnEnable()
     {
         currentQuality = QualityConfigType.Quality_Good;

@@ -47,10 +47,6 @@ public class VolumLight(SrpVolumLightObject? volumLightObject) : IFeature
         RenderPipelineUtil.RunAndRevertTarget(pipelineContext, commands);
     }
 
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
-
     /// <summary>Null if the pipeline has no settings for this feature.</summary>
     protected virtual RtDimensionSize? TargetSize(PipelineContext context) => context.srpFeaturesSettings.GetCom<VolumeLightSetting>().OrNull()?.rtSize.Value;
 

@@ -45,11 +45,6 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
         renderPass?.Execute(pipelineContext);
     }
 
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-        // All its work is in the pass event.
-    }
-
     protected override void OnEnable()
     {
         if (weatherConfig == null)

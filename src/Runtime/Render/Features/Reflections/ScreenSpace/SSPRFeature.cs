@@ -41,10 +41,6 @@ public sealed class SSPRFeature : Behaviour, IFeature
         RenderPipelineUtil.RunAndRevertTarget(pipelineContext, cmd);
     }
 
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
-
     protected override void OnEnable() =>
         Features.Instance.AddFeature(this, CameraTagFlag.MainCamera, PassEvent.BeforeRenderingTransparents, isExecuteInEditMode: true);
 

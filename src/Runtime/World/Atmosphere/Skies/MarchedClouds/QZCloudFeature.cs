@@ -44,11 +44,6 @@ public sealed class QZCloudFeature(QZCloudObj qZCloudObj) : IFeature
             qZCloudObj.matRender.MainTexture = next;
     }
 
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-        // All its work is in the pass event.
-    }
-
     internal void ReleaseBuffers()
     {
         RenderTexture.ReleaseTemporary(lowResCloudsBuffer);

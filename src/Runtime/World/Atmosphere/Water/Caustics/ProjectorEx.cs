@@ -30,10 +30,6 @@ public sealed class ProjectorEx : IFeature
             RenderInCullingResults(pipelineContext, pipelineContext.context.Cull(GetCullingParameters(pipelineContext)));
     }
 
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
-
     private CullingParameters GetCullingParameters(PipelineContext context)
     {
         var parameters = context.camera.GetCullingParameters();

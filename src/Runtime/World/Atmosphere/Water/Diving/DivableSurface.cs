@@ -24,10 +24,6 @@ public abstract class DivableSurface(string featureName) : Behaviour, IFeature, 
         ScreenPass.Run(pipelineContext, "Under Water2", material, pass: 0);
     }
 
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
-
     protected override void OnEnable()
     {
         Features.Instance.AddFeature(this, CameraTagFlag.MainCamera, PassEvent.BeforeRenderingPostProcessing, featureName, isExecuteInEditMode: true, this);

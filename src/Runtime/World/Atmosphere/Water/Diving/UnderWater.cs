@@ -6,8 +6,4 @@ public sealed class UnderWater(Material? material) : IFeature
     public AttributeFlag GetAttributeFlag(PipelineContext pipelineContext) => AttributeFlag.DepthMap;
 
     public void Execute(PassEvent passEvent, PipelineContext pipelineContext) => ScreenPass.Run(pipelineContext, "Under Water", material, pass: 0);
-
-    public void Execute(ProcessStep processStep, PipelineContext pipelineContext)
-    {
-    }
 }
