@@ -29,11 +29,7 @@ public sealed class AtlasTests : PackerTest
         Assert.Empty(result.Warnings);
         var bundle = OpenPackaged(result, "ui");
         var load = bundle.LoadAsync("button", typeof(GameObject));
-        Assert.True(SpinWait.SpinUntil(() =>
-        {
-            Frame.Run();
-            return load.IsDone;
-        }, 20_000));
+        RunUntil(() => load.IsDone);
         var atlas = bundle.Load<SpriteAtlas>("icons")!;
         Assert.Equal(IconCount, atlas.SpriteCount);
         Assert.Same(atlas.GetSprite("icon-3"), ((GameObject)load.Asset!).GetComponent<Image>()!.Sprite);

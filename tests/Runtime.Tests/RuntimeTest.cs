@@ -45,17 +45,6 @@ public abstract class RuntimeTest : EngineTest
     /// <summary>Resets every subsystem with the code that a restart uses.</summary>
     protected static void ResetGame() => GameReset.Run(static () => GameRoot.Instance.OrNull()?.LuaState?.Dispose());
 
-    /// <summary>Runs frames until something is true; what other threads do may take its time.</summary>
-    protected static void RunUntil(Func<bool> isReached, int most = 5000)
-    {
-        for (var frame = 0; !isReached(); frame++)
-        {
-            Assert.True(frame < most, "It doesn't come to an end.");
-            Frame.Run();
-            Thread.Sleep(frame < 20 ? 0 : 1);
-        }
-    }
-
     /// <summary>Lets game time pass.</summary>
     protected static void RunSeconds(float seconds)
     {

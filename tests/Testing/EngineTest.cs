@@ -1,3 +1,6 @@
+using System.Diagnostics;
+using System.Numerics;
+
 namespace Testing;
 
 /// <summary>
@@ -7,6 +10,9 @@ namespace Testing;
 /// </summary>
 public abstract class EngineTest : IDisposable
 {
+    private static readonly TimeSpan WaitLimit = TimeSpan.FromSeconds(30);
+
+    /// <summary>Locked, since any thread may log.</summary>
     private readonly List<string> errors = [];
 
     protected EngineTest()
@@ -27,10 +33,45 @@ public abstract class EngineTest : IDisposable
     /// <summary>The errors logged since the last call; a test that expects some takes them.</summary>
     protected string[] TakeErrors()
     {
-        var taken = errors.ToArray();
-        errors.Clear();
-        return taken;
+        lock (errors)
+        {
+            var taken = errors.ToArray();
+            errors.Clear();
+            return taken;
+        }
     }
+
+    protected static void RunFrames(int count)
+    {
+        for (var frame = 0; frame < count; frame++)
+            Frame.Run();
+    }
+
+    /// <summary>Runs frames until something is true that may depend on other threads.</summary>
+    protected static void RunUntil(Func<bool> isReached)
+    {
+        const int framesWithoutSleep = 20;
+        var start = Stopwatch.GetTimestamp();
+        for (var frame = 0; !isReached(); frame++)
+        {
+            Assert.True(Stopwatch.GetElapsedTime(start) < WaitLimit, $"The condition is still false after {WaitLimit.TotalSeconds} seconds.");
+            Frame.Run();
+            Thread.Sleep(frame < framesWithoutSleep ? 0 : 1);
+        }
+    }
+
+    /// <summary>Runs frames until something is true that depends on the main thread alone, so that the frames can be counted.</summary>
+    protected static void RunUntil(Func<bool> isReached, int most)
+    {
+        for (var frame = 0; !isReached(); frame++)
+        {
+            Assert.True(frame < most, $"The condition is still false after {most} frames.");
+            Frame.Run();
+        }
+    }
+
+    protected static void AssertNear(Vector3 expected, Vector3 actual, float tolerance = 1e-4f) =>
+        Assert.True(Vector3.Distance(expected, actual) <= tolerance, $"expected {expected}, got {actual}");
 
     /// <summary>
     /// How many bytes a hundred runs allocate on this thread. The .NET runtime itself allocates now and then, so the result is the
@@ -55,12 +96,15 @@ public abstract class EngineTest : IDisposable
         Scenes.Reset();
         TestDisplay.Release();
         GC.SuppressFinalize(this);
-        Assert.True(errors.Count == 0, string.Join('\n', errors));
+        var unexpected = TakeErrors();
+        Assert.True(unexpected.Length == 0, string.Join('\n', unexpected));
     }
 
     private void CollectError(string message, string trace, LogKind kind)
     {
-        if (kind is LogKind.Error or LogKind.Assert or LogKind.Exception)
+        if (kind is not (LogKind.Error or LogKind.Assert or LogKind.Exception))
+            return;
+        lock (errors)
             errors.Add(message);
     }
 }

@@ -40,8 +40,6 @@ public sealed class LightmapBaker
     public void WriteLightmap(string pathPrefix, params BakedLighting[] timesOfDay) =>
         WriteAtlas(pathPrefix + "-lightmap.png", timesOfDay, (lighting, position, normal) => Color.From(new Vector4(Irradiance(lighting, position, normal) / Range, 1f)).ToSrgb());
 
-    private static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
-
     private void Rasterize(Facet facet)
     {
         var (a, b, c) = (facet.A.LightmapUv * size, facet.B.LightmapUv * size, facet.C.LightmapUv * size);
@@ -51,7 +49,7 @@ public sealed class LightmapBaker
             for (var x = (int)min.X; x <= (int)max.X; x++)
             {
                 var center = new Vector2(x + 0.5f, y + 0.5f);
-                var weights = new Vector3(Cross(b - center, c - center), Cross(c - center, a - center), Cross(a - center, b - center)) / Cross(b - a, c - a);
+                var weights = new Vector3(Vector2.Cross(b - center, c - center), Vector2.Cross(c - center, a - center), Vector2.Cross(a - center, b - center)) / Vector2.Cross(b - a, c - a);
                 if (weights is { X: >= 0f, Y: >= 0f, Z: >= 0f }) points[y * size + x] = Interpolate(weights);
             }
         }

@@ -164,7 +164,7 @@ function Widgets.Progress(parent)
   end, progress.GameObject
 end
 
--- Hides or shows all of the game's UI. Disabling the canvas wouldn't do: the canvases nested in it would become roots and fill the screen.
+-- Hides or shows all of the game's UI.
 function Widgets.SetVisible(isVisible)
   local group = Widgets.canvas.GameObject:GetOrAddComponent(Engine.CanvasGroup)
   group.Alpha, group.BlocksRaycasts = isVisible and 1 or 0, isVisible

@@ -40,6 +40,15 @@ internal sealed partial class DataReader
 
     public bool IsNumber => Tag is DataTag.Integer or DataTag.Single or DataTag.Double;
 
+    /// <summary>Skips the next value if it is null.</summary>
+    public bool SkipNull()
+    {
+        if (Tag != DataTag.Null)
+            return false;
+        Skip();
+        return true;
+    }
+
     /// <summary>Enters an object and returns its end offset; until then names and values alternate.</summary>
     public int EnterObject()
     {

@@ -136,7 +136,7 @@ public static partial class Gui
     internal static GuiRegion Inside(Rect rect, GuiLayoutNode root) => Context.Region with
     {
         Origin = Context.Region.Origin + rect.Min,
-        Clip = GuiContext.Intersect(Context.Region.Clip, Context.ToScreen(rect)),
+        Clip = Rect.Intersect(Context.Region.Clip, Context.ToScreen(rect)),
         Group = root,
     };
 

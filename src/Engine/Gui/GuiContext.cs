@@ -71,12 +71,6 @@ internal sealed partial class GuiContext
     /// <summary>Negative, NaN and infinite sizes count as 0.</summary>
     public static float Sanitize(float size) => float.IsFinite(size) ? Math.Clamp(size, 0f, MaxSize) : 0f;
 
-    public static Rect Intersect(Rect a, Rect b)
-    {
-        var min = Vector2.Max(a.Min, b.Min);
-        return Rect.FromMinMax(min, Vector2.Max(Vector2.Min(a.Max, b.Max), min));
-    }
-
     public Rect ToScreen(Rect rect)
     {
         var min = (rect.Min + Region.Origin) * Scale + Translation;

@@ -29,7 +29,7 @@ internal sealed partial class GuiTextEditor(GuiContext context)
         context.Painter.Background(rect, style, style.Look(context.IsOver(rect) ? GuiState.Hover : GuiState.Normal, isFocused));
 
         var clip = context.ToScreen(rect with { X = content.X - 1f, Width = content.Width + 3f });
-        context.Push(context.Region with { Clip = GuiContext.Intersect(context.Region.Clip, clip) });
+        context.Push(context.Region with { Clip = Rect.Intersect(context.Region.Clip, clip) });
         if (isFocused)
             text = EditFocused(context.ToScreen(content), text, style, isMultiline);
         else

@@ -15,6 +15,13 @@ public struct Rect(float x, float y, float width, float height) : IEquatable<Rec
 
     public static Rect FromMinMax(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
 
+    /// <summary>The common area of two rectangles; of zero width or height if they don't overlap.</summary>
+    public static Rect Intersect(in Rect a, in Rect b)
+    {
+        var min = Vector2.Max(a.Min, b.Min);
+        return FromMinMax(min, Vector2.Max(Vector2.Min(a.Max, b.Max), min));
+    }
+
     [ScriptMember] public readonly Vector2 Min => new(X, Y);
 
     [ScriptMember] public readonly Vector2 Max => new(X + Width, Y + Height);

@@ -15,13 +15,7 @@ public abstract class AnimationTest : BundleTest
 
     protected Vector3 Arm => Actor.Transform.Find("Hips/Arm")!.LocalPosition;
 
-    protected static void Run(int frames = 1)
-    {
-        for (var i = 0; i < frames; i++)
-            Frame.Run();
-    }
-
-    protected static void Near(Vector3 expected, Vector3 actual) => Assert.True(Vector3.Distance(expected, actual) < 1e-3f, $"expected {expected}, got {actual}");
+    protected static void Run(int frames = 1) => RunFrames(frames);
 
     protected void Load(string components, params (string Name, string Text)[] more)
     {

@@ -31,7 +31,7 @@ public sealed class AnimatorTests : AnimationTest
         Assert.True(state.IsName("walk"));
         Assert.Equal(1.2f, state.NormalizedTime, 1e-4f);
         Assert.Equal((1f, 1f, 1.5f), (state.Length, state.Speed, state.SpeedMultiplier));
-        Near(new Vector3(2, 0, 0), Hips);
+        AssertNear(new Vector3(2, 0, 0), Hips);
     }
 
     [Fact]
@@ -42,16 +42,16 @@ public sealed class AnimatorTests : AnimationTest
         Run(3);
         Assert.False(animator.GetBool("hop"));
         Assert.True(animator.GetCurrentStateInfo(0).IsName("walk") && animator.GetNextStateInfo(0).IsName("jump"));
-        Near(new Vector3(1.5f, 2, 0), Hips);
-        Near(new Vector3(0, 0, 5), Arm);
+        AssertNear(new Vector3(1.5f, 2, 0), Hips);
+        AssertNear(new Vector3(0, 0, 5), Arm);
         Run(9);
         Assert.True(animator.GetCurrentStateInfo(0).IsName("walk"));
-        Near(new Vector3(0, 0, 2), Arm);
+        AssertNear(new Vector3(0, 0, 2), Arm);
 
         // No clip drives the arm now, so scripts may move it.
         Actor.Transform.Find("Hips/Arm")!.LocalPosition = Vector3.One;
         Run();
-        Near(Vector3.One, Arm);
+        AssertNear(Vector3.One, Arm);
     }
 
     [Fact]
@@ -62,9 +62,9 @@ public sealed class AnimatorTests : AnimationTest
         Run(2);
         animator.SetInteger("status", 9);
         Run();
-        Near(new Vector3(1.5f, 2, 0), Hips);
+        AssertNear(new Vector3(1.5f, 2, 0), Hips);
         Run(2);
-        Near(new Vector3(1.25f, 1, 0), Hips);
+        AssertNear(new Vector3(1.25f, 1, 0), Hips);
         Run(20);
         Assert.False(animator.IsInTransition(0));
         Assert.Equal(1f, animator.GetCurrentStateInfo(0).NormalizedTime);
@@ -89,8 +89,8 @@ public sealed class AnimatorTests : AnimationTest
         animator.SetLayerWeight(1, 0.5f);
         animator.SetLayerWeight(14, 1f);
         Run();
-        Near(new Vector3(1, 0, 0), Hips);
-        Near(new Vector3(0, 0, 5), Arm);
+        AssertNear(new Vector3(1, 0, 0), Hips);
+        AssertNear(new Vector3(0, 0, 5), Arm);
     }
 
     [Fact]
@@ -126,7 +126,7 @@ public sealed class AnimatorTests : AnimationTest
         };
         var other = Spawn();
         Run(2);
-        Near(new Vector3(2, 0, 0), other.Transform.Find("Hips")!.LocalPosition);
+        AssertNear(new Vector3(2, 0, 0), other.Transform.Find("Hips")!.LocalPosition);
         Assert.Equal(deed == "throw" ? 2 : 0, TakeErrors().Length);
     }
 
@@ -152,7 +152,7 @@ public sealed class AnimatorTests : AnimationTest
         Run(3);
         animator.Enabled = true;
         Run();
-        Near(new Vector3(4, 0, 0), Hips);
+        AssertNear(new Vector3(4, 0, 0), Hips);
     }
 
     [Theory]
@@ -168,7 +168,7 @@ public sealed class AnimatorTests : AnimationTest
         animator.Rebind();
         Run(5);
         Assert.Equal(time, animator.GetCurrentStateInfo(0).NormalizedTime, 1e-4f);
-        Near(new Vector3(x, 0, 0), Hips);
+        AssertNear(new Vector3(x, 0, 0), Hips);
     }
 
     [Fact]
@@ -187,12 +187,12 @@ public sealed class AnimatorTests : AnimationTest
         var heavy = Assets.Load<AnimatorOverrideController>("heavy")!;
         animator.Controller = heavy;
         animator.Update(0f);
-        Near(new Vector3(0, 4, 0), Hips);
+        AssertNear(new Vector3(0, 4, 0), Hips);
         Assert.Equal(("jump", "jump", null), (heavy.GetClip("walk")!.Name, heavy.GetClip("jump")!.Name, heavy.GetClip("swim")));
         heavy.SetClip("walk", null);
         animator.Play("walk", 0, 0.25f);
         animator.Update(0f);
-        Near(new Vector3(2.5f, 0, 0), Hips);
+        AssertNear(new Vector3(2.5f, 0, 0), Hips);
     }
 
     [Fact]
@@ -218,7 +218,7 @@ public sealed class AnimatorTests : AnimationTest
             Run();
         }
 
-        Near(Vector3.One, Hips);
+        AssertNear(Vector3.One, Hips);
         string[] flaws = ["no state 'fly'", "no parameter 'luck'", "no state 'idle'", "no parameter 'mount'", "no state 'swim'", "2 numbers for 2 keys", "'Tail'"];
         var warnings = TakeWarnings();
         Assert.Equal(flaws.Length, warnings.Length);
@@ -234,9 +234,9 @@ public sealed class AnimatorTests : AnimationTest
         LoadHero();
         var weapons = Enumerable.Range(0, 40).Select(_ => Spawn().Transform.Find("Hips/Arm")!.GameObject.AddComponent<MeshRenderer>()).ToArray();
         Run(2);
-        Assert.All(weapons, weapon => Near(new Vector3(2, 0, 2), weapon.Bounds.Center));
+        Assert.All(weapons, weapon => AssertNear(new Vector3(2, 0, 2), weapon.Bounds.Center));
         Run();
-        Assert.All(weapons, weapon => Near(new Vector3(3, 0, 2), weapon.Bounds.Center));
+        Assert.All(weapons, weapon => AssertNear(new Vector3(3, 0, 2), weapon.Bounds.Center));
         Assert.Equal(0, Allocated(AnimationPass.Run));
     }
 

@@ -24,7 +24,7 @@ public sealed class LegacyAnimationTests : AnimationTest
         animation.DefaultState!.WrapMode = mode;
         animation.DefaultState.Speed = 3f;
         Run(4);
-        Near(new Vector3(x, 0, 0), Hips);
+        AssertNear(new Vector3(x, 0, 0), Hips);
         Assert.Equal(isPlaying, animation.IsPlaying);
     }
 
@@ -39,7 +39,7 @@ public sealed class LegacyAnimationTests : AnimationTest
         ];
         animation.Play();
         Run();
-        Near(new Vector3(0.2f, 0, 0), Hips);
+        AssertNear(new Vector3(0.2f, 0, 0), Hips);
     }
 
     [Fact]
@@ -49,13 +49,13 @@ public sealed class LegacyAnimationTests : AnimationTest
         animation.Enabled = false;
         animation.Enabled = true;
         Run();
-        Near(new Vector3(1, 0, 0), Hips);
+        AssertNear(new Vector3(1, 0, 0), Hips);
         Assert.Equal(["jump", "walk"], animation.States.Select(state => state.Name).Order());
         Assert.True(animation.Play("jump"));
         Run();
         animation.Stop();
         Run();
-        Near(new Vector3(0, 4, 0), Hips);
+        AssertNear(new Vector3(0, 4, 0), Hips);
         Assert.False(animation.Play("swim"));
     }
 }

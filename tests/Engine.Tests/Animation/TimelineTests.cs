@@ -38,10 +38,10 @@ public sealed class TimelineTests : AnimationTest
         Assert.True(Prop.ActiveSelf);
         Run(5);
         Assert.False(Prop.ActiveSelf);
-        Near(new Vector3(4, 2, 0), Hips);
+        AssertNear(new Vector3(4, 2, 0), Hips);
         Run(12);
         Assert.Equal((DirectorState.Stopped, 0.0, 1), (director.State, director.Time, stops));
-        Near(new Vector3(0, 4, 0), Hips);
+        AssertNear(new Vector3(0, 4, 0), Hips);
     }
 
     [Fact]
@@ -52,7 +52,7 @@ public sealed class TimelineTests : AnimationTest
         director.Speed = 0f;
         Run(30);
         Assert.Equal(DirectorState.Playing, director.State);
-        Near(new Vector3(2, 0, 0), Hips);
+        AssertNear(new Vector3(2, 0, 0), Hips);
     }
 
     [Theory]
@@ -88,8 +88,8 @@ public sealed class TimelineTests : AnimationTest
         director.SetBinding(timeline.Outputs.First(), understudy);
         director.Time = 0.5;
         director.Evaluate();
-        Near(new Vector3(5, 0, 0), understudy.Transform.Find("Hips")!.LocalPosition);
-        Near(Vector3.Zero, Hips);
+        AssertNear(new Vector3(5, 0, 0), understudy.Transform.Find("Hips")!.LocalPosition);
+        AssertNear(Vector3.Zero, Hips);
     }
 
     [Fact]

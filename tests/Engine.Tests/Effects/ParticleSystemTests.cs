@@ -188,10 +188,4 @@ public sealed class ParticleSystemTests : BundleTest
         system.GetParticles(particles);
         return particles;
     }
-
-    private static void RunFrames(int count)
-    {
-        for (var i = 0; i < count; i++)
-            Frame.Run();
-    }
 }

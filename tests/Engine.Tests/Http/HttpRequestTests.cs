@@ -180,17 +180,6 @@ public sealed class HttpRequestTests : EngineTest
         return request;
     }
 
-    private static void RunUntil(Func<bool> condition)
-    {
-        var end = Environment.TickCount64 + 20_000;
-        while (!condition())
-        {
-            Assert.True(Environment.TickCount64 < end, "Nothing happened for 20 seconds.");
-            Thread.Sleep(1);
-            Frame.Run();
-        }
-    }
-
     private LoopbackServer Recording(string body, int code = 200) => new((request, stream) =>
     {
         received.Add(request);

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine.Tests;
 
 public sealed class ComponentLifecycleTests : EngineTest
@@ -169,8 +171,7 @@ public sealed class ComponentLifecycleTests : EngineTest
     public void Destroyed_listeners_of_rare_callbacks_do_not_leak()
     {
         var first = ComeAndGo();
-        for (var i = 0; i < 100; i++)
-            ComeAndGo();
+        Frame.Run();
         GC.Collect();
         Assert.Null(first.Target);
         new GameObject("stays").AddComponent<Listener>();
@@ -179,6 +180,7 @@ public sealed class ComponentLifecycleTests : EngineTest
         Application.SetFocus(!Application.HasFocus);
         Assert.Equal("stays.focus stays.focus", Recorder.Take());
 
+        [MethodImpl(MethodImplOptions.NoInlining)]
         static WeakReference ComeAndGo()
         {
             var listener = new GameObject("gone").AddComponent<Listener>();

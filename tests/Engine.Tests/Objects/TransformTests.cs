@@ -14,12 +14,12 @@ public sealed class TransformTests : EngineTest
         var child = new GameObject("child").Transform;
         child.Position = new Vector3(5, 0, 0);
         child.Parent = parent;
-        Near(new Vector3(5, 0, 0), child.Position);
-        Near(Vector3.One, child.LossyScale);
+        AssertNear(new Vector3(5, 0, 0), child.Position);
+        AssertNear(Vector3.One, child.LossyScale);
         child.SetParent(null, keepWorldTransform: false);
-        Near(new Vector3(0.5f, 0.5f, 0.5f), child.LocalScale);
+        AssertNear(new Vector3(0.5f, 0.5f, 0.5f), child.LocalScale);
         child.SetParent(parent, keepWorldTransform: false);
-        Near(new Vector3(5, 0, 0), child.Position);
+        AssertNear(new Vector3(5, 0, 0), child.Position);
     }
 
     [Fact]
@@ -27,12 +27,12 @@ public sealed class TransformTests : EngineTest
     {
         var t = new GameObject("t").Transform;
         t.EulerAngles = new Vector3(0, 90, 0);
-        Near(Vector3.UnitX, t.Forward);
+        AssertNear(Vector3.UnitX, t.Forward);
         t.EulerAngles = new Vector3(90, 0, 0);
-        Near(-Vector3.UnitY, t.Forward);
+        AssertNear(-Vector3.UnitY, t.Forward);
         t.LookAt(new Vector3(0, 0, -3));
-        Near(-Vector3.UnitZ, t.Forward);
-        Near(new Vector3(0, 180, 0), t.EulerAngles);
+        AssertNear(-Vector3.UnitZ, t.Forward);
+        AssertNear(new Vector3(0, 180, 0), t.EulerAngles);
     }
 
     [Theory]
@@ -41,7 +41,7 @@ public sealed class TransformTests : EngineTest
     [InlineData(90, 40, 0)]
     [InlineData(270, 40, 0)]
     public void Euler_angles_read_back(float x, float y, float z) =>
-        Near(new Vector3(x, y, z), Rotations.Euler(x, y, z).ToEuler(), 0.05f);
+        AssertNear(new Vector3(x, y, z), Rotations.Euler(x, y, z).ToEuler(), 0.05f);
 
     [Fact]
     public void Moving_a_parent_moves_its_descendants()
@@ -50,11 +50,11 @@ public sealed class TransformTests : EngineTest
         var child = new GameObject("child").Transform;
         child.Parent = parent;
         child.LocalPosition = Vector3.UnitX;
-        Near(Vector3.UnitX, child.Position);
+        AssertNear(Vector3.UnitX, child.Position);
         parent.Position = new Vector3(0, 3, 0);
-        Near(new Vector3(1, 3, 0), child.Position);
+        AssertNear(new Vector3(1, 3, 0), child.Position);
         parent.LocalScale = new Vector3(2, 1, 1);
-        Near(new Vector3(2, 3, 0), child.Position);
+        AssertNear(new Vector3(2, 3, 0), child.Position);
     }
 
     [Fact]
@@ -70,14 +70,11 @@ public sealed class TransformTests : EngineTest
         inner.OffsetMin = new Vector2(10, 20);
         inner.OffsetMax = new Vector2(-30, -40);
         Assert.Equal(new Vector2(160, 40), inner.Rect.Size);
-        Near(new Vector3(-10, -10, 0), inner.LocalPosition);
+        AssertNear(new Vector3(-10, -10, 0), inner.LocalPosition);
         outerRect.SizeDelta = new Vector2(300, 100);
         Assert.Equal(new Vector2(260, 40), inner.Rect.Size);
         inner.Pivot = Vector2.Zero;
         inner.LocalPosition = Vector3.Zero;
-        Near(Vector3.Zero, inner.Position);
+        AssertNear(Vector3.Zero, inner.Position);
     }
-
-    private static void Near(Vector3 expected, Vector3 actual, float tolerance = 1e-4f) =>
-        Assert.True(Vector3.Distance(expected, actual) < tolerance, $"expected {expected}, got {actual}");
 }

@@ -182,7 +182,4 @@ public sealed class ColliderTests : EngineTest
                 return mesh;
         }
     }
-
-    private static void AssertNear(Vector3 expected, Vector3 actual) =>
-        Assert.True(Vector3.Distance(expected, actual) < 1e-4f, $"{actual} is not {expected}");
 }

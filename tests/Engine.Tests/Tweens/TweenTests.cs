@@ -54,10 +54,4 @@ public sealed class TweenTests : EngineTest
         Assert.Equal(new Vector3(1f, 4f, 0f), kept.Position);
         Assert.Equal(0, completed);
     }
-
-    private static void RunFrames(int count)
-    {
-        for (var i = 0; i < count; i++)
-            Frame.Run();
-    }
 }

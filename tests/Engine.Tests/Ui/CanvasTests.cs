@@ -113,6 +113,30 @@ public sealed class CanvasTests : UiTest
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Disabling_a_root_canvas_hides_the_nested_ones_and_leaves_their_layout_alone(bool overrideSorting)
+    {
+        AddEvents();
+        var window = Add<Image>(10, 10, 20, 20);
+        window.GameObject.AddComponent<Canvas>().OverrideSorting = overrideSorting;
+        window.GameObject.AddComponent<GraphicRaycaster>();
+        var clicks = 0;
+        window.GameObject.AddComponent<Button>().Click.Add(() => clicks++);
+
+        foreach (var isEnabled in (bool[])[true, false, true])
+        {
+            Root.Enabled = isEnabled;
+            clicks = 0;
+            Draw(Color.Black);
+            Assert.Equal((new Vector2(10), new Vector2(20)), (window.RectTransform.AnchoredPosition, window.RectTransform.Rect.Size));
+            Assert.Equal(isEnabled, Pixel(20, 20).R > 0);
+            Click(20, 20);
+            Assert.Equal(isEnabled ? 1 : 0, clicks);
+        }
+    }
+
+    [Theory]
     [InlineData(0f, 2f)]
     [InlineData(1f, 0.5f)]
     [InlineData(0.5f, 1f)]

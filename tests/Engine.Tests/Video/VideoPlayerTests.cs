@@ -142,12 +142,4 @@ public sealed class VideoPlayerTests : GraphicsTest
     }
 
     // The decoder is another process, so these frames have to leave it some real time.
-    private static void RunUntil(Func<bool> isDone)
-    {
-        for (var clock = Stopwatch.StartNew(); !isDone(); Thread.Sleep(1))
-        {
-            Assert.True(clock.Elapsed.TotalSeconds < 30, "The video is stuck.");
-            Frame.Run();
-        }
-    }
 }

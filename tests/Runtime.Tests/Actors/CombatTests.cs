@@ -112,7 +112,7 @@ public sealed class CombatTests : PresentationTest
         var (actor, hits) = (Actor(), 0);
         actor.EnableEffect(showsEffects);
         actor.PlayProjectile(action, null, At(0, 0, 900), () => hits++);
-        RunUntil(() => hits > 0, most: 1000);
+        RunUntil(() => hits > 0);
         Assert.Equal((1, 0, 0), (hits, LiveEffects().Length, Scenes.FindAll<Projectile>().Length));
     }
 

@@ -33,13 +33,4 @@ public abstract class PresentationTest : AssetTest
 
     /// <summary>The effects that are out of the pool.</summary>
     protected static EffectControl[] LiveEffects() => Scenes.FindAll<EffectControl>();
-
-    protected static void RunFrames(int count)
-    {
-        for (var frame = 0; frame < count; frame++)
-            Frame.Run();
-    }
-
-    protected static void AssertNear(Vector3 expected, Vector3 actual, float tolerance = 1e-3f) =>
-        Assert.True(Vector3.Distance(expected, actual) <= tolerance, $"expected {expected}, got {actual}");
 }

@@ -25,12 +25,6 @@ public abstract class AtmosphereTest : PipelineTest
 
     protected static Material MaterialOf(string shader) => new(Shader.Find(shader));
 
-    protected static void RunFrames(int count)
-    {
-        for (var i = 0; i < count; i++)
-            Frame.Run();
-    }
-
     /// <summary>Runs the frames of so many seconds of the fixed clock.</summary>
     protected static void Pass(float seconds) => RunFrames(Maths.RoundToInt(seconds / 0.02f));
 

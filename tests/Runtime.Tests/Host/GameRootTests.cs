@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Net;
+using System.Net.Sockets;
 using Packer;
 using SrpEngine;
 
@@ -83,7 +85,9 @@ public sealed class GameRootTests : HostTest
     [InlineData("""
         local client = NetClient.New()
         client:ListenMessage(function(message) if message == "restart" then GameRoot.Instance:Restart() end end)
+        connecting = true
         client:Connect("127.0.0.1", PORT, function()
+            connecting = nil
             client:StartReceive()
             UpdateBeat:Add(function() if go then go = nil; client:SendMsg("restart") end end)
         end)
@@ -107,7 +111,9 @@ public sealed class GameRootTests : HostTest
             if (restart == 20)
                 memory = GC.GetTotalMemory(forceFullCollection: true);
         }
-        TakeErrors();
+        // The last game hangs up before the server closes, or the socket's thread would log a lost connection at some later time.
+        RunUntil(() => State["connecting"] is null);
+        Lua("if GameStop then GameStop() end");
         var growth = GC.GetTotalMemory(forceFullCollection: true) - memory;
         Assert.True(growth < 2_000_000, $"80 restarts keep {growth:N0} bytes");
         Assert.Single(GameObject.Find("GameRoot")!.GetComponents<LuaLooper>());
@@ -160,6 +166,29 @@ public sealed class GameRootTests : HostTest
             """);
         GameRoot.Instance!.Restart();
         RunSeconds(1f);
+        Assert.Empty(TakeErrors());
+    }
+
+    [Theory]
+    [InlineData("restart(); connect(function() end)")]
+    [InlineData("connect(function() client:StartReceive(); restart() end)")]
+    public void A_connection_that_opens_or_ends_after_a_restart_is_closed_without_calling_the_old_scripts(string way)
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        Play("");
+        var old = State;
+        Lua($$"""
+            local client = NetClient.New()
+            client:ListenDisconnect(function() end)
+            local function connect(callback) client:Connect("127.0.0.1", {{((IPEndPoint)listener.LocalEndpoint).Port}}, callback) end
+            local function restart() GameRoot.Instance:Restart() end
+            {{way}}
+            """);
+        using var peer = listener.AcceptSocket();
+        RunUntil(() => GameRoot.Instance is { LuaState: { } state } && state != old);
+        peer.Shutdown(SocketShutdown.Send);
+        RunUntil(() => peer.Poll(0, SelectMode.SelectRead));
         Assert.Empty(TakeErrors());
     }
 

@@ -50,7 +50,7 @@ return {
     { "Gradient ring", object("Pipeline/Gradient ring") },
   },
   {
-    title = "Layer stack", path = "Built-in",
+    title = "Layers", path = "Built-in",
     { "Bloom", layer("GetQZBloom"), on = true },
     { "Warm grading", layer("GetClorGrading"), on = true },
     { "Depth of field", layer("GetDepthOfField") },

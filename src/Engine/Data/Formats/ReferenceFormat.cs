@@ -12,9 +12,8 @@ internal sealed class ReferenceFormat(Type type) : ValueFormat
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
-        if (reader.Tag == DataTag.Null)
+        if (reader.SkipNull())
         {
-            reader.Skip();
             value = null;
             return true;
         }

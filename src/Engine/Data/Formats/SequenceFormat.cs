@@ -11,9 +11,8 @@ internal sealed class SequenceFormat(Type type, Type elementType, ValueFormat el
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
-        if (reader.Tag == DataTag.Null)
+        if (reader.SkipNull())
         {
-            reader.Skip();
             value = null;
             return true;
         }

@@ -10,9 +10,8 @@ internal sealed class ParticleColorFormat : ValueFormat
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
-        if (reader.Tag == DataTag.Null)
+        if (reader.SkipNull())
         {
-            reader.Skip();
             value = null;
             return true;
         }

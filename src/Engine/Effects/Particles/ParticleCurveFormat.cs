@@ -9,9 +9,8 @@ internal sealed class ParticleCurveFormat : ValueFormat
 
     public override bool TryRead(DataReader reader, ref object? value, LoadContext context)
     {
-        if (reader.Tag == DataTag.Null)
+        if (reader.SkipNull())
         {
-            reader.Skip();
             value = null;
             return true;
         }

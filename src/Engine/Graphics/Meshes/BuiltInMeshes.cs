@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>The few meshes that the engine itself draws.</summary>
-internal static class BuiltInMeshes
+public static class BuiltInMeshes
 {
     /// <summary>A full-screen quad in clip space.</summary>
     public static Mesh FullScreen => field = field.OrNull() ?? MakeFullScreen();

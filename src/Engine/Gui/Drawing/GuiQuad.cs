@@ -21,7 +21,7 @@ internal readonly record struct GuiQuad(Rect Bounds, Color32 Color, Texture? Tex
     /// <summary>The part of the quad inside a rectangle that it overlaps.</summary>
     public GuiQuad ClippedTo(Rect clip)
     {
-        var visible = GuiContext.Intersect(Bounds, clip);
+        var visible = Rect.Intersect(Bounds, clip);
         var uvPerPixel = (UvMax - UvMin) / Bounds.Size;
         return this with
         {

@@ -50,19 +50,19 @@ internal static class Funnel
         for (var i = first + 1; i <= end; i++)
         {
             var (nextLeft, nextRight) = i < end ? (corridor[i].Left, corridor[i].Right) : (target, target);
-            if (Planar.Cross(left - apex, nextRight - apex) > 0f && Planar.Cross(right - apex, nextRight - apex) >= 0f)
+            if (Vector2.Cross(left - apex, nextRight - apex) > 0f && Vector2.Cross(right - apex, nextRight - apex) >= 0f)
             {
                 first = leftIndex + 1;
                 return left;
             }
-            if (Planar.Cross(right - apex, nextLeft - apex) < 0f && Planar.Cross(left - apex, nextLeft - apex) <= 0f)
+            if (Vector2.Cross(right - apex, nextLeft - apex) < 0f && Vector2.Cross(left - apex, nextLeft - apex) <= 0f)
             {
                 first = rightIndex + 1;
                 return right;
             }
-            if (Planar.Cross(right - apex, nextRight - apex) >= 0f)
+            if (Vector2.Cross(right - apex, nextRight - apex) >= 0f)
                 (right, rightIndex) = (nextRight, i);
-            if (Planar.Cross(left - apex, nextLeft - apex) <= 0f)
+            if (Vector2.Cross(left - apex, nextLeft - apex) <= 0f)
                 (left, leftIndex) = (nextLeft, i);
         }
         return null;

@@ -44,7 +44,7 @@ internal sealed class NavPolygon
         for (var i = 0; i < outline.Count; i++)
         {
             var next = outline[(i + 1) % outline.Count];
-            doubleArea += Planar.Cross(outline[i] - outline[0], next - outline[0]);
+            doubleArea += Vector2.Cross(outline[i] - outline[0], next - outline[0]);
             if (Vector2.Distance(outline[i], next) > MinEdgeLength)
                 vertices.Add(outline[i]);
         }

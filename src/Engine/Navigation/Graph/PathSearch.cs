@@ -88,7 +88,7 @@ internal sealed class PathSearch(NavGraph graph)
     {
         var edge = portal.Right - portal.Left;
         var (fromOffset, goalOffset) = (from - portal.Left, goal - portal.Left);
-        var (fromDistance, goalDistance) = (MathF.Abs(Planar.Cross(edge, fromOffset)), MathF.Abs(Planar.Cross(edge, goalOffset)));
+        var (fromDistance, goalDistance) = (MathF.Abs(Vector2.Cross(edge, fromOffset)), MathF.Abs(Vector2.Cross(edge, goalOffset)));
         var weight = fromDistance > 0f ? fromDistance / (fromDistance + goalDistance) : 0f;
         var along = Vector2.Dot(Vector2.Lerp(fromOffset, goalOffset, weight), edge) / edge.LengthSquared();
         return portal.Left + edge * Maths.Clamp01(along);

@@ -12,9 +12,6 @@ internal static class Planar
 
     public static Vector3 Lift(Vector2 point, float height) => new(point.X, height, point.Y);
 
-    /// <summary>Positive if b points to the left of a.</summary>
-    public static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
-
     public static Vector2 ClosestOnSegment(Vector2 point, Vector2 start, Vector2 end)
     {
         var edge = end - start;

@@ -37,11 +37,9 @@ internal static class Polygon2D
     private static bool SegmentsMeet(Vector2 aFrom, Vector2 aTo, Vector2 bFrom, Vector2 bTo)
     {
         var (a, b, between) = (aTo - aFrom, bTo - bFrom, bFrom - aFrom);
-        var determinant = Cross(a, b);
+        var determinant = Vector2.Cross(a, b);
         return determinant != 0f
-            && Cross(between, b) / determinant is >= 0f and <= 1f
-            && Cross(between, a) / determinant is >= 0f and <= 1f;
+            && Vector2.Cross(between, b) / determinant is >= 0f and <= 1f
+            && Vector2.Cross(between, a) / determinant is >= 0f and <= 1f;
     }
-
-    private static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 }

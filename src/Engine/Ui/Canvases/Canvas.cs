@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// Draws the graphics below its object. A nested canvas is batched with its parent canvas, in
-/// hierarchy order, unless it overrides sorting.
+/// hierarchy order, unless it overrides sorting. Disabling a root canvas hides the canvases nested in it too.
 /// </summary>
 [ScriptType("Engine.Canvas")]
 public sealed partial class Canvas : UiBehaviour
@@ -151,19 +151,22 @@ public sealed partial class Canvas : UiBehaviour
 
     internal static List<Canvas> All => Running;
 
+    /// <summary>Whether this canvas and its root are both enabled, so that it draws and receives input.</summary>
+    internal bool IsShown => IsActiveAndEnabled && RootCanvas.IsActiveAndEnabled;
+
     internal bool IsSortingRoot => IsRoot || OverrideSorting;
 
     /// <summary>The batcher of this canvas's sorting root.</summary>
     internal CanvasBatcher Batcher => IsSortingRoot ? batcher ??= new CanvasBatcher(this) : ParentCanvas!.Batcher;
 
-    /// <summary>The nearest enabled canvas on an ancestor, or null.</summary>
+    /// <summary>The nearest enabled canvas on an ancestor, else the disabled root above, else null.</summary>
     private Canvas? ParentCanvas
     {
         get
         {
             if (!isParentCanvasKnown || (!ReferenceEquals(parentCanvas, null) && !parentCanvas.IsActiveAndEnabled))
             {
-                parentCanvas = FindAbove(Transform.Parent);
+                parentCanvas = FindAbove(Transform.Parent).OrNull() ?? FindTopmost(Transform.Parent);
                 isParentCanvasKnown = IsRunning;
             }
             return parentCanvas;
@@ -180,7 +183,7 @@ public sealed partial class Canvas : UiBehaviour
     /// <summary>Rebuilds changed batches; a nested canvas leaves that to its sorting root.</summary>
     internal void UpdateBatches(ref int sequence)
     {
-        if (IsSortingRoot)
+        if (IsSortingRoot && IsShown)
             Batcher.Update(ref sequence);
     }
 
@@ -213,7 +216,7 @@ public sealed partial class Canvas : UiBehaviour
     protected override void OnCanvasChanged()
     {
         isParentCanvasKnown = false;
-        if (!IsSortingRoot)
+        if (!IsSortingRoot || !IsShown)
         {
             batcher?.Release();
             batcher = null;
@@ -224,6 +227,15 @@ public sealed partial class Canvas : UiBehaviour
     private protected override void OnMoved() => batcher?.MarkMoved();
 
     private protected override void OnLayerChanged() => Broadcast(Transform, static behaviour => (behaviour as Canvas).OrNull()?.batcher?.MarkMoved());
+
+    /// <summary>The outermost canvas on an object or its ancestors, enabled or not.</summary>
+    private static Canvas? FindTopmost(Transform? transform)
+    {
+        Canvas? topmost = null;
+        for (var at = transform; at != null; at = at.Parent)
+            topmost = at.GameObject.GetComponent<Canvas>().OrNull() ?? topmost;
+        return topmost;
+    }
 
     private static float ClampScale(float scale) => float.IsFinite(scale) ? MathF.Max(scale, 0.001f) : 1f;
 

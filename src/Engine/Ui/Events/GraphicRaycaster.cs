@@ -25,7 +25,7 @@ public sealed class GraphicRaycaster : UiBehaviour
     internal void Raycast(Vector2 point, List<RaycastResult> results)
     {
         var canvas = Canvas;
-        if (canvas == null || !canvas.IsActiveAndEnabled)
+        if (canvas == null || !canvas.IsShown)
             return;
         var camera = EventCamera;
         var batcher = canvas.Batcher;

@@ -171,14 +171,8 @@ public sealed class RectMask : UiBehaviour, IRaycastFilter
         var space = Canvas.ClipSpaceOf(Transform);
         var visible = CanvasSpace.RectIn(space, RectTransform, Padding);
         for (var outer = FindAbove(Transform); outer != null; outer = FindAbove(outer.Transform))
-            visible = Intersect(visible, CanvasSpace.RectIn(space, outer.RectTransform, outer.Padding));
+            visible = Rect.Intersect(visible, CanvasSpace.RectIn(space, outer.RectTransform, outer.Padding));
         return visible;
-    }
-
-    private static Rect Intersect(Rect a, Rect b)
-    {
-        var min = Vector2.Max(a.Min, b.Min);
-        return Rect.FromMinMax(min, Vector2.Max(min, Vector2.Min(a.Max, b.Max)));
     }
 
     private void MarkInnerMasks() => Broadcast(Transform, static behaviour => (behaviour as RectMask).OrNull()?.MarkChanged());

@@ -37,9 +37,6 @@ public sealed class RendererProfilerMgr : IDisposable
         }
     }
 
-    /// <summary>The sum of all tiles in the last cycle.</summary>
-    public long TotalTriangles => window.Total;
-
     internal static PipelineAnalyzeSetting.RendererProfilerSetting Settings
     {
         get

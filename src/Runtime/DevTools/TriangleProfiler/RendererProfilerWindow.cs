@@ -10,14 +10,11 @@ internal sealed class RendererProfilerWindow
     private string totalText = "";
     private int tileCount;
 
-    public long Total { get; private set; }
-
     public void Show(int[] sums, int tileCount)
     {
         this.tileCount = tileCount;
-        Total = sums.Sum(static count => (long)count);
         tileTexts = Array.ConvertAll(sums, static count => $"{count:N0}");
-        totalText = $"TrianglesCount:{Total:N0}";
+        totalText = $"TrianglesCount:{sums.Sum(static count => (long)count):N0}";
     }
 
     public void OnGUI()

@@ -23,7 +23,7 @@ public static class GameReset
         static () => CameraDepthMgr.Instance.OnGameStop(),
         DownloadBufferMgr.OnGameStop,
 
-        // Further subsystems go here, in alphabetical order, while the assets that they hold are still loaded.
+        // Further subsystems go here, while the assets that they hold are still loaded.
         SrpEngine.Modules.ABAssetPool.ClearMaps,
         MoveableObject.OnGameStop,
         NavMeshFindWay.OnGameStop,

@@ -1,5 +1,6 @@
 using System.Net.Sockets;
 using Brennik;
+using Scripting;
 
 namespace SrpEngine.Modules;
 
@@ -69,12 +70,15 @@ public sealed class NetClient : NetConnection
     [ScriptMember]
     public int ReadMessageCount => readMessage.MessageCount;
 
+    /// <summary>The game that made this client was restarted, so its handlers are gone.</summary>
+    private bool IsAbandoned => handle is { IsActive: false };
+
     /// <param name="host">A name or an address.</param>
     /// <param name="port">The server's port.</param>
     /// <param name="callback">Receives whether it connected; then call <see cref="NetConnection.StartReceive"/>.</param>
     [ScriptMember]
     public void Connect(string host, int port, ConnectDelegate? callback = null) =>
-        Connect(host, port, callback is null ? null : new Action<bool>(callback));
+        Connect(host, port, callback is null ? null : new Action<bool>(isConnected => ReportConnect(callback, isConnected)));
 
     [ScriptMember]
     public void SendMsg(byte[] data)
@@ -97,7 +101,7 @@ public sealed class NetClient : NetConnection
         ReceiveEvent = null;
         OnWriteCountWarningEvent = null;
         OnReadCountWarningEvent = null;
-        if (handle is not null)
+        if (handle is { IsActive: true })
             SRPScheduler.Instance.RemoveFrameListener(handle);
         handle = null;
     }
@@ -123,7 +127,11 @@ public sealed class NetClient : NetConnection
 
     protected override void Post(Action task) => SRPScheduler.Instance.PostTask(task);
 
-    protected override void RaiseDisconnect() => DisconnectEvent?.Invoke();
+    protected override void RaiseDisconnect()
+    {
+        if (!IsAbandoned)
+            DisconnectEvent?.Invoke();
+    }
 
     protected override NetBuffer CreateBuffer(int capacity) => new(capacity);
 
@@ -131,13 +139,9 @@ public sealed class NetClient : NetConnection
 
     protected override void TakeMessage(NetBuffer buffer, int length)
     {
-        // The game that made this client was restarted: nobody would ever ask for the message, or end the connection.
-        if (handle is { Owner: null })
-        {
-            handle = null;
-            Clear();
+        // Nobody would ever ask for the message, or end the connection.
+        if (IsAbandoned)
             Disconnect();
-        }
         readMessage.PushBuffer(buffer.Buffer, buffer.DataStart, length);
         buffer.Consume(length);
     }
@@ -156,6 +160,15 @@ public sealed class NetClient : NetConnection
     }
 
     protected override void OnSendRefused() => inFlight = null;
+
+    private void ReportConnect(ConnectDelegate callback, bool isConnected)
+    {
+        // The scripts may have been restarted while the socket was connecting.
+        if (callback.Target is not ScriptReference { IsAlive: false })
+            callback(isConnected);
+        else if (isConnected)
+            Disconnect();
+    }
 
     /// <summary>How many of the waiting messages this frame dispatches.</summary>
     private int Budget(int waiting)

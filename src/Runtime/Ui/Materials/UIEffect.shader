@@ -106,11 +106,11 @@ pass DefaultUnlit
 
             target.rgb = isLayer ? plain : target.rgb;
 
-            vec3 luminance = vec3(dot(target.rgb, vec3(0.2126, 0.7152, 0.0722)));
+            vec3 gray = vec3(luminance(target.rgb));
         #if defined(UIEFFECT_GRAYSCALE)
-            target.rgb = luminance;
+            target.rgb = gray;
         #elif defined(UIEFFECT_GRAYSCALE_LERP)
-            target.rgb = mix(luminance, target.rgb, _GrayLerp);
+            target.rgb = mix(gray, target.rgb, _GrayLerp);
         #endif
 
             target.a *= clipRectCoverage();

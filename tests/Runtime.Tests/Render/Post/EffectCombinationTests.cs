@@ -37,6 +37,7 @@ public sealed class EffectCombinationTests : EffectTest
         SetAll(false);
         var plain = Render();
         var texturesInUse = RenderTexturePool.RentedCount;
+        var texturesAlive = CountTexturesAtRest();
 
         Assert.Empty(Warnings(() => AssertRobust(SetAll)));
 
@@ -51,6 +52,7 @@ public sealed class EffectCombinationTests : EffectTest
         TestDisplay.Resize(plain.Width, plain.Height);
         Assert.Equal(0, Difference(plain, Render()));
         Assert.Equal(texturesInUse, RenderTexturePool.RentedCount);
+        Assert.InRange(CountTexturesAtRest(), 1, texturesAlive);
     }
 
     [Fact]
@@ -118,6 +120,14 @@ public sealed class EffectCombinationTests : EffectTest
         SetAll(true);
         Frame.Run();
         Assert.InRange(Difference(plain, Render()), 0, 1);
+    }
+
+    /// <summary>All textures on the GPU, once the pool has dropped those that nothing uses.</summary>
+    private static long CountTexturesAtRest()
+    {
+        for (var i = 0; i < 35; i++)
+            Frame.Run();
+        return MemoryCounters.TextureCount;
     }
 
     private static GameObject Floor(float x, Material material) => Box(new Vector3(x, -0.9f, 0f), new Vector3(3f, 0.01f, 4f), material);

@@ -49,13 +49,6 @@ public abstract class SceneLodTest : VisibilityTest
         return renderer.ForceRenderingOff ? -1 : mesh == BuiltInMeshes.Cube ? 0 : mesh.Name[^1] - '0';
     }
 
-    /// <summary>Runs frames until the condition holds; jobs and read-backs take as long as they take.</summary>
-    protected static void RunUntil(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
-    {
-        Frame.Run();
-        return condition();
-    }, 10_000));
-
     protected MeshRenderer AddModel(float distance, Material? material = null)
     {
         var renderer = CubeAt(distance, material);

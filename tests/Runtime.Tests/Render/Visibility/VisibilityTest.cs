@@ -13,7 +13,7 @@ public abstract class VisibilityTest : PipelineTest
 
     protected ModulesSetting Modules => Pipeline.modulesSetting;
 
-    protected static void RunFrames(int count = SettlingFrames)
+    protected static new void RunFrames(int count = SettlingFrames)
     {
         for (var frame = 0; frame < count; frame++)
         {

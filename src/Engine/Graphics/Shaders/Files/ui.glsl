@@ -1,14 +1,10 @@
 // Shared by UI shaders: position, texture coordinates, vertex colour and rectangle clipping.
+#include "color.glsl"
 #include "scene.glsl"
 
 uniform vec4 _UiClip;           // the clip rectangle in canvas space: left, bottom, right, top; all 0 without a mask
 uniform vec2 _UiClipSoftness;   // width of the soft edge
 uniform float _UiGlyphs;        // 1 if the texture is a glyph atlas
-
-vec3 srgbToLinear(vec3 srgb)
-{
-    return mix(srgb / 12.92, pow((srgb + 0.055) / 1.055, vec3(2.4)), step(0.04045, srgb));
-}
 
 #ifdef VERTEX
 
@@ -45,7 +41,7 @@ vec4 correctGlyphGamma(vec4 texel)
 {
     if (_UiGlyphs < 0.5)
         return texel;
-    float brightness = pow(dot(tint.rgb, vec3(0.2126, 0.7152, 0.0722)), 1.0 / 2.2);
+    float brightness = pow(luminance(tint.rgb), 1.0 / 2.2);
     texel.a = mix(1.0 - pow(1.0 - texel.a, 2.2), pow(texel.a, 1.1), clamp(brightness, 0.0, 1.0));
     return texel;
 }

@@ -2,6 +2,7 @@
 #include "fullscreen.glsl"
 
 #ifdef FRAGMENT
+#include "color.glsl"
 #include "scene.glsl"
 
 uniform sampler2D _MainTex;
@@ -19,21 +20,7 @@ float saturate(float value) { return clamp(value, 0.0, 1.0); }
 
 vec3 saturate(vec3 value) { return clamp(value, 0.0, 1.0); }
 
-float luminance(vec3 color) { return dot(color, vec3(0.2126, 0.7152, 0.0722)); }
-
 float maxChannel(vec3 color) { return max(color.r, max(color.g, color.b)); }
-
-vec3 linearToSrgb(vec3 color)
-{
-    color = max(color, 0.0);
-    return mix(1.055 * pow(color, vec3(1.0 / 2.4)) - 0.055, color * 12.92, lessThanEqual(color, vec3(0.0031308)));
-}
-
-vec3 srgbToLinear(vec3 color)
-{
-    color = max(color, 0.0);
-    return mix(pow((color + 0.055) / 1.055, vec3(2.4)), color / 12.92, lessThanEqual(color, vec3(0.04045)));
-}
 
 // Interleaved gradient noise from 0 to 1, which a small blur averages out.
 float pixelNoise() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
