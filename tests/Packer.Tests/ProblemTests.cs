@@ -44,6 +44,15 @@ public sealed class ProblemTests : PackerTest
             ], warnings);
     }
 
+    [Fact]
+    public void A_bundle_cannot_have_the_name_of_another_ones_folder()
+    {
+        Write("pack.json", """{ "bundles": { "ui": "ui/*" } }""");
+        Write("ui/loose.txt", "");
+        Write("ui/events/a.txt", "");
+        Assert.Contains("ui/loose.txt: its bundle 'ui' can't exist beside 'ui/events'", Assert.Throws<PackException>(() => Pack()).Message);
+    }
+
     [Theory]
     [InlineData("a.scene", "{\n  \"objects\": [}\n}", "a.scene:2: ")]
     [InlineData("a.png", "no image", "a.png: the image can't be read")]

@@ -42,6 +42,7 @@ public sealed class GameFiles
         }
         if (settings.Download.FirstOrDefault(bundle => !All.Exists(file => file.Bundle == bundle)) is { } unknown)
             throw new PackException($"{Path.Join(Folder, PackSettings.FileName)}: there is no bundle '{unknown}' to download");
+        CheckBundleNames();
     }
 
     public string Folder { get; }
@@ -72,6 +73,17 @@ public sealed class GameFiles
     {
         var hash = link.IndexOf('#');
         return index.Find(hash < 0 ? link : link.AsSpan(0, hash));
+    }
+
+    /// <summary>On the server each bundle is a file of its name, which can't be a folder as well.</summary>
+    private void CheckBundleNames()
+    {
+        var firstFiles = All.DistinctBy(static file => file.Bundle).Where(static file => file.Bundle != ProgramBundle).ToList();
+        foreach (var file in firstFiles)
+        {
+            if (firstFiles.Find(other => other != file && PackSettings.IsBelow(other.Bundle, file.Bundle)) is { } below)
+                throw new PackException($"{file.FullPath}: its bundle '{file.Bundle}' can't exist beside '{below.Bundle}'; move it into a sub-folder");
+        }
     }
 
     private void NoteLeftOut(string name, string? bundle)
