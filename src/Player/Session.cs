@@ -150,6 +150,9 @@ internal sealed class Session : IDisposable
         if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
             Directory.CreateDirectory(folder);
         var image = Display.Screen.Read();
+        // A window ignores the frame's alpha, which is 0 where a camera without a sky has drawn nothing.
+        for (var alpha = 3; alpha < image.Rgba.Length; alpha += 4)
+            image.Rgba[alpha] = byte.MaxValue;
         Log.Info($"Saving the last frame as {file}");
         File.WriteAllBytes(file, ImageFile.EncodePng(image));
     }

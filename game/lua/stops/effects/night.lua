@@ -18,11 +18,14 @@ end
 
 -- Returns the transform of the stop's prefab.
 function Night.Fall(visit)
+  -- Loaded first, so that no frame is without a camera.
+  local prefab = Assets.Load("stops/effects", "effects.prefab", Engine.GameObject)
+  local hills = Assets.Load("stops/effects", "night-hills.mat", Engine.Material)
   local dayCamera = Engine.Camera.Main
   local cullingMask = dayCamera.CullingMask
   dayCamera.GameObject:SetActive(false)
   Find("Sun"):SetActive(false)
-  Find("Hills"):GetComponent(Engine.Renderer).SharedMaterial = Assets.Load("stops/effects", "night-hills.mat", Engine.Material)
+  Find("Hills"):GetComponent(Engine.Renderer).SharedMaterial = hills
   for _, name in ipairs({ "Gate", "Walls", "Garden", "Lanterns" }) do
     for _, renderer in renderersOf(Find(name)) do
       if not TooLowToMirror[renderer.Name] then
@@ -31,7 +34,7 @@ function Night.Fall(visit)
     end
   end
 
-  local root = Assets.Load("stops/effects", "effects.prefab", Engine.GameObject):Instantiate().Transform
+  local root = prefab:Instantiate().Transform
   Engine.Camera.Main.CullingMask = cullingMask
   for _, renderer in renderersOf(root:Find("Deer")) do
     renderer.GameObject.Layer, renderer.ShadowCasting = CastShadow, Engine.Rendering.ShadowCasting.Off
