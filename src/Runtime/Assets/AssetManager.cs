@@ -95,7 +95,7 @@ public static partial class AssetManager
     public static void SetAssetBundleLoadMaxCount(int loadCount, int writeCount)
     {
         bundleManager.MaxLoadingCount = loadCount;
-        bundleDownloader.MaxWriteCount = writeCount;
+        bundleDownloader.SetMaxWriteCountLimit(writeCount);
     }
 
     /// <summary>Deletes all downloaded bundles. Those that are open stay so.</summary>

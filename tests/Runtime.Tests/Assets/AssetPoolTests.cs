@@ -54,8 +54,12 @@ public sealed class AssetPoolTests : AssetTest
         var got = new List<Texture?>();
         TexturePool.Instance.Load(new AssetID("props", "badge"), got.Add);
         RunUntil(() => got.Count == 1);
+        var log = new ModuleLog();
+        LogSystem.AddAppender(log);
         TexturePool.Instance.Load(new AssetID("props", "props/badge"), got.Add);
         RunUntil(() => got.Count == 2);
+        LogSystem.RemoveAppender(log);
+        Assert.Equal(["TextureCache: The texture props: props/badge.png has been loaded."], log.Lines);
         Assert.Same(got[0], got[1]);
         TexturePool.Instance.DefaultReleaseAfterFree = 0.5f;
         TexturePool.Instance.Free(got[0]);
@@ -89,5 +93,12 @@ public sealed class AssetPoolTests : AssetTest
         RunSeconds(4f);
         Assert.Empty(OpenBundles());
         Assert.False(texture);
+    }
+
+    private sealed class ModuleLog : ILogAppender
+    {
+        public List<string> Lines { get; } = [];
+
+        public void AppendLog(LogItem item) => Lines.Add($"{item.ModuleName}: {item.Message}");
     }
 }

@@ -64,7 +64,12 @@ public sealed class DownloadBufferTests : RuntimeTest
         Directory.CreateDirectory(Path.GetDirectoryName(target)!);
         File.WriteAllText(target, "old");
         server.Break("file", new Fault { CutAfter = 100_000, Times = 1 });
+        var lines = new List<string>();
+        void Collect(string message, string stackTrace, LogKind kind) => lines.Add(message);
+        Log.Written += Collect;
         Download(content.Length);
+        Log.Written -= Collect;
+        Assert.Single(lines, line => line.StartsWith($"[DownloadBuffer] Try Delete {target} {content.Length} ", StringComparison.Ordinal));
         Assert.Equal([(false, 7)], called);
         Assert.Equal("old", File.ReadAllText(target));
         Assert.Empty(Directory.GetFiles(User + "/Incoming"));

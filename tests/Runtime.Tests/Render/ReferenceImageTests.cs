@@ -84,4 +84,17 @@ public sealed class ReferenceImageTests : PipelineTest
         File.WriteAllBytes(file, ImageFile.EncodePng(actual));
         Assert.Fail($"{difference:0.00} % of the image differs: {file}");
     }
+
+    [Fact]
+    public void Soft_shadows_give_shaders_the_offsets_of_a_four_tap_filter()
+    {
+        Pipeline.shadow.shadowResolution = ShadowResolution.Size1024;
+        Pipeline.shadow.shadowCascades = ShadowCascadesOption.TwoCascades;
+        Frame.Run();
+        // Two cascades stand side by side in an atlas of 1024 x 512.
+        const float u = 0.5f / 1024, v = 0.5f / 512;
+        Assert.Equal(
+            [new(-u, -v, 0, 0), new(u, -v, 0, 0), new(-u, v, 0, 0), new Vector4(u, v, 0, 0)],
+            Enumerable.Range(0, 4).Select(static tap => Shader.GetGlobalVector(Shader.Id($"_MainLightShadowOffset{tap}"))));
+    }
 }

@@ -13,7 +13,7 @@ public static class BuiltInMeshes
 
     private static Mesh MakeFullScreen()
     {
-        var mesh = new Mesh { Name = "Full screen", HideFlags = HideFlags.DontUnload };
+        var mesh = new Mesh { Name = "Fullscreen Quad", HideFlags = HideFlags.DontUnload };
         mesh.SetVertices([new Vector3(-1, -1, 0), new Vector3(-1, 1, 0), new Vector3(1, -1, 0), new Vector3(1, 1, 0)]);
         mesh.SetUv(0, [new Vector2(0, 0), new Vector2(0, 1), new Vector2(1, 0), new Vector2(1, 1)]);
         mesh.SetTriangles([0, 1, 2, 2, 1, 3], 0);

@@ -5,6 +5,7 @@ internal sealed class AssetBundleDownloader(int workerCount)
 {
     private readonly Queue<AssetBundleLoadTask> pendingQueue = new();
     private readonly List<AssetBundleLoadTask> workingList = [];
+    private int maxWriteCountInTime = 5;
     private int writeCountInTime;
 
     /// <summary>Raised with the URL whenever a transfer starts, including each retry.</summary>
@@ -13,8 +14,8 @@ internal sealed class AssetBundleDownloader(int workerCount)
     /// <summary>Raised with the URL whenever a transfer has ended, whether or not it succeeded.</summary>
     public event Action<string>? DownloadFinishEvent;
 
-    /// <summary>How many downloaded files may be written in one frame.</summary>
-    public int MaxWriteCount { private get; set; } = 5;
+    /// <summary>Sets how many downloaded files may be written in one frame.</summary>
+    public void SetMaxWriteCountLimit(int value) => maxWriteCountInTime = value;
 
     public void Start(AssetBundleLoadTask task)
     {
@@ -41,13 +42,13 @@ internal sealed class AssetBundleDownloader(int workerCount)
     /// <returns>False if enough files were written in this frame.</returns>
     public bool TryTakeWrite()
     {
-        if (writeCountInTime >= MaxWriteCount)
+        if (writeCountInTime >= maxWriteCountInTime)
             return false;
         writeCountInTime++;
         return true;
     }
 
-    public void ResetWriteCount() => writeCountInTime = 0;
+    public void ClearWriteCountLimit() => writeCountInTime = 0;
 
     private void StartTask(AssetBundleLoadTask task)
     {

@@ -21,7 +21,7 @@ internal sealed class AssetBundleLoadTask
     /// <summary>A bundle that was opened synchronously.</summary>
     public AssetBundleLoadTask(string bundleName, Hash128 hash, Bundle bundle)
     {
-        BundleName = bundleName;
+        AssetBundleName = bundleName;
         Hash = hash;
         AssetBundle = bundle;
     }
@@ -35,7 +35,7 @@ internal sealed class AssetBundleLoadTask
             verifying = Task.Run(() => BundleFileCheck.IsIntact(path));
         else
             request = Bundle.OpenAsync(path);
-        BundleName = bundleName;
+        AssetBundleName = bundleName;
         Hash = hash;
     }
 
@@ -45,13 +45,13 @@ internal sealed class AssetBundleLoadTask
         this.cache = cache;
         this.downloader = downloader;
         Url = url;
-        BundleName = bundleName;
+        AssetBundleName = bundleName;
         Hash = hash;
     }
 
     public string Url { get; } = "";
 
-    public string BundleName { get; }
+    public string AssetBundleName { get; }
 
     public Hash128 Hash { get; }
 
@@ -128,20 +128,20 @@ internal sealed class AssetBundleLoadTask
             cache!.MarkVerified(localPath);
             request = Bundle.OpenAsync(localPath);
         }
-        else if (cache!.DropCorruptFile(localPath, BundleName, Hash))
+        else if (cache!.DropCorruptFile(localPath, AssetBundleName, Hash))
         {
             HasDroppedCorruptFile = true;
         }
         else
         {
-            Error = AssetBundleCache.CorruptFileError(BundleName, Hash);
+            Error = AssetBundleCache.CorruptFileError(AssetBundleName, Hash);
         }
     }
 
     private void UpdateDownload()
     {
         var received = (long)www!.BytesReceived;
-        speed.Add(received - bytesDownloaded);
+        speed.UpdateSampleSpeed(received - bytesDownloaded);
         bytesDownloaded = received;
         if (!www.IsDone)
             return;
@@ -165,7 +165,7 @@ internal sealed class AssetBundleLoadTask
     {
         if (Hash.IsValid && Hash128.Of(body) != Hash)
             throw new InvalidDataException($"http load error: {Url} The content does not have the hash {Hash}.");
-        var file = StagingFolder.CreateFile(cache!.GetCachePath(BundleName, Hash));
+        var file = StagingFolder.CreateFile(cache!.GetCachePath(AssetBundleName, Hash));
         try
         {
             file.Write(body);
@@ -200,12 +200,25 @@ internal sealed class AssetBundleLoadTask
         if (!Hash.IsValid)
             manifestFile = written.Result;
         else
-            cache!.MarkVerified(cache.GetCachePath(BundleName, Hash));
+            cache!.MarkVerified(cache.GetCachePath(AssetBundleName, Hash));
         if (UpdateOnly)
             manifestFile?.Dispose();
         else
-            request = Bundle.OpenAsync(manifestFile?.TemporaryPath ?? cache!.GetCachePath(BundleName, Hash));
+            UpdateComplete();
         downloader!.Complete(this, isTryReDownload: false);
+    }
+
+    /// <summary>Opens the stored file, unless the cache has been cleared since it was written.</summary>
+    private void UpdateComplete()
+    {
+        var path = manifestFile?.TemporaryPath ?? cache!.GetCachePath(AssetBundleName, Hash);
+        if (File.Exists(path))
+        {
+            request = Bundle.OpenAsync(path);
+            return;
+        }
+        manifestFile?.Dispose();
+        Error = Hash.IsValid ? $"The asset at: {Url} with hash {Hash} is not in the cache." : $"The asset at: {Url} is not in the cache.";
     }
 
     private void TryAgain(string error)
@@ -237,8 +250,8 @@ internal sealed class AssetBundleLoadTask
 
     private void FailToOpen()
     {
-        cache!.DeleteCache(BundleName, Hash);
-        Error = AssetBundleCache.CorruptFileError(BundleName, Hash);
+        cache!.DeleteCache(AssetBundleName, Hash);
+        Error = AssetBundleCache.CorruptFileError(AssetBundleName, Hash);
     }
 
     private void AdoptManifest(Bundle? bundle, AtomicFile file)

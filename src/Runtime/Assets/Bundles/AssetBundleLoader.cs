@@ -53,7 +53,7 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
         for (var i = 0; i < tasks.Count; i++)
             tasks[i].Update();
         tasks.RemoveAll(static task => task.IsOver);
-        downloader.ResetWriteCount();
+        downloader.ClearWriteCountLimit();
     }
 
     /// <summary>Lets running downloads only fill the cache from now on.</summary>
@@ -74,7 +74,7 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     /// <summary>Starts a download, or joins the one that is already running for this file.</summary>
     private AssetBundleLoadTask Download(string bundleName, Hash128 hash, bool updateOnly)
     {
-        var running = tasks.Find(task => task.BundleName == bundleName && task.Hash == hash && !task.IsOver);
+        var running = tasks.Find(task => task.AssetBundleName == bundleName && task.Hash == hash && !task.IsOver);
         if (running is not null)
         {
             running.UpdateOnly &= updateOnly;

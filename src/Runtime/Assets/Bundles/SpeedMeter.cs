@@ -4,19 +4,19 @@ namespace Brennik;
 internal struct SpeedMeter()
 {
     /// <summary>The window in seconds at the start and while no data arrives.</summary>
-    private const float InitInterval = 0.05f;
+    private const float SampleSpeedInitInterval = 0.05f;
 
     /// <summary>Seconds.</summary>
-    private const float UpdateInterval = 0.5f;
+    private const float SampleSpeedUpdateInterval = 0.5f;
 
-    private float timeLeft = InitInterval;
+    private float timeLeft = SampleSpeedInitInterval;
     private float accumTime;
     private long bytes;
 
     /// <summary>The last measurement, in bytes per second.</summary>
     public int BytesPerSecond { get; private set; }
 
-    public void Add(long deltaBytes)
+    public void UpdateSampleSpeed(long deltaBytes)
     {
         timeLeft -= Time.UnscaledDeltaTime;
         accumTime += Time.UnscaledDeltaTime;
@@ -24,7 +24,7 @@ internal struct SpeedMeter()
         if (timeLeft > 0f)
             return;
         BytesPerSecond = accumTime > 0f ? (int)Math.Min(bytes / accumTime, int.MaxValue) : 0;
-        timeLeft = BytesPerSecond != 0 ? UpdateInterval : InitInterval;
+        timeLeft = BytesPerSecond != 0 ? SampleSpeedUpdateInterval : SampleSpeedInitInterval;
         accumTime = 0f;
         bytes = 0;
     }

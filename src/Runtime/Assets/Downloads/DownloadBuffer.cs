@@ -196,7 +196,10 @@ internal sealed partial class DownloadBuffer(int bufferLength)
         isFaild = true;
         if (IsDebug)
             Log.Error($"[DownloadBuffer]下载失败:path:{path} totalSize:{FileSize} receivedSize:{ReceivedSize}");
-        file?.Dispose();
+        if (file is null)
+            return;
+        Log.Info($"[DownloadBuffer] Try Delete {path} {FileSize} {ReceivedSize}");
+        Try(file.Dispose, "Delete Faild");
         file = null;
     }
 

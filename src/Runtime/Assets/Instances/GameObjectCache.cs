@@ -87,7 +87,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
     /// <summary>Takes an instance out of use.</summary>
     /// <param name="instance">The instance; null if somebody has destroyed it.</param>
     /// <param name="destroy">Destroys the instance instead of pooling it.</param>
-    public void Despawn(GameObject? instance, bool destroy)
+    public void PutBack(GameObject? instance, bool destroy)
     {
         SpawnCount--;
         if (instance == null)

@@ -129,7 +129,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         {
             instance.SetActive(false);
             instance.Transform.SetParent(root.Transform, keepWorldTransform: false);
-            cache.Despawn(instance, destroy);
+            cache.PutBack(instance, destroy);
         }
         else
         {
@@ -218,7 +218,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
             if (instance != null)
                 continue;
             lookup.Remove(instance!);
-            cache.Despawn(null, destroy: true);
+            cache.PutBack(null, destroy: true);
         }
     }
 

@@ -68,7 +68,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         cache.LastFreeTime = Now;
         if (--cache.ReferenceCount < 0)
         {
-            Log.Error($"[{rules.CacheName}] referenceCount is error {cache.AssetID} {cache.ReferenceCount}");
+            Log.Error($"[{rules.CountErrorTag ?? rules.CacheName}] referenceCount is error {cache.AssetID} {cache.ReferenceCount}");
             cache.ReferenceCount = 0;
         }
         if (destroy && cache.ReferenceCount == 0)
@@ -113,11 +113,11 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         if (!isSync && rules.MaxLoadingCount > 0 && AssetManager.IsVersionCached(assetID.BundleName))
             loadQueue.Enqueue((assetID, complete));
         else
-            Serve(new Request(Find(assetID, isSync), complete, IsQueued: false));
+            Serve(new Request(InternalLoad(assetID, isSync), complete, IsQueued: false));
     }
 
     /// <summary>Takes a reference on an asset and starts loading it if necessary.</summary>
-    private protected AssetCache<TAsset> Find(AssetID assetID, bool isSync)
+    private protected AssetCache<TAsset> InternalLoad(AssetID assetID, bool isSync)
     {
         if (caches.TryGetValue(assetID, out var cache) && (cache.IsAssetDestroyed || cache.Error is not null))
         {
@@ -251,7 +251,7 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         while (loadingCount < maxCount && loadQueue.TryDequeue(out var item))
         {
             loadingCount++;
-            Serve(new Request(Find(item.AssetID, isSync: false), item.Complete, IsQueued: true));
+            Serve(new Request(InternalLoad(item.AssetID, isSync: false), item.Complete, IsQueued: true));
         }
     }
 

@@ -5,5 +5,5 @@ public sealed class FontPool() : AssetPool<FontPool, Font>(new PoolRules("Font",
 {
     public void Load(AssetID assetID, Action<Font?> complete) => LoadAsset(assetID, complete, isSync: false);
 
-    public WaitLoadFont Load(AssetID assetID) => new(Find(assetID, isSync: false));
+    public WaitLoadFont Load(AssetID assetID) => new(InternalLoad(assetID, isSync: false));
 }

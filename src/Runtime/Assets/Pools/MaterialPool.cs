@@ -5,5 +5,5 @@ public sealed class MaterialPool() : AssetPool<MaterialPool, Material>(new PoolR
 {
     public void Load(AssetID assetID, Action<Material?> complete) => LoadAsset(assetID, complete, isSync: false);
 
-    public WaitLoadMaterial Load(AssetID assetID) => new(Find(assetID, isSync: false));
+    public WaitLoadMaterial Load(AssetID assetID) => new(InternalLoad(assetID, isSync: false));
 }

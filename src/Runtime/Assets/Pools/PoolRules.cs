@@ -5,7 +5,11 @@ namespace Brennik;
 /// <param name="LoadedType">The type that the bundles are asked for.</param>
 internal sealed record PoolRules(string Kind, Type LoadedType)
 {
+    /// <summary>The log module of the warning about a duplicate load.</summary>
     public string CacheName { get; init; } = Kind + "Cache";
+
+    /// <summary>The tag of the error about a negative reference count, if it isn't <see cref="CacheName"/>.</summary>
+    public string? CountErrorTag { get; init; }
 
     /// <summary>The asset's name in the warning about a duplicate load.</summary>
     public string DisplayName { get; init; } = Kind.ToLowerInvariant();

@@ -6,5 +6,5 @@ public sealed class ScriptablePool() : AssetPool<ScriptablePool, DataAsset>(
 {
     public void Load(AssetID assetID, Action<DataAsset?> complete) => LoadAsset(assetID, complete, isSync: false);
 
-    public WaitLoadScriptable Load(AssetID assetID) => new(Find(assetID, isSync: false));
+    public WaitLoadScriptable Load(AssetID assetID) => new(InternalLoad(assetID, isSync: false));
 }

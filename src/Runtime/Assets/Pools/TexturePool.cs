@@ -7,7 +7,7 @@ public sealed class TexturePool : AssetPool<TexturePool, Texture>
     [ScriptMember]
     public TexturePool() : base(new PoolRules("Texture", typeof(Texture))
     {
-        CacheName = "TextureCahce",
+        CountErrorTag = "TextureCahce",
         WrongTypeError = "This asset: {0} is not a Texture",
         Extensions = [".png", ".jpg"],
         MaxLoadingCount = 3,

@@ -19,7 +19,7 @@ public abstract class AssetReference<TAsset> where TAsset : EngineObject
             return;
         TryRelease(finalized: false);
         asset = next;
-        isRetained = Retain(next);
+        isRetained = TryRetain(next);
     }
 
     /// <param name="finalized">Defers the release to the next frame, because the pool is main-thread only.</param>
@@ -34,7 +34,7 @@ public abstract class AssetReference<TAsset> where TAsset : EngineObject
     }
 
     /// <returns>False for an asset that isn't the pool's.</returns>
-    private protected abstract bool Retain(TAsset next);
+    private protected abstract bool TryRetain(TAsset next);
 
     private protected abstract void Free(TAsset last);
 

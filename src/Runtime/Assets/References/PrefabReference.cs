@@ -5,7 +5,7 @@ public sealed class PrefabReference : AssetReference<GameObject>
 {
     public void SetPrefab(GameObject prefab) => Set(prefab);
 
-    private protected override bool Retain(GameObject next) => PrefabPool.Instance.Retain(next);
+    private protected override bool TryRetain(GameObject next) => PrefabPool.Instance.Retain(next);
 
     private protected override void Free(GameObject last) => PrefabPool.Instance.Free(last);
 

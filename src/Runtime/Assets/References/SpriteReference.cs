@@ -5,7 +5,7 @@ public sealed class SpriteReference : AssetReference<Sprite>
 {
     public void SetSprite(Sprite sprite) => Set(sprite);
 
-    private protected override bool Retain(Sprite next) => SpritePool.Instance.Retain(next);
+    private protected override bool TryRetain(Sprite next) => SpritePool.Instance.Retain(next);
 
     private protected override void Free(Sprite last) => SpritePool.Instance.Free(last);
 

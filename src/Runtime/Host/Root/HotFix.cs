@@ -48,7 +48,7 @@ internal sealed partial class HotFix
     {
         if (!succeeded || text.Length == 0 || Decode(text) is not { } answer)
         {
-            QueryNextUrl();
+            OnFixQueryFailed();
             return;
         }
         if (!answer.SwitchList!.OpenFix)
@@ -107,7 +107,7 @@ internal sealed partial class HotFix
         Log.Warning("The hot fix restarts the game, so it isn't run again.");
     }
 
-    private void QueryNextUrl()
+    private void OnFixQueryFailed()
     {
         var urls = SavedUrls("client_save_init_urls").Concat(SavedUrls("fallback_init_urls")).ToArray();
         if (fallBackUrlIndex >= urls.Length || urls[fallBackUrlIndex].Length == 0)

@@ -44,7 +44,7 @@ public sealed class EraseHandler : Behaviour, IPointerDownHandler, IDragHandler,
     public void OnPointerDown(PointerEventData data)
     {
         isDragFlush = false;
-        EraseStroke(data.Position, pointsBetween: 0);
+        EraseMulPoint(data.Position, pointsBetween: 0);
     }
 
     [ScriptMember] public void OnPointerUp(PointerEventData data) => OnPointerDown(data);
@@ -56,7 +56,7 @@ public sealed class EraseHandler : Behaviour, IPointerDownHandler, IDragHandler,
         var pointsBetween = isDragFlush && brushRadius > 0 ? Maths.ToInt(distance) / brushRadius : 0;
         isDragFlush = true;
         if (distance >= drawOffset)
-            EraseStroke(data.Position, pointsBetween);
+            EraseMulPoint(data.Position, pointsBetween);
     }
 
     /// <summary>Fades the cover out and finishes the card.</summary>
@@ -110,15 +110,15 @@ public sealed class EraseHandler : Behaviour, IPointerDownHandler, IDragHandler,
 
     protected override void OnDestroy() => Destroy(surface?.Texture);
 
-    private void EraseStroke(Vector2 to, int pointsBetween)
+    private void EraseMulPoint(Vector2 to, int pointsBetween)
     {
         if (isFinish || surface is null)
             return;
         Color32? paint = onlyErase ? null : Color32.From(eraseColor);
         var step = (to - lastPoint).Normalized() * brushRadius;
-        surface.EraseDisc(ScreenToLocal(to), brushRadius, paint);
+        surface.ErasePoint(ScreenToLocal(to), brushRadius, paint);
         for (var i = 1; i <= pointsBetween; i++)
-            surface.EraseDisc(ScreenToLocal(lastPoint + step * i), brushRadius, paint);
+            surface.ErasePoint(ScreenToLocal(lastPoint + step * i), brushRadius, paint);
         surface.Upload();
         lastPoint = to;
         if (MathF.Round(surface.ErasedFraction, 2) >= finishPercent)

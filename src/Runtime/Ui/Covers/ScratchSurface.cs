@@ -33,7 +33,7 @@ internal sealed class ScratchSurface
     /// <param name="point">In pixels from the texture's centre.</param>
     /// <param name="radius">In pixels.</param>
     /// <param name="paint">The colour of erased pixels; null only makes them transparent.</param>
-    public void EraseDisc(Vector2 point, int radius, Color32? paint)
+    public void ErasePoint(Vector2 point, int radius, Color32? paint)
     {
         var (width, height) = (Texture.Width, Texture.Height);
         var (centerX, centerY) = (Maths.ToInt(point.X) + width / 2, Maths.ToInt(point.Y) + height / 2);

@@ -81,9 +81,9 @@ public abstract class EmbeddedGraphic : MaskableGraphic, IOverrideOrder
     private protected void RejoinStencilMask()
     {
         ClearStencil();
-        stencilMask.Detach();
+        stencilMask.TryRemoveClearMaskGraphic();
         if (isSupportMask)
-            stencilMask.Attach();
+            stencilMask.TryAddClearMaskGraphic();
         MarkMaterialDirty();
     }
 

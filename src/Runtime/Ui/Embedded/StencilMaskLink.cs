@@ -15,9 +15,9 @@ internal sealed class StencilMaskLink(Graphic owner)
     private Graphic? MaskGraphic => mask != null ? mask.Graphic.OrNull() : null;
 
     /// <summary>Joins the nearest mask, if there is one.</summary>
-    public void Attach()
+    public void TryAddClearMaskGraphic()
     {
-        Detach();
+        TryRemoveClearMaskGraphic();
         if (!owner.IsActiveAndEnabled || owner.GetComponentInParent<Mask>() is not { IsActiveAndEnabled: true } found)
             return;
         mask = found;
@@ -30,7 +30,7 @@ internal sealed class StencilMaskLink(Graphic owner)
         clearMaskGraphic.GameObject.GetOrAddComponent<UIOverrideOrder>().ResetRootCanvas();
     }
 
-    public void Detach()
+    public void TryRemoveClearMaskGraphic()
     {
         if (clearMaskGraphic != null && --clearMaskGraphic.Users == 0)
         {

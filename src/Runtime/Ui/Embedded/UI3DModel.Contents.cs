@@ -74,12 +74,17 @@ public sealed partial class UI3DModel
 
     private void TakeIn(GameObject target)
     {
-        TakeInRenderers(target);
+        RefreshRendersInGameObject(target);
+        RefreshAttachObjectInGameObject(target);
+    }
+
+    private void RefreshAttachObjectInGameObject(GameObject target)
+    {
         foreach (var attach in target.GetComponentsInChildren<GameObjectAttach>(includeInactive: true))
             gameObjectAttaches.TryAdd(attach, attach.Transform.ChildCount);
     }
 
-    private void TakeInRenderers(GameObject target)
+    private void RefreshRendersInGameObject(GameObject target)
     {
         foreach (var renderer in target.GetComponentsInChildren<Renderer>(includeInactive: true))
         {
@@ -134,7 +139,7 @@ public sealed partial class UI3DModel
             loadedAttaches.Add(attach);
             attach.GetComponentInChildren<SRPEffect>().OrNull()?.DisableOptimizeInUI();
             attach.GetComponentInChildren<QualityControlActive>().OrNull()?.SetOverrideLevel(BestQualityLevel);
-            TakeInRenderers(attach.GameObject);
+            RefreshRendersInGameObject(attach.GameObject);
         }
     }
 
@@ -168,10 +173,15 @@ public sealed partial class UI3DModel
 
     private void Revert(Renderer renderer)
     {
-        if (renderer.GameObject.Layer != GameLayers.UI3DTerrain)
-            renderer.GameObject.Layer = GameLayers.Default;
+        RevertLayer(renderer);
         RevertStencil(renderer);
         MaterialMgr.Instance.ResumeMaterialsKeywordsAndRenderQueue(renderer);
+    }
+
+    private static void RevertLayer(Renderer renderer)
+    {
+        if (renderer.GameObject.Layer != GameLayers.UI3DTerrain)
+            renderer.GameObject.Layer = GameLayers.Default;
     }
 
     /// <summary>A model that kept the mask's stencil test would be invisible anywhere else.</summary>

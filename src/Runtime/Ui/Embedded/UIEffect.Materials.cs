@@ -53,7 +53,7 @@ public sealed partial class UIEffect
     }
 
     /// <summary>Drops the stencil state that belonged to the effect's last place, a script's included.</summary>
-    private void ResetMasking()
+    private void ResumeClipMaskState()
     {
         isMasked |= isStenicl;
         isStenicl = false;

@@ -39,13 +39,13 @@ public sealed partial class UIEffect : EmbeddedGraphic
         base.OnEnable();
         UpdateAlpha();
         TrySetZTestOff();
-        ResetMasking();
+        ResumeClipMaskState();
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        ResetMasking();
+        ResumeClipMaskState();
     }
 
     protected override void OnDestroy()
@@ -59,7 +59,7 @@ public sealed partial class UIEffect : EmbeddedGraphic
         Group.Join();
         base.OnParentChanged();
         UpdateAlpha();
-        ResetMasking();
+        ResumeClipMaskState();
     }
 
     protected override void OnCanvasGroupChanged()

@@ -32,7 +32,7 @@ public sealed partial class EmojiText
             if (EmojiTextUtil.TryGetEmojiInfo(emojiHandleID, index, out var emoji))
             {
                 count = Math.Min(emoji.CellCount, quads.Length - index);
-                AddEmoji(mesh, drawn, emoji);
+                BuildEmoji(mesh, drawn, emoji);
                 var last = quads[index + count - 1];
                 drawn.Width = MathF.Max(drawn.Width, last.Left + last.Width - drawn.Left);
             }
@@ -57,7 +57,7 @@ public sealed partial class EmojiText
         mesh.AddQuad(corners);
     }
 
-    private void AddEmoji(UiMeshBuilder mesh, in TextQuad placeholder, in EmojiInfo emoji)
+    private void BuildEmoji(UiMeshBuilder mesh, in TextQuad placeholder, in EmojiInfo emoji)
     {
         if (emoji.IsLongEmoji)
             BuildLongEmoji(mesh, placeholder, emoji);

@@ -66,13 +66,13 @@ public sealed class UIImageMirror : TriangleStreamEffect, ILayoutElement
         {
             var target = stream.Slice(tile * count, count);
             stream[..count].CopyTo(target);
-            MoveEdges(target, tile % Columns, tile / Columns);
+            ApplyMirrorDouble(target, tile % Columns, tile / Columns);
         }
         return verts;
     }
 
     /// <summary>Moves the right and lower edges to the middle; in a mirrored tile the opposite edge crosses over to the far side.</summary>
-    private void MoveEdges(Span<UiVertex> tile, int column, int row)
+    private void ApplyMirrorDouble(Span<UiVertex> tile, int column, int row)
     {
         var size = RectTransform.Rect.Size;
         var (left, right) = (size.X * column, -size.X * 0.5f * (Columns - 1));

@@ -67,14 +67,14 @@ public abstract partial class RichTextGroupBase : Behaviour
     public void AddNewLine()
     {
         var width = MathF.Max(FlowLayout.WorkingRowWidth - FlowLayout.LastRowWidth - SpacerSlack, 0f);
-        var spacer = Pool.Pop(RichTextPool.NewLineName).OrNull() ?? new GameObject(RichTextPool.NewLineName, typeof(RectTransform));
+        var spacer = Pool.PopPool(RichTextPool.NewLineName).OrNull() ?? new GameObject(RichTextPool.NewLineName, typeof(RectTransform));
         spacer.GetOrAddComponent<LayoutElement>().PreferredWidth = width;
         Append(spacer);
     }
 
     private void AddTextObject(string text, int width)
     {
-        var piece = Pool.Pop(RichTextPool.TextItemName).OrNull()?.GetComponent<Text>();
+        var piece = Pool.PopPool(RichTextPool.TextItemName).OrNull()?.GetComponent<Text>();
         if (piece == null)
         {
             piece = Instantiate(Template, Transform);

@@ -24,7 +24,7 @@ internal sealed class RichTextPool
             objects.Clear();
     }
 
-    public GameObject? Pop(string name)
+    public GameObject? PopPool(string name)
     {
         while (idle[name].TryPop(out var taken))
         {

@@ -25,12 +25,7 @@ public sealed class ScriptableRenderFeature : BaseScriptableRender
     {
         if (material == null)
             return;
-        if (isDirty)
-        {
-            rtHandle.Init(renderTextureName);
-            passIndex = material.FindPass(passName);
-            isDirty = false;
-        }
+        TryUpdateData(material);
 
         if (renderType == RenderType.ProcessIRT)
         {
@@ -43,5 +38,14 @@ public sealed class ScriptableRenderFeature : BaseScriptableRender
             cmd.Blit(RenderTarget.Instance.GetActiveColorRT(), rtHandle.Identifier(), material, passIndex);
             RenderPipelineUtil.RunAndRevertTarget(pipelineContext, cmd);
         }
+    }
+
+    private void TryUpdateData(Material drawn)
+    {
+        if (!isDirty)
+            return;
+        rtHandle.Init(renderTextureName);
+        passIndex = drawn.FindPass(passName);
+        isDirty = false;
     }
 }

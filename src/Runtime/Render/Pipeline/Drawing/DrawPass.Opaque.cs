@@ -21,12 +21,12 @@ public sealed partial class DrawPass
 
     private void DrawOpaqueQueues(PipelineContext context)
     {
-        DrawOpaque(context, opaqueNoAlpahTestQueue, GetDepthOverride(context, isAlphaTest: false));
+        DrawOpaque(context, opaqueNoAlpahTestQueue, GetRenderStateBlock(context, isAlphaTest: false));
         // The depth pre-pass has already applied the alpha test.
         var usePreZ = context.optimize.preZSetting.usePreZ;
         if (usePreZ)
             RenderPipelineUtil.SetKeyword(context, "OffAlphaTest(On)", ShaderKeywordStrings.OffAlphaTest, true);
-        DrawOpaque(context, alphaTestQueue, GetDepthOverride(context, isAlphaTest: true));
+        DrawOpaque(context, alphaTestQueue, GetRenderStateBlock(context, isAlphaTest: true));
         if (usePreZ)
             RenderPipelineUtil.SetKeyword(context, "OffAlphaTest(On)", ShaderKeywordStrings.OffAlphaTest, false);
     }
@@ -50,7 +50,7 @@ public sealed partial class DrawPass
         Draw(context, RenderQueueRange.Opaque, DefaultLayers, RenderPipelineUtil.CreateDrawingSettings(context, tags, sorting));
 
     /// <summary>After a depth pre-pass, the colour pass tests for equal depth.</summary>
-    private static DepthOverride? GetDepthOverride(PipelineContext context, bool isAlphaTest)
+    private static DepthOverride? GetRenderStateBlock(PipelineContext context, bool isAlphaTest)
     {
         var preZ = context.optimize.preZSetting;
         return preZ.usePreZ && (isAlphaTest || !preZ.onlyAlphaTest) ? DepthOverride.EqualAfter(ShaderTagIds.DepthOnly) : null;

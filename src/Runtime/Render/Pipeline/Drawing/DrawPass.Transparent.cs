@@ -9,8 +9,11 @@ public sealed partial class DrawPass
     private static bool IsApplyDiffMainTransparentResolution(PipelineContext context) =>
         context.isMainCamera && context.quality.mainCameraTransparentResolution < context.quality.mainCameraResolution;
 
-    private void DrawLowResolutionTransparents(PipelineContext context)
+    /// <returns>False if the camera's transparents are drawn at its own resolution.</returns>
+    private bool TryDrawTransparentyInLowfResolution(PipelineContext context)
     {
+        if (!IsApplyDiffMainTransparentResolution(context))
+            return false;
         var targets = RenderTarget.Instance;
         var shaders = context.resources.builtinShaders;
         var size = context.quality.mainCameraTransparentResolution;
@@ -34,5 +37,6 @@ public sealed partial class DrawPass
         commands.ReleaseTarget(rtDepthHandle.id);
         context.Run(commands);
         targets.RevertRenderTarget(context);
+        return true;
     }
 }

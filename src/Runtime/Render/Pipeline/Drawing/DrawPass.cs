@@ -87,9 +87,7 @@ public sealed partial class DrawPass(DepthMap depthMap) : IExecute, IBlit
     private void DrawTransparents(PipelineContext context)
     {
         Features.Instance.Execute(PassEvent.BeforeRenderingTransparents, context);
-        if (IsApplyDiffMainTransparentResolution(context))
-            DrawLowResolutionTransparents(context);
-        else
+        if (!TryDrawTransparentyInLowfResolution(context))
             DrawTransparentRenderers(context);
         depthMap.DrawTransparentDepth(context);
         Cullings.Instance.TryGenerateHizMap(context);

@@ -19,6 +19,12 @@ public sealed partial class MainShadowmap
         Shader.Id("_CascadeShadowSplitSpheres2"), Shader.Id("_CascadeShadowSplitSpheres3"),
     ];
 
+    private static readonly (int Id, Vector2 Texels)[] shadowOffsets =
+    [
+        (Shader.Id("_MainLightShadowOffset0"), new(-0.5f, -0.5f)), (Shader.Id("_MainLightShadowOffset1"), new(0.5f, -0.5f)),
+        (Shader.Id("_MainLightShadowOffset2"), new(-0.5f, 0.5f)), (Shader.Id("_MainLightShadowOffset3"), new(0.5f, 0.5f)),
+    ];
+
     private void RenderCSM(PipelineContext context)
     {
         var light = context.visibleLights[context.mainLightIndex];
@@ -73,7 +79,16 @@ public sealed partial class MainShadowmap
         }
         isSoftShadows = context.shadowSetting.isSupportSoftShadow && light.Shadows == LightShadows.Soft;
         if (isSoftShadows)
-            commands.SetGlobalVector(shadowmapSizeId, new Vector4(1f / shadowmapWidth, 1f / shadowmapHeight, shadowmapWidth, shadowmapHeight));
+            SetupSoftShadowConstants(commands);
         commands.SetKeyword(ShaderKeywordStrings.SoftShadows, isSoftShadows);
+    }
+
+    private void SetupSoftShadowConstants(CommandBuffer commands)
+    {
+        var texel = new Vector2(1f / shadowmapWidth, 1f / shadowmapHeight);
+        commands.SetGlobalVector(shadowmapSizeId, new Vector4(texel, shadowmapWidth, shadowmapHeight));
+        // The built-in filter doesn't need these; a game's own shader may filter with four taps.
+        foreach (var (id, texels) in shadowOffsets)
+            commands.SetGlobalVector(id, new Vector4(texel * texels, 0f, 0f));
     }
 }

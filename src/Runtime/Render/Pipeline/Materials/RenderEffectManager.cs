@@ -28,11 +28,21 @@ public abstract class RenderEffectManager : IDisposable
 
     public LinkedListNode<RenderEffect> AddDynamicEffect(RenderEffect effect) => dynamicEffects.AddLast(effect);
 
-    public void RemoveEffect(LinkedListNode<RenderEffect> node)
+    public void RemoveStaticEffect(LinkedListNode<RenderEffect> node)
+    {
+        staticCache.Clear();
+        staticEffects.Remove(node);
+    }
+
+    public void RemoveDynamicEffect(LinkedListNode<RenderEffect> node) => dynamicEffects.Remove(node);
+
+    /// <summary>Removes an effect from the list that it was added to, even if it has become static or dynamic since.</summary>
+    internal void RemoveEffect(LinkedListNode<RenderEffect> node)
     {
         if (node.List == staticEffects)
-            staticCache.Clear();
-        node.List?.Remove(node);
+            RemoveStaticEffect(node);
+        else if (node.List == dynamicEffects)
+            RemoveDynamicEffect(node);
     }
 
     /// <summary>Lets all effects in range of a renderer change its keywords and values.</summary>

@@ -26,8 +26,8 @@ public sealed partial class RenderTarget
     {
         if (intermediateRTIndex >= 0 && stateStack.Count > 0 && activeState.colorRT == GetIntermediateColorRT())
             pool.Release(stateStack.Pop());
-        MoveToNextColor(context, curRtWidth, curRtHeight, keep: true);
-        MoveToDepth(context, curRtWidth, curRtHeight, curRTDepth, keep: true);
+        TryCreateNextIntermediateColorRT(context, curRtWidth, curRtHeight, keep: true);
+        TryCreateNextIntermediatDepthRT(context, curRtWidth, curRtHeight, curRTDepth, keep: true);
         var color = GetIntermediateColorRT()!;
         Bind(context, Push(color, intermediateDepthRt, colorAction, RenderBufferAction.DepthOnlyStore));
         return color;
@@ -44,9 +44,9 @@ public sealed partial class RenderTarget
         }
         else if (width != curRtWidth || height != curRtHeight)
         {
-            MoveToNextColor(context, width, height, keepsColor);
+            TryCreateNextIntermediateColorRT(context, width, height, keepsColor);
         }
-        MoveToDepth(context, width, height, depthBits, keepsDepth);
+        TryCreateNextIntermediatDepthRT(context, width, height, depthBits, keepsDepth);
     }
 
     /// <summary>Initialises the intermediate target with the screen contents under the viewport.</summary>
@@ -61,7 +61,7 @@ public sealed partial class RenderTarget
         CommandBuffer.Release(commands);
     }
 
-    private void MoveToNextColor(PipelineContext context, int width, int height, bool keep)
+    private void TryCreateNextIntermediateColorRT(PipelineContext context, int width, int height, bool keep)
     {
         var old = GetIntermediateColorRT();
         intermediateRTIndex = (intermediateRTIndex + 1) % intermediateColorRTs.Length;
@@ -70,7 +70,7 @@ public sealed partial class RenderTarget
             Copy(context, "BlitInDiffIntermediateColorRT", old, GetIntermediateColorRT(), context.resources.builtinShaders.blit!);
     }
 
-    private void MoveToDepth(PipelineContext context, int width, int height, int bits, bool keep)
+    private void TryCreateNextIntermediatDepthRT(PipelineContext context, int width, int height, int bits, bool keep)
     {
         var old = intermediateDepthRt;
         if (old != null && old.Width == width && old.Height == height && old.DepthBits == bits)

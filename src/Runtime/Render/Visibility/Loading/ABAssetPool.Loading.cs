@@ -39,7 +39,7 @@ public sealed partial class ABAssetPool
     }
 
     /// <summary>An asynchronous load gets one frame; reading its assets completes it.</summary>
-    private void FinishAsyncLoads()
+    private void WaitAsyncLoadAssets()
     {
         while (asyncLoads.TryDequeue(out var running))
             Answer(running.Request, running.Load.Assets);

@@ -52,7 +52,7 @@ public sealed partial class ABAssetPool(string bundleName, AssetABDelegateLoader
     public bool Update(float curTime)
     {
         var setting = loader.loadSetting;
-        FinishAsyncLoads();
+        WaitAsyncLoadAssets();
         UpdateLoadList(setting.loadAssetPerFrame, setting.asyncLoadThreadCount);
         UpdateUnloadList(curTime, setting.cacheTime);
         var isSpent = hasUnloaded || (isBundleAnswered && bundle == null);
