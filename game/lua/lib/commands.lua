@@ -102,7 +102,7 @@ function ExecuteGm(line)
   end
   if answer and answer ~= "" then
     print_log(answer)
-    Hud.Say(answer, 3)
+    Hud.Say(3, "{0}", answer)
   end
 end
 

@@ -10,10 +10,7 @@ local Hud = {}
 local CounterInterval = 0.2
 
 local function showFrames()
-  local note = Widgets.Note()
-  local rect = note.RectTransform
-  rect.AnchorMin, rect.AnchorMax, rect.Pivot = Vector2.New(0, 1), Vector2.New(0, 1), Vector2.New(0, 1)
-  rect.AnchoredPosition, rect.SizeDelta = Vector2.New(22, -18), Vector2.New(320, 24)
+  local note = Widgets.Badge(Vector2.New(0, 1), Vector2.New(20, -12))
   local frames, time = 0, 0
   UpdateBeat:Add(function()
     frames, time = frames + 1, time + Time.UnscaledDeltaTime
@@ -26,26 +23,24 @@ end
 
 local hint, fading
 
--- Shows a line over the dock for some seconds, or until the next one.
-function Hud.Say(text, seconds)
-  hint = hint or Widgets.New("hint")
-  hint:GetComponent(UI.Text).text = text
-  local group = hint:GetComponent(Engine.CanvasGroup)
-  group.Alpha = 1
-  if fading then
-    Wait.Stop(fading)
-  end
-  fading = Wait.Run(function()
-    Wait.Seconds(seconds)
-    group:DoAlpha(1, 0, 1)
-  end)
-end
-
 -- Takes the line over the dock away.
 function Hud.Hush()
-  if not is_null(hint) then
-    hint:GetComponent(UI.Text).text = ""
+  if fading then
+    fading:Stop()
+    hint:GetComponent(Engine.CanvasGroup).Alpha = 0
   end
+end
+
+-- Shows a line over the dock for some seconds, or until the next one. It takes an English text and values, like Texts.Show.
+function Hud.Say(seconds, text, ...)
+  Hud.Hush()
+  hint = hint or Widgets.New("hint")
+  Texts.Show(Widgets.Part(hint, "Text", UI.Text), text, ...)
+  local group = hint:GetComponent(Engine.CanvasGroup)
+  group.Alpha = 1
+  fading = Tween.Tweens.DelayedCall(seconds, function()
+    fading = group:DoAlpha(1, 0, 1):SetRealTime()
+  end):SetRealTime()
 end
 
 -- Shows the dock. Its buttons stand in the template; here they get their texts and what a click does.

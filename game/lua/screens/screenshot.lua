@@ -16,7 +16,7 @@ function Screenshot.Take()
     if succeeded then
       Sounds.Play("bell")
     end
-    Hud.Say(I18N.GetString(succeeded and "Saved: {0}" or "The screenshot could not be saved.", name), 4)
+    Hud.Say(4, succeeded and "Saved: {0}" or "The screenshot could not be saved.", name)
   end)
 end
 

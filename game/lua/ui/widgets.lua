@@ -11,7 +11,7 @@ local templates = {}
 -- Loads all templates, so that widgets can be made without waiting.
 function Widgets.Start()
   local names = {
-    "button", "chat", "column", "dock", "hint", "input", "note", "progress", "row", "slider", "switch", "view", "window",
+    "badge", "button", "chat", "column", "dock", "hint", "input", "note", "progress", "row", "slider", "switch", "view", "window",
   }
   Assets.LoadAll("ui", names, Engine.GameObject, function(name, template)
     templates[name] = template
@@ -69,6 +69,13 @@ function Widgets.Note(parent, text)
     Texts.Show(note, text)
   end
   return note
+end
+
+-- Text on a dark ground at an edge of the screen, given as fractions of it. Returns the text component and the ground's object.
+function Widgets.Badge(edge, offset)
+  local badge = Widgets.New("badge")
+  badge.AnchorMin, badge.AnchorMax, badge.Pivot, badge.AnchoredPosition = edge, edge, edge, offset
+  return part(badge, "Text", UI.Text), badge.GameObject
 end
 
 function Widgets.Switch(parent, text, isOn, change)

@@ -34,7 +34,7 @@ function Window:Open()
     self.fill(self.transform)
   end
   self.transform.GameObject:SetActive(true)
-  self.transform:GetComponent(Engine.CanvasGroup):DoAlpha(0, 1, 0.15)
+  self.transform:GetComponent(Engine.CanvasGroup):DoAlpha(0, 1, 0.15):SetRealTime()
 end
 
 -- Opens the window, and again whenever another one closes, until it is closed itself.

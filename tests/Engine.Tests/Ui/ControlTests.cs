@@ -218,6 +218,8 @@ public sealed class ControlTests : UiTest
         Press(Key.Return);
         Type("next");
         Assert.Equal(("next", 2), (field.Content, ends.Count));
+        Click(300, 100);
+        Assert.False(field.IsFocused || Input.WantsTextInput, "A click elsewhere must still end the editing.");
     }
 
     [Fact]

@@ -94,5 +94,10 @@ public sealed class GmTests : DevToolsTest
         Click("Save");
         var file = File.ReadAllBytes(Sources + "/Resource Recordings.csv");
         Assert.Matches(@"^\ufeffBundleName,Level,FirstUseTimeStamp,UseCount\nui,3,\d+,2,\n$", System.Text.Encoding.UTF8.GetString(file));
+
+        // A player's machine has no working copy.
+        WorkingCopy.ConfiguredFolder = Sources + "/missing";
+        Click("Save");
+        Assert.Equal(file, File.ReadAllBytes(Application.PersistentDataFolder + "/Resource Recordings.csv"));
     }
 }

@@ -139,6 +139,34 @@ public sealed class GameRootTests : HostTest
     }
 
     [Fact]
+    public void The_old_screens_take_no_input_once_a_restart_has_begun()
+    {
+        Play("UtilHost.CacheData('clicks', UtilHost.GetCacheData('clicks') or 0)");
+        using var screen = new UiScreen();
+        var events = screen.AddEvents();
+        events.GameObject.KeepAcrossScenes();
+        screen.Add<Image>(0, 0, 100, 100).GameObject.AddComponent<Button>();
+        Lua("""
+            Engine.GameObject.Find("Image"):GetComponent(Engine.UI.Button):AddClickListener(function()
+                UtilHost.CacheData("clicks", UtilHost.GetCacheData("clicks") + 1)
+                GameRoot.Instance:Restart()
+            end)
+            """);
+        Frame.Run();
+
+        // Two clicks in each frame: in that of the restart, and in the next, when the scripts' state is closed.
+        for (var frame = 0; frame < 4; frame++)
+        {
+            foreach (var kind in (InputKind[])[InputKind.ButtonDown, InputKind.ButtonUp, InputKind.ButtonDown, InputKind.ButtonUp])
+                Input.Feed(new InputEvent(kind) { Position = new(50f, 50f) });
+            Frame.Run();
+        }
+        Assert.Equal(1.0, UtilHost.GetCacheData("clicks"));
+        Assert.Same(events, EventSystem.Current);
+        UtilHost.DelCacheData("clicks");
+    }
+
+    [Fact]
     public void A_start_that_restarts_at_once_leaves_no_old_function_behind()
     {
         Play("""

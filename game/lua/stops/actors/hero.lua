@@ -154,7 +154,10 @@ function Hero:Attack(target, hurtPoint)
   local controller, hasHit = self.Model:GetComponent(ActorController), false
   local listener = self.animator:ListenEvent("strike", function()
     controller:PlayProjectile("palm", target, hurtPoint, function()
-      controller:PlayHurtShow("palm", target, hurtPoint, function() hasHit = true end)
+      -- The projectile may outlive the scene.
+      if not is_null(controller) then
+        controller:PlayHurtShow("palm", target, hurtPoint, function() hasHit = true end)
+      end
     end)
   end)
   self.animator:SetTrigger("attack")

@@ -72,7 +72,7 @@ function Stop.Enter(visit)
   end)
   local restoreLooks = Looks.AddPage(panel, hero)
   Face.AddPage(visit, hero, restoreLooks)
-  Hud.Say(I18N.GetString("Click or W A S D to run, Space to jump, F to attack, drag to look around"), 8)
+  Hud.Say(8, "Click or W A S D to run, Space to jump, F to attack, drag to look around")
 end
 
 -- Rides round the pond to the wall, dismounts, then plays the cut-scene to its end, fast.

@@ -22,7 +22,7 @@ function Stop.Enter(visit)
   CameraEffects.Start(visit)
   DepthView.Restore()
   Walker.Start(visit, hideTitle)
-  Hud.Say(I18N.GetString("Drag to look around, W A S D to walk"), 6)
+  Hud.Say(6, "Drag to look around, W A S D to walk")
 end
 
 local function click(path)

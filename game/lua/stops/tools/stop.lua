@@ -82,13 +82,9 @@ local function addWindows(panel)
 end
 
 local function addFrameRate(visit)
-  local line = Widgets.Note(Widgets.layer, "")
-  visit:Own(line.GameObject)
-  local rect = line.Transform
-  rect.AnchorMin, rect.AnchorMax, rect.Pivot = Vector2.New(0.5, 1), Vector2.New(0.5, 1), Vector2.New(0.5, 1)
-  rect.AnchoredPosition, rect.SizeDelta = Vector2.New(0, -6), Vector2.New(640, 22)
-  line.GameObject:AddComponent(ShowFPS).text = line
-  return line.GameObject
+  local line, badge = Widgets.Badge(Vector2.New(0.5, 1), Vector2.New())
+  badge:AddComponent(ShowFPS).text = line
+  return visit:Own(badge)
 end
 
 local function addOverlays(visit, panel)

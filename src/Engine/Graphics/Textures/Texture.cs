@@ -110,6 +110,8 @@ public abstract class Texture : EngineObject
 
     private int EffectiveAnisotropy => AnisotropicFiltering switch
     {
+        // The software rasteriser doesn't limit the filter's footprint: ground seen at a grazing angle takes it minutes a frame.
+        _ when GraphicsCapabilities.IsSoftwareRenderer => 1,
         AnisotropicFiltering.Off => 1,
         AnisotropicFiltering.Forced when MipCount > 1 && filterMode != FilterMode.Point && this is not RenderTexture => Math.Max(anisotropy, ForcedAnisotropy),
         _ => anisotropy,

@@ -9,6 +9,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     private string content = "";
 
     private string contentBefore = "";
+    private bool isLosingSelection;
 
     /// <summary>The frame in which Enter or Space began the editing; that keystroke must not also be typed.</summary>
     private long submitFrame = -1;
@@ -87,11 +88,11 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     [ScriptMember]
     public void SetTextWithoutNotify(string text) => SetContent(text ?? "", notify: false);
 
-    /// <summary>Begins editing.</summary>
+    /// <summary>Begins editing. A listener of <see cref="EndEdit"/> may call it to keep the focus, unless the selection is moving elsewhere.</summary>
     [ScriptMember]
     public void Activate()
     {
-        if (!IsActiveAndEnabled || !IsInteractable)
+        if (!IsActiveAndEnabled || !IsInteractable || isLosingSelection)
             return;
         Select();
         BeginEditing();
@@ -122,7 +123,9 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     public override void OnDeselect(BaseEventData data)
     {
         base.OnDeselect(data);
+        isLosingSelection = true;
         Deactivate();
+        isLosingSelection = false;
     }
 
     [ScriptMember]

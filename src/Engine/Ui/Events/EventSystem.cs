@@ -97,7 +97,8 @@ public sealed partial class EventSystem : Behaviour
     protected override void OnDisable()
     {
         Running.Remove(this);
-        Select(null);
+        if (!isSelecting)
+            Select(null);
     }
 
     protected override void OnFrame()
@@ -113,6 +114,9 @@ public sealed partial class EventSystem : Behaviour
                 ProcessPointerEvent(inputEvent);
             else
                 PressKey(inputEvent.Key, inputEvent.WithShift);
+            // A handler may have turned the input off.
+            if (!IsActiveAndEnabled)
+                break;
         }
         isDispatchingPointer = false;
         UpdateHover();

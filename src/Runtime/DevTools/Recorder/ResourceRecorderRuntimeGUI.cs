@@ -35,7 +35,8 @@ public sealed partial class ResourceRecorderRuntimeGUI
         var table = new StringBuilder("\ufeff").AppendLine("BundleName,Level,FirstUseTimeStamp,UseCount");
         foreach (var info in Recordings.Values)
             table.AppendLine(CultureInfo.InvariantCulture, $"{info.bundleName},{info.level},{info.firstUseTimeStamp},{info.useCount},");
-        var path = Path.Join(RuntimeGUIMgr.Instance.GetDataPath(), "Resource Recordings.csv");
+        var workingCopy = RuntimeGUIMgr.Instance.GetDataPath();
+        var path = Path.Join(Directory.Exists(workingCopy) ? workingCopy : Application.PersistentDataFolder, "Resource Recordings.csv");
         File.WriteAllBytes(path, Encoding.UTF8.GetBytes(table.ToString()));
         Log.Info($"Saved the resource recordings as {path}");
     }

@@ -28,6 +28,7 @@ public static class GameReset
         MoveableObject.OnGameStop,
         NavMeshFindWay.OnGameStop,
         ActiveMonitor.OnGameStop,
+        AudioManager.OnGameStop,
         ChangeSkin.OnGameStop,
         static () => FootprintManager.Instance.OnGameStop(),
         EmojiTextSpace.EmojiTextUtil.OnGameStop,

@@ -31,6 +31,10 @@ public sealed partial class GameRoot
     private void StopScripts(ScriptState oldState)
     {
         isStopping = true;
+        // The old screens stay until the first scene has been reloaded, but their listeners' state is closed before that.
+        var events = EventSystem.Current;
+        if (events != null)
+            events.Enabled = false;
         Guard.Run(() => gameStop?.Call());
         Guard.Raise(StopEvent);
         isStopping = false;
@@ -38,7 +42,7 @@ public sealed partial class GameRoot
         luaLoader = null;
 
         // The restart may have been called from Lua, so the state is disposed only after that call has returned.
-        Scheduler.Delay(() => ReloadFirstScene(oldState));
+        Scheduler.Delay(() => ReloadFirstScene(oldState, events));
 
         // No update event, coroutine or request of the scripts runs in the rest of this frame.
         if (looper != null)
@@ -47,12 +51,17 @@ public sealed partial class GameRoot
         StopAllRoutines();
     }
 
-    private void ReloadFirstScene(ScriptState oldState)
+    private void ReloadFirstScene(ScriptState oldState, EventSystem? suspended)
     {
         Guard.Run(oldState.Dispose);
         if (this != null)
             Destroy(GameObject);
-        Scenes.Load(0).Completed += static _ => SrpEngine.SRPEngine.StartUpEngine();
+        Scenes.Load(0).Completed += _ =>
+        {
+            if (suspended != null)
+                suspended.Enabled = true;
+            SrpEngine.SRPEngine.StartUpEngine();
+        };
     }
 
     private void DropFunctions()

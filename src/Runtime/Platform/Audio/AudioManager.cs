@@ -55,6 +55,13 @@ public sealed class AudioManager : PersistentSingleton<AudioManager>
             Instance.controllers.ForEach(static controller => controller.Stop());
     }
 
+    /// <summary>Drops the sounds that are still loading, since a restart closes their bundles.</summary>
+    internal static void OnGameStop()
+    {
+        if (InstanceExisted)
+            Instance.StopAllRoutines();
+    }
+
     protected override void OnCreate()
     {
         var cacheRoot = new GameObject("Audio Source Pool").Transform;
@@ -107,7 +114,6 @@ public sealed class AudioManager : PersistentSingleton<AudioManager>
             yield return play(item).WaitFinish();
         else
             Logger.LogError("PlayAndForget {0} failed: {1}", assetID, "it is no sound.");
-        // A restart has ended it already.
         if (loading.LoadedObject != null)
             ScriptablePool.Instance.Free(loading.LoadedObject);
     }

@@ -53,6 +53,16 @@ public sealed class AudioAssetTests : AssetTest
     }
 
     [Fact]
+    public void A_restart_silently_drops_a_sound_that_is_still_loading()
+    {
+        AudioManager.PlayAndForget("sounds", "drum.asset");
+        GameReset.Run(null);
+        for (var i = 0; i < 5; i++)
+            Frame.Run();
+        Assert.Empty(TakeErrors());
+    }
+
+    [Fact]
     public void A_missing_sound_is_logged()
     {
         AudioManager.PlayAndForget("sounds", "nothing");
