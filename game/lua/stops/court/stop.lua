@@ -2,7 +2,6 @@
 
 local Assets = require("lib.assets")
 local CameraEffects = require("tour.cameraeffects")
-local DepthView = require("screens.depthview")
 local Festival = require("stops.court.festival")
 local Hud = require("screens.hud")
 local Servers = require("lib.servers")
@@ -20,7 +19,6 @@ end
 
 function Stop.Enter(visit)
   CameraEffects.Start(visit)
-  DepthView.Restore()
   Walker.Start(visit, hideTitle)
   Hud.Say(6, "Drag to look around, W A S D to walk")
 end
