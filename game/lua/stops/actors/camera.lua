@@ -67,10 +67,8 @@ function Camera:freeDistance(distance)
   local rig, origin = self.Rig.Transform, self.focus.Position
   local back, right, free = rig.Forward * -(distance + WallClearance), rig.Right * WallClearance, distance
   for side = -1, 1 do
-    local isHit, hit = Engine.Physics.Raycast(origin, back + right * side, nil, distance + WallClearance, Walls)
-    if isHit then
-      free = math.min(free, math.max(hit.Distance - WallClearance, 0))
-    end
+    local reach = Engine.Physics.FreeDistance(origin, back + right * side, distance + WallClearance, Walls)
+    free = math.min(free, math.max(reach - WallClearance, 0))
   end
   return free
 end
