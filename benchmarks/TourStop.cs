@@ -26,19 +26,12 @@ internal sealed class TourStop(string name) : Benchmark
     /// <summary>The milliseconds of a frame at a stop; the options are the player's.</summary>
     public static (double Wall, double MainThread) Measure(string stop, params string[] options)
     {
-        var data = Directory.CreateTempSubdirectory("stop").FullName;
-        try
-        {
-            using var game = new SampleGame($"measure {stop}", data, options);
-            var frames = int.Parse(game.WaitFor("Measuring ").Split(' ')[0], CultureInfo.InvariantCulture);
-            var (start, mainThreadStart) = (Stopwatch.GetTimestamp(), game.MainThreadTime);
-            game.WaitFor($"Measured {stop}");
-            return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / frames, (game.MainThreadTime - mainThreadStart).TotalMilliseconds / frames);
-        }
-        finally
-        {
-            Directory.Delete(data, recursive: true);
-        }
+        using var data = new TemporaryFolder();
+        using var game = new SampleGame($"measure {stop}", data.Path, options);
+        var frames = int.Parse(game.WaitFor("Measuring ").Split(' ')[0], CultureInfo.InvariantCulture);
+        var (start, mainThreadStart) = (Stopwatch.GetTimestamp(), game.MainThreadTime);
+        game.WaitFor($"Measured {stop}");
+        return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / frames, (game.MainThreadTime - mainThreadStart).TotalMilliseconds / frames);
     }
 
     public override void Run()
@@ -46,5 +39,15 @@ internal sealed class TourStop(string name) : Benchmark
         var (wall, mainThread) = Measure(name);
         Report.AtMost($"real frame at {ScreenWidth} x {ScreenHeight}, wall time", wall, "ms", Goals.TryGetValue(name, out var goal) ? goal : null);
         Report.AtMost("of that on the main thread", mainThread, "ms");
+        // The tools stop opens with the developer overlays, which write new text all the time.
+        Report.AtMost("allocated by all threads in a frame, live counters paused", MeasureAllocations(), "bytes", name == "tools" ? null : 0);
+    }
+
+    /// <summary>The mean in whole bytes, like that of <see cref="Timing.Median"/>.</summary>
+    private long MeasureAllocations()
+    {
+        using var data = new TemporaryFolder();
+        using var game = SampleGame.WithoutDrawing($"allocations {name}", data.Path);
+        return (long)double.Parse(game.WaitFor("Bytes a frame: "), CultureInfo.InvariantCulture);
     }
 }

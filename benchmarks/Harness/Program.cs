@@ -17,7 +17,11 @@ if (chosen.Count == 0)
     return 2;
 }
 Report.Begin();
-return chosen.Count(benchmark => !RunInChild(benchmark)) == 0 ? 0 : 1;
+var summary = new Summary();
+foreach (var benchmark in chosen)
+    RunInChild(benchmark, summary);
+summary.Write();
+return summary.HasFailures ? 1 : 0;
 
 static void RunHere(Benchmark benchmark)
 {
@@ -28,16 +32,24 @@ static void RunHere(Benchmark benchmark)
     Display.Close();
 }
 
-static bool RunInChild(Benchmark benchmark)
+static void RunInChild(Benchmark benchmark, Summary summary)
 {
     Console.WriteLine(benchmark.Heading);
     // The driver throws all drawing away: what remains is the work of the CPU.
-    var start = new ProcessStartInfo(Environment.ProcessPath!, [childOption, benchmark.Heading]) { Environment = { ["GALLIUM_NOOP"] = "1" } };
-    if (benchmark.NeedsRealDriver)
-        start.Environment.Remove("GALLIUM_NOOP");
+    var start = new ProcessStartInfo(Environment.ProcessPath!, [childOption, benchmark.Heading])
+    {
+        Environment = { ["GALLIUM_NOOP"] = benchmark.NeedsRealDriver ? null : "1" },
+        RedirectStandardOutput = true,
+    };
     using var child = Process.Start(start)!;
+    while (child.StandardOutput.ReadLine() is { } row)
+    {
+        Console.WriteLine(row);
+        summary.AddRow(benchmark.Heading, row);
+    }
     child.WaitForExit();
-    if (child.ExitCode != 0)
-        Console.WriteLine($"  failed with exit code {child.ExitCode}");
-    return child.ExitCode == 0;
+    if (child.ExitCode == 0)
+        return;
+    Console.WriteLine($"  failed with exit code {child.ExitCode}");
+    summary.AddFailure(benchmark.Heading);
 }

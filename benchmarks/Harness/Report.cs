@@ -5,18 +5,28 @@ namespace Benchmarks;
 /// <summary>The table of figures, each beside its goal if it has one.</summary>
 internal static class Report
 {
+    private const char AtMostSign = '≤';
+    private const char AtLeastSign = '≥';
+    private const string Missed = "  missed";
+
     public static void Begin() => Write("", "measured", "goal");
+
+    /// <summary>Whether a printed row has a goal.</summary>
+    public static bool HasGoal(string row) => row.Contains(AtMostSign) || row.Contains(AtLeastSign);
+
+    /// <summary>Whether a printed row has missed its goal.</summary>
+    public static bool IsMissed(string row) => row.EndsWith(Missed, StringComparison.Ordinal);
 
     /// <param name="what">What was measured.</param>
     /// <param name="value">The figure.</param>
     /// <param name="unit">Its unit.</param>
     /// <param name="goal">What it should be at most.</param>
     public static void AtMost(string what, double value, string unit, double? goal = null) =>
-        Write(what, Text(value, unit), goal is { } limit ? $"≤ {Text(limit, unit)}{(value <= limit ? "" : "  missed")}" : "");
+        Write(what, Text(value, unit), goal is { } limit ? $"{AtMostSign} {Text(limit, unit)}{(value <= limit ? "" : Missed)}" : "");
 
     /// <inheritdoc cref="AtMost"/>
     public static void AtLeast(string what, double value, string unit, double goal) =>
-        Write(what, Text(value, unit), $"≥ {Text(goal, unit)}{(value >= goal ? "" : "  missed")}");
+        Write(what, Text(value, unit), $"{AtLeastSign} {Text(goal, unit)}{(value >= goal ? "" : Missed)}");
 
     private static string Text(double value, string unit) => string.Create(CultureInfo.InvariantCulture, $"{value:#,0.##} {unit}");
 

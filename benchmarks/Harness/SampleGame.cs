@@ -13,15 +13,23 @@ internal sealed class SampleGame : IDisposable
     /// <param name="dataFolder">Where the game keeps its files.</param>
     /// <param name="options">More options for the player.</param>
     public SampleGame(string tourCommand, string dataFolder, params string[] options)
+        : this(tourCommand, dataFolder, draws: true, options)
+    {
+    }
+
+    private SampleGame(string tourCommand, string dataFolder, bool draws, string[] options)
     {
         string[] arguments = ["--package", SampleAssets.Package, "--data", dataFolder, "--offscreen", "--size", $"{Benchmark.ScreenWidth}x{Benchmark.ScreenHeight}", .. options];
         var start = new ProcessStartInfo(Player, arguments) { RedirectStandardOutput = true, Environment = { ["TOUR"] = tourCommand } };
-        start.Environment.Remove("GALLIUM_NOOP");
+        start.Environment["GALLIUM_NOOP"] = draws ? null : "1";
         process = Process.Start(start)!;
     }
 
     /// <summary>The CPU time that the player's main thread has used so far.</summary>
     public TimeSpan MainThreadTime => Timing.MainThreadTime(process.Id);
+
+    /// <summary>Runs the game with the GPU's work thrown away, which makes long runs quick.</summary>
+    public static SampleGame WithoutDrawing(string tourCommand, string dataFolder) => new(tourCommand, dataFolder, draws: false, []);
 
     /// <summary>Reads the log up to a line that contains the text, and returns what follows it in that line.</summary>
     public string WaitFor(string text)

@@ -42,6 +42,7 @@ public sealed unsafe partial class ScriptState
         Add("load", &Search);
         Add("report", &Report);
         Add("wait", &Wait);
+        Add("waitSeconds", &WaitForSeconds);
 
         void Add(string name, delegate*<ScriptStack, int> function)
         {

@@ -8,6 +8,8 @@ public sealed partial class ScriptState
 {
     private const string BaseScript = "base/start.lua";
 
+    private readonly Stack<CoroutineWait> freeWaits = new();
+
     private ScriptFunction? update;
     private ScriptFunction? lateUpdate;
     private ScriptFunction? fixedUpdate;
@@ -43,21 +45,68 @@ public sealed partial class ScriptState
     /// <summary>Starts a wait; the arguments are the coroutine's id and the wait instruction.</summary>
     private static int Wait(ScriptStack stack)
     {
-        var state = Active;
         var number = stack.Number(1);
         var what = stack.Get<object?>(2);
         if (what is not (null or WaitInstruction or Routine))
             throw stack.Mismatch(2, "wait object");
-        if (state.WaitHost == null)
-            throw new ScriptException("there is no behaviour to run the wait on");
-        state.WaitHost.StartRoutine(state.Resume(number, what));
+        Active.TakeWait().Start(number, what);
         return 0;
     }
 
-    private IEnumerator Resume(double number, object? what)
+    /// <summary>Starts a wait; the arguments are the coroutine's id and seconds of game time.</summary>
+    private static int WaitForSeconds(ScriptStack stack)
     {
-        yield return what;
-        if (IsAlive)
-            resume?.Call(number);
+        var (number, seconds) = (stack.Number(1), (float)stack.Number(2));
+        Active.TakeWait().StartTimer(number, seconds);
+        return 0;
+    }
+
+    private CoroutineWait TakeWait()
+    {
+        if (WaitHost == null)
+            throw new ScriptException("there is no behaviour to run the wait on");
+        return freeWaits.TryPop(out var free) ? free : new CoroutineWait(this);
+    }
+
+    /// <summary>A routine that waits once and resumes a Lua coroutine. It is pooled, since scripts wait in every frame.</summary>
+    private sealed class CoroutineWait(ScriptState state) : IEnumerator, IDisposable
+    {
+        private readonly WaitSeconds timer = new(0f);
+        private double coroutine;
+        private bool hasYielded;
+
+        public object? Current { get; private set; }
+
+        public void Start(double number, object? what)
+        {
+            (coroutine, Current, hasYielded) = (number, what, false);
+            state.WaitHost!.StartPooledRoutine(this);
+        }
+
+        public void StartTimer(double number, float seconds)
+        {
+            timer.Restart(seconds);
+            Start(number, timer);
+        }
+
+        public bool MoveNext()
+        {
+            if (!hasYielded)
+            {
+                hasYielded = true;
+                return true;
+            }
+            if (state.IsAlive)
+                state.resume?.Call(coroutine);
+            return false;
+        }
+
+        public void Reset() => throw new NotSupportedException();
+
+        public void Dispose()
+        {
+            Current = null;
+            state.freeWaits.Push(this);
+        }
     }
 }

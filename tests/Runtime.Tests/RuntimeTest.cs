@@ -7,7 +7,6 @@ public abstract class RuntimeTest : EngineTest
 
     protected RuntimeTest()
     {
-        Application.End(); // a test that failed at its start has left it open
         Application.Start(new ApplicationInfo
         {
             Version = "1.0",

@@ -84,6 +84,33 @@ public sealed class BaseScriptTests : ScriptTest
         Assert.Equal("", TakeLog());
     }
 
+    [Fact]
+    public void Coroutines_that_wait_in_a_loop_keep_their_own_pace_and_do_not_allocate()
+    {
+        State.WaitHost = new GameObject("host").AddComponent<CallbackHolder>();
+        Run("""
+            frames, timers = 0, 0
+            Wait.Run(function() while true do Wait.Frame() frames = frames + 1 end end)
+            Wait.Run(function() while true do Wait.Seconds(Engine.Time.DeltaTime * 2.5) Wait.EndOfFrame() timers = timers + 1 end end)
+            """);
+        for (var i = 0; i < 10; i++)
+            Frame.Run();
+        Run("frames, timers = 0, 0");
+        for (var i = 0; i < 30; i++)
+            Frame.Run();
+        Assert.Equal("30 10", Run("return frames .. ' ' .. timers"));
+        Assert.Equal(0, Allocated(Frame.Run));
+    }
+
+    [Fact]
+    public void Names_in_steady_use_are_not_allocated_again_even_if_their_hashes_collide()
+    {
+        // So many names collide in pairs, yet fill only a small part of the cache.
+        State["thing"] = new GameObject("thing");
+        Run("UpdateBeat:Add(function() for i = 1, 150 do thing.Transform:Find('child ' .. i * 7919) end end)");
+        Assert.Equal(0, Allocated(() => State.StepUpdate(0.1f, 0.1f)));
+    }
+
     [Theory]
     [InlineData("Vector3.New(1, 2, 3) + Vector3(1) * 2 - Vector3.New(0, 1) / 2", 3f, 1.5f, 3f)]
     [InlineData("-Vector3.New(1, 2, 3):Cross(Vector3.New(0, 0, 2))", -4f, 2f, 0f)]

@@ -10,7 +10,9 @@ namespace Testing;
 /// </summary>
 public abstract class EngineTest : IDisposable
 {
-    private static readonly TimeSpan WaitLimit = TimeSpan.FromSeconds(30);
+    // A wait gives up only past both limits: game time needs frames and other threads need real time.
+    private const int WaitFrames = 5000;
+    private const int WaitSeconds = 20;
 
     /// <summary>Locked, since any thread may log.</summary>
     private readonly List<string> errors = [];
@@ -19,6 +21,8 @@ public abstract class EngineTest : IDisposable
     {
         MainThread.Claim();
         TestDisplay.Acquire();
+        // An earlier test may have left it running, or pointing at folders that are deleted by now.
+        Application.Reset(new ApplicationInfo { PersistentDataFolder = AppContext.BaseDirectory + "user" });
         Scenes.Reset();
         Time.Scale = 1f;
         Time.Clock = Clock = new FixedStepClock(0.02);
@@ -54,7 +58,8 @@ public abstract class EngineTest : IDisposable
         var start = Stopwatch.GetTimestamp();
         for (var frame = 0; !isReached(); frame++)
         {
-            Assert.True(Stopwatch.GetElapsedTime(start) < WaitLimit, $"The condition is still false after {WaitLimit.TotalSeconds} seconds.");
+            if (frame >= WaitFrames && Stopwatch.GetElapsedTime(start).TotalSeconds >= WaitSeconds)
+                Assert.Fail($"The condition is still false after {frame} frames.");
             Frame.Run();
             Thread.Sleep(frame < framesWithoutSleep ? 0 : 1);
         }

@@ -9,12 +9,15 @@ local Hud = {}
 -- How often the counter is written, in seconds.
 local CounterInterval = 0.2
 
+-- While this is set, live counters stand still. Each new text is a new string, so a frame that writes one isn't a steady frame.
+Hud.AreCountersPaused = false
+
 local function showFrames()
   local note = Widgets.Badge(Vector2.New(0, 1), Vector2.New(20, -12))
   local frames, time = 0, 0
   UpdateBeat:Add(function()
     frames, time = frames + 1, time + Time.UnscaledDeltaTime
-    if time >= CounterInterval then
+    if time >= CounterInterval and not Hud.AreCountersPaused then
       note.text = I18N.GetString("Frame {0} · {1} a second", Engine.Time.FrameCount, math.floor(frames / time + 0.5))
       frames, time = 0, 0
     end

@@ -1,12 +1,16 @@
 -- What the environment variable TOUR asks for, such as "play court". It is how ./play, ./bench and tools/tour drive the game.
 
 local Endurance = require("tour.endurance")
+local Hud = require("screens.hud")
 local Tour = require("tour")
 
 -- Frames after the arrival in which fades end, shaders compile and caches fill.
 local SettlingFrames = 20
 
 local MeasuredFrames = 40
+
+-- Enough frames for pools to reach their size, and for what happens only now and then to be counted.
+local SteadyFrames = 900
 
 local function waitFrames(count)
   for _ = 1, count do
@@ -30,9 +34,9 @@ function commands.play(name)
   Tour.Play(name, function() Engine.Application.Quit() end)
 end
 
--- Ends with the first frame that shows the stop.
+-- Ends with the first frame that shows the stop; "first" is the one that the game opens with.
 function commands.open(name)
-  visitOnce(name, function() end)
+  visitOnce(name == "first" and Tour.Names[1] or name, function() end)
 end
 
 function commands.screenshot(name)
@@ -50,6 +54,17 @@ function commands.measure(name)
     print_log("Measuring " .. MeasuredFrames .. " frames")
     waitFrames(MeasuredFrames)
     print_log("Measured " .. name)
+  end)
+end
+
+-- Logs how much managed memory the whole program allocates in a steady frame.
+function commands.allocations(name)
+  visitOnce(name, function()
+    Hud.AreCountersPaused = true
+    waitFrames(SteadyFrames)
+    local before = Engine.Profiling.MemoryCounters.TotalAllocated
+    waitFrames(SteadyFrames)
+    print_log("Bytes a frame: " .. (Engine.Profiling.MemoryCounters.TotalAllocated - before) / SteadyFrames)
   end)
 end
 

@@ -1,6 +1,7 @@
 -- A first-person camera: looks around where the pointer drags, and walks with W, A, S and D.
 
-local Widgets = require("ui.widgets")
+local Maths = require("lib.maths")
+local Steering = require("tour.steering")
 local Input, Key = Engine.Input, Engine.Key
 
 local Speed, Hurry = 2.4, 2.2    -- metres a second, and how much faster the shift key makes it
@@ -43,11 +44,7 @@ local function clear(x, z, obstacles)
       x, z = obstacle.x + dx / distance * obstacle.radius, obstacle.z + dz / distance * obstacle.radius
     end
   end
-  return math.min(math.max(x, Left), Right), math.min(math.max(z, Back), Front)
-end
-
-local function axis(forward, backward)
-  return (Input.IsDown(forward) and 1 or 0) - (Input.IsDown(backward) and 1 or 0)
+  return Maths.Clamp(x, Left, Right), Maths.Clamp(z, Back, Front)
 end
 
 -- Takes over the main camera for a visit; in the court it keeps within the walls. The optional function is called at the first move.
@@ -60,21 +57,17 @@ function Walker.Start(visit, moved)
   local shownPitch, shownYaw = pitch, yaw
   local right, ahead = 0, 0
 
-  local view = Widgets.New("view")
-  visit:Own(view.GameObject)
-  view.SiblingIndex = 0
-  view:GetComponent(EventTriggerListener):AddDragListener(function(data)
-    local scale = Turn / Engine.Screen.Height
-    yaw = yaw - data.Delta.x * scale
-    pitch = math.min(math.max(pitch + data.Delta.y * scale, -Steepest), Steepest)
+  Steering.OnDrag(visit, function(x, y)
+    yaw = yaw - x * Turn
+    pitch = Maths.Clamp(pitch + y * Turn, -Steepest, Steepest)
   end)
 
   visit:EachFrame(function()
     local blend = 1 - math.exp(-Smoothness * Time.DeltaTime)
-    local writes = Widgets.IsWriting()
+    local keysRight, keysAhead = Steering.Movement()
     local speed = Speed * (Input.IsDown(Key.LeftShift) and Hurry or 1)
-    right = right + ((writes and 0 or axis(Key.D, Key.A)) * speed - right) * blend
-    ahead = ahead + ((writes and 0 or axis(Key.W, Key.S)) * speed - ahead) * blend
+    right = right + (keysRight * speed - right) * blend
+    ahead = ahead + (keysAhead * speed - ahead) * blend
     shownPitch, shownYaw = shownPitch + (pitch - shownPitch) * blend, shownYaw + (yaw - shownYaw) * blend
     local isStill = math.abs(right) + math.abs(ahead) < 0.01
     if isStill and math.abs(yaw - shownYaw) + math.abs(pitch - shownPitch) < 0.01 then

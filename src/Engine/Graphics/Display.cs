@@ -30,6 +30,12 @@ public static unsafe class Display
 
     internal static SDL_Window* Window => window;
 
+    /// <summary>Whether the screen target holds a finished frame that the window doesn't show yet.</summary>
+    internal static bool HasPendingFrame { get; private set; }
+
+    /// <summary>Whether this frame has drawn into a target that has only depth.</summary>
+    internal static bool HasDrawnShadowMap { get; set; }
+
     /// <summary>
     /// Opens the window, once in a run: textures and shaders that were made for a closed one can't be drawn in the next. Throws a
     /// <see cref="DisplayException"/> if there is no display or no OpenGL 4.5.
@@ -86,6 +92,7 @@ public static unsafe class Display
         if (!IsOpen)
             return;
         Engine.Screen.ResolutionRequested -= Resize;
+        HasPendingFrame = false;
         EngineObject.DestroyNow(Screen);
         GraphicsDevice.Stop();
         SDL3.SDL_GL_DestroyContext(context);
@@ -106,15 +113,34 @@ public static unsafe class Display
         (width, height) = (Maths.RoundToInt(windowWidth * scale), Maths.RoundToInt(windowHeight * scale));
         if (width == Width && height == Height && fillsScreen == isFullScreen && Screen != null)
             return;
+        HasPendingFrame = false;
         EngineObject.DestroyNow(Screen);
         (Width, Height, isFullScreen) = (width, height, fillsScreen);
         Screen = new RenderTexture(new RenderTextureDescriptor(width, height, DepthBits: 24)) { Name = "Screen" };
         Engine.Screen.Report(width, height, isFullScreen);
     }
 
-    /// <summary>Shows the screen target in the window.</summary>
+    /// <summary>
+    /// Shows the screen target in the window. That waits for the software rasteriser's threads, so in scenes with shadows it is put off
+    /// until the next frame first writes colour: the scripts and the shadow pass of that frame run while the threads finish this one.
+    /// </summary>
     internal static void Present()
     {
+        PresentPending();
+        HasPendingFrame = true;
+        if (GraphicsDevice.IsSoftwareRasterizer && HasDrawnShadowMap)
+            GraphicsDevice.Gl.Flush();
+        else
+            PresentPending();
+        HasDrawnShadowMap = false;
+    }
+
+    /// <summary>Shows the frame that <see cref="Present"/> has put off, if there is one.</summary>
+    internal static void PresentPending()
+    {
+        if (!HasPendingFrame)
+            return;
+        HasPendingFrame = false;
         Framebuffers.CopyToWindow(Screen, windowWidth, windowHeight);
         SDL3.SDL_GL_SwapWindow(window);
     }

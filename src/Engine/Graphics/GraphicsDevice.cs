@@ -18,6 +18,9 @@ internal static class GraphicsDevice
 
     public static string Version { get; private set; } = "";
 
+    /// <summary>Whether the driver is Mesa's llvmpipe, which transforms vertices on the calling thread and shades on worker threads.</summary>
+    public static bool IsSoftwareRasterizer { get; private set; }
+
     public static int MaxTextureSize { get; private set; }
 
     /// <summary>How many textures exist on the GPU.</summary>
@@ -28,6 +31,7 @@ internal static class GraphicsDevice
         Gl = gl;
         IsRunning = true;
         Name = gl.GetStringS(StringName.Renderer);
+        IsSoftwareRasterizer = Name.StartsWith("llvmpipe", StringComparison.Ordinal);
         Version = gl.GetStringS(StringName.Version);
         MaxTextureSize = gl.GetInteger(GetPName.MaxTextureSize);
         ListenForErrors();
@@ -40,7 +44,7 @@ internal static class GraphicsDevice
         gl.VertexAttrib4((uint)VertexChannel.Normal, 0f, 1f, 0f, 0f);
         gl.VertexAttrib4((uint)VertexChannel.Tangent, 1f, 0f, 0f, 1f);
         gl.VertexAttrib4((uint)VertexChannel.Color, 1f, 1f, 1f, 1f);
-        InstanceIndices.Start();
+        InstanceAttributes.Start();
         InstanceBuffer.Start();
         ViewBlock.Start();
         ArrayUploads.Start();
@@ -90,6 +94,7 @@ internal static class GraphicsDevice
                     break;
                 case GpuResourceKind.VertexArray:
                     GlBindings.EvictVertexArray(item.Handle);
+                    InstanceAttributes.Evict(item.Handle);
                     Gl.DeleteVertexArray(item.Handle);
                     break;
                 case GpuResourceKind.Program:

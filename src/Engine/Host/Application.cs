@@ -68,6 +68,13 @@ public static class Application
         Preferences.Close();
     }
 
+    /// <summary>Ends play and replaces the application info, without starting again.</summary>
+    internal static void Reset(ApplicationInfo info)
+    {
+        End();
+        Application.info = info;
+    }
+
     /// <summary>The window has gained or lost the focus.</summary>
     public static void SetFocus(bool focused)
     {

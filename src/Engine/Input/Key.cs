@@ -19,6 +19,6 @@ public enum Key
     Menu = 118,
     LeftControl = 224, LeftShift, LeftAlt, LeftSystem, RightControl, RightShift, RightAlt, RightSystem,
 
-    /// <summary>The back button of phones; the escape key also counts as it.</summary>
+    /// <summary>The back button of phones. The desktop window never sends it; there, test for <see cref="Escape"/>.</summary>
     Back = 250,
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 
 namespace Engine;
@@ -8,13 +9,16 @@ internal static class JavaMembers
     public const BindingFlags Static = BindingFlags.Public | BindingFlags.Static;
     public const BindingFlags Instance = BindingFlags.Public | BindingFlags.Instance;
 
+    /// <summary>Reflection copies its list of methods on every request, and games poll some of these methods.</summary>
+    private static readonly ConcurrentDictionary<(Type Type, BindingFlags Kind), MethodInfo[]> Methods = new();
+
     public static T Call<T>(Type type, object? target, string name, object?[] arguments)
     {
-        var values = Array.ConvertAll(arguments, ToJava);
+        var values = arguments.Length == 0 ? arguments : Array.ConvertAll(arguments, ToJava);
         var method = FindMethod(type, name, values, target is null ? Static : Instance);
         if (method is null || !Returns<T>(method.ReturnType))
             throw new JavaException($"java.lang.NoSuchMethodError: {Describe<T>(type, name, values)}");
-        return FromJava<T>(Run(() => method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, values, null)));
+        return FromJava<T>(Run((method, target, values), static call => call.method.Invoke(call.target, BindingFlags.DoNotWrapExceptions, null, call.values, null)));
     }
 
     public static T Get<T>(Type type, object? target, string name)
@@ -22,7 +26,7 @@ internal static class JavaMembers
         var field = type.GetField(name, target is null ? Static : Instance);
         if (field is null || !Returns<T>(field.FieldType))
             throw new JavaException($"java.lang.NoSuchFieldError: {Describe<T>(type, name)}");
-        return FromJava<T>(Run(() => field.GetValue(target)));
+        return FromJava<T>(Run(target, field.GetValue));
     }
 
     public static void Set<T>(Type type, object? target, string name, T value)
@@ -34,8 +38,15 @@ internal static class JavaMembers
         field.SetValue(target, given);
     }
 
-    public static MethodInfo? FindMethod(Type type, string name, object?[] arguments, BindingFlags kind) =>
-        Array.Find(type.GetMethods(kind), method => method.Name == name && Matches(method.GetParameters(), arguments));
+    public static MethodInfo? FindMethod(Type type, string name, object?[] arguments, BindingFlags kind)
+    {
+        foreach (var method in Methods.GetOrAdd((type, kind), static key => key.Type.GetMethods(key.Kind)))
+        {
+            if (method.Name == name && Matches(method.GetParameters(), arguments))
+                return method;
+        }
+        return null;
+    }
 
     private static bool Matches(ParameterInfo[] parameters, object?[] arguments)
     {
@@ -62,11 +73,11 @@ internal static class JavaMembers
     private static T FromJava<T>(object? value) =>
         typeof(T) == typeof(JavaObject) && value is not null ? (T)(object)new JavaObject(value) : (T)value!;
 
-    private static object? Run(Func<object?> call)
+    private static object? Run<TArgument>(TArgument argument, Func<TArgument, object?> call)
     {
         try
         {
-            return call();
+            return call(argument);
         }
         catch (Exception e)
         {

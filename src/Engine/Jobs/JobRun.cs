@@ -2,15 +2,17 @@ namespace Engine;
 
 /// <summary>
 /// The state of one scheduled job. It completes when all items are done, but returns to the pool only when the last worker
-/// has left it, because a worker may start after the work has run out.
+/// has left it, because a worker may join after the work has run out.
 /// </summary>
-internal abstract class JobRun : IThreadPoolWorkItem
+internal abstract class JobRun
 {
     private int generation;
     private int count;
     private int batchSize;
     private int next;
     private int remaining;
+
+    /// <summary>The threads that have joined, and one more while the job is in the queue.</summary>
     private int workers;
     private bool hasFailed;
 
@@ -19,7 +21,7 @@ internal abstract class JobRun : IThreadPoolWorkItem
     public JobHandle Start(int count, int batchSize)
     {
         var handle = Reset(count, batchSize);
-        ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
+        JobQueue.Shared.Add(this);
         return handle;
     }
 
@@ -50,11 +52,12 @@ internal abstract class JobRun : IThreadPoolWorkItem
             wait.SpinOnce(sleep1Threshold: -1);
     }
 
+    /// <summary>Works on the job until it has no more items to hand out, then leaves it. The calling thread must have joined.</summary>
     public void Execute()
     {
         // Each worker wakes the next one, so a short job wakes no more threads than it needs.
-        if (Volatile.Read(ref next) + batchSize < count && Volatile.Read(ref workers) < Environment.ProcessorCount && TryJoin())
-            ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
+        if (Volatile.Read(ref next) + batchSize < count && Volatile.Read(ref workers) <= Environment.ProcessorCount)
+            JobQueue.Shared.WakeWorker();
         for (int start; (start = Interlocked.Add(ref next, batchSize) - batchSize) < count;)
         {
             var end = Math.Min(start + batchSize, count);
@@ -62,6 +65,8 @@ internal abstract class JobRun : IThreadPoolWorkItem
                 index = Run(index, end);
             Interlocked.Add(ref remaining, start - end);
         }
+        if (JobQueue.Shared.Remove(this))
+            Interlocked.Decrement(ref workers);
         if (Interlocked.Decrement(ref workers) == 0)
             Release();
     }
@@ -79,7 +84,7 @@ internal abstract class JobRun : IThreadPoolWorkItem
     }
 
     /// <summary>Fails when no worker is left, because the instance may already have been reused for another job.</summary>
-    private bool TryJoin()
+    public bool TryJoin()
     {
         for (int current; (current = Volatile.Read(ref workers)) > 0;)
         {

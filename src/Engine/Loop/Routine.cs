@@ -6,22 +6,21 @@ namespace Engine;
 [ScriptType("Engine.Routine")]
 public sealed class Routine
 {
-    private readonly IEnumerator steps;
+    private IEnumerator steps = null!;
     private WaitInstruction? wait;
     private Routine? awaited;
     private long resumeFrame;
     private bool isStepping;
 
-    internal Routine(Behaviour owner, IEnumerator steps)
-    {
-        Owner = owner;
-        this.steps = steps;
-    }
+    internal Routine(bool isPooled) => IsPooled = isPooled;
 
     /// <summary>True once the routine has ended, was stopped or has failed.</summary>
     [ScriptMember] public bool IsDone { get; private set; }
 
-    internal Behaviour Owner { get; }
+    internal Behaviour Owner { get; private set; } = null!;
+
+    /// <summary>Whether nobody outside holds it, so that it can be used again once it is done.</summary>
+    internal bool IsPooled { get; }
 
     /// <summary>Ends the routine now; its finally blocks run.</summary>
     [ScriptMember]
@@ -33,6 +32,11 @@ public sealed class Routine
         if (!isStepping)
             DisposeEnumerator();
     }
+
+    internal void Begin(Behaviour owner, IEnumerator newSteps) => (Owner, steps, IsDone) = (owner, newSteps, false);
+
+    /// <summary>Drops all references, so that a pooled routine keeps nothing alive.</summary>
+    internal void Clear() => (Owner, steps, wait, awaited) = (null!, null!, null, null);
 
     /// <summary>Resumes the routine if it waits for this phase and its wait is over.</summary>
     internal void Resume(RoutinePhase phase)
@@ -50,7 +54,9 @@ public sealed class Routine
             Stop();
             return;
         }
-        Step();
+        // Polling runs foreign code, which may have stopped it.
+        if (!IsDone)
+            Step();
     }
 
     internal void Step()

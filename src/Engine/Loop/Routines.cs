@@ -6,10 +6,15 @@ namespace Engine;
 internal static class Routines
 {
     private static readonly List<Routine> Running = [];
+    private static readonly Stack<Routine> Pool = new();
 
-    public static Routine Start(Behaviour owner, IEnumerator steps)
+    public static Routine Start(Behaviour owner, IEnumerator steps) => Start(new Routine(isPooled: false), owner, steps);
+
+    public static void StartPooled(Behaviour owner, IEnumerator steps) => Start(Pool.TryPop(out var free) ? free : new Routine(isPooled: true), owner, steps);
+
+    private static Routine Start(Routine routine, Behaviour owner, IEnumerator steps)
     {
-        var routine = new Routine(owner, steps);
+        routine.Begin(owner, steps);
         if (owner == null || owner.IsTearingDown || !owner.GameObject.ActiveInHierarchy)
         {
             Log.Error("A routine can't start on an object that is inactive or destroyed.", owner);
@@ -39,6 +44,25 @@ internal static class Routines
         var count = Running.Count;
         for (var i = 0; i < count; i++)
             Running[i].Resume(phase);
-        Running.RemoveAll(static routine => routine.IsDone);
+        RemoveDone();
+    }
+
+    private static void RemoveDone()
+    {
+        var kept = 0;
+        for (var i = 0; i < Running.Count; i++)
+        {
+            var routine = Running[i];
+            if (!routine.IsDone)
+            {
+                Running[kept++] = routine;
+            }
+            else if (routine.IsPooled)
+            {
+                routine.Clear();
+                Pool.Push(routine);
+            }
+        }
+        Running.RemoveRange(kept, Running.Count - kept);
     }
 }

@@ -5,9 +5,12 @@ namespace Engine;
 [method: ScriptMember]
 public sealed class WaitSeconds(float seconds) : WaitInstruction
 {
-    private readonly double end = Time.ExactNow + seconds;
+    private double end = Time.ExactNow + seconds;
 
     public override bool KeepWaiting => Time.ExactNow < end;
+
+    /// <summary>Begins a new wait, so that a loop needn't allocate one each time.</summary>
+    public void Restart(float duration) => end = Time.ExactNow + duration;
 }
 
 /// <summary>Waits for seconds of real time, regardless of the time scale.</summary>

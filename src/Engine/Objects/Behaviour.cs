@@ -89,6 +89,9 @@ public abstract partial class Behaviour : Component
     /// </summary>
     public Routine StartRoutine(IEnumerator steps) => Routines.Start(this, steps);
 
+    /// <summary>Starts a routine that nobody can wait for or stop singly, without allocating.</summary>
+    public void StartPooledRoutine(IEnumerator steps) => Routines.StartPooled(this, steps);
+
     [ScriptMember] public void StopRoutine(Routine? routine) => routine?.Stop();
 
     [ScriptMember] public void StopAllRoutines() => Routines.StopAll(this);

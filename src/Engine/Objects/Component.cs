@@ -103,7 +103,7 @@ public abstract class Component : EngineObject
             IsCreated = true;
             Call(static c => c.OnCreate());
         }
-        var wanted = IsCreated && IsActiveAndEnabled && (IsRunning || !IsDying);
+        var wanted = IsCreated && IsActiveAndEnabled && (IsRunning || !(IsDying || GameObject.IsDying));
         if (wanted == IsRunning || IsDestroyed)
             return;
         IsRunning = wanted;

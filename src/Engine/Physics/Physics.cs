@@ -36,6 +36,11 @@ public static partial class Physics
     public static bool Raycast(Ray ray, out RayHit hit, float maxDistance = float.PositiveInfinity, int layerMask = DefaultLayers) =>
         Raycast(ray.Origin, ray.Direction, out hit, maxDistance, layerMask);
 
+    /// <summary>How far a ray gets: to its first hit, or the whole distance. Unlike a hit, a number reaches scripts without allocating.</summary>
+    [ScriptMember]
+    public static float FreeDistance(Vector3 origin, Vector3 direction, float maxDistance, int layerMask = DefaultLayers) =>
+        Raycast(origin, direction, out var hit, maxDistance, layerMask) ? hit.Distance : maxDistance;
+
     /// <summary>
     /// Writes the nearest hit on each collider along the ray into the array, in no order, and returns their number. If there
     /// are more than fit, the nearest are kept.

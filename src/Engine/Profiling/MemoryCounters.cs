@@ -15,6 +15,9 @@ public readonly record struct MemoryCounters(
     /// <summary>How many textures exist on the GPU now, render targets included.</summary>
     [ScriptMember] public static int TextureCount => GraphicsDevice.TextureCount;
 
+    /// <summary>The bytes of all managed objects that any thread has made since the program started, collected or not.</summary>
+    [ScriptMember] public static double TotalAllocated => GC.GetTotalAllocatedBytes(precise: true);
+
     public static long ToMegabytes(long bytes) => bytes / (1024 * 1024);
 
     /// <summary>Asks the operating system, which is too slow for every frame of a normal run.</summary>

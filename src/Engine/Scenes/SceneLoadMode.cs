@@ -1,5 +1,6 @@
 namespace Engine;
 
+/// <summary>Whether a loaded scene replaces the others or joins them.</summary>
 [ScriptType("Engine.SceneManagement.SceneLoadMode")]
 public enum SceneLoadMode
 {

@@ -83,6 +83,9 @@ public static class Scenes
     /// <summary>Carries out the loads that wait for the end of the frame.</summary>
     internal static void RunPending()
     {
+        // A loading screen must be visible while the load holds up the frames.
+        if (Pending.Count > 0)
+            Display.PresentPending();
         while (Pending.TryDequeue(out var load))
             Perform(load);
     }

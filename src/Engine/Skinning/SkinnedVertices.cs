@@ -76,7 +76,7 @@ internal sealed class SkinnedVertices
         if (vertexArray == 0)
         {
             gl.CreateVertexArrays(1, out vertexArray);
-            InstanceIndices.Attach(vertexArray);
+            InstanceAttributes.Attach(vertexArray);
         }
 
         pose.Data.Mesh.AttachBuffers(vertexArray);

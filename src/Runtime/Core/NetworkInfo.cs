@@ -2,6 +2,7 @@ using System.Net.NetworkInformation;
 
 namespace Brennik;
 
+/// <summary>Information about this machine's network adapters.</summary>
 public static class NetworkInfo
 {
     /// <summary>The hardware address of the first network interface that has one: hexadecimal digits, or the empty string.</summary>

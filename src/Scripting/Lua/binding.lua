@@ -400,6 +400,7 @@ package.loaded["scripting.host"] = {
   isNull = host.isNull,
   report = host.report,
   wait = host.wait,
+  waitSeconds = host.waitSeconds,
   trace = trace,
   class = host.class,
 }

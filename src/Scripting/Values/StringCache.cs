@@ -12,6 +12,7 @@ internal static class StringCache
 {
     private const int MaxLength = 48;
     private const int Capacity = 4096;
+    private const int Ways = 4;
 
     private static readonly (byte[] Bytes, string Text)[] Entries = new (byte[], string)[Capacity];
 
@@ -21,10 +22,17 @@ internal static class StringCache
             return "";
         if (bytes.Length > MaxLength)
             return Encoding.UTF8.GetString(bytes);
-        ref var entry = ref Entries[Hash(bytes) & (Capacity - 1)];
-        if (entry.Bytes is null || !bytes.SequenceEqual(entry.Bytes))
-            entry = (bytes.ToArray(), Encoding.UTF8.GetString(bytes));
-        return entry.Text;
+        // Set-associative, the most recent first: with one entry for each hash, two names in use could evict each other in every frame.
+        var set = Entries.AsSpan((int)(Hash(bytes) % (Capacity / Ways)) * Ways, Ways);
+        var way = 0;
+        while (way < Ways && !bytes.SequenceEqual(set[way].Bytes))
+            way++;
+        if (way == 0)
+            return set[0].Text;
+        var entry = way < Ways ? set[way] : (bytes.ToArray(), Encoding.UTF8.GetString(bytes));
+        set[..Math.Min(way, Ways - 1)].CopyTo(set[1..]);
+        set[0] = entry;
+        return set[0].Text;
     }
 
     private static uint Hash(ReadOnlySpan<byte> bytes)

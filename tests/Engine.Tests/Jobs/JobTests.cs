@@ -26,6 +26,24 @@ public sealed class JobTests : EngineTest
     }
 
     [Fact]
+    public void Jobs_complete_without_allocating_while_no_worker_is_free()
+    {
+        var results = new int[1007];
+        var gate = new ManualResetEventSlim();
+        try
+        {
+            for (var i = ThreadPool.ThreadCount + 4 * Environment.ProcessorCount; i > 0; i--)
+                ThreadPool.UnsafeQueueUserWorkItem(static gate => gate.Wait(), gate, preferLocal: false);
+            Assert.Equal(0, Allocated(() => Jobs.Run(new Add { Results = results, Value = 1 }, results.Length)));
+            Assert.NotEqual(0, Assert.Single(results.Distinct()));
+        }
+        finally
+        {
+            gate.Set();
+        }
+    }
+
+    [Fact]
     public void Completing_waits_for_all_items_and_old_handles_stay_completed()
     {
         var results = new int[10_000];

@@ -140,6 +140,21 @@ public sealed class ComponentLifecycleTests : EngineTest
     }
 
     [Fact]
+    public void A_component_that_destroys_its_object_on_creation_is_never_enabled()
+    {
+        var thing = new GameObject("");
+        thing.SetActive(false);
+        thing.AddComponent<Recorder>().Act = static (call, self) =>
+        {
+            if (call == "create")
+                EngineObject.Destroy(self.GameObject);
+        };
+        thing.SetActive(true);
+        Frame.Run();
+        Assert.Equal("create destroy", Recorder.Take());
+    }
+
+    [Fact]
     public void A_component_destroyed_before_its_first_frame_gets_no_start()
     {
         var thing = new GameObject("");

@@ -26,6 +26,7 @@ public sealed class FontTests : EngineTest
     {
         var font = NewFont();
         var told = new List<Font>();
+        Font.RaiseRebuilt(); // the events that earlier tests' fonts have left pending
         Font.TextureRebuilt += told.Add;
         font.TryGetGlyph('天', 40, FontStyle.Normal, out var before);
         for (var c = '一'; told.Count == 0 && c < '龥'; c++)

@@ -223,4 +223,40 @@ public sealed class CanvasTests : UiTest
         Draw(Color.Black);
         Assert.Equal(before, Target.Read().Rgba);
     }
+
+    [Fact]
+    public void A_graphic_that_marks_itself_while_it_is_rebuilt_does_not_stall_the_frame()
+    {
+        var effect = Box<Image>(0, 0, 80, Red).GameObject.AddComponent<Restless>();
+        CanvasPass.Run();
+        var inFirstPass = effect.Rebuilds;
+        Assert.InRange(inFirstPass, 1, 10);
+        CanvasPass.Run();
+        Assert.True(effect.Rebuilds > inFirstPass);
+    }
+
+    [Fact]
+    public void A_fade_that_is_cut_short_by_deactivation_ends_at_its_target()
+    {
+        var box = Box<Image>(0, 0, 80, Red);
+        box.FadeAlpha(0f, 1f);
+        Frame.Run();
+        box.GameObject.SetActive(false);
+        Frame.Run();
+        box.GameObject.SetActive(true);
+        Draw(Color.Black);
+        Near(new Color32(0, 0, 0, 255), Pixel(20, 20));
+    }
+
+    private sealed class Restless : MeshEffect
+    {
+        public int Rebuilds { get; private set; }
+
+        public override void ModifyMesh(UiMeshBuilder mesh)
+        {
+            // The limit turns an endless loop into a failed test.
+            if (++Rebuilds < 1000)
+                GetComponent<Graphic>()!.MarkVerticesDirty();
+        }
+    }
 }

@@ -135,6 +135,37 @@ public sealed class ControlTests : UiTest
         Assert.Equal(10f, slider.Value);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void A_toggle_switched_on_while_its_group_is_inactive_stays_on(int chosen)
+    {
+        var group = Add<ToggleGroup>(0, 0, 100, 100);
+        var toggles = Enumerable.Range(0, 3).Select(_ => Add<Toggle>(0, 0, 10, 10, group)).ToArray();
+        foreach (var toggle in toggles)
+            toggle.Group = group;
+        toggles[1].IsOn = true;
+        group.GameObject.SetActive(false);
+        toggles[chosen].IsOn = true;
+        group.GameObject.SetActive(true);
+        Assert.Equal([toggles[chosen]], toggles.Where(toggle => toggle.IsOn));
+    }
+
+    [Fact]
+    public void A_scroll_view_reports_a_movement_in_the_frame_that_enables_it()
+    {
+        var view = Add<ScrollRect>(0, 0, 100, 100);
+        view.Content = Add<RectTransform>(0, 0, 100, 300, view);
+        var heard = new List<float>();
+        view.ValueChanged.Add(position => heard.Add(position.Y));
+        view.VerticalNormalizedPosition = 1f;
+        Frame.Run();
+        view.Enabled = false;
+        view.Enabled = true;
+        Frame.Run();
+        Assert.Equal([1f], heard);
+    }
+
     [Fact]
     public void A_scroll_view_moves_its_content_by_drag_wheel_and_code()
     {

@@ -127,4 +127,18 @@ public sealed class LayoutTests : EngineTest
         first.MinWidth = 35;
         Assert.Equal(35f, LayoutSize.Preferred(root, 0));
     }
+
+    [Fact]
+    public void Resizing_a_plain_container_moves_the_children_after_it()
+    {
+        Row().ControlChildWidth = false;
+        root.GetComponent<HorizontalLayoutGroup>()!.ControlChildHeight = false;
+        var container = (RectTransform)new GameObject("container", typeof(RectTransform)).Transform;
+        container.SetParent(root, keepWorldTransform: false);
+        var next = Child(0);
+        Frame.Run();
+        container.SizeDelta = new Vector2(30, 20);
+        Frame.Run();
+        Assert.Equal("5+30 45+100", Places(container, next));
+    }
 }

@@ -32,6 +32,46 @@ public sealed class MaskTests : UiTest
     }
 
     [Fact]
+    public void A_mask_masks_only_while_its_graphic_is_enabled()
+    {
+        var mask = Box(0, 0, 100, 100);
+        mask.GameObject.AddComponent<Mask>().ShowMaskGraphic = false;
+        Box(0, 0, 200, 100, mask);
+        Draw(Color.Black);
+        mask.Enabled = false;
+        Draw(Color.Black);
+        Assert.Equal((Red, Red), (Pixel(50, 50), Pixel(150, 50)));
+        mask.Enabled = true;
+        Draw(Color.Black);
+        Assert.Equal((Red, Black), (Pixel(50, 50), Pixel(150, 50)));
+    }
+
+    [Fact]
+    public void A_mask_added_to_a_visible_graphic_restores_the_stencil()
+    {
+        var first = Box(0, 0, 100, 100);
+        var second = Box(200, 0, 100, 100);
+        second.GameObject.AddComponent<Mask>();
+        Box(-200, 0, 300, 100, second);
+        Draw(Color.Black);
+        first.GameObject.AddComponent<Mask>().ShowMaskGraphic = false;
+        Draw(Color.Black);
+        Assert.Equal((Black, Red), (Pixel(50, 50), Pixel(250, 50)));
+    }
+
+    [Theory]
+    [InlineData("ENABLE_UI_CLIP")]
+    [InlineData("ENABLE_CLIP_RECT_OLD_FENNIX")]
+    public void The_particle_shader_obeys_a_rect_mask_under_its_clip_keywords(string keyword)
+    {
+        var box = Box(0, 0, 200, 100, Add<RectMask>(0, 0, 100, 100));
+        box.Material = new Material(Shader.Find("Brennik/Particle"));
+        box.Material.EnableKeyword(keyword);
+        Draw(Color.Black);
+        Assert.Equal((Red, Black), (Pixel(50, 50), Pixel(150, 50)));
+    }
+
+    [Fact]
     public void A_pooled_graphic_is_culled_by_where_it_is_placed_after_it_has_joined_a_rect_mask()
     {
         var mask = Add<RectMask>(0, 0, 100, 100);

@@ -64,6 +64,18 @@ public sealed class NavigationTests : UiTest
     }
 
     [Fact]
+    public void Arrow_keys_move_a_slider_only_while_it_has_the_keyboard_focus()
+    {
+        var slider = Add<Image>(0, 0, 100, 20).GameObject.AddComponent<Slider>();
+        Click(10, 10);
+        Press(Key.Right);
+        Assert.Equal(0f, slider.Value);
+        slider.Select();
+        Press(Key.Right);
+        Assert.Equal(0.1f, slider.Value);
+    }
+
+    [Fact]
     public void Tab_leaves_a_text_field_and_after_Enter_the_keys_belong_to_the_game()
     {
         var fields = new[] { 0, 50 }.Select(y => Add<Image>(0, y, 100, 30).GameObject.AddComponent<InputField>()).ToArray();

@@ -35,7 +35,10 @@ public sealed class AssetManagerTests : AssetTest
     {
         var waiting = AssetManager.LoadObject("words", "hello.txt", typeof(TextAsset));
         Assert.True(AssetManager.UnloadAsseBundle("words"));
+        // Game time stands still, or the release delay would race the download.
+        Time.Scale = 0f;
         RunUntil(() => !waiting.StillWaiting);
+        Time.Scale = 1f;
         Assert.NotNull(waiting.GetObject());
         RunSeconds(MoreThanReleaseDelay);
         Assert.Empty(OpenBundles());

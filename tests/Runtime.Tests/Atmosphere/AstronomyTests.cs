@@ -10,7 +10,7 @@ public sealed class AstronomyTests : AtmosphereTest
     [InlineData(51.5, 12, 15.1, true)]
     [InlineData(80, 6, 33.4, false)]
     [InlineData(80, 12, -13.4, false)]
-    public void AtNoonOfASolsticeTheSunStandsInTheSouth(double latitude, int month, double altitude, bool risesAndSets)
+    public void At_noon_of_a_solstice_the_sun_stands_in_the_south(double latitude, int month, double altitude, bool risesAndSets)
     {
         var info = new SunInfo { DateTime = new DateTime(2026, month, 21, 12, 0, 0), Latitude = latitude, AxisTilt = 23.439 };
         SrpCalculateSunForward.CalculateSunForward(info, 0f);
@@ -23,7 +23,7 @@ public sealed class AstronomyTests : AtmosphereTest
     [InlineData(86399f, 1f, true, "2001-01-01 00:00:09")]
     [InlineData(0f, -1f, false, "2000-12-31 23:59:50")]
     [InlineData(60f, 8640f * 40, true, "2001-02-09 00:01:00")]
-    public void TheClockCarriesIntoTheDate(float start, float speed, bool adjustsDate, string expected)
+    public void The_clock_carries_into_the_date(float start, float speed, bool adjustsDate, string expected)
     {
         var clock = DataAsset.Create<SrpDayNightCycleProfile>();
         (clock.Month, clock.Day, clock.TimeOfDay, clock.Speed, clock.AdjustDateWhenDayEnds) = (12, 31, start, speed, adjustsDate);
@@ -35,7 +35,7 @@ public sealed class AstronomyTests : AtmosphereTest
     [InlineData(-3, 8)]
     [InlineData(1, 32)]
     [InlineData(3, 512)]
-    public void SpheresFaceOutwardsAndNoTriangleSpansTheSeam(int subdivisions, int triangleCount)
+    public void Spheres_face_outwards_and_no_triangle_spans_the_seam(int subdivisions, int triangleCount)
     {
         var mesh = SrpCreateMesh.Create("Sky", subdivisions, UVMode.Sphere);
         var (vertices, uv) = (mesh.Vertices, mesh.Uv);
@@ -51,7 +51,7 @@ public sealed class AstronomyTests : AtmosphereTest
     [Theory]
     [InlineData(VLLevel.hight)]
     [InlineData(VLLevel.middle)]
-    public void FogGlowsTowardsALightUntilTheLightIsGone(VLLevel level)
+    public void Fog_glows_towards_a_light_until_the_light_is_gone(VLLevel level)
     {
         var setting = DataAsset.Create<SrpEngine.SrpFeatures.VolumeLightSetting>();
         setting.typeFeatureFullName = typeof(VolumLight).FullName;
@@ -76,7 +76,7 @@ public sealed class AstronomyTests : AtmosphereTest
     [Theory]
     [InlineData(typeof(QZFogProfile))]
     [InlineData(typeof(QZFullScreenFogProfile))]
-    public void TheGamesFogIsGatedByItsNamedSetting(Type profile)
+    public void The_games_fog_is_gated_by_its_named_setting(Type profile)
     {
         var settings = DataAsset.Create<QZFeaturesSettings>();
         Pipeline.featuresSetting = settings;
@@ -95,7 +95,7 @@ public sealed class AstronomyTests : AtmosphereTest
     }
 
     [Fact]
-    public void TheGamesSunShowsBeyondTheFarPlaneButNotThroughWalls()
+    public void The_games_sun_shows_beyond_the_far_plane_but_not_through_walls()
     {
         var settings = DataAsset.Create<QZFeaturesSettings>();
         settings.volumeLight!.enable = true;

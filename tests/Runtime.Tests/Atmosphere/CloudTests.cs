@@ -6,7 +6,7 @@ namespace Runtime.Tests.Atmosphere;
 public sealed class CloudTests : AtmosphereTest
 {
     [Fact]
-    public void VolumeCloudsEndAtTheSceneAndTheRadialPassBrightensThem()
+    public void Volume_clouds_end_at_the_scene_and_the_radial_pass_brightens_them()
     {
         Box(Vector3.Zero, Vector3.One, Flat(new Color(1f, 0f, 0f)));
         var clouds = AddVolumeClouds();
@@ -20,7 +20,7 @@ public sealed class CloudTests : AtmosphereTest
     }
 
     [Fact]
-    public void VolumeCloudsFollowTheFrameRateOnlyInTheirFirstFrames()
+    public void Volume_clouds_follow_the_frame_rate_only_in_their_first_frames()
     {
         var clouds = AddVolumeClouds();
         clouds.Transform.LocalScale = Vector3.Zero;
@@ -39,7 +39,7 @@ public sealed class CloudTests : AtmosphereTest
     }
 
     [Fact]
-    public void MarchedCloudsVisitEveryTexelOfABlockAndTakeANewColourAtOnce()
+    public void Marched_clouds_visit_every_texel_of_a_block_and_take_a_new_colour_at_once()
     {
         var clouds = AddMarchedClouds();
         var material = clouds.mat!;

@@ -14,7 +14,7 @@ public sealed class DayNightTests : AtmosphereTest
     [InlineData(4, 0.8f, 0.5f, 0.5f, 0f, 0f, 0.2f)]
     [InlineData(4, 40.8f, 0.5f, 0.5f, 0f, 0f, 0.2f)]
     [InlineData(3, 0.8f, 0f, 0f, 0f, 0f, 0f)]
-    public void TheTimeOfDayPicksTwoLightmapsAndTheirBlend(int count, float days, float x, float y, float nextX, float nextY, float blend)
+    public void The_time_of_day_picks_two_lightmaps_and_their_blend(int count, float days, float x, float y, float nextX, float nextY, float blend)
     {
         Add<DayNightStartup>(clock => (clock.dayNightTexCount, clock.isUpdate, clock.dayNightProg) = (count, false, days));
         Frame.Run();
@@ -23,7 +23,7 @@ public sealed class DayNightTests : AtmosphereTest
     }
 
     [Fact]
-    public void AMoveRunsThroughMidnightParksAndComesBack()
+    public void A_move_runs_through_midnight_parks_and_comes_back()
     {
         var clock = Add<DayNightStartup>(static clock => (clock.dayNightTime, clock.dayNightTimeSpeed) = (1500f, 0f));
         Frame.Run();
@@ -41,7 +41,7 @@ public sealed class DayNightTests : AtmosphereTest
     }
 
     [Fact]
-    public void TheOlderClockTurnsTheSunAndTintsTheSceneOnlyWhileItIsEnabled()
+    public void The_older_clock_turns_the_sun_and_tints_the_scene_only_while_it_is_enabled()
     {
         Allow<SrpEngine.DayNight>();
         Camera.ClearMode = CameraClear.Sky;
@@ -57,7 +57,7 @@ public sealed class DayNightTests : AtmosphereTest
     }
 
     [Fact]
-    public void TwoClocksLeaveNothingBehindWhicheverEndsFirst()
+    public void Two_clocks_leave_nothing_behind_whichever_ends_first()
     {
         SceneEnvironment.FogColor = Color.Black;
         var first = Add<DayNightStartup>(clock => (clock.sunLight, clock.sunMove, clock.dayNightTime) = (Sun, true, 900f));

@@ -7,7 +7,7 @@ namespace Runtime.Tests.Atmosphere;
 public sealed class MapSetUpTests : AtmosphereTest
 {
     [Fact]
-    public void AMapFogsItsLowGroundUntilItIsDestroyed()
+    public void A_map_fogs_its_low_ground_until_it_is_destroyed()
     {
         Allow<HightFog>();
         Box(new Vector3(0f, 0f, 80f), new Vector3(200f, 200f, 1f), Lit(Color.Black));
@@ -20,7 +20,7 @@ public sealed class MapSetUpTests : AtmosphereTest
     }
 
     [Fact]
-    public void LowerLevelsTakeTheLightmapOfTheFirstAndBrokenGroupsAreReported()
+    public void Lower_levels_take_the_lightmap_of_the_first_and_broken_groups_are_reported()
     {
         var map = Add<SceneOptimize>(static map => map.GameObject.Name = "Main");
         var group = new GameObject("Models").AddComponent<LodGroup>();
@@ -34,7 +34,7 @@ public sealed class MapSetUpTests : AtmosphereTest
     }
 
     [Fact]
-    public void AProjectedShadowFollowsItsTarget()
+    public void A_projected_shadow_follows_its_target()
     {
         Box(new Vector3(0f, 0f, 2f), new Vector3(20f, 20f, 0.1f), Flat(Color.White));
         var caster = Box(new Vector3(-2f, 0f, 0f), Vector3.One, Flat(Color.White));
@@ -53,7 +53,7 @@ public sealed class MapSetUpTests : AtmosphereTest
     }
 
     [Fact]
-    public void ACameraHasItsOwnAmbientLightOnlyWhileItRenders()
+    public void A_camera_has_its_own_ambient_light_only_while_it_renders()
     {
         Sun.Enabled = false;
         Box(Vector3.Zero, Vector3.One, Lit(Color.White));
@@ -65,7 +65,7 @@ public sealed class MapSetUpTests : AtmosphereTest
     }
 
     [Fact]
-    public void WalkingThroughOverlappingFogAreasEndsAtTheOriginalFog()
+    public void Walking_through_overlapping_fog_areas_ends_at_the_original_fog()
     {
         var fog = Camera.GameObject.AddComponent<VerticalFog>();
         fog.Density = 0f;
@@ -100,7 +100,7 @@ public sealed class MapSetUpTests : AtmosphereTest
     [InlineData(new[] { Key.W }, 0f, 1f, 0f, 0f)]
     [InlineData(new[] { Key.W, Key.S, Key.A, Key.D }, -1f, -1f, 0f, 0f)]
     [InlineData(new[] { Key.J, Key.L, Key.I }, 0f, 0f, 335f, 25f)]
-    public void TheDemoControllerWalksAndTurnsWithItsKeys(Key[] keys, float x, float z, float pitch, float yaw)
+    public void The_demo_controller_walks_and_turns_with_its_keys(Key[] keys, float x, float z, float pitch, float yaw)
     {
         var walker = Add<SRPWeatherSystem.CharacterControllerDemo>(static _ => { }).Transform;
         foreach (var key in keys)
@@ -112,7 +112,7 @@ public sealed class MapSetUpTests : AtmosphereTest
     }
 
     [Fact]
-    public void MinimapCoordinatesFollowTheCamerasYawAndTheTexturesShape()
+    public void Minimap_coordinates_follow_the_cameras_yaw_and_the_textures_shape()
     {
         var minimap = Add<MinimapCamera>(static minimap =>
         {

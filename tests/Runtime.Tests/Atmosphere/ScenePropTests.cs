@@ -10,7 +10,7 @@ public sealed class ScenePropTests : AtmosphereTest
     [Theory]
     [InlineData(Billboard.Axis.up, 0f)]
     [InlineData(Billboard.Axis.billboard, 0.5f)]
-    public void ABillboardFacesItsCameraUprightOrFully(Billboard.Axis axis, float rise)
+    public void A_billboard_faces_its_camera_upright_or_fully(Billboard.Axis axis, float rise)
     {
         Camera.Transform.EulerAngles = new Vector3(30f, 90f, 0f);
         var board = Add<Billboard>(board => (board.axis, board.cam) = (axis, Camera));
@@ -19,7 +19,7 @@ public sealed class ScenePropTests : AtmosphereTest
     }
 
     [Fact]
-    public void LimitedEffectsShowOnlyInsideTheUi()
+    public void Limited_effects_show_only_inside_the_ui()
     {
         var effect = new GameObject("effect");
         var model = Add<LimitSceneEffects>(model => model.effects = [null, effect]);
@@ -35,7 +35,7 @@ public sealed class ScenePropTests : AtmosphereTest
     }
 
     [Fact]
-    public void LightAndMaterialSetsSwitchWhatIsDrawn()
+    public void Light_and_material_sets_switch_what_is_drawn()
     {
         Sun.Enabled = false;
         var box = Box(Vector3.Zero, Vector3.One, Lit(Color.White));
@@ -59,7 +59,7 @@ public sealed class ScenePropTests : AtmosphereTest
     }
 
     [Fact]
-    public void ASecondCameraSharesTheVerticalFogOnlyIfThereIsJustOne()
+    public void A_second_camera_shares_the_vertical_fog_only_if_there_is_just_one()
     {
         Box(Vector3.Zero, Vector3.One, Lit(Color.Black));
         Add<VerticalFog>(static fog => (fog.Color, fog.Density, fog.StartHeight, fog.EndHeight) = (new Color(1f, 0f, 0f), 1f, 9f, 8f));
@@ -73,7 +73,7 @@ public sealed class ScenePropTests : AtmosphereTest
     }
 
     [Fact]
-    public void TheMapChecksNameStrayParticlesAndColliders()
+    public void The_map_checks_name_stray_particles_and_colliders()
     {
         var map = Add<SceneOptimize>(static map => map.GameObject.Name = "Main");
         var models = new GameObject("Models").Transform;
@@ -92,7 +92,7 @@ public sealed class ScenePropTests : AtmosphereTest
     }
 
     [Fact]
-    public void AWeatherAreaLiesWhereItsAgentWasLastEnabled()
+    public void A_weather_area_lies_where_its_agent_was_last_enabled()
     {
         var agent = Add<SRPWeatherSystem.WeatherSpecialAreaAgent>(static agent => agent.Transform.Position = Vector3.UnitX);
         agent.Transform.Position = Vector3.UnitZ;
@@ -104,7 +104,7 @@ public sealed class ScenePropTests : AtmosphereTest
     }
 
     [Fact]
-    public void AGrassObstacleFollowsItsObjectWhileEditorMarkersRemoveThemselves()
+    public void A_grass_obstacle_follows_its_object_while_editor_markers_remove_themselves()
     {
         var walker = Add<QZGrassPos>(static walker => walker.GameObject.AddComponent<DrawColorBoxColider>());
         walker.Transform.Position = new Vector3(1f, 2f, 3f);
@@ -114,7 +114,7 @@ public sealed class ScenePropTests : AtmosphereTest
     }
 
     [Fact]
-    public void QualityLimitsAndLayerNamesComeFromTheirAssets()
+    public void Quality_limits_and_layer_names_come_from_their_assets()
     {
         var table = DataAsset.Create<FeaturesQuality>();
         table.list = [new() { name = "fog", limitLevel = SRPQualityLevel.Good }, new() { name = "fog", limitLevel = SRPQualityLevel.Normal }];

@@ -16,7 +16,7 @@ public sealed class SceneStartupTests : AtmosphereTest
     }
 
     [Fact]
-    public void AProjectorsFlipbookKeepsItsRateHoweverOftenItIsEnabled()
+    public void A_projectors_flipbook_keeps_its_rate_however_often_it_is_enabled()
     {
         var startup = AddProjector([.. Enumerable.Range(0, 4).Select(static _ => new Texture2D(1, 1))]);
         var material = startup.GetComponent<Projector>()!.Material!;
@@ -47,7 +47,7 @@ public sealed class SceneStartupTests : AtmosphereTest
     }
 
     [Fact]
-    public void AProjectorBrightensWhatIsInItsFirstBoxAndNotIgnored()
+    public void A_projector_brightens_what_is_in_its_first_box_and_not_ignored()
     {
         Allow<ProjectorEx>();
         var receiver = Box(Vector3.Zero, Vector3.One, Flat(Grey));
@@ -62,7 +62,7 @@ public sealed class SceneStartupTests : AtmosphereTest
     }
 
     [Fact]
-    public void HeightFogRunsBeforeAndAfterTheTransparents()
+    public void Height_fog_runs_before_and_after_the_transparents()
     {
         Box(new Vector3(0f, 0f, 80f), new Vector3(200f, 200f, 1f), Flat(Color.Black));
         var fog = Add<HightFogStartup>(static fog => (fog.material1, fog.material2) = (FogOf(new Color(1f, 0f, 0f)), FogOf(new Color(0f, 1f, 0f))));
@@ -80,7 +80,7 @@ public sealed class SceneStartupTests : AtmosphereTest
     }
 
     [Fact]
-    public void DistortionBendsTheImageOnlyUnderItsMaskWhichIsResizedOnEnabling()
+    public void Distortion_bends_the_image_only_under_its_mask_which_is_resized_on_enabling()
     {
         Box(new Vector3(0f, 0f, 5f), new Vector3(0.6f, 40f, 1f), Flat(Color.White));
         Box(Vector3.Zero, new Vector3(2f, 2f, 0.1f), MaterialOf("SrpEngine/DistortVolume")).GetComponent<Renderer>()!.RenderingLayerMask = (uint)RenderingLayerMask.Distort;

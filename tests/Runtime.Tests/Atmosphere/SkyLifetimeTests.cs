@@ -21,7 +21,7 @@ public sealed class SkyLifetimeTests : AtmosphereTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void TheyAllocateNothingAndTakeEverythingBackInAnyOrder(bool lastFirst)
+    public void They_allocate_nothing_and_take_everything_back_in_any_order(bool lastFirst)
     {
         SetScenesEnvironment();
         Frame.Run();
@@ -40,7 +40,7 @@ public sealed class SkyLifetimeTests : AtmosphereTest
     }
 
     [Fact]
-    public void ASceneThatOutlivesARestartDoesNotBringItsEnvironmentBack()
+    public void A_scene_that_outlives_a_restart_does_not_bring_its_environment_back()
     {
         SceneEnvironment.Reset();
         var defaults = Snapshot();
@@ -56,7 +56,7 @@ public sealed class SkyLifetimeTests : AtmosphereTest
     }
 
     [Fact]
-    public void APauseAndAJumpOfManyDaysLeaveEveryValueFinite()
+    public void A_pause_and_a_jump_of_many_days_leave_every_value_finite()
     {
         AddEverything();
         Time.Scale = 0f;

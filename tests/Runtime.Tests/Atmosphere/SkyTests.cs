@@ -8,7 +8,7 @@ public sealed class SkyTests : AtmosphereTest
     [Theory]
     [InlineData(2, true)]
     [InlineData(0, false)]
-    public void SunShaftsNeedABlurAndLeaveTheSkysSunIntensityAlone(int iterations, bool hasShafts)
+    public void Sun_shafts_need_a_blur_and_leave_the_skys_sun_intensity_alone(int iterations, bool hasShafts)
     {
         Allow<RadialLightSetting>();
         Sun.Transform.EulerAngles = new Vector3(0f, 180f, 0f);
@@ -21,7 +21,7 @@ public sealed class SkyTests : AtmosphereTest
     }
 
     [Fact]
-    public void APrecomputedAtmosphereIsBlueAtNoonAndRedAtSunset()
+    public void A_precomputed_atmosphere_is_blue_at_noon_and_red_at_sunset()
     {
         Add<QZAtmoSphericCS>(static air => (air.lutUpdateMode, air.integrateCPDensityLUTSize, air.qZAtmoSphericProfile) =
             (LUTUpdateMode.PrecomputeOnStart, new Vector2Int(128, 16), DataAsset.Create<QZAtmoSphericProfile>()));
@@ -34,7 +34,7 @@ public sealed class SkyTests : AtmosphereTest
     }
 
     [Fact]
-    public void AGradientSkyCrossFadesAndKeepsTheTarget()
+    public void A_gradient_sky_cross_fades_and_keeps_the_target()
     {
         Camera.ClearMode = CameraClear.Sky;
         var sky = Add<Sky>(static sky => (sky.SkyboxShader, sky.SkyGradient, sky.SunColor) = (Shader.Find("Brennik/LayeredSky"), Solid(Color.Black), Color.Black));
@@ -46,7 +46,7 @@ public sealed class SkyTests : AtmosphereTest
     }
 
     [Fact]
-    public void AGradientSkyShowsItsMoonBeforeATurnedStarCube()
+    public void A_gradient_sky_shows_its_moon_before_a_turned_star_cube()
     {
         // Green in the half of the sky that lies to the right of the z axis.
         byte[] black = [0, 0, 0, 255], green = [0, 255, 0, 255];
@@ -65,7 +65,7 @@ public sealed class SkyTests : AtmosphereTest
     [Theory]
     [InlineData(12f, 90f, 1f)]
     [InlineData(3f, -45f, 0f)]
-    public void TheHourTurnsASkyAndFadesItsDomeIntoTheBackground(float hour, float degrees, float strength)
+    public void The_hour_turns_a_sky_and_fades_its_dome_into_the_background(float hour, float degrees, float strength)
     {
         var dome = new GameObject("dome", typeof(MeshFilter));
         dome.GetComponent<MeshFilter>()!.SharedMesh = new Mesh { Vertices = BuiltInMeshes.Cube.Vertices, Triangles = BuiltInMeshes.Cube.Triangles };
@@ -82,7 +82,7 @@ public sealed class SkyTests : AtmosphereTest
     }
 
     [Fact]
-    public void ADomeChangesAndRecoversItsTextureAndTheFog()
+    public void A_dome_changes_and_recovers_its_texture_and_the_fog()
     {
         var cube = Box(Vector3.Zero, Vector3.One, Flat(Color.White));
         cube.SetActive(false);
@@ -102,7 +102,7 @@ public sealed class SkyTests : AtmosphereTest
     [InlineData(2f, 0f, 1f)]
     [InlineData(5f, 1f, 0.5f)]
     [InlineData(12f, 1f, 0f)]
-    public void LightmapsFadeAroundTheirWindow(float hour, float before, float after)
+    public void Lightmaps_fade_around_their_window(float hour, float before, float after)
     {
         var saved = Shader.SaveGlobal(Shader.Id("_LightMapIntensity"));
         var item = new QZDayAndNightItem { lightMapIntensity = before };
@@ -112,7 +112,7 @@ public sealed class SkyTests : AtmosphereTest
     }
 
     [Fact]
-    public void CartoonCloudsStartStaggeredAndAreReplaced()
+    public void Cartoon_clouds_start_staggered_and_are_replaced()
     {
         var clouds = Enumerable.Range(0, 5).Select(static _ => Box(Vector3.Zero, Vector3.One, MaterialOf("Brennik/ToonCloud"))).ToArray();
         Add<ToonCloudSetting>(setting => setting.toonCloudConfigs = [new() { animTime = 0.3f, maxCount = 3, gos = [null, .. clouds] }]);

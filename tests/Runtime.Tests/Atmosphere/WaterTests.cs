@@ -17,7 +17,7 @@ public sealed class WaterTests : AtmosphereTest
     }
 
     [Fact]
-    public void WaterMirrorsWhatIsOffScreenWhileTheCameraIsOverItsArea()
+    public void Water_mirrors_what_is_off_screen_while_the_camera_is_over_its_area()
     {
         Camera.Transform.SetPositionAndRotation(new Vector3(0f, 2f, -2f), Rotations.Euler(45f, 0f, 0f));
         var above = Box(new Vector3(0f, 6f, 6f), new Vector3(2f), Flat(new Color(1f, 0f, 0f))).GetComponent<Renderer>()!;
@@ -44,7 +44,7 @@ public sealed class WaterTests : AtmosphereTest
     }
 
     [Fact]
-    public void ASteadyFrameUnderReflectingWaterAllocatesNothing()
+    public void A_steady_frame_under_reflecting_water_allocates_nothing()
     {
         var water = AddWater();
         water.triggerCollider = AddSurface<UnderWaterFeature>().triggerCollider;
@@ -53,7 +53,7 @@ public sealed class WaterTests : AtmosphereTest
     }
 
     [Fact]
-    public void TheEleventhWaterStaysPlainUntilAnotherIsDestroyed()
+    public void The_eleventh_water_stays_plain_until_another_is_destroyed()
     {
         var waters = Enumerable.Range(0, 11).Select(static _ => AddWater()).ToList();
         Frame.Run();
@@ -70,7 +70,7 @@ public sealed class WaterTests : AtmosphereTest
     }
 
     [Fact]
-    public void WaterWithoutARendererIsReportedOnce()
+    public void Water_without_a_renderer_is_reported_once()
     {
         var water = Add<WaterReflection>(static _ => { });
         Frame.Run();
@@ -81,7 +81,7 @@ public sealed class WaterTests : AtmosphereTest
     }
 
     [Fact]
-    public void TheViewIsUnderWaterOnlyBelowTheSurfaceAndInsideItsArea()
+    public void The_view_is_under_water_only_below_the_surface_and_inside_its_area()
     {
         Box(Vector3.Zero, Vector3.One, Flat(Color.White));
         var surface = AddSurface<UnderWaterFeature>();
@@ -100,7 +100,7 @@ public sealed class WaterTests : AtmosphereTest
     }
 
     [Fact]
-    public void EachUnderwaterPassHasItsOwnQualitySwitch()
+    public void Each_underwater_pass_has_its_own_quality_switch()
     {
         Box(Vector3.Zero, Vector3.One, Flat(Color.White));
         settings.waterCaustics!.enable = false;
@@ -119,7 +119,7 @@ public sealed class WaterTests : AtmosphereTest
     }
 
     [Fact]
-    public void BubblesBurstThenStreamLeaveTwoSmallOnesEachAndEndAtTheSurface()
+    public void Bubbles_burst_then_stream_leave_two_small_ones_each_and_end_at_the_surface()
     {
         var template = Add<QZBubbleBehaviour>(static bubble => (bubble.smallBubble = new GameObject("small")).SetActive(false)).GameObject;
         template.SetActive(false);

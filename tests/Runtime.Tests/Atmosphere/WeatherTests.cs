@@ -24,7 +24,7 @@ public sealed class WeatherTests : AtmosphereTest
     }
 
     [Fact]
-    public void QueuesPlayInTurnAndAPendingWeatherSkipsTheRestOfOne()
+    public void Queues_play_in_turn_and_a_pending_weather_skips_the_rest_of_one()
     {
         Start([0, 1, 99, 2], [], [3, 4]);
         Assert.Equal([2, 3, 4, 0], PlayWeathers(4));
@@ -39,7 +39,7 @@ public sealed class WeatherTests : AtmosphereTest
     [InlineData(95f, 2f, true)]
     [InlineData(85f, 3.5f, false)]
     [InlineData(10f, 4f, false)]
-    public void AnAreaBlendsByTheCamerasDistance(float distance, float thickness, bool isRaining)
+    public void An_area_blends_by_the_cameras_distance(float distance, float thickness, bool isRaining)
     {
         Start([1]);
         weather.AddWeatherSpecialArea(new() { gradientWeatherID = 3, loopWeatherID = 4, worldPos = Camera.Transform.Position + Vector3.UnitX * distance });
@@ -51,7 +51,7 @@ public sealed class WeatherTests : AtmosphereTest
     [Theory]
     [InlineData(0, 1)]
     [InlineData(1, 0)]
-    public void FogFadesBetweenTheConfigurationsColourAndAForcedOne(int from, int to)
+    public void Fog_fades_between_the_configurations_colour_and_a_forced_one(int from, int to)
     {
         config.fogColor = Solid(Color.Black);
         config.weatherInfos![1].forceFog = true;
@@ -64,7 +64,7 @@ public sealed class WeatherTests : AtmosphereTest
     }
 
     [Fact]
-    public void LightningSlotsStartASecondApartAndFadeWithTheStorm()
+    public void Lightning_slots_start_a_second_apart_and_fade_with_the_storm()
     {
         var storm = new WeatherRainStorm();
         storm.Init(15f);
@@ -83,7 +83,7 @@ public sealed class WeatherTests : AtmosphereTest
     }
 
     [Fact]
-    public void TheSkyKeepsSceneAndDepthAllocatesNothingAndIsTakenBack()
+    public void The_sky_keeps_scene_and_depth_allocates_nothing_and_is_taken_back()
     {
         Box(Vector3.Zero, Vector3.One, Flat(new Color(1f, 0f, 0f)));
         Box(Vector3.UnitZ * 2f, Vector3.One, Flat(Color.White, queue: 3000));
@@ -99,7 +99,7 @@ public sealed class WeatherTests : AtmosphereTest
     }
 
     [Fact]
-    public void LightningLightsTheGround()
+    public void Lightning_lights_the_ground()
     {
         Box(Vector3.Zero, Vector3.One, Flat(new Color(0.4f, 0.4f, 0.4f)));
         config.weatherInfos![3].stormIntensity = 1f;
@@ -114,7 +114,7 @@ public sealed class WeatherTests : AtmosphereTest
     [Theory]
     [InlineData(0f, true)]
     [InlineData(1f, false)]
-    public void NoRainFallsUnderARoof(float roofHeight, bool isRaining)
+    public void No_rain_falls_under_a_roof(float roofHeight, bool isRaining)
     {
         var map = new Texture2D(1, 1);
         map.SetPixel(0, 0, new Color(roofHeight, 0f, 0f));
@@ -129,7 +129,7 @@ public sealed class WeatherTests : AtmosphereTest
     }
 
     [Fact]
-    public void WithoutAQueueTheSceneIsLeftAlone()
+    public void Without_a_queue_the_scene_is_left_alone()
     {
         var background = Draw(0.5f, 0.9f);
         Host([]);

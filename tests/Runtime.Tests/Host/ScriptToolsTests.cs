@@ -82,6 +82,8 @@ public sealed class ScriptToolsTests : HostTest
         TestDisplay.Resize(1024, 768);
         Play("function note(ok, name) shot = tostring(ok) .. ' ' .. name end");
         State["folder"] = User;
+        // Game time stands still, or the screenshot's timeout would race the thread that encodes it.
+        Time.Scale = 0f;
         Lua("""
             UtilHost.Screenshot(folder .. "/new/shot.png", note)
             UtilHost.ScreenshotByJpg(function(texture)

@@ -1,5 +1,7 @@
 -- The follow camera. CameraFollow orbits the hero and stays above the ground; a boom below it pulls the camera in before walls.
 
+local Maths = require("lib.maths")
+
 local Orbit = { distance = 4.6, height = 1.35 }    -- metres
 local CloseUp = { distance = 0.8, height = 1.52 }
 local FollowRate, ReleaseRate = 10, 4              -- per second
@@ -65,10 +67,8 @@ function Camera:freeDistance(distance)
   local rig, origin = self.Rig.Transform, self.focus.Position
   local back, right, free = rig.Forward * -(distance + WallClearance), rig.Right * WallClearance, distance
   for side = -1, 1 do
-    local isHit, hit = Engine.Physics.Raycast(origin, back + right * side, nil, distance + WallClearance, Walls)
-    if isHit then
-      free = math.min(free, math.max(hit.Distance - WallClearance, 0))
-    end
+    local reach = Engine.Physics.FreeDistance(origin, back + right * side, distance + WallClearance, Walls)
+    free = math.min(free, math.max(reach - WallClearance, 0))
   end
   return free
 end
@@ -77,8 +77,8 @@ end
 function Camera:avoidWalls(distance)
   local needed = distance - self:freeDistance(distance)
   local released = needed + (self.pull - needed) * math.exp(-ReleaseRate * Time.UnscaledDeltaTime)
-  self.pull = math.min(math.max(needed, released), distance)
-  local lift = math.min(math.max(1 - (distance - self.pull) / LiftRange, 0), self.pull / LiftRange)
+  self.pull = Maths.Clamp(needed, released, distance)
+  local lift = Maths.Clamp(1 - (distance - self.pull) / LiftRange, 0, self.pull / LiftRange)
   self.boom.LocalPosition, self.boom.LocalEulerAngles = Vector3.New(0, Lift * lift, self.pull), Vector3.New(LiftPitch * lift, 0, 0)
 end
 

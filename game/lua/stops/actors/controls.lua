@@ -1,5 +1,6 @@
 -- What pointer and keys do to the hero and to the camera rig.
 
+local Steering = require("tour.steering")
 local Widgets = require("ui.widgets")
 local Input, Key = Engine.Input, Engine.Key
 
@@ -7,10 +8,6 @@ local PinchPerWheelStep = 20
 local SwipePerPixel = 0.4
 
 local Controls = {}
-
-local function axis(forward, backward)
-  return (Input.IsDown(forward) and 1 or 0) - (Input.IsDown(backward) and 1 or 0)
-end
 
 -- The actions are functions by key, which run as coroutines.
 function Controls.Start(visit, hero, rig, actions)
@@ -31,7 +28,7 @@ function Controls.Start(visit, hero, rig, actions)
       rig:Pinch(Input.Wheel.y * PinchPerWheelStep)
     end
     hero.Strolls = Input.IsDown(Key.LeftShift)
-    local right, ahead = axis(Key.D, Key.A), axis(Key.W, Key.S)
+    local right, ahead = Steering.Movement()
     local isSteered = right ~= 0 or ahead ~= 0
     if isSteered then
       local heading = math.rad(rig.Transform.EulerAngles.y) + math.atan2(right, ahead)

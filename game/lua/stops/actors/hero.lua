@@ -1,5 +1,6 @@
 -- The player's actor: walks along paths, jumps, flies, rides and attacks. Functions that take time wait, so call them in a coroutine.
 
+local Maths = require("lib.maths")
 local Assets = require("lib.assets")
 local Ground = require("lib.ground")
 local Stride = require("lib.stride")
@@ -218,7 +219,7 @@ function Hero:hover()
     return
   end
   local step = ClimbSpeed * Time.DeltaTime
-  self.altitude = math.min(math.max(wanted, self.altitude - step), self.altitude + step)
+  self.altitude = Maths.MoveTowards(self.altitude, wanted, step)
   -- With jumps enabled, a hovering model would fall as if off a ledge.
   mover.enableQingGong = self.altitude == 0
   mover.IsFly = self.altitude > 0

@@ -1,6 +1,7 @@
 -- The figure that walks over the hills, with the camera behind it. Dragging turns the camera; W, A, S and D walk.
 
-local Widgets = require("ui.widgets")
+local Maths = require("lib.maths")
+local Steering = require("tour.steering")
 local Input, Key = Engine.Input, Engine.Key
 
 local WalkSpeed, RunSpeed = 1.5, 5 -- metres a second
@@ -13,14 +14,6 @@ local Border = 470                 -- metres from the centre; the terrain ends j
 local Hiker = {}
 Hiker.__index = Hiker
 
-local function axis(forward, backward)
-  return (Input.IsDown(forward) and 1 or 0) - (Input.IsDown(backward) and 1 or 0)
-end
-
-local function clamp(value, low, high)
-  return math.min(math.max(value, low), high)
-end
-
 function Hiker.New(visit, object)
   local self = setmetatable({ Transform = object.Transform, Yaw = 0, Pitch = 8 }, Hiker)
   self.mover = object:GetComponent(MoveableObject)
@@ -28,13 +21,9 @@ function Hiker.New(visit, object)
   self.mover:SetMoveCallback(function() self:animate(0) end)
   self.eye = Engine.Camera.Main.Transform
 
-  local view = Widgets.New("view")
-  visit:Own(view.GameObject)
-  view.SiblingIndex = 0
-  view:GetComponent(EventTriggerListener):AddDragListener(function(data)
-    local scale = DragTurn / Engine.Screen.Height
-    self.Yaw = self.Yaw + data.Delta.x * scale
-    self.Pitch = clamp(self.Pitch - data.Delta.y * scale, -15, 60)
+  Steering.OnDrag(visit, function(x, y)
+    self.Yaw = self.Yaw + x * DragTurn
+    self.Pitch = Maths.Clamp(self.Pitch - y * DragTurn, -15, 60)
   end)
 
   visit:EachFrame(function() self:steer() end)
@@ -51,7 +40,7 @@ function Hiker:Place(x, z)
 end
 
 function Hiker:WalkTo(x, z, speed)
-  x, z = clamp(x, -Border, Border), clamp(z, -Border, Border)
+  x, z = Maths.Clamp(x, -Border, Border), Maths.Clamp(z, -Border, Border)
   self.mover:RotateTo(x, self.Transform.Position.y, z, TurnSpeed, false)
   self.mover:MoveTo(x, 0, z, speed)
   self:animate(speed)
@@ -64,8 +53,8 @@ function Hiker:animate(speed)
 end
 
 function Hiker:steer()
-  local right, ahead = axis(Key.D, Key.A), axis(Key.W, Key.S)
-  local isSteered = (right ~= 0 or ahead ~= 0) and not Widgets.IsWriting()
+  local right, ahead = Steering.Movement()
+  local isSteered = right ~= 0 or ahead ~= 0
   if isSteered then
     local position, sin, cos = self.Transform.Position, math.sin(math.rad(self.Yaw)), math.cos(math.rad(self.Yaw))
     local speed = Input.IsDown(Key.LeftShift) and RunSpeed or WalkSpeed

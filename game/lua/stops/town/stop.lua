@@ -2,6 +2,7 @@
 
 local Census = require("stops.town.census")
 local Comparison = require("stops.town.comparison")
+local Hud = require("screens.hud")
 local Quality = require("lib.quality")
 local Texts = require("lib.texts")
 local Walker = require("tour.walker")
@@ -108,7 +109,7 @@ local function addCensus(visit)
   visit.Panel:Switch("Tint by level", false, function(on) isTinted = on end)
   visit:EachFrame(function()
     frame = frame + 1
-    if frame % CensusInterval == 2 then
+    if frame % CensusInterval == 2 and not Hud.AreCountersPaused then
       local counts = census:Take(isTinted)
       Texts.Show(note, "Models drawn: {0} full, {1} reduced, {2} coarse. Figures and fires parked: {3}.",
         counts[1], counts[2], counts[3], town:Find("Parked").ChildCount)

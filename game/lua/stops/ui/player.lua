@@ -1,5 +1,6 @@
 -- The state that all screens show. Whoever changes it calls Changed, and each screen then writes its variables again.
 
+local Maths = require("lib.maths")
 local Items = require("stops.ui.items")
 
 local Player = { MaxHealth = 1200, Level = 27, CellCount = 200 }
@@ -47,7 +48,7 @@ function Player:Name()
 end
 
 function Player:AddHealth(points)
-  self.Health = math.min(math.max(self.Health + points, 0), Player.MaxHealth)
+  self.Health = Maths.Clamp(self.Health + points, 0, Player.MaxHealth)
   self:Changed()
 end
 

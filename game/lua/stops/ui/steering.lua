@@ -1,5 +1,6 @@
 -- The joystick walks the wanderer over the court's navigation mesh. The camera stays in place and turns after the wanderer.
 
+local Maths = require("lib.maths")
 local Ground = require("lib.ground")
 local Stride = require("lib.stride")
 local Widgets = require("ui.widgets")
@@ -29,7 +30,7 @@ end
 local function keepInView(wanderer, eye)
   local angles, offset = eye.EulerAngles, wanderer.Position - eye.Position
   local aside = degreesBetween(angles.y, math.deg(math.atan2(offset.x, offset.z)))
-  local excess = aside - math.min(math.max(aside, -FreeDegrees), FreeDegrees)
+  local excess = aside - Maths.Clamp(aside, -FreeDegrees, FreeDegrees)
   eye.EulerAngles = Vector3.New(angles.x, angles.y + excess, 0)
 end
 

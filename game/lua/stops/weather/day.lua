@@ -1,5 +1,6 @@
 -- Keeps the weather, the skies, the sun's heading, the lanterns and the gloom of rain in step with the day/night clock.
 
+local Maths = require("lib.maths")
 local Assets = require("lib.assets")
 local Environment = reflect("Engine.SceneEnvironment")
 local Shader = Engine.Shader
@@ -14,10 +15,6 @@ local BlendedGradients = { "mainLightColor", "sunColor", "skyColor", "nfFog", "h
 
 local Day = {}
 Day.__index = Day
-
-local function clamp01(value)
-  return math.min(math.max(value, 0), 1)
-end
 
 local function findLanterns()
   local lanterns = {}
@@ -81,9 +78,9 @@ function Day:Update()
   self.Clock.mainLightAngleY = hour >= 6 and hour < 18 and SunriseHeading - (hour - 6) * DegreesPerHour or MoonHeading
   if self.gloom ~= self.targetGloom then
     local step = GloomSpeed * Time.DeltaTime
-    self:SetGloom(math.min(math.max(self.targetGloom, self.gloom - step), self.gloom + step))
+    self:SetGloom(Maths.MoveTowards(self.gloom, self.targetGloom, step))
   end
-  self:LightLanterns(math.max(clamp01((math.abs(hour - 12) - 4.2) / 1.2), self.gloom))
+  self:LightLanterns(math.max(Maths.Clamp((math.abs(hour - 12) - 4.2) / 1.2, 0, 1), self.gloom))
 end
 
 function Day:SetGloom(gloom)

@@ -1,5 +1,7 @@
 -- Switches between the kinds of sky and cloud, and hands the hour to those that don't follow the clock by themselves.
 
+local Maths = require("lib.maths")
+
 local DegreesPerHour = 15
 local NightBackground = Color.New(0.03, 0.05, 0.13)
 
@@ -47,7 +49,7 @@ end
 -- From 18 to 6 the light is the moon, so its glow gives way to the moon's disc and the Milky Way.
 function Skies:SetGradientLayers(hour)
   local sky, sinceDusk = self.gradient, math.abs(hour - 12) - 6
-  local night = math.min(math.max(sinceDusk, 0), 1)
+  local night = Maths.Clamp(sinceDusk, 0, 1)
   sky.SunColor = sinceDusk < 0 and self.sunGlow or Color.New(0.12 * night, 0.15 * night, 0.22 * night)
   sky.MoonAlpha, sky.SpaceAlpha, sky.Exposure = night, night, 1 - 0.6 * night
   sky.MoonRotX = (hour + 6) % 24 * DegreesPerHour

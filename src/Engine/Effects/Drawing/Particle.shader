@@ -20,6 +20,10 @@ property float _ColorMask = 15
 
 common
 #include "fog.glsl"
+#if defined(ENABLE_UI_CLIP) || defined(ENABLE_CLIP_RECT_OLD_FENNIX)
+#define CLIPPED_IN_CANVAS
+#include "uiclip.glsl"
+#endif
 end
 
 pass DefaultUnlit
@@ -29,7 +33,7 @@ pass DefaultUnlit
     depthtest _ZTest
     stencil reference _Stencil test _StencilComp pass _StencilOp read _StencilReadMask write _StencilWriteMask
     colormask _ColorMask
-    keywords SOFT_DOT SOFT_BAND SOFT_PARTICLES ENABLE_POST_EFFECT
+    keywords SOFT_DOT SOFT_BAND SOFT_PARTICLES ENABLE_POST_EFFECT ENABLE_UI_CLIP ENABLE_CLIP_RECT_OLD_FENNIX
     vertex
         out vec2 uv;
         out vec4 tint;
@@ -38,6 +42,9 @@ pass DefaultUnlit
         void main()
         {
             gl_Position = clipPosition();
+            #ifdef CLIPPED_IN_CANVAS
+            canvasPosition = position.xy;
+            #endif
             vec3 worldPosition = toWorld(position);
             uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;
             viewDepth = -(view * vec4(worldPosition, 1.0)).z;
@@ -78,6 +85,9 @@ pass DefaultUnlit
             float depth = texture(_CameraDepthTexture, gl_FragCoord.xy / viewRange.zw).r;
             vec4 behind = inverseProjection * vec4(0.0, 0.0, depth * 2.0 - 1.0, 1.0);
             texel.a *= clamp((-behind.z / behind.w - viewDepth) / _SoftDistance, 0.0, 1.0);
+            #endif
+            #ifdef CLIPPED_IN_CANVAS
+            texel.a *= clipRectCoverage();
             #endif
             target = vec4((texel.rgb + fogGlow) * texel.a, texel.a * (1.0 - _Additive));
         }

@@ -26,7 +26,7 @@ internal sealed unsafe class QuadStream
         VertexArray = vertexArray;
         gl.CreateBuffers(1, out indexBuffer);
         gl.VertexArrayElementBuffer(vertexArray, indexBuffer);
-        InstanceIndices.Attach(vertexArray);
+        InstanceAttributes.Attach(vertexArray);
         AddAttribute(VertexChannel.Position, nameof(EffectVertex.Position), 3, VertexAttribType.Float);
         AddAttribute(VertexChannel.Normal, nameof(EffectVertex.Normal), 4, VertexAttribType.Byte);
         AddAttribute(VertexChannel.Color, nameof(EffectVertex.Color), 4, VertexAttribType.UnsignedByte);

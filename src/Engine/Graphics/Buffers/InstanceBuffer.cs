@@ -23,10 +23,7 @@ internal static class InstanceBuffer
     {
         var instances = buffer.Append(count, out first);
         if (buffer.Generation != boundGeneration)
-        {
-            InstanceIndices.Reserve(buffer.Capacity);
             Bind();
-        }
         return instances;
     }
 
@@ -45,5 +42,6 @@ internal static class InstanceBuffer
     {
         boundGeneration = buffer.Generation;
         GraphicsDevice.Gl.BindBufferBase(BufferTargetARB.ShaderStorageBuffer, Binding, buffer.Handle);
+        InstanceAttributes.SetBuffer(buffer.Handle, buffer.Capacity);
     }
 }

@@ -35,9 +35,9 @@ internal static class DrawCalls
         var vertexArray = Bind(mesh, material, pass, block, depth: null, isTwoSided: false, layout: default);
         var gl = GraphicsDevice.Gl;
         gl.BindBuffer(BufferTargetARB.DrawIndirectBuffer, arguments.Handle);
-        InstanceIndices.Pin(vertexArray, instance);
+        InstanceAttributes.Pin(vertexArray, instance);
         gl.DrawElementsIndirect(Primitive(range), mesh.IndexType, (void*)byteOffset);
-        InstanceIndices.Unpin(vertexArray);
+        InstanceAttributes.Unpin(vertexArray);
         Count++;
     }
 
@@ -81,8 +81,6 @@ internal static class DrawCalls
         DepthOverride? depth, bool isTwoSided, InstancedLayout layout)
     {
         var shader = pass.Shader;
-        var vertexArray = mesh.Prepare();
-        material.Program(pass, layout).Use(shader, material, block);
         var state = pass.State.Resolve(shader, material, block);
         if (depth is { } fixedDepth && fixedDepth.AppliesTo(shader))
         {
@@ -92,6 +90,9 @@ internal static class DrawCalls
 
         if (isTwoSided)
             state.Cull = 0;
+        Targets.BeginWriting(isDepthOnly: state.ColorMask == 0 && state.DepthWrite != 0);
+        var vertexArray = mesh.Prepare();
+        material.Program(pass, layout).Use(shader, material, block);
         RenderStates.Apply(state);
         ViewBlock.Upload();
         GlBindings.UseVertexArray(vertexArray);

@@ -11,15 +11,13 @@ internal static class EarlyFlush
 
     private static long pendingIndices;
 
-    private static bool IsSoftwareRasterizer => GraphicsDevice.Name.StartsWith("llvmpipe", StringComparison.Ordinal);
-
     public static void AfterDraw(long indexCount)
     {
         pendingIndices += indexCount;
         if (pendingIndices < IndicesPerFlush)
             return;
         pendingIndices = 0;
-        if (IsSoftwareRasterizer)
+        if (GraphicsDevice.IsSoftwareRasterizer)
             GraphicsDevice.Gl.Flush();
     }
 }

@@ -92,6 +92,7 @@ internal static class Targets
     /// <summary>Clears the viewport, regardless of the last draw's write masks.</summary>
     public static void Clear(bool clearDepth, bool clearColor, Color background)
     {
+        BeginWriting(isDepthOnly: false);
         var gl = GraphicsDevice.Gl;
         var old = scissor;
         SetScissor(viewport);
@@ -105,6 +106,23 @@ internal static class Targets
             what |= ClearBufferMask.ColorBufferBit;
         gl.Clear(what);
         SetScissor(old);
+    }
+
+    /// <summary>Called before each draw and clear.</summary>
+    /// <param name="isDepthOnly">Whether it writes depth and no colour.</param>
+    public static void BeginWriting(bool isDepthOnly)
+    {
+        if (!GraphicsDevice.IsSoftwareRasterizer || (color == null && depth == null))
+            return;
+        Display.HasDrawnShadowMap |= !HasColor;
+        if (Display.HasPendingFrame && HasColor)
+        {
+            Display.PresentPending();
+            SetViewport(viewport);
+            SetScissor(scissor);
+        }
+        // The software rasteriser reads, converts and writes back an attached colour target even if all its channels are masked.
+        BindFramebuffer(withColor: !isDepthOnly || level > 0 || depth is not { DepthHandle: not 0 });
     }
 
     /// <summary>Takes a snapshot to be restored after a nested camera has drawn.</summary>
@@ -121,8 +139,10 @@ internal static class Targets
         SetScissor(state.Scissor);
     }
 
-    private static void BindFramebuffer() => Framebuffers.Bind(
-        color is { IsDepthOnly: false } ? color.Handle : 0,
+    private static bool HasColor => color is { IsDepthOnly: false };
+
+    private static void BindFramebuffer(bool withColor = true) => Framebuffers.Bind(
+        withColor && HasColor ? color!.Handle : 0,
         depth.OrNull()?.DepthHandle ?? 0,
         depth is { HasStencil: true },
         level);

@@ -59,7 +59,7 @@ public sealed partial class Mesh
             gl.CreateBuffers(1, out vertexBuffer);
             gl.CreateBuffers(1, out indexBuffer);
             gl.VertexArrayElementBuffer(vertexArray, indexBuffer);
-            InstanceIndices.Attach(vertexArray);
+            InstanceAttributes.Attach(vertexArray);
         }
         if (verticesChanged)
             UploadVertices(gl);

@@ -14,7 +14,7 @@ vec2 lightmapCoordinates(vec2 meshUv)
 #ifdef INSTANCE_LIGHTMAPS
     vec4 scaleOffset = instanceLightmapScaleOffsets[gl_InstanceID];
 #else
-    vec4 scaleOffset = objects[objectIndex].lightmapScaleOffset;
+    vec4 scaleOffset = objectLightmapScaleOffset;
 #endif
     return meshUv * scaleOffset.xy + scaleOffset.zw;
 }

@@ -48,7 +48,7 @@ void main()
     surfaceLightmapUv = v.lightmapUv;
     surfaceShadowCoord = shadowCoordinates(v.position, 0);
     surfaceCustom = v.custom;
-    surfaceLights = uvec4(objects[objectIndex].lights, objects[objectIndex].lightCount, objects[objectIndex].mainLight);
+    surfaceLights = objectLights;
     outputInstanceProbe();
 }
 

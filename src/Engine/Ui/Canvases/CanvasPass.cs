@@ -6,6 +6,9 @@ internal static class CanvasPass
     /// <summary>Repacking a glyph atlas dirties all texts of that font, which takes another iteration.</summary>
     private const int MaxIterations = 4;
 
+    /// <summary>Rebuilding a graphic may mark others, or itself again. What is still dirty after this many rounds waits for the next frame.</summary>
+    private const int MaxRebuildRounds = 4;
+
     private static readonly List<Graphic> Dirty = [];
 
     /// <summary>Incremented whenever any canvas has rebuilt or moved its batches.</summary>
@@ -31,10 +34,7 @@ internal static class CanvasPass
         var round = 0;
         do
         {
-            // Rebuilding one graphic may mark others, which join the list.
-            for (var i = 0; i < Dirty.Count; i++)
-                Dirty[i].Call(static c => ((Graphic)c).Rebuild());
-            Dirty.Clear();
+            RebuildDirty();
         }
         while (Font.RaiseRebuilt() && ++round < MaxIterations);
         HasWorldCanvas = false;
@@ -43,6 +43,17 @@ internal static class CanvasPass
         {
             canvas.UpdateBatches(ref sequence);
             HasWorldCanvas |= canvas.EffectiveMode == CanvasMode.World;
+        }
+    }
+
+    private static void RebuildDirty()
+    {
+        for (var round = 0; round < MaxRebuildRounds && Dirty.Count > 0; round++)
+        {
+            var count = Dirty.Count;
+            for (var i = 0; i < count; i++)
+                Dirty[i].Call(static c => ((Graphic)c).Rebuild());
+            Dirty.RemoveRange(0, count);
         }
     }
 }

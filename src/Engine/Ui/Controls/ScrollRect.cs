@@ -123,7 +123,11 @@ public partial class ScrollRect : UiBehaviour
         Velocity = Vector2.Zero;
     }
 
-    protected override void OnEnable() => reportedSizes = new Vector2(float.NaN);
+    protected override void OnEnable()
+    {
+        reportedPosition = Content != null ? Content.AnchoredPosition : Vector2.Zero;
+        reportedSizes = new Vector2(float.NaN);
+    }
 
     protected override void OnDisable()
     {
@@ -140,9 +144,10 @@ public partial class ScrollRect : UiBehaviour
         var sizes = Content.Rect.Size + View.Rect.Size * 4096f;
         if (reportedPosition.Equals(position) && reportedSizes.Equals(sizes))
             return;
-        var isFirst = float.IsNaN(reportedSizes.X);
+        // The first sizes that are seen are no change, since layout only settles after enabling.
+        var hasChanged = !float.IsNaN(reportedSizes.X) || !reportedPosition.Equals(position);
         (reportedPosition, reportedSizes) = (position, sizes);
-        if (!isFirst)
+        if (hasChanged)
             ValueChanged.Invoke(NormalizedPosition);
     }
 

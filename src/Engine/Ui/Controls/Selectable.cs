@@ -86,7 +86,7 @@ public partial class Selectable : UiBehaviour,
         : SelectionState.Normal;
 
     // A control that was merely clicked doesn't react to the keyboard, so it isn't shown as focused either.
-    private static bool HasKeyboardFocus => EventSystem.Current != null && EventSystem.Current.HasKeyboardFocus;
+    private protected static bool HasKeyboardFocus => EventSystem.Current != null && EventSystem.Current.HasKeyboardFocus;
 
     /// <summary>Gives this control the keyboard focus.</summary>
     [ScriptMember]

@@ -98,7 +98,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
     /// <summary>Arrow keys along the slider change its value; the other two move the focus.</summary>
     public override void OnMove(AxisEventData data)
     {
-        if (!IsActiveAndEnabled || !IsInteractable)
+        if (!IsActiveAndEnabled || !IsInteractable || !HasKeyboardFocus)
             return;
         var step = data.MoveVector[Axis] * (WholeNumbers ? 1f : (MaxValue - MinValue) * 0.1f);
         if (step != 0f)

@@ -91,6 +91,8 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler
 
     private void Set(bool value, bool notify)
     {
+        if (value && group != null)
+            group.LastChosen = this;
         if (isOn == value)
             return;
         isOn = value;

@@ -10,6 +10,9 @@ public class ToggleGroup : UiBehaviour
     [Saved("allowSwitchOff"), ScriptMember]
     public bool AllowSwitchOff { get; set; }
 
+    /// <summary>The toggle that was last switched on, even if it was inactive then.</summary>
+    internal Toggle? LastChosen { get; set; }
+
     [ScriptMember]
     public bool AnyTogglesOn() => FirstOn() != null;
 
@@ -32,8 +35,12 @@ public class ToggleGroup : UiBehaviour
         if (toggles.Contains(toggle))
             return;
         toggles.Add(toggle);
-        // A prefab may have several toggles on; the first one wins.
-        if (toggle.IsOn && FirstOn() is { } first && !ReferenceEquals(first, toggle))
+        if (!toggle.IsOn)
+            return;
+        // Several may be on in a prefab, or after changes while they were inactive. The one chosen last wins, otherwise the first.
+        if (ReferenceEquals(toggle, LastChosen))
+            SwitchOthersOff(toggle, notify: true);
+        else if (!ReferenceEquals(FirstOn(), toggle))
             toggle.IsOn = false;
     }
 

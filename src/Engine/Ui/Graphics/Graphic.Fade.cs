@@ -35,9 +35,10 @@ public abstract partial class Graphic
         for (var i = Fading.Count - 1; i >= 0; i--)
         {
             var graphic = Fading[i];
-            graphic.fadeTime += seconds;
+            // A hidden graphic skips to the end, so that it doesn't come back half faded.
+            graphic.fadeTime = graphic.IsRunning ? graphic.fadeTime + seconds : graphic.fadeLength;
             graphic.CanvasItem.Tint = Color.Lerp(graphic.fadeFrom, graphic.fadeTo, graphic.fadeTime / graphic.fadeLength);
-            if (graphic.fadeTime >= graphic.fadeLength || !graphic.IsRunning)
+            if (graphic.fadeTime >= graphic.fadeLength)
                 Fading.RemoveAt(i);
         }
     }

@@ -120,12 +120,17 @@ public abstract partial class Graphic : UiBehaviour
         }
     }
 
-    protected override void OnEnable() => JoinCanvas();
+    protected override void OnEnable()
+    {
+        JoinCanvas();
+        GetComponent<Mask>().OrNull()?.NotifyMaskedGraphics();
+    }
 
     protected override void OnDisable()
     {
         LeaveCanvas();
         LayoutPass.Mark(RectTransform);
+        GetComponent<Mask>().OrNull()?.NotifyMaskedGraphics();
     }
 
     protected override void OnDestroy() => CanvasItem.Release();

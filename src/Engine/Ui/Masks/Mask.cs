@@ -74,6 +74,8 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
 
     protected override void OnEnable()
     {
+        // The draw that restores the stencil needs a place in the draw order.
+        Canvas.FindAbove(Transform).OrNull()?.MarkOrderChanged();
         MarkGraphicDirty();
         NotifyMaskedGraphics();
     }
@@ -94,7 +96,8 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
             graphic.MarkMaterialDirty();
     }
 
-    private void NotifyMaskedGraphics() => Broadcast(Transform, static behaviour =>
+    /// <summary>Has the graphics below count their masks again, after this mask or its graphic was enabled or disabled.</summary>
+    internal void NotifyMaskedGraphics() => Broadcast(Transform, static behaviour =>
     {
         if (behaviour is MaskableGraphic graphic)
             graphic.RecalculateMasking();

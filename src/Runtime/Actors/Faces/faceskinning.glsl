@@ -39,8 +39,7 @@ void skinFace(inout Vertex v)
     #endif
         skin += pose * boneWeights[i];
     }
-    InstanceData o = objects[objectIndex];
-    transformVertex(v, transpose(mat4(o.rows[0], o.rows[1], o.rows[2], vec4(0.0, 0.0, 0.0, 1.0))) * skin, position, normal, tangent);
+    transformVertex(v, transpose(mat4(objectRows[0], objectRows[1], objectRows[2], vec4(0.0, 0.0, 0.0, 1.0))) * skin, position, normal, tangent);
 #endif
 }
 

@@ -1,5 +1,6 @@
 namespace Brennik;
 
+/// <summary>Casts, shuffles and deduplicates arrays.</summary>
 public static class ArrayExtensions
 {
     /// <inheritdoc cref="ListExtensions.Shuffle"/>

@@ -1,5 +1,6 @@
 namespace Brennik;
 
+/// <summary>Clamps, blends and measures colours.</summary>
 public static class ColorExtensions
 {
     /// <summary>Sets the alpha of all colours in place.</summary>

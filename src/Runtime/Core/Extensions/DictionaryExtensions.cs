@@ -1,5 +1,6 @@
 namespace Brennik;
 
+/// <summary>Removes the entries of a dictionary that meet a condition.</summary>
 public static class DictionaryExtensions
 {
     /// <summary>Removes all entries for which the filter answers true; the filter must not change the dictionary.</summary>

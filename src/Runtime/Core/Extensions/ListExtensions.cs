@@ -1,5 +1,6 @@
 namespace Brennik;
 
+/// <summary>Shuffles and deduplicates lists.</summary>
 public static class ListExtensions
 {
     /// <summary>Swaps each element with one drawn from the whole list.</summary>

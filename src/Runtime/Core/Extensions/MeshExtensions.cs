@@ -1,5 +1,6 @@
 namespace Brennik;
 
+/// <summary>Duplicates meshes.</summary>
 public static class MeshExtensions
 {
     /// <summary>A deep copy with the same vertices and submeshes.</summary>

@@ -1,5 +1,6 @@
 namespace Brennik;
 
+/// <summary>Tells whether a texture has an alpha channel.</summary>
 public static class Texture2DExtensions
 {
     /// <summary>Whether the texture's format stores an alpha channel.</summary>

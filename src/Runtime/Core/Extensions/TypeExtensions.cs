@@ -2,6 +2,7 @@ using System.Reflection;
 
 namespace Brennik;
 
+/// <summary>Reflection helpers for fields and structs.</summary>
 public static class TypeExtensions
 {
     public static bool IsStruct(this Type type) => type is { IsValueType: true, IsPrimitive: false, IsEnum: false };

@@ -2,6 +2,7 @@ using System.Buffers.Binary;
 
 namespace Brennik;
 
+/// <summary>Swaps the byte order of numbers.</summary>
 public static class Endian
 {
     public static ushort ReverseBytes(ushort value) => BinaryPrimitives.ReverseEndianness(value);

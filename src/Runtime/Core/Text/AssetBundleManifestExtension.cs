@@ -2,6 +2,7 @@ using System.Globalization;
 
 namespace Brennik;
 
+/// <summary>Derives a version from the contents of a bundle manifest.</summary>
 public static class AssetBundleManifestExtension
 {
     /// <summary>A short string that differs between versions of the game's assets: it depends on the hashes of all bundles.</summary>

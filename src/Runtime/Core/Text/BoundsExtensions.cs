@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Brennik;
 
+/// <summary>Parses bounds from strings.</summary>
 public static partial class BoundsExtensions
 {
     public static Bounds Parse(string text) => TryParse(text, out var bounds) ? bounds : throw ValueText.ConversionError(nameof(Bounds), text);

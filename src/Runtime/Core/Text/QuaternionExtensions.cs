@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
+/// <summary>Parses quaternions from strings.</summary>
 public static class QuaternionExtensions
 {
     /// <summary>Reads x, y, z and w from a text in parentheses.</summary>

@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Brennik;
 
+/// <summary>Parses rectangles from strings.</summary>
 public static partial class RectExtensions
 {
     public static Rect Parse(string text) => TryParse(text, out var rect) ? rect : throw ValueText.ConversionError(nameof(Rect), text);

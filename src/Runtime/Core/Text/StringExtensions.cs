@@ -2,6 +2,7 @@ using System.Text;
 
 namespace Brennik;
 
+/// <summary>Escapes strings as source code literals.</summary>
 public static class StringExtensions
 {
     /// <summary>Escapes a string for use in a source code literal.</summary>

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
+/// <summary>Parses 2D vectors from strings.</summary>
 public static class Vector2Extensions
 {
     public static Vector2 Parse(string text) => TryParse(text, out var v) ? v : throw ValueText.ConversionError(nameof(Vector2), text);

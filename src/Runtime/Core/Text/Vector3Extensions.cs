@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
+/// <summary>Parses 3D vectors from strings.</summary>
 public static class Vector3Extensions
 {
     public static Vector3 Parse(string text) => TryParse(text, out var v) ? v : throw ValueText.ConversionError(nameof(Vector3), text);

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
+/// <summary>Parses 4D vectors from strings.</summary>
 public static class Vector4Extensions
 {
     public static Vector4 Parse(string text) => TryParse(text, out var v) ? v : throw ValueText.ConversionError(nameof(Vector4), text);

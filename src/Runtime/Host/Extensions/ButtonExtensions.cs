@@ -1,5 +1,6 @@
 namespace Brennik;
 
+/// <summary>Lets scripts listen to buttons.</summary>
 public static class ButtonExtensions
 {
     /// <summary>Makes this the only listener added at run time; those saved with the prefab stay.</summary>

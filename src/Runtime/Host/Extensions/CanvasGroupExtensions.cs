@@ -1,5 +1,6 @@
 namespace Brennik;
 
+/// <summary>Lets scripts fade canvas groups.</summary>
 public static class CanvasGroupExtensions
 {
     [ScriptMember]

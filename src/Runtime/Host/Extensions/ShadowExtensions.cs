@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Brennik;
 
+/// <summary>Lets scripts tween the colour and offset of UI shadows.</summary>
 public static class ShadowExtensions
 {
     [ScriptMember]

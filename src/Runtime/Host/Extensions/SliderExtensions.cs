@@ -1,5 +1,6 @@
 namespace Brennik;
 
+/// <summary>Lets scripts listen to sliders and tween their value.</summary>
 public static class SliderExtensions
 {
     [ScriptMember] public static void AddValueChangedListener(this Slider slider, Action<float> call) => slider.ValueChanged.Add(call);

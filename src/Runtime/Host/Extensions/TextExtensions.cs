@@ -2,6 +2,7 @@ using System.Globalization;
 
 namespace Brennik;
 
+/// <summary>Lets scripts tween the number that a text shows.</summary>
 public static class TextExtensions
 {
     /// <summary>Counts an integer up or down in the text.</summary>

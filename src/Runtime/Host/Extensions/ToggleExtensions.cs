@@ -1,5 +1,6 @@
 namespace Brennik;
 
+/// <summary>Lets scripts listen to toggles.</summary>
 public static class ToggleExtensions
 {
     [ScriptMember] public static void AddValueChangedListener(this Toggle toggle, Action<bool> call) => toggle.ValueChanged.Add(call);

@@ -1,5 +1,6 @@
 namespace Brennik;
 
+/// <summary>Lets scripts read how many bytes a request has downloaded.</summary>
 public static class WebRequestExteions
 {
     /// <summary>Bytes of the response that have arrived so far.</summary>

@@ -44,14 +44,16 @@ public static class DeviceTool
     {
         safeArea = default;
         width = height = 0;
-        var parts = Java.Call<string>("getNotchScreenInfo").Split('_');
-        if (parts.Length < 6)
+        // Games poll this, so it splits without allocating. The last range takes whatever follows the six numbers.
+        var info = Java.Call<string>("getNotchScreenInfo").AsSpan();
+        Span<Range> parts = stackalloc Range[7];
+        if (info.Split(parts, '_') < 6)
             return;
-        safeArea = new Rect(Number(parts[0]), Number(parts[1]), Number(parts[2]), Number(parts[3]));
-        width = int.Parse(parts[4], CultureInfo.InvariantCulture);
-        height = int.Parse(parts[5], CultureInfo.InvariantCulture);
+        safeArea = new Rect(Number(info[parts[0]]), Number(info[parts[1]]), Number(info[parts[2]]), Number(info[parts[3]]));
+        width = int.Parse(info[parts[4]], CultureInfo.InvariantCulture);
+        height = int.Parse(info[parts[5]], CultureInfo.InvariantCulture);
 
-        static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+        static float Number(ReadOnlySpan<char> text) => float.Parse(text, CultureInfo.InvariantCulture);
     }
 
     /// <inheritdoc cref="GetScreenSafeArea2"/>

@@ -30,16 +30,20 @@ function Wait.Stop(co)
   end
 end
 
--- Waits for a wait object, an operation or a routine; without one for the next frame. Returns what it waited for.
-function Wait.For(what)
+local function suspend(startWait, what)
   local co = coroutine.running()
   if not co then
-    error("only a coroutine can wait: see Wait.Run", 2)
+    error("only a coroutine can wait: see Wait.Run", 3)
   end
   last = last + 1
   waiting[last] = co
-  host.wait(last, what)
+  startWait(last, what)
   coroutine.yield()
+end
+
+-- Waits for a wait object, an operation or a routine; without one for the next frame. Returns what it waited for.
+function Wait.For(what)
+  suspend(host.wait, what)
   return what
 end
 
@@ -49,15 +53,20 @@ end
 
 -- Game time, which stands still while the time scale is 0.
 function Wait.Seconds(seconds)
-  Wait.For(Engine.WaitSeconds.New(seconds))
+  suspend(host.waitSeconds, seconds)
 end
 
+-- These two wait objects have no state, so all coroutines share them.
+local physicsStep, endOfFrame
+
 function Wait.PhysicsStep()
-  Wait.For(Engine.WaitForPhysicsStep.New())
+  physicsStep = physicsStep or Engine.WaitForPhysicsStep.New()
+  Wait.For(physicsStep)
 end
 
 function Wait.EndOfFrame()
-  Wait.For(Engine.WaitForEndOfFrame.New())
+  endOfFrame = endOfFrame or Engine.WaitForEndOfFrame.New()
+  Wait.For(endOfFrame)
 end
 
 return function(number)

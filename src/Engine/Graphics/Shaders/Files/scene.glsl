@@ -42,6 +42,11 @@ layout(location = 8) in vec4 boneIndices;   // for materials with ENABLE_SKIN_GP
 layout(location = 9) in vec4 boneWeights;
 layout(location = 10) in uint objectIndex;
 
+// The fields of objects[objectIndex], which are faster to read as attributes.
+layout(location = 11) in vec4 objectRows[3];
+layout(location = 14) in vec4 objectLightmapScaleOffset;
+layout(location = 15) in uvec4 objectLights;    // lights, lightCount, mainLight
+
 flat out uint objectId;
 
 // All instances of an indirect draw share one InstanceData with the identity transform; the shader fetches its own by gl_InstanceID.
@@ -53,22 +58,19 @@ invariant gl_Position;
 
 vec3 toWorld(vec3 point)
 {
-    InstanceData o = objects[objectIndex];
     vec4 p = vec4(point, 1.0);
-    return vec3(dot(o.rows[0], p), dot(o.rows[1], p), dot(o.rows[2], p));
+    return vec3(dot(objectRows[0], p), dot(objectRows[1], p), dot(objectRows[2], p));
 }
 
 vec3 vectorToWorld(vec3 v)
 {
-    InstanceData o = objects[objectIndex];
-    return vec3(dot(o.rows[0].xyz, v), dot(o.rows[1].xyz, v), dot(o.rows[2].xyz, v));
+    return vec3(dot(objectRows[0].xyz, v), dot(objectRows[1].xyz, v), dot(objectRows[2].xyz, v));
 }
 
 // The cofactor matrix keeps normals perpendicular under non-uniform scale.
 vec3 normalToWorld(vec3 n)
 {
-    InstanceData o = objects[objectIndex];
-    vec3 x = o.rows[0].xyz, y = o.rows[1].xyz, z = o.rows[2].xyz;
+    vec3 x = objectRows[0].xyz, y = objectRows[1].xyz, z = objectRows[2].xyz;
     mat3 cofactors = mat3(cross(y, z), cross(z, x), cross(x, y));
     return normalize(transpose(cofactors) * n) * sign(dot(cross(x, y), z));
 }

@@ -1,16 +1,14 @@
 // Shared by UI shaders: position, texture coordinates, vertex colour and rectangle clipping.
 #include "color.glsl"
 #include "scene.glsl"
+#include "uiclip.glsl"
 
-uniform vec4 _UiClip;           // the clip rectangle in canvas space: left, bottom, right, top; all 0 without a mask
-uniform vec2 _UiClipSoftness;   // width of the soft edge
 uniform float _UiGlyphs;        // 1 if the texture is a glyph atlas
 
 #ifdef VERTEX
 
 out vec2 uv;
 out vec4 tint;
-out vec2 canvasPosition;
 
 void uiVertex()
 {
@@ -24,17 +22,6 @@ void uiVertex()
 
 in vec2 uv;
 in vec4 tint;
-in vec2 canvasPosition;
-
-// The fraction of the pixel that the clip rectangle leaves visible.
-float clipRectCoverage()
-{
-    if (_UiClip == vec4(0.0))
-        return 1.0;
-    vec2 inside = min(canvasPosition - _UiClip.xy, _UiClip.zw - canvasPosition);
-    vec2 coverage = clamp(inside / max(_UiClipSoftness, vec2(1e-4)), 0.0, 1.0);
-    return coverage.x * coverage.y;
-}
 
 // Blending in linear space makes dark text thinner and bright text bolder; this adjusts coverage to compensate.
 vec4 correctGlyphGamma(vec4 texel)

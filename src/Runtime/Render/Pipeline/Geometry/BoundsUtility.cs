@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace SrpEngine;
 
+/// <summary>Computes the bounding box of a set of points.</summary>
 public static class BoundsUtility
 {
     /// <summary>The bounds of all positions; w is ignored.</summary>

@@ -1,5 +1,6 @@
 namespace SrpEngine;
 
+/// <summary>Lists the sprites of an atlas.</summary>
 public static class SpriteAtlasExtensions
 {
     /// <summary>All sprites that are there; each missing one is reported.</summary>

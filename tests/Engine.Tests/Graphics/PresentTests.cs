@@ -1,0 +1,48 @@
+using Silk.NET.OpenGL;
+
+namespace Engine.Tests;
+
+public sealed class PresentTests : GraphicsTest
+{
+    private static readonly Color32 Red = new(255, 0, 0, 255), Green = new(0, 255, 0, 255), Blue = new(0, 0, 255, 255);
+
+    [Fact]
+    public void A_frame_with_shadows_reaches_the_window_before_the_next_one_draws_over_it()
+    {
+        DrawFrame(Red, hasShadows: true);
+        Targets.Bind(Display.Screen, default);
+        Targets.SetViewport(new Rect(0, 0, Display.Width / 2, Display.Height));
+        Targets.Clear(true, true, new Color(0f, 1f, 0f, 1f));
+        Near(Green, At(Display.Screen, 0.25f, 0.5f));
+        Near(Red, At(Display.Screen, 0.75f, 0.5f));
+        Near(Red, WindowCorner());
+    }
+
+    [Fact]
+    public void A_frame_without_shadows_reaches_the_window_at_once()
+    {
+        DrawFrame(Red, hasShadows: true);
+        DrawFrame(Blue, hasShadows: false);
+        Near(Blue, WindowCorner());
+    }
+
+    private static void DrawFrame(Color32 color, bool hasShadows)
+    {
+        if (hasShadows)
+        {
+            Targets.Bind(new RenderTexture(new RenderTextureDescriptor(8, 8, RenderTextureFormat.Depth, DepthBits: 16)), default);
+            Targets.Clear(true, false, Color.Black);
+        }
+        Targets.Bind(Display.Screen, default);
+        Targets.Clear(true, true, new Color(color.R / 255f, color.G / 255f, color.B / 255f, 1f));
+        Display.Present();
+    }
+
+    private static Color32 WindowCorner()
+    {
+        var gl = GraphicsDevice.Gl;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
+        gl.ReadPixels(0, 0, 1, 1, PixelFormat.Rgba, PixelType.UnsignedByte, out Color32 pixel);
+        return pixel;
+    }
+}
