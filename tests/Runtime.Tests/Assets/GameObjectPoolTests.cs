@@ -41,6 +41,17 @@ public sealed class GameObjectPoolTests : AssetTest
     }
 
     [Fact]
+    public void A_reused_instance_does_not_outlive_a_restart()
+    {
+        var prefab = new GameObject("prefab");
+        pool.Free(pool.Spawn(prefab));
+        var reused = pool.Spawn(prefab)!;
+        GameReset.Run(null);
+        Frame.Run();
+        Assert.DoesNotContain(reused, Scenes.Kept.Roots);
+    }
+
+    [Fact]
     public void Wrong_frees_are_reported_and_an_instance_destroyed_in_the_pool_is_skipped()
     {
         var prefab = new GameObject("prefab");

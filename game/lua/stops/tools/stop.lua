@@ -51,14 +51,6 @@ local function showLogin()
   Wait.Seconds(0.5)
 end
 
--- The viewer normally gets its server from the login.
-local function showSceneViewer()
-  Servers.Find(function(server)
-    reflect("Brennik.RuntimeGUIResMgr").Instance:SetUpdateUrl(server and server.update_url or "")
-    views:OpenView("场景编辑")
-  end)
-end
-
 local function recordLoads()
   manager:ShowResourceRecorderWindow()
   reflect("Brennik.ResourceRecorderRuntimeGUI").Start()
@@ -70,7 +62,7 @@ end
 local function addWindows(panel)
   panel:Page("Windows")
   panel:Buttons(opener("Login", showLogin), view("GM commands", "GM调试"))
-  panel:Buttons(view("Tool box", "工具栏"), opener("Scene viewer", showSceneViewer))
+  panel:Buttons(view("Tool box", "工具栏"), view("Scene viewer", "场景编辑"))
   panel:Buttons(page("Log console", "日志"), page("Script console", "其他/Lua控制台"))
   panel:Buttons(page("Window scale", "其他/设置"), opener("Recorder", recordLoads))
   if bench() then
@@ -115,6 +107,7 @@ local function addOverlays(visit, panel)
   panel:Switch("Frame rate and memory", true, function(on) frameRate:SetActive(on) end)
   panel:Switch("Lua heap", false, function(on) statistics.Enabled = on end)
   panel:Switch("Terrain triangles (F7)", false, function(on) triangles.OpenScreenTile = on end)
+  panel:Note("The court has no terrain. Try F7 in the hills, with the grass on the CPU.")
   panel:Switch("Lua call monitor", false, function(on) (on and monitor.Start or monitor.Stop)() end)
   panel:Switch("Fly camera", false, fly)
   panel:Note("The fly camera moves with W A S D while the left button is held.")
@@ -146,6 +139,11 @@ function Stop.Enter(visit)
     if is_null(eye) then
       visit:Leave()
     end
+  end)
+
+  -- The scene viewer normally gets its server from the login.
+  Servers.Find(function(server)
+    reflect("Brennik.RuntimeGUIResMgr").Instance:SetUpdateUrl(server and server.update_url or "")
   end)
   Walker.Start(visit)
   addWindows(visit.Panel)

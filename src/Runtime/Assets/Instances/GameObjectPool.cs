@@ -227,6 +227,12 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
     {
         foreach (var cache in assetCaches.Values)
             cache.Error ??= AssetManager.ShutDown;
+        // A reused instance without a parent has stayed among the kept objects, which reloading the first scene doesn't destroy.
+        foreach (var instance in lookup.Keys)
+        {
+            if (instance != null && instance.Transform.Parent == null && instance.Scene == Scenes.Kept)
+                EngineObject.Destroy(instance);
+        }
         Clear();
         lastDestroyedCheck = 0f;
         Scheduler.RemoveFrameListener(updateHandle);
