@@ -49,4 +49,8 @@ public sealed class EngineApiTests : ScriptTest
     [Fact]
     public void A_curve_is_made_from_keys() =>
         Assert.Equal(3.0, Run("return Engine.AnimationCurve.New(Engine.Keyframe.New(0, 2), Engine.Keyframe.New(1, 4)):Evaluate(0.5)"));
+
+    [Fact]
+    public void A_curve_of_one_key_answers_a_time_that_is_not_a_number() =>
+        Assert.Equal(2.0, Run("return Engine.AnimationCurve.New(Engine.Keyframe.New(0, 2)):Evaluate(0 / 0)"));
 }

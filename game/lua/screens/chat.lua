@@ -27,6 +27,7 @@ function Chat.Start()
       table.remove(lines, 1)
     end
     text.text = table.concat(lines, "\n")
+    chat:Find("Lines").GameObject:SetActive(true)
   end
 
   -- Says a line; it is shown when the server sends it to everybody.

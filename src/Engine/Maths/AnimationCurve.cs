@@ -71,7 +71,7 @@ public sealed class AnimationCurve
         if (keys.Length == 0)
             return 0f;
         time = Wrapped(time);
-        if (time <= keys[0].Time)
+        if (time <= keys[0].Time || float.IsNaN(time))
             return keys[0].Value;
         if (time >= keys[^1].Time)
             return keys[^1].Value;

@@ -42,12 +42,19 @@ function Stop.Enter(visit)
   local root = Night.Fall(visit)
   local setView = Walker.Start(visit)
 
+  local cameraPath
+  local function applyPath()
+    settings.RenderPipeline = cameraPath == "Pipeline" and pipeline or nil
+  end
   local choosePath = addChoice(panel, Paths, function(chosen)
-    settings.RenderPipeline = chosen == "Pipeline" and pipeline or nil
+    cameraPath = chosen
+    applyPath()
     for _, path in ipairs(Paths) do
       root:Find(path).GameObject:SetActive(path == chosen)
     end
   end)
+  -- A quality level brings its pipeline back.
+  visit:FollowQuality(applyPath)
   visit.ChooseView = addChoice(panel, Views, function(view)
     local x, y, z, pitch, yaw = unpack(Viewpoints[view])
     setView(Vector3.New(x, y, z), pitch, yaw)
