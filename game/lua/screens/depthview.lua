@@ -6,7 +6,7 @@ local DepthAuto, DepthCopied = 0, 2
 
 local DepthView = {}
 
-local overlay, ownMode
+local overlay
 
 local function pipelineAsset()
   return require("lib.quality").Pipeline()
@@ -20,14 +20,12 @@ function DepthView.Show(isShown)
   pipelineAsset().depthmap = isShown and DepthCopied or DepthAuto
   if is_null(overlay) then
     overlay = Assets.Now("props", "props/depth-view.prefab"):Instantiate(Engine.Camera.Main.Transform)
-    ownMode = Engine.Camera.Main.DepthTextureMode
   end
-  overlay:SetActive(isShown)
-  -- The built-in camera path asks the camera, not the pipeline asset.
-  Engine.Camera.Main.DepthTextureMode = isShown and Engine.DepthTextureMode.Depth or ownMode
+  -- The depth texture is the pipeline's; the built-in camera path shows the scene.
+  overlay:SetActive(isShown and Engine.QualitySettings.RenderPipeline ~= nil)
 end
 
--- The overlay is destroyed along with its scene; this brings it back.
+-- The overlay is destroyed along with its scene; this brings it back, and follows a change of the camera path.
 function DepthView.Restore()
   if DepthView.IsShown() then
     DepthView.Show(true)

@@ -17,7 +17,7 @@ window = Window.New("Tour", function(parent)
     buttons[name] = Widgets.Button(parent, Tour.Stop(name).Title, function()
       window:Close()
       local visit = Tour.Current()
-      if visit and visit.Name == name then
+      if visit and visit.Name == name and not visit.HasLeft then
         visit.Panel:Show()
       else
         Tour.Visit(name)

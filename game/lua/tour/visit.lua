@@ -12,8 +12,12 @@ function Visit.New(name, stop)
   return visit
 end
 
--- Runs a function when the stop is left, the last one first.
+-- Runs a function when the stop is left, the last one first. The stop's UI can still be clicked in the frame in which it is left;
+-- what such a click starts is ended at once.
 function Visit:OnLeave(f)
+  if self.HasLeft then
+    return f()
+  end
   self.cleanups[#self.cleanups + 1] = f
 end
 
@@ -46,8 +50,11 @@ function Visit:FollowQuality(f)
   self:OnLeave(Quality.Follow(f))
 end
 
--- Starts a coroutine and returns it.
+-- Starts a coroutine and returns it, unless the stop has been left.
 function Visit:Run(f, ...)
+  if self.HasLeft then
+    return nil
+  end
   local routine = Wait.Run(f, ...)
   if coroutine.status(routine) ~= "dead" then
     self:OnLeave(function() Wait.Stop(routine) end)
@@ -62,6 +69,7 @@ function Visit:Leave()
       print_error(message)
     end
   end
+  self.HasLeft = true
 end
 
 return Visit

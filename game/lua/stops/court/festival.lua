@@ -12,7 +12,16 @@ local Highest = 38 -- metres
 local Festival = { isOn = false }
 
 local risen = {}
-local music
+local isRunning = false
+
+-- The scene viewer replaces the scene, and the lanterns in it, without the tour's knowledge.
+local function forgetDestroyed()
+  for i = #risen, 1, -1 do
+    if is_null(risen[i].object) then
+      table.remove(risen, i)
+    end
+  end
+end
 
 local function rise()
   local lantern = Assets.Spawn("festival", "festival/sky-lantern.prefab")
@@ -20,7 +29,10 @@ local function rise()
     Festival.End()
     return
   end
-  if not Tour.Current() then
+  if is_null(lantern) then
+    return
+  end
+  if not Tour.Current() or Tour.Current().HasLeft then
     Assets.Free(lantern)
     return
   end
@@ -33,6 +45,7 @@ local function rise()
 end
 
 local function drift()
+  forgetDestroyed()
   local now, step = Engine.Time.Now, Time.DeltaTime
   for i = #risen, 1, -1 do
     local lantern = risen[i]
@@ -52,6 +65,7 @@ UpdateBeat:Add(drift)
 -- Lanterns in the air go back to the pool before their scene is unloaded.
 Tour.OnArrival(function(visit)
   visit:OnLeave(function()
+    forgetDestroyed()
     while #risen > 0 do
       Assets.Free(table.remove(risen).object)
     end
@@ -63,26 +77,28 @@ function Festival.LanternCount()
 end
 
 function Festival.Begin()
-  if Festival.isOn then
+  Festival.isOn = true
+  -- After a quick end and beginning the old coroutine simply goes on.
+  if isRunning then
     return
   end
-  Festival.isOn = true
+  isRunning = true
   Wait.Run(function()
-    music = Sounds.Begin("festival", "melody.asset")
+    local music = Sounds.Begin("festival", "melody.asset")
     while Festival.isOn do
       rise()
       Wait.Seconds(#risen < FirstCount and FirstInterval or Interval)
     end
+    if music then
+      music:Stop()
+    end
+    isRunning = false
   end)
 end
 
 -- No more lanterns rise; those in the air fly on.
 function Festival.End()
   Festival.isOn = false
-  if music then
-    music:Stop()
-    music = nil
-  end
 end
 
 return Festival

@@ -1,5 +1,6 @@
 -- The court at night, with a switch for each post effect and render feature, under the pipeline and on the built-in camera path.
 
+local DepthView = require("screens.depthview")
 local Night = require("stops.effects.night")
 local Pages = require("stops.effects.switches")
 local Quality = require("lib.quality")
@@ -45,6 +46,7 @@ function Stop.Enter(visit)
   local cameraPath
   local function applyPath()
     settings.RenderPipeline = cameraPath == "Pipeline" and pipeline or nil
+    DepthView.Restore()
   end
   local choosePath = addChoice(panel, Paths, function(chosen)
     cameraPath = chosen
