@@ -107,11 +107,15 @@ public sealed class RetryTests : AssetTest
         });
         AssetManager.DownloadingURL = silent.Address;
         HostSettings.Current.DownloadStallSeconds = 0.4f;
+        var failed = LoadFarBundles();
+        RunUntil(() => failed.All(static load => !load.StillWaiting));
+        Assert.All(failed, static load => Assert.Contains("sent nothing", load.Error));
+
+        // With the usual stall time, which the local load can't outlast.
+        HostSettings.Current.DownloadStallSeconds = new HostSettings().DownloadStallSeconds;
         var stalled = LoadFarBundles();
         Assert.Equal("near", LoadText("near", "near.txt"));
         Assert.All(stalled, static load => Assert.True(load.StillWaiting));
-        RunUntil(() => stalled.All(static load => !load.StillWaiting));
-        Assert.All(stalled, static load => Assert.Contains("sent nothing", load.Error));
         never.SetResult();
     }
 
