@@ -48,6 +48,13 @@ pass Sky
 
         float random(vec2 seed) { return fract(sin(dot(seed, vec2(12.9898, 78.233))) * 43758.5453); }
 
+        float square(float x) { return x * x; }
+
+        float cube(float x) { return x * x * x; }
+
+        // Interleaved gradient noise, which needs no sine.
+        float dither(vec2 pixel) { return fract(52.9829189 * fract(dot(pixel, vec2(0.06711056, 0.00583715)))); }
+
         void main()
         {
             vec3 d = normalize(direction);
@@ -58,7 +65,8 @@ pass Sky
             vec3 color = mix(horizon, middleColor, smoothstep(0.0, 0.28, height));
             color = mix(color, topColor, smoothstep(0.15, 0.8, height));
             float glow = max(dot(d, normalize(vec3(west.x, 0.08, west.y))), 0.0);
-            color += horizonColor * (0.5 * pow(glow, 12.0) + 0.5 * pow(glow, 90.0));
+            float halo = cube(square(square(glow)));
+            color += horizonColor * (0.5 * halo + 0.5 * square(square(square(halo))));
 
             // Stars where the sky is dark.
             vec2 grid = d.xz / (abs(d.y) + 0.4) * 90.0;
@@ -76,6 +84,6 @@ pass Sky
             color = mix(color, mix(cloudColor, cloudLight, lit), cloud * 0.8);
 
             // Dithering hides banding in the gradient.
-            target = vec4(color + (random(gl_FragCoord.xy) - 0.5) / 250.0, 1.0);
+            target = vec4(color + (dither(gl_FragCoord.xy) - 0.5) / 250.0, 1.0);
         }
     end

@@ -43,7 +43,7 @@ pass DefaultUnlit
         {
             gl_Position = clipPosition();
             #ifdef CLIPPED_IN_CANVAS
-            canvasPosition = position.xy;
+            outputClipRect(position.xy);
             #endif
             vec3 worldPosition = toWorld(position);
             uv = uv0.xy * _MainTex_ST.xy + _MainTex_ST.zw;

@@ -23,13 +23,17 @@ pass DefaultUnlit
     colormask _ColorMask
     stencil reference _Stencil test _StencilComp pass _StencilOp read _StencilReadMask write _StencilWriteMask
     vertex
-        void main() { uiVertex(); }
+        void main()
+        {
+            uiVertex();
+            tint *= _Color;
+        }
     end
     fragment
         layout(location = 0) out vec4 target;
         void main()
         {
-            target = correctGlyphGamma(texture(_MainTex, uv)) * tint * _Color;
+            target = correctGlyphGamma(texture(_MainTex, uv)) * tint;
             target.a *= clipRectCoverage();
             // Fully transparent fragments must not write to the stencil mask.
             if (target.a < 0.002)

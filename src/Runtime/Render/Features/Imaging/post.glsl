@@ -14,6 +14,9 @@ const mat2 GOLDEN_TURN = mat2(cos(GOLDEN_ANGLE), sin(GOLDEN_ANGLE), -sin(GOLDEN_
 
 vec4 tap(sampler2D image, vec2 at) { return textureLod(image, at, 0.0); }
 
+// For an image of the target's size, where filtering would change nothing and cost the software rasteriser four reads.
+vec4 nearestTap(sampler2D image, vec2 at) { return texelFetch(image, ivec2(at * vec2(textureSize(image, 0))), 0); }
+
 vec2 texelSize(sampler2D image) { return 1.0 / vec2(textureSize(image, 0)); }
 
 float saturate(float value) { return clamp(value, 0.0, 1.0); }

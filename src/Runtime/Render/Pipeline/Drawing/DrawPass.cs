@@ -55,6 +55,7 @@ public sealed partial class DrawPass(DepthMap depthMap) : IExecute, IBlit
     {
         var commands = CommandBuffer.Get("FinalBlit");
         var material = pipelineContext.TryGetSharedMaterial(pipelineContext.resources.builtinShaders.finalBlit!);
+        material.SetKeyword(ShaderKeywordStrings.Unscaled, RenderTarget.Instance.IsUnscaled);
         RenderPipelineUtil.BlitToBackBuffer(pipelineContext, commands, colorRT, material);
         CommandBuffer.Release(commands);
     }

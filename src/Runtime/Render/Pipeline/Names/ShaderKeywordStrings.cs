@@ -10,6 +10,7 @@ public static class ShaderKeywordStrings
     public const string AdditionalLightsPixel = "_ADDITIONAL_LIGHTS";
     public const string MixedLightingSubtractive = "_MIXED_LIGHTING_SUBTRACTIVE";
     public const string LinearToSRGBConversion = "_LINEAR_TO_SRGB_CONVERSION";
+    public const string Unscaled = "_UNSCALED";
     public const string OffAlphaTest = "_OFF_ALPHA_TEST";
     public const string SceneFogOff = "SCENE_FOG_OFF";
 }

@@ -7,11 +7,15 @@ end
 
 pass FinalBlit
     fullscreen
-    keywords _LINEAR_TO_SRGB_CONVERSION
+    keywords _UNSCALED _LINEAR_TO_SRGB_CONVERSION
     fragment
         void main()
         {
+        #ifdef _UNSCALED
+            target = nearestTap(_MainTex, uv);
+        #else
             target = tap(_MainTex, uv);
+        #endif
         #ifdef _LINEAR_TO_SRGB_CONVERSION
             target.rgb = linearToSrgb(target.rgb);
         #endif

@@ -127,6 +127,9 @@ public sealed partial class RenderTarget : IExecute
     /// <summary>Sets the object that performs the final blit.</summary>
     public void SetFinalBlit(IBlit finalBlit) => this.finalBlit = finalBlit;
 
+    /// <summary>Whether the intermediate texture has the size of the viewport, so that the final blit needn't filter.</summary>
+    internal bool IsUnscaled => GetIntermediateColorRT() is { } image && image.Width == Area.Width && image.Height == Area.Height;
+
     /// <summary>Performs the final blit now, if one is pending.</summary>
     public void TryFinalBlit(PipelineContext context)
     {

@@ -25,8 +25,7 @@ pass Uber
             at = ripple(uv, _Distortion_Params.x, _Distortion_Params.y, _Distortion_Params.z);
         #endif
         #if defined(_UNSCALED) && !defined(_DISTORTION_WAVE)
-            // Filtering would change nothing, and costs the software rasteriser four reads.
-            target = texelFetch(_MainTex, ivec2(uv * vec2(textureSize(_MainTex, 0))), 0);
+            target = nearestTap(_MainTex, uv);
         #else
             target = tap(_MainTex, at);
         #endif

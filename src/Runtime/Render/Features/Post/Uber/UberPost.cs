@@ -38,8 +38,7 @@ public sealed class UberPost(UberData uberData) : IExecute, IBlit
     private Material SetupRender(PipelineContext context, CommandBuffer commands)
     {
         var material = context.TryGetSharedMaterial(context.resources.postShaders.uber!);
-        var (image, area) = (RenderTarget.Instance.GetIntermediateColorRT(), RenderTarget.Instance.Area);
-        material.SetKeyword("_UNSCALED", image != null && image.Width == area.Width && image.Height == area.Height);
+        material.SetKeyword(ShaderKeywordStrings.Unscaled, RenderTarget.Instance.IsUnscaled);
         material.SetKeyword("_BLOOM", uberData.bloomIsActed);
         material.SetKeyword("_LENS_DIRT", uberData.bloomIsActed && uberData.bloomDirtIntensity > 0f);
         material.SetKeyword("_COLOR_LUT", uberData.colorLutIsActed && !uberData.isUserColorLut);
