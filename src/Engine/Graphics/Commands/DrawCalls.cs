@@ -38,6 +38,7 @@ internal static class DrawCalls
         InstanceAttributes.Pin(vertexArray, instance);
         gl.DrawElementsIndirect(Primitive(range), mesh.IndexType, (void*)byteOffset);
         InstanceAttributes.Unpin(vertexArray);
+        EarlyFlush.AfterIndirectDraw();
         Count++;
     }
 

@@ -7,9 +7,12 @@ namespace Engine;
 internal static class EarlyFlush
 {
     /// <summary>The best of the sizes tried in the sample game: smaller portions spread badly over the worker threads.</summary>
-    private const int IndicesPerFlush = 3 * 5000;
+    private const int IndicesPerFlush = 3 * 15_000;
 
     private static long pendingIndices;
+
+    /// <summary>The size of an indirect draw isn't known here, but such draws are large as a rule.</summary>
+    public static void AfterIndirectDraw() => AfterDraw(IndicesPerFlush);
 
     public static void AfterDraw(long indexCount)
     {
