@@ -16,7 +16,7 @@ internal sealed class ProgramStart : Benchmark
     private static double Median(string stop)
     {
         using var data = new TemporaryFolder();
-        // The first start fills the driver's shader cache.
+        // The first start fills the driver's shader cache and records the player's start-up profile.
         Measure(stop, data.Path);
         return Enumerable.Range(0, Rounds).Select(_ => Measure(stop, data.Path)).Order().ElementAt(Rounds / 2);
     }
@@ -28,6 +28,8 @@ internal sealed class ProgramStart : Benchmark
         game.WaitFor("Arrived at");
         // The player logs this once it has read the frame back, for which the driver must have finished it.
         game.WaitFor("Saving the last frame");
-        return Stopwatch.GetElapsedTime(start).TotalSeconds;
+        var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
+        game.WaitForExit();
+        return seconds;
     }
 }

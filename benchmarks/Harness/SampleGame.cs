@@ -44,6 +44,13 @@ internal sealed class SampleGame : IDisposable
         throw new InvalidOperationException($"The game ended before it logged \"{text}\".");
     }
 
+    /// <summary>Lets a game that has been told to quit end by itself.</summary>
+    public void WaitForExit()
+    {
+        process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
+    }
+
     public void Dispose()
     {
         process.Kill();

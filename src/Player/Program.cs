@@ -8,6 +8,7 @@ try
         Console.WriteLine(Options.Help);
         return 0;
     }
+    StartupProfile.Start(options.Data);
     using var session = new Session(options);
     return session.Run();
 }

@@ -8,6 +8,9 @@ local LoadMode = Engine.SceneManagement.SceneLoadMode
 -- What the scripts hold, by instance id, for the developer tools.
 local Assets = { Loaded = {}, Spawned = {} }
 
+-- While this is set, Load holds up the frame. Behind a loading screen that is best: in the background each asset takes some frames.
+Assets.IsInHurry = false
+
 local function track(map, bundle, name, object)
   if object then
     map[object.InstanceId] = { bundle = bundle, name = name, object = map == Assets.Spawned and object }
@@ -17,7 +20,9 @@ local function track(map, bundle, name, object)
 end
 
 local function finish(waiting)
-  Wait.For(waiting)
+  if waiting.KeepWaiting then
+    Wait.For(waiting)
+  end
   if waiting.Error then
     print_error(waiting.Error)
     return false
@@ -38,6 +43,10 @@ end
 
 -- Loads an asset, which stays until the game stops.
 function Assets.Load(bundle, name, class)
+  local asset = Assets.IsInHurry and Assets.IsHere(bundle) and AssetManager.LoadObjectLocal(bundle, name, class)
+  if asset then
+    return track(Assets.Loaded, bundle, name, asset)
+  end
   local waiting = AssetManager.LoadObject(bundle, name, class)
   return finish(waiting) and track(Assets.Loaded, bundle, name, waiting:GetObject()) or nil
 end

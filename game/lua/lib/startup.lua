@@ -22,6 +22,7 @@ local tourMenu = require("screens.tour")
 
 local function showLoading(isShown)
   Engine.GameObject.Find("Loading"):GetComponent(Engine.Canvas).Enabled = isShown
+  Assets.IsInHurry = isShown
 end
 
 local function toggle(window)
@@ -31,6 +32,7 @@ end
 Developer.Start()
 
 Wait.Run(function()
+  Assets.IsInHurry = true
   if not Assets.Start() then
     return
   end
