@@ -14,12 +14,12 @@ Hud.AreCountersPaused = false
 
 local function showFrames()
   local note = Widgets.Badge(Vector2.New(0, 1), Vector2.New(20, -12))
-  local frames, time = 0, 0
+  local frames, time, interval = 0, 0, 0
   UpdateBeat:Add(function()
     frames, time = frames + 1, time + Time.UnscaledDeltaTime
-    if time >= CounterInterval and not Hud.AreCountersPaused then
+    if time > interval and not Hud.AreCountersPaused then
       note.text = I18N.GetString("Frame {0} · {1} a second", Engine.Time.FrameCount, math.floor(frames / time + 0.5))
-      frames, time = 0, 0
+      frames, time, interval = 0, 0, CounterInterval
     end
   end)
 end

@@ -9,11 +9,23 @@ local SettlingFrames = 20
 
 local MeasuredFrames = 40
 
+-- The least wall-clock time before a measurement. At first, other threads still decode sounds and optimise code.
+local WarmUpSeconds = 2
+
 -- Enough frames for pools to reach their size, and for what happens only now and then to be counted.
 local SteadyFrames = 900
 
 local function waitFrames(count)
   for _ = 1, count do
+    Wait.Frame()
+  end
+end
+
+-- The game's own clock is no help here: offscreen it advances by a fixed step.
+local function warmUp()
+  local start = os.time()
+  waitFrames(SettlingFrames)
+  while os.time() - start <= WarmUpSeconds do
     Wait.Frame()
   end
 end
@@ -50,7 +62,7 @@ end
 
 function commands.measure(name)
   visitOnce(name, function()
-    waitFrames(SettlingFrames)
+    warmUp()
     print_log("Measuring " .. MeasuredFrames .. " frames")
     waitFrames(MeasuredFrames)
     print_log("Measured " .. name)
@@ -61,6 +73,7 @@ end
 function commands.allocations(name)
   visitOnce(name, function()
     Hud.AreCountersPaused = true
+    warmUp()
     waitFrames(SteadyFrames)
     local before = Engine.Profiling.MemoryCounters.TotalAllocated
     waitFrames(SteadyFrames)

@@ -1,6 +1,7 @@
 -- A day in two minutes over the court, with sun, rain and storm, and every kind of sky and cloud.
 
 local Assets = require("lib.assets")
+local Hud = require("screens.hud")
 local Walker = require("tour.walker")
 local AirAndWater = require("stops.weather.air_and_water")
 local Day = require("stops.weather.day")
@@ -37,7 +38,7 @@ local function addDayPage(panel, day, chooseWeather)
   local function follow()
     local hour = clock.dayNightTime % 24
     running.IsOn = clock.isUpdate
-    if math.abs(hour - slider.Value) > 0.25 then
+    if math.abs(hour - slider.Value) > 0.25 and not Hud.AreCountersPaused then
       isFollowing = true
       slider.Value = hour
       isFollowing = false
