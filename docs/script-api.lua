@@ -1645,6 +1645,29 @@ function class:WatchGameScripts() end
 function class.New() end
 end
 
+do
+---Raises an event when its object is clicked, or submitted from the keyboard.
+---@class Brennik.UIEventBindClick : Engine.Behaviour
+---@field EventTable UIEventTable? # Read-only.
+local class = {}
+
+---@param data Engine.EventSystems.PointerEventData
+function class:OnPointerClick(data) end
+
+---@param data Engine.EventSystems.BaseEventData
+function class:OnSubmit(data) end
+
+---@return Brennik.UIEventBindClick
+function class.New() end
+
+---Searches this object and its ancestors for a table, unless one is known.
+function class:RefreshEventTable() end
+
+---@param name string?
+---@return any # The event's signal, or null if there is no table or no such event.
+function class:FindEvent(name) end
+end
+
 ---Keeps a UI element at the screen position of a world object, and far off screen while that is behind the camera.
 ---@class Brennik.UIFollowTarget : Engine.Behaviour
 ---@field Target Engine.Transform?
@@ -3194,7 +3217,7 @@ Engine.CameraClear = {
   Nothing = 4,
 }
 
----Draws the graphics below its object. A nested canvas is batched with its parent canvas, in hierarchy order, unless it overrides sorting.
+---Draws the graphics below its object. A nested canvas is batched with its parent canvas, in hierarchy order, unless it overrides sorting. Disabling a root canvas hides the canvases nested in it too.
 ---@class Engine.Canvas : Engine.UI.UiBehaviour
 ---@field Mode Engine.CanvasMode # The render mode of a root canvas; nested canvases follow their root.
 ---@field WorldCamera Engine.Camera? # The camera that a canvas in `Camera` mode sits in front of, also used for raycasts.
@@ -3627,6 +3650,7 @@ Engine.Font = {}
 ---@param style? Engine.FontStyle
 function Engine.Font:RequestCharacters(text, size, style) end
 
+---The weight and slant of a font.
 ---@enum Engine.FontStyle
 Engine.FontStyle = {
   Normal = 0,
@@ -3991,7 +4015,7 @@ Engine.Key = {
   RightShift = 229,
   RightAlt = 230,
   RightSystem = 231,
-  ---The back button of phones; the escape key also counts as it.
+  ---The back button of phones. The desktop window never sends it; there, test for `Escape`.
   Back = 250,
 }
 
@@ -4042,6 +4066,7 @@ Engine.LightShadows = {
   Soft = 2,
 }
 
+---The shape in which a light shines.
 ---@enum Engine.LightType
 Engine.LightType = {
   Spot = 0,
@@ -4538,6 +4563,14 @@ Engine.Physics = {}
 ---@return Engine.RayHit hit # The hit; all zero on a miss.
 function Engine.Physics.Raycast(origin, direction, hit, maxDistance, layerMask) end
 
+---How far a ray gets: to its first hit, or the whole distance. Unlike a hit, a number reaches scripts without allocating.
+---@param origin Vector3
+---@param direction Vector3
+---@param maxDistance number
+---@param layerMask? integer
+---@return number
+function Engine.Physics.FreeDistance(origin, direction, maxDistance, layerMask) end
+
 ---The kind of device that the program presents itself as.
 ---@enum Engine.Platform
 Engine.Platform = {
@@ -4582,6 +4615,7 @@ function Engine.Playables.TimelineDirector:RebuildGraph() end
 ---Applies the current time to the bound objects at once.
 function Engine.Playables.TimelineDirector:Evaluate() end
 
+---The buttons of the mouse.
 ---@enum Engine.PointerButton
 Engine.PointerButton = {
   Left = 0,
@@ -4641,6 +4675,8 @@ Engine.Profiling = {}
 ---@field Reserved integer # The committed memory.
 ---@field HeapUsed integer # What managed objects occupy.
 ---@field HeapSize integer # What the garbage collector has committed.
+---@field TextureCount integer # How many textures exist on the GPU now, render targets included. Static. Read-only.
+---@field TotalAllocated number # The bytes of all managed objects that any thread has made since the program started, collected or not. Static. Read-only.
 Engine.Profiling.MemoryCounters = {}
 
 ---Asks the operating system, which is too slow for every frame of a normal run.
@@ -5001,6 +5037,7 @@ Engine.SceneManagement.Scene = {}
 ---@field Scene Engine.SceneManagement.Scene? # The scene, which has no objects before the load is done; null if it failed. Read-only.
 Engine.SceneManagement.SceneLoad = {}
 
+---Whether a loaded scene replaces the others or joins them.
 ---@enum Engine.SceneManagement.SceneLoadMode
 Engine.SceneManagement.SceneLoadMode = {
   ---Replaces all that isn't kept across scenes.
@@ -5730,7 +5767,7 @@ Engine.UI.InputField = {}
 ---@param text string
 function Engine.UI.InputField:SetTextWithoutNotify(text) end
 
----Begins editing.
+---Begins editing. A listener of `EndEdit` may call it to keep the focus, unless the selection is moving elsewhere.
 function Engine.UI.InputField:Activate() end
 
 ---Ends editing and raises `EndEdit`.
@@ -7272,6 +7309,7 @@ IosAuditMgr = {}
 ---@return IosAuditMgr
 function IosAuditMgr.New() end
 
+---Has no effect, like `SendMsgToAuditUI`: only the iOS client has the native screens.
 function IosAuditMgr.Startup() end
 
 ---@param jsonMsg string
@@ -7542,7 +7580,7 @@ function LoopScrollView:AddFlushListener(action) end
 ---Fills every item again, from the front.
 function LoopScrollView:FlushAllChild() end
 
----The length of one item in normalised scroll units.
+---The step from one item to the next, in normalised scroll units.
 ---@return number
 function LoopScrollView:GetSingleChildNormalizePos() end
 
@@ -7739,6 +7777,7 @@ function MaterialMgr:RegisterSyncMaterials(renderer, excludeKeywords, excludePro
 ---@param renderer Engine.Renderer?
 function MaterialMgr:UnRegisterSyncMaterials(renderer) end
 
+---Has nothing to set up: the tables fill as renderers ask for instances.
 function MaterialMgr:OnGameStartup() end
 
 ---Forgets one destroyed renderer a frame, and destroys its instances.
@@ -7778,6 +7817,10 @@ function MinimapCamera:TransformUVToWorld(uv) end
 ---Biases the mip selection of textures while it is enabled. The textures are shared, so this affects all their users.
 ---@class MipmapControl : Engine.Behaviour
 MipmapControl = {}
+
+---An image effect for the built-in camera path that draws with one material: blur or bloom, colour lookup, image filters, chromatic aberration and vignette.
+---@class MobilePostProcessing : Engine.Behaviour
+MobilePostProcessing = {}
 
 ---Moves a model in straight lines to the points that scripts give it and turns it, in unscaled time, keeping it on the ground of its walkable level. Callbacks get 0 when a move or turn was stopped, 1 when it is complete, and 2 when a step is too high.
 ---@class MoveableObject : Engine.Behaviour
@@ -8472,6 +8515,27 @@ function QZCelestialObject:GetGradientLookup() end
 ---@param gradient Engine.Gradient?
 ---@return Color
 function QZCelestialObject:GetGradientColor(gradient) end
+
+do
+---Turns a sky object, dims the lightmaps and fades a sky box by an hour of the day.
+---@class QZDayAndNight : Engine.Behaviour
+---@field sky Engine.GameObject?
+---@field skydegree Vector3
+---@field initialHour number
+---@field hours number
+---@field degreesPerHour number
+---@field lightMapAniCurve Engine.AnimationCurve?
+---@field skyBox Engine.Behaviour?
+---@field skyAniCurve Engine.AnimationCurve?
+---@field gradient Engine.Gradient?
+local class = {}
+
+---Brings an edited hour into the day.
+function class:OnValidate() end
+
+---@return QZDayAndNight
+function class.New() end
+end
 
 ---Applies the hour of a profile to the sun, the moon, the ambient light, the fog and the materials of sky, clouds and stars.
 ---@class QZDayAndNightTimeEx : Engine.Behaviour
@@ -9195,6 +9259,47 @@ function SimpleShadow:RawSetShadowMaterial(material) end
 ---@class SkinActorRender : Engine.Behaviour
 SkinActorRender = {}
 
+do
+---Makes the scene's sky a vertical gradient with a sun glow, a moon and stars, and can cross-fade to another gradient.
+---@class Sky : Engine.Behaviour
+---@field SkyboxShader Engine.Shader?
+---@field SkyGradient Engine.Gradient # From the horizon up.
+---@field TextureSize integer
+---@field SunColor Color # Black switches the sun off.
+---@field SunOffset number
+---@field MoonTex Engine.Texture2D?
+---@field MoonRotX number
+---@field MoonRotY number
+---@field MoonSize number
+---@field MoonAlpha number
+---@field SpaceTex Engine.Cubemap?
+---@field SpaceRotX number
+---@field SpaceRotY number
+---@field SpaceRotZ number
+---@field SpaceAlpha number
+---@field Stretch number # Higher values squeeze the gradient towards the horizon.
+---@field Exposure number
+local class = {}
+
+---@param gradient Engine.Gradient?
+function class:SetGradient(gradient) end
+
+---@param gradient Engine.Gradient?
+function class:StartBlending(gradient) end
+
+---@param factor number
+function class:UpdateBlending(factor) end
+
+---Makes the target gradient the sky's own.
+function class:StopBlending() end
+
+---Applies an edited gradient.
+function class:OnValidate() end
+
+---@return Sky
+function class.New() end
+end
+
 ---Gives all renderers on its object and below it the same sorting order.
 ---@class SortingOrderOverrider : Engine.Behaviour
 ---@field SortingOrder integer
@@ -9270,7 +9375,6 @@ do
 ---@class SrpEngine.Analyze.RendererProfilerMgr
 ---@field Instance SrpEngine.Analyze.RendererProfilerMgr # Static. Read-only.
 ---@field OpenScreenTile boolean # Whether cycles run and their result is drawn.
----@field TotalTriangles integer # The sum of all tiles in the last cycle. Read-only.
 local class = {}
 
 ---@param renderer any
@@ -9946,6 +10050,30 @@ function class.New() end
 end
 
 do
+---Which post-processing effects run.
+---@class SrpEngine.PipelinePostProcessingSetting
+---@field scenePostProcessing integer # For the main camera.
+---@field uiPostProcessing integer # For cameras of the UI.
+---@field bloomPrefilterSize integer
+---@field bloomPyramidFormat integer
+---@field bloomPyramidSize integer # The number of downsampling steps in the bloom pyramid.
+local class = {}
+
+---True if any effect is allowed for the camera that is drawn.
+---@param context any
+---@return boolean
+function class:IsOpenPostProcessing(context) end
+
+---@param context any
+---@param flag integer
+---@return boolean
+function class:IsOpenPostComponent(context, flag) end
+
+---@return SrpEngine.PipelinePostProcessingSetting
+function class.New() end
+end
+
+do
 ---Sizes, formats and the quality level of what the pipeline draws.
 ---@class SrpEngine.PipelineQualitySetting
 ---@field qualityLevel integer
@@ -10018,7 +10146,7 @@ do
 ---@field gpuDrivenFlag integer
 ---@field depthmap integer
 ---@field shadow SrpEngine.PipelineShadowSetting
----@field postProcessing any
+---@field postProcessing SrpEngine.PipelinePostProcessingSetting
 ---@field quality SrpEngine.PipelineQualitySetting
 ---@field analyzeSetting any
 ---@field renderFeatures List<Engine.DataAsset?> # Features that are assets themselves; null entries are skipped.
@@ -10609,9 +10737,6 @@ function UI3DModel:OnAddGameobject(targetObj) end
 ---@param targetObj Engine.GameObject?
 function UI3DModel:OnRemoveGameObject(targetObj) end
 
----@return Engine.GameObject?
-function UI3DModel:GetTarget() end
-
 ---Has no effect; scripts call it on every widget of a greyed panel.
 ---@param isGray boolean
 function UI3DModel:SetIsGrey(isGray) end
@@ -10620,9 +10745,11 @@ function UI3DModel:SetIsGrey(isGray) end
 ---@param isSupportClip boolean
 function UI3DModel:SetIsSupportClip(isSupportClip) end
 
----Whether the nearest stencil mask hides the models.
----@param isSupportMask boolean
-function UI3DModel:SetIsSupportMask(isSupportMask) end
+---Turns clipping off until the mask reports its next rectangle.
+function UI3DModel:InitiativeSetClipRect() end
+
+---@return Engine.GameObject?
+function UI3DModel:GetTarget() end
 
 ---@param order integer
 ---@param orderInterval integer
@@ -10630,8 +10757,9 @@ function UI3DModel:SetIsSupportMask(isSupportMask) end
 ---@return integer incOrder
 function UI3DModel:SetOverrideOrder(order, orderInterval, maxOrder) end
 
----Turns clipping off until the mask reports its next rectangle.
-function UI3DModel:InitiativeSetClipRect() end
+---Whether the nearest stencil mask hides the renderers.
+---@param isSupportMask boolean
+function UI3DModel:SetIsSupportMask(isSupportMask) end
 
 ---Points the shadow projector below it at a model in the UI, along the light below it.
 ---@class UI3DShadow : Engine.Behaviour
@@ -10706,6 +10834,13 @@ function UIDrag:Resume() end
 ---@field orderOffset integer # Added to the sorting order of every renderer.
 UIEffect = {}
 
+---Sets comparison, reference, operation, write mask, read mask and colour mask, or the first few of them.
+---@param stencil_value integer[]|List<integer>
+function UIEffect:ResumeSteniclOp(stencil_value) end
+
+---Sharpens the textures, until the effect next returns to its shared materials.
+function UIEffect:SetHDTexture() end
+
 ---@return Engine.GameObject?
 function UIEffect:GetTarget() end
 
@@ -10715,16 +10850,9 @@ function UIEffect:GetTarget() end
 ---@return integer incOrder
 function UIEffect:SetOverrideOrder(order, orderInterval, maxOrder) end
 
----Whether the nearest stencil mask hides the effect.
+---Whether the nearest stencil mask hides the renderers.
 ---@param isSupportMask boolean
 function UIEffect:SetIsSupportMask(isSupportMask) end
-
----Sets comparison, reference, operation, write mask, read mask and colour mask, or the first few of them.
----@param stencil_value integer[]|List<integer>
-function UIEffect:ResumeSteniclOp(stencil_value) end
-
----Sharpens the textures, until the effect next returns to its shared materials.
-function UIEffect:SetHDTexture() end
 
 ---The named events of a UI prefab, on its root: event binds raise them and scripts listen.
 ---@class UIEventTable : Engine.Behaviour
@@ -11047,6 +11175,7 @@ function UtilHost.SetRendererLayer(obj, layer) end
 ---@param layer integer
 function UtilHost.SetLayer(obj, layer) end
 
+---Has no effect; scripts copy with `ClipboardTool`.
 ---@param text string
 function UtilHost.CopyToClipboard(text) end
 
