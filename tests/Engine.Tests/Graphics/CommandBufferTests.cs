@@ -147,6 +147,25 @@ public sealed class CommandBufferTests : GraphicsTest
         Near(new Color32(255, 0, 237, 255), At(target, 0.5f, 0.5f), 3);
     }
 
+    [Fact]
+    public void Destroying_a_broken_shader_leaves_the_next_one_its_magenta()
+    {
+        for (var round = 0; round < 2; round++)
+        {
+            var broken = Shader.Create(Flat.Replace("texture(_MainTex, vec2(0.5))", "nonsense"), "broken.shader");
+            commands.Clear();
+            commands.SetTarget(target);
+            commands.Clear(true, true, Color.Black);
+            commands.DrawMesh(quad, Matrix4.Scaling(new Vector3(4)), new Material(broken));
+            commands.DrawMesh(quad, Matrix4.Scaling(Vector3.Zero), new Material(Shader.Find("Brennik/Unlit")!));
+            commands.Execute();
+            Assert.All(TakeErrors(), error => Assert.StartsWith("broken.shader:", error));
+            Near(new Color32(255, 0, 237, 255), At(target, 0.5f, 0.5f), 3);
+            EngineObject.DestroyNow(broken);
+            Frame.Run();
+        }
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("shader \"Test/Empty\"\ntechnique 200")]

@@ -62,8 +62,9 @@ internal sealed class ShaderPass
 
     public void Release()
     {
-        foreach (var program in programs.Values)
-            program.Release();
+        // Variants that failed to compile borrow the error shader's program.
+        foreach (var program in programs.Values.Where(program => ReferenceEquals(program.Owner, shader)))
+            program.Dispose();
         programs.Clear();
     }
 

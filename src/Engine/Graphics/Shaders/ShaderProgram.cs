@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>A linked OpenGL program and its inputs.</summary>
-internal sealed class ShaderProgram
+internal sealed class ShaderProgram : IDisposable
 {
     private readonly uint handle;
     private readonly Uniform[] uniforms;
@@ -21,9 +21,15 @@ internal sealed class ShaderProgram
     private ShaderProgram(uint handle, Shader shader)
     {
         this.handle = handle;
+        Owner = shader;
         (uniforms, samplers, images) = ProgramInterface.Read(handle, shader);
         buffers = ProgramInterface.ReadBuffers(handle);
     }
+
+    // A shader whose bundle was closed is collected without being destroyed.
+    ~ShaderProgram() => GraphicsDevice.Release(GpuResourceKind.Program, handle);
+
+    public Shader Owner { get; }
 
     /// <summary>The work group size of a compute program; 0 for other programs.</summary>
     public (int X, int Y, int Z) GroupSize { get; private init; }
@@ -86,7 +92,11 @@ internal sealed class ShaderProgram
             buffer.Bind(in ShaderValues.Find(buffer.Id, shader, material, block));
     }
 
-    public void Release() => GraphicsDevice.Release(GpuResourceKind.Program, handle);
+    public void Dispose()
+    {
+        GraphicsDevice.Release(GpuResourceKind.Program, handle);
+        GC.SuppressFinalize(this);
+    }
 
     private bool IsUpToDate(MaterialState material, PropertySheet? block)
     {
