@@ -22,6 +22,10 @@ internal sealed class Options
           --help             shows this text
         """;
 
+    /// <summary>The folder below which each game keeps its files, unless <see cref="Data"/> names another.</summary>
+    public static string DefaultDataRoot =>
+        Path.Join(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "brennik");
+
     public string Package { get; private set; } = Path.Combine(AppContext.BaseDirectory, "package");
 
     public string? Data { get; private set; }

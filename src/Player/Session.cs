@@ -137,13 +137,10 @@ internal sealed class Session : IDisposable
     }
 
     /// <summary>Each game has its own, or one would start with the scripts and the manifest that another has downloaded.</summary>
-    private static string DefaultDataFolder(GameProgram game)
-    {
-        var userData = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        return SafePath.TryJoin(Path.Join(userData, "brennik"), game.Title, out var folder)
+    private static string DefaultDataFolder(GameProgram game) =>
+        SafePath.TryJoin(Options.DefaultDataRoot, game.Title, out var folder)
             ? folder
             : throw new GameException($"The title \"{game.Title}\" in game.asset can't name the game's data folder; change it, or give --data.");
-    }
 
     private static void SaveScreenshot(string file)
     {

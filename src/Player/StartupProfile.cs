@@ -10,7 +10,7 @@ internal static class StartupProfile
     /// <param name="dataFolder">The game's data folder if the command line names one; the default one isn't known this early.</param>
     public static void Start(string? dataFolder)
     {
-        var folder = dataFolder ?? Path.Join(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "brennik");
+        var folder = dataFolder ?? Options.DefaultDataRoot;
         // Without the folder, as in the very first run, nothing is recorded.
         ProfileOptimization.SetProfileRoot(Path.GetFullPath(folder));
         ProfileOptimization.StartProfile(FileName);

@@ -128,7 +128,7 @@ public static unsafe class Display
     {
         PresentPending();
         HasPendingFrame = true;
-        if (GraphicsDevice.IsSoftwareRasterizer && HasDrawnShadowMap)
+        if (GraphicsDevice.IsLlvmpipe && HasDrawnShadowMap)
             GraphicsDevice.Gl.Flush();
         else
             PresentPending();

@@ -19,7 +19,7 @@ internal static class GraphicsDevice
     public static string Version { get; private set; } = "";
 
     /// <summary>Whether the driver is Mesa's llvmpipe, which transforms vertices on the calling thread and shades on worker threads.</summary>
-    public static bool IsSoftwareRasterizer { get; private set; }
+    public static bool IsLlvmpipe { get; private set; }
 
     public static int MaxTextureSize { get; private set; }
 
@@ -31,7 +31,7 @@ internal static class GraphicsDevice
         Gl = gl;
         IsRunning = true;
         Name = gl.GetStringS(StringName.Renderer);
-        IsSoftwareRasterizer = Name.StartsWith("llvmpipe", StringComparison.Ordinal);
+        IsLlvmpipe = Name.StartsWith("llvmpipe", StringComparison.Ordinal);
         Version = gl.GetStringS(StringName.Version);
         MaxTextureSize = gl.GetInteger(GetPName.MaxTextureSize);
         ListenForErrors();

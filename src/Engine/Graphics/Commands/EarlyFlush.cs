@@ -20,7 +20,7 @@ internal static class EarlyFlush
         if (pendingIndices < IndicesPerFlush)
             return;
         pendingIndices = 0;
-        if (GraphicsDevice.IsSoftwareRasterizer)
+        if (GraphicsDevice.IsLlvmpipe)
             GraphicsDevice.Gl.Flush();
     }
 }

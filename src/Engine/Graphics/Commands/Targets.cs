@@ -112,7 +112,7 @@ internal static class Targets
     /// <param name="isDepthOnly">Whether it writes depth and no colour.</param>
     public static void BeginWriting(bool isDepthOnly)
     {
-        if (!GraphicsDevice.IsSoftwareRasterizer || (color == null && depth == null))
+        if (!GraphicsDevice.IsLlvmpipe || (color == null && depth == null))
             return;
         Display.HasDrawnShadowMap |= !HasColor;
         if (Display.HasPendingFrame && HasColor)
