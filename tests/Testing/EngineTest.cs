@@ -4,9 +4,9 @@ using System.Numerics;
 namespace Testing;
 
 /// <summary>
-/// Gives each test an empty world, a clock of its own and the shared display, and checks that nothing unexpected was logged. The
-/// test's thread is the main thread, so such a test can't be <c>async</c>. Field initialisers run before the display is
-/// acquired: make textures in the constructor.
+/// Gives each test an empty world with the default environment and quality, a clock of its own and the shared display, and checks
+/// that nothing unexpected was logged. The test's thread is the main thread, so such a test can't be <c>async</c>. Field
+/// initialisers run before the display is acquired: make textures in the constructor.
 /// </summary>
 public abstract class EngineTest : IDisposable
 {
@@ -24,6 +24,9 @@ public abstract class EngineTest : IDisposable
         // An earlier test may have left it running, or pointing at folders that are deleted by now.
         Application.Reset(new ApplicationInfo { PersistentDataFolder = AppContext.BaseDirectory + "user" });
         Scenes.Reset();
+        SceneEnvironment.Reset();
+        QualitySettings.Reset();
+        Volumes.Reset();
         Time.Scale = 1f;
         Time.Clock = Clock = new FixedStepClock(0.02);
         Log.Output = TextWriter.Null;

@@ -15,7 +15,6 @@ public abstract class RenderingTest : GraphicsTest
 
     protected RenderingTest()
     {
-        SceneEnvironment.Reset();
         SceneEnvironment.AmbientMode = AmbientMode.Flat;
         SceneEnvironment.AmbientLight = Color.Black;
         Camera = AddCamera();
@@ -26,7 +25,6 @@ public abstract class RenderingTest : GraphicsTest
     public override void Dispose()
     {
         keywords.ForEach(Shader.DisableKeyword);
-        SceneEnvironment.Reset();
         base.Dispose();
     }
 

@@ -8,8 +8,6 @@ public abstract class PipelineTest : GraphicsTest
 {
     protected PipelineTest()
     {
-        SceneEnvironment.Sky = null;
-        SceneEnvironment.Fog = false;
         SceneEnvironment.AmbientMode = AmbientMode.Flat;
         SceneEnvironment.AmbientSky = Color.White;
         Pipeline = DataAsset.Create<QelRenderPipelineAsset>();

@@ -158,10 +158,7 @@ public sealed class PatchRendererTests : TerrainTest
         Show(data);
         Look(new Vector3(32, 20, 32), pitch: 80);
 
-        var seen = Center();
-
-        LightmapTable.Lightmaps = [];
-        Assert.Equal(hue, seen);
+        Assert.Equal(hue, Center());
     }
 
     private static PatchMeshLod Lod(int level, float distance, float height) => new() { level = level, cameraDistance = distance, height = height };

@@ -10,12 +10,6 @@ public sealed class InstancingTests : VisibilityTest
     private static readonly Matrix4[] LeftAndRight = [Place(-2, mirror: 1), Place(2, mirror: 1)];
     private static readonly List<Vector4> Halves = [new(0, 0, 0.25f, 0.5f), new(0, 0, 0.75f, 0.5f)];
 
-    public override void Dispose()
-    {
-        LightmapTable.Lightmaps = [];
-        base.Dispose();
-    }
-
     [Fact]
     public void Each_instance_samples_its_region_of_the_present_scenes_lightmap()
     {
