@@ -4,9 +4,9 @@ using System.Numerics;
 namespace Testing;
 
 /// <summary>
-/// Gives each test an empty world with the default environment and quality, a clock of its own and the shared display, and checks
-/// that nothing unexpected was logged. The test's thread is the main thread, so such a test can't be <c>async</c>. Field
-/// initialisers run before the display is acquired: make textures in the constructor.
+/// Gives each test an empty world with the default environment and quality, no input held, a clock of its own and the shared
+/// display, and checks that nothing unexpected was logged. The test's thread is the main thread, so such a test can't be
+/// <c>async</c>. Field initialisers run before the display is acquired: make textures in the constructor.
 /// </summary>
 public abstract class EngineTest : IDisposable
 {
@@ -27,6 +27,9 @@ public abstract class EngineTest : IDisposable
         SceneEnvironment.Reset();
         QualitySettings.Reset();
         Volumes.Reset();
+        Input.Reset();
+        // Cancels the gesture of a button that was still held.
+        GestureManager.Recognize();
         Time.Scale = 1f;
         Time.Clock = Clock = new FixedStepClock(0.02);
         Log.Output = TextWriter.Null;

@@ -65,7 +65,6 @@ public sealed class UiScreen : IDisposable
     /// <summary>Adds a raycaster and an event system, so that the canvas receives input.</summary>
     public EventSystem AddEvents()
     {
-        Input.Reset();
         Root.GameObject.AddComponent<GraphicRaycaster>();
         return new GameObject("events").AddComponent<EventSystem>();
     }

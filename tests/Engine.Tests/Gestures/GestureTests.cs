@@ -29,7 +29,6 @@ public sealed class GestureTests : UiTest
     public override void Dispose()
     {
         unsubscribe.ForEach(action => action());
-        Input.Reset();
         base.Dispose();
     }
 

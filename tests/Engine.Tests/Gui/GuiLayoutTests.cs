@@ -10,7 +10,6 @@ public sealed class GuiLayoutTests : EngineTest
     public GuiLayoutTests()
     {
         TestDisplay.Resize(320, 200);
-        Input.Reset();
     }
 
     [Fact]

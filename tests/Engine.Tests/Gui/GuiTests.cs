@@ -24,7 +24,6 @@ public sealed class GuiTests : UiTest
 
     public GuiTests()
     {
-        Input.Reset();
         panel = new GameObject("panel").AddComponent<Panel>();
     }
 

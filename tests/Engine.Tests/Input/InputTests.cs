@@ -4,8 +4,6 @@ namespace Engine.Tests;
 
 public sealed class InputTests : EngineTest
 {
-    public InputTests() => Input.Reset();
-
     [Fact]
     public void A_key_that_is_pressed_and_released_within_a_frame_is_seen_as_both()
     {

@@ -111,7 +111,6 @@ public sealed class DownloadBufferTests : RuntimeTest
     public void The_overlay_shows_the_last_seconds_totals_and_unfolds_to_the_buffers()
     {
         TestDisplay.Resize(800, 600);
-        Input.Reset();
         DownloadBufferMgr.IsDebug = true;
         Gui.Pass += DownloadBufferMgr.OnGUI;
         try

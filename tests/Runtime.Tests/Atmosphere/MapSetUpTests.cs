@@ -106,7 +106,6 @@ public sealed class MapSetUpTests : AtmosphereTest
         foreach (var key in keys)
             Input.Feed(new InputEvent(InputKind.KeyDown) { Key = key });
         Pass(seconds: 0.5f);
-        Input.Reset();
         Assert.True(Vector3.Distance(new Vector3(x, 0f, z), walker.Position) < 0.05f);
         Assert.True(Vector3.Distance(new Vector3(pitch, yaw, 0f), new Vector3(walker.EulerAngles.X, walker.EulerAngles.Y, 0f)) < 1.5f);
     }

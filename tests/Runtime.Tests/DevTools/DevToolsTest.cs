@@ -19,7 +19,6 @@ public abstract class DevToolsTest : HostTest
     protected DevToolsTest()
     {
         DropTools();
-        Input.Reset();
         TestDisplay.Resize(1334, 768);
         WorkingCopy.ConfiguredFolder = Sources;
     }

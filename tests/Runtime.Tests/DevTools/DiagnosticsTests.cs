@@ -98,7 +98,6 @@ public sealed class DiagnosticsTests : DevToolsTest
         Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.W });
         Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.Space });
         Frame.Run();
-        Input.Reset();
         Assert.True(Vector3.Distance(Vector3.UnitX, camera.Position) < 1e-3f, $"{camera.Position}");
     }
 

@@ -7,7 +7,6 @@ public sealed class RepairTests : HostTest
     public RepairTests()
     {
         TestDisplay.Resize(1024, 768);
-        Input.Reset();
     }
 
     /// <summary>The scripts clear their own caches if they can; else all that was downloaded goes.</summary>

@@ -44,4 +44,7 @@ public static class ReferenceDict
         Sprites.GC();
         Prefabs.GC();
     }
+
+    /// <summary>The next game counts its sweeps anew, whatever clock it runs on.</summary>
+    internal static void OnGameStop() => lastGCTime = 0f;
 }

@@ -58,6 +58,7 @@ public static class GameReset
 
         static () => Scheduler.Instance.StopAllRoutines(),
         AssetManager.OnGameStop,
+        ReferenceDict.OnGameStop,
         static () => Bundle.CloseAll(destroyObjects: true),
     ];
 
