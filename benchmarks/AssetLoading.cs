@@ -15,8 +15,8 @@ internal sealed class AssetLoading : Benchmark
 
     public override void Run()
     {
-        var folder = Directory.CreateTempSubdirectory("assets").FullName;
-        var path = Pack(folder);
+        using var folder = new TemporaryFolder();
+        var path = Pack(folder.Path);
         var inflating = new double[Rounds];
         var loading = new double[Rounds];
         for (var round = 0; round < Rounds; round++)
@@ -32,7 +32,6 @@ internal sealed class AssetLoading : Benchmark
             Bundle.CloseAll(destroyObjects: true);
             Frame.Run();
         }
-        Directory.Delete(folder, recursive: true);
         Array.Sort(inflating);
         Array.Sort(loading);
         Report.AtLeast("asset load, against reading and inflating the same bytes", inflating[Rounds / 2] / loading[Rounds / 2], "times", 0.5);

@@ -12,8 +12,8 @@ internal sealed class DeveloperTools : Benchmark
 
     public override void Run()
     {
-        var data = Directory.CreateTempSubdirectory("brennik-bench-").FullName;
-        Application.Start(new ApplicationInfo { IsDevelopmentBuild = true, PersistentDataFolder = data });
+        using var data = new TemporaryFolder();
+        Application.Start(new ApplicationInfo { IsDevelopmentBuild = true, PersistentDataFolder = data.Path });
         Log.Output = TextWriter.Null;
         var manager = RuntimeGUIMgr.Instance;
 
@@ -37,7 +37,6 @@ internal sealed class DeveloperTools : Benchmark
         Report.AtMost("a frame with the full log console open", Timing.Median(RunFrame).Milliseconds, "ms", 2);
 
         Application.End();
-        Directory.Delete(data, recursive: true);
 
         void RunFrame()
         {

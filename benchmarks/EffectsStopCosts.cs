@@ -34,19 +34,12 @@ internal sealed class EffectsStopCosts : Benchmark
 
     public override void Run()
     {
-        var data = Directory.CreateTempSubdirectory("effects").FullName;
-        try
+        using var data = new TemporaryFolder();
+        using var game = new SampleGame("visit effects", data.Path, "--run", "3:" + Script);
+        while (game.WaitFor("Switch:").Trim() is { Length: > 0 } effect)
         {
-            using var game = new SampleGame("visit effects", data, "--run", "3:" + Script);
-            while (game.WaitFor("Switch:").Trim() is { Length: > 0 } effect)
-            {
-                var off = MedianFrame(game);
-                Report.AtMost($"added by {effect}", MedianFrame(game) - off, "ms");
-            }
-        }
-        finally
-        {
-            Directory.Delete(data, recursive: true);
+            var off = MedianFrame(game);
+            Report.AtMost($"added by {effect}", MedianFrame(game) - off, "ms");
         }
     }
 

@@ -17,8 +17,8 @@ internal sealed class TerrainGrass : Benchmark
 
     public override void Run()
     {
-        var folder = Directory.CreateTempSubdirectory("brennik-bench-").FullName;
-        Application.Start(new ApplicationInfo { PersistentDataFolder = folder });
+        using var folder = new TemporaryFolder();
+        Application.Start(new ApplicationInfo { PersistentDataFolder = folder.Path });
         var pipeline = DataAsset.Create<QelRenderPipelineAsset>();
         var cpuSetting = pipeline.terrainSetting.detail.cpuSetting;
         cpuSetting.maxStrideCost = 10_000;
@@ -41,7 +41,6 @@ internal sealed class TerrainGrass : Benchmark
         Terrains.Instance.BeginGatherTriangles(1);
         MoveAndDraw();
         Report.AtLeast("tufts drawn in such a frame", Terrains.Instance.GetTriangles()![0] / (tuft.GetSubMesh(0).IndexCount / 3), "", 100_000);
-        Directory.Delete(folder, recursive: true);
 
         void Measure(string what, double? goal)
         {

@@ -7,6 +7,12 @@ local GaitChange = 2
 -- Anything faster is a placement, not a step.
 local MaxSpeed = 20
 
+-- Chooses the gait for a speed in metres a second, and the pace of its clip.
+function Stride.SetSpeed(animator, speed)
+  animator:SetFloat("speed", speed)
+  animator:SetFloat("pace", speed / (speed > GaitChange and Stride.Run or Stride.Walk))
+end
+
 -- Returns a function to call in each UpdateBeat. That comes before the movers' step, so it sees the step of the previous frame;
 -- whoever is just setting out passes the speed to come.
 function Stride.Follow(transform, animator)
@@ -19,8 +25,7 @@ function Stride.Follow(transform, animator)
     -- The short step that ends at a waypoint must not change the gait.
     local speed = math.max(measured, lastSpeed, startSpeed or 0)
     last, lastSpeed, lastDeltaTime = position, measured, Time.UnscaledDeltaTime
-    animator:SetFloat("speed", speed)
-    animator:SetFloat("pace", speed / (speed > GaitChange and Stride.Run or Stride.Walk))
+    Stride.SetSpeed(animator, speed)
   end
 end
 

@@ -7,10 +7,7 @@ public sealed class GuiLayoutTests : EngineTest
 {
     private static readonly GuiStyle Bare = new();
 
-    public GuiLayoutTests()
-    {
-        TestDisplay.Resize(320, 200);
-    }
+    public GuiLayoutTests() => TestDisplay.Resize(320, 200);
 
     [Fact]
     public void A_row_shares_spare_room_and_settles_within_its_first_frame()

@@ -22,10 +22,7 @@ public sealed class GuiTests : UiTest
 
     private readonly Panel panel;
 
-    public GuiTests()
-    {
-        panel = new GameObject("panel").AddComponent<Panel>();
-    }
+    public GuiTests() => panel = new GameObject("panel").AddComponent<Panel>();
 
     [Fact]
     public void A_press_is_reported_once_where_the_button_is_seen()

@@ -4,10 +4,7 @@ namespace Runtime.Tests.Host;
 
 public sealed class RepairTests : HostTest
 {
-    public RepairTests()
-    {
-        TestDisplay.Resize(1024, 768);
-    }
+    public RepairTests() => TestDisplay.Resize(1024, 768);
 
     /// <summary>The scripts clear their own caches if they can; else all that was downloaded goes.</summary>
     [Theory]

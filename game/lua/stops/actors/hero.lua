@@ -101,7 +101,7 @@ function Hero:Halt()
 end
 
 function Hero:Jump()
-  if self.IsBusy or self.IsRiding or self.altitude > 0 or not self.Mover.IsOnGround then
+  if not self:isFreeOnFoot() then
     return
   end
   self.Mover.JumpHorizonSpeed = self:IsMoving() and self:Speed() or 0
@@ -146,7 +146,7 @@ end
 
 -- Strikes at a target from where it stands, and waits until the projectile has hit. Returns whether it did.
 function Hero:Attack(target, hurtPoint)
-  if self.IsBusy or self.IsRiding or self.altitude > 0 or not self.Mover.IsOnGround then
+  if not self:isFreeOnFoot() then
     return false
   end
   self:Halt()
@@ -169,6 +169,10 @@ function Hero:Attack(target, hurtPoint)
   listener:Dispose()
   self.IsBusy = false
   return hasHit
+end
+
+function Hero:isFreeOnFoot()
+  return not self.IsBusy and not self.IsRiding and self.altitude <= 0 and self.Mover.IsOnGround
 end
 
 function Hero:moveTo(x, z)

@@ -2,10 +2,10 @@
 
 local Maths = require("lib.maths")
 local Steering = require("tour.steering")
+local Stride = require("lib.stride")
 local Input, Key = Engine.Input, Engine.Key
 
 local WalkSpeed, RunSpeed = 1.5, 5 -- metres a second
-local WalkClipSpeed, RunClipSpeed, SlowestRun = 1.2, 4, 2
 local TurnSpeed = 10
 local DragTurn = 120               -- degrees for a drag over the height of the screen
 local CameraDistance, LookHeight, CameraClearance = 4.8, 1.6, 0.8
@@ -18,7 +18,7 @@ function Hiker.New(visit, object)
   local self = setmetatable({ Transform = object.Transform, Yaw = 0, Pitch = 8 }, Hiker)
   self.mover = object:GetComponent(MoveableObject)
   self.animator = object:GetComponent(Engine.Animator)
-  self.mover:SetMoveCallback(function() self:animate(0) end)
+  self.mover:SetMoveCallback(function() Stride.SetSpeed(self.animator, 0) end)
   self.eye = Engine.Camera.Main.Transform
 
   Steering.OnDrag(visit, function(x, y)
@@ -43,13 +43,7 @@ function Hiker:WalkTo(x, z, speed)
   x, z = Maths.Clamp(x, -Border, Border), Maths.Clamp(z, -Border, Border)
   self.mover:RotateTo(x, self.Transform.Position.y, z, TurnSpeed, false)
   self.mover:MoveTo(x, 0, z, speed)
-  self:animate(speed)
-end
-
--- The gait's clip plays at the pace that keeps the feet from sliding.
-function Hiker:animate(speed)
-  self.animator:SetFloat("speed", speed)
-  self.animator:SetFloat("pace", speed / (speed > SlowestRun and RunClipSpeed or WalkClipSpeed))
+  Stride.SetSpeed(self.animator, speed)
 end
 
 function Hiker:steer()
@@ -61,7 +55,7 @@ function Hiker:steer()
     self:WalkTo(position.x + (right * cos + ahead * sin) * speed, position.z + (ahead * cos - right * sin) * speed, speed)
   elseif self.wasSteered then
     self.mover:StopMove()
-    self:animate(0)
+    Stride.SetSpeed(self.animator, 0)
   end
   self.wasSteered = isSteered
 end

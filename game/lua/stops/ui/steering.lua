@@ -13,10 +13,6 @@ local TurnRate = 10
 
 local Steering = {}
 
-local function degreesBetween(from, to)
-  return (to - from + 180) % 360 - 180
-end
-
 local function step(wanderer, eye, heading, metres)
   local position, radians = wanderer.Position, math.rad(heading)
   local isFound, x, z = NavMeshFindWay.GetWalkablePosByXZ(position.x + math.sin(radians) * metres, position.z + math.cos(radians) * metres, 1, 0)
@@ -24,12 +20,12 @@ local function step(wanderer, eye, heading, metres)
     wanderer.Position = Vector3.New(x, position.y, z)
   end
   local yaw = wanderer.EulerAngles.y
-  wanderer.EulerAngles = Vector3.New(0, yaw + degreesBetween(yaw, heading) * math.min(TurnRate * Time.DeltaTime, 1), 0)
+  wanderer.EulerAngles = Vector3.New(0, yaw + Maths.DeltaAngle(yaw, heading) * math.min(TurnRate * Time.DeltaTime, 1), 0)
 end
 
 local function keepInView(wanderer, eye)
   local angles, offset = eye.EulerAngles, wanderer.Position - eye.Position
-  local aside = degreesBetween(angles.y, math.deg(math.atan2(offset.x, offset.z)))
+  local aside = Maths.DeltaAngle(angles.y, math.deg(math.atan2(offset.x, offset.z)))
   local excess = aside - Maths.Clamp(aside, -FreeDegrees, FreeDegrees)
   eye.EulerAngles = Vector3.New(angles.x, angles.y + excess, 0)
 end

@@ -1,6 +1,7 @@
 -- The panel's page for volumetric fog, the fog area on the path, and the pond that reflects and can be dived into.
 
 local Assets = require("lib.assets")
+local Maths = require("lib.maths")
 
 -- Position, pitch and yaw.
 local Views = {
@@ -38,22 +39,18 @@ local function addScenery(weatherRoot)
   return root
 end
 
-local function turnBetween(from, to)
-  return (to - from + 180) % 360 - 180
-end
-
 -- Returns a function that moves the camera to a view, in a curve towards a point if one is given. A later glide ends the earlier one.
 local function newGlider(eye, setView)
   local latest
   return function(view, seconds, via)
     local from, angles, elapsed, this = eye.Position, eye.EulerAngles, 0, {}
-    local pitch = turnBetween(0, angles.x)
+    local pitch = Maths.DeltaAngle(0, angles.x)
     latest, via = this, via or Vector3.Lerp(from, view[1], 0.5)
     while elapsed < 1 and latest == this do
       elapsed = math.min(elapsed + Time.DeltaTime / seconds, 1)
       local eased = elapsed * elapsed * (3 - 2 * elapsed)
       local position = Vector3.Lerp(Vector3.Lerp(from, via, eased), Vector3.Lerp(via, view[1], eased), eased)
-      setView(position, pitch + (view[2] - pitch) * eased, angles.y + turnBetween(angles.y, view[3]) * eased)
+      setView(position, pitch + (view[2] - pitch) * eased, angles.y + Maths.DeltaAngle(angles.y, view[3]) * eased)
       Wait.Frame()
     end
     return latest == this

@@ -123,11 +123,4 @@ public sealed class AssetPoolTests : RuntimeTest
     private int Request(string name, bool async) => async
         ? loader.LoadObjectAsync("words", name + ".txt", name, typeof(TextAsset), answers.Add)
         : loader.LoadObject("words", name + ".txt", name, typeof(TextAsset), answers.Add);
-
-    private sealed class ModuleLog : ILogAppender
-    {
-        public List<string> Lines { get; } = [];
-
-        public void AppendLog(LogItem item) => Lines.Add($"{item.ModuleName}: {item.Message}");
-    }
 }
