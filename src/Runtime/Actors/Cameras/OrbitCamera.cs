@@ -62,7 +62,7 @@ public abstract class OrbitCamera : Behaviour
         set
         {
             field = value;
-            Guard.Raise(DistanceChanged);
+            DistanceChanged.Raise();
         }
     }
 

@@ -15,7 +15,7 @@ public sealed partial class ActorController
         if (!data.HurtEffect.IsEmpty)
             Scheduler.RunCoroutine(ShowHurt(data, data.HurtPosition == HurtPositionEnum.HurtPoint ? hurtPoint : root));
         if (data.HitCount <= 0)
-            Guard.Raise(perHit);
+            perHit.Raise();
         else
             Scheduler.RunCoroutine(ShowHits(data, root, hurtPoint, perHit));
     }
@@ -63,7 +63,7 @@ public sealed partial class ActorController
                 if (!TryShowEffect(spawn, root != null && hurtPoint != null ? anchor : null, data.HitRotation))
                     yield break;
             }
-            Guard.Raise(perHit);
+            perHit.Raise();
             yield return new WaitSeconds(data.HitInterval);
         }
     }

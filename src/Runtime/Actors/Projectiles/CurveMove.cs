@@ -48,7 +48,7 @@ public sealed class CurveMove : Behaviour
         if (elapseTime >= totalTime)
         {
             elapseTime = totalTime = 0f;
-            Guard.Raise(moveEndCallback);
+            moveEndCallback.Raise();
         }
         if (!IsDestroyed)
             Transform.LocalScale = new Vector3(Sample(scale, fraction));

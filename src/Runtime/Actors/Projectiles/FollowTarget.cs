@@ -56,6 +56,6 @@ public sealed class FollowTarget : Behaviour
         Transform.Position = target.Position;
         var arrived = complete;
         complete = null;
-        Guard.Raise(arrived);
+        arrived.Raise();
     }
 }
