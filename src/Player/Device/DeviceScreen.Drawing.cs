@@ -20,8 +20,6 @@ internal sealed partial class DeviceScreen
 
     private static readonly GuiStyle TextStyle = new(TitleStyle) { FontSize = 19, FontStyle = FontStyle.Normal };
 
-    private static readonly GuiStyle BannerTitleStyle = new(TitleStyle) { WordWrap = false };
-
     private static readonly GuiStyle ButtonStyle = new()
     {
         FontSize = 19,
@@ -59,13 +57,15 @@ internal sealed partial class DeviceScreen
 
     private static void DrawBanner(Notification banner, float width)
     {
-        const float titleHeight = 32f, maxMessageHeight = 120f, margin = 18f;
+        const float maxMessageHeight = 120f, margin = 18f, gap = 8f;
         var textWidth = MathF.Min(560f, width) - 2f * margin;
-        var messageHeight = Math.Clamp(HeightOf(banner.Message, TextStyle, textWidth), titleHeight, maxMessageHeight);
-        var rect = new Rect((width - textWidth) * 0.5f - margin, 14f, textWidth + 2f * margin, titleHeight + messageHeight + 20f);
+        // Only the first line of the title is shown.
+        var titleHeight = HeightOf("A", TitleStyle, textWidth);
+        var messageHeight = Math.Clamp(HeightOf(banner.Message, TextStyle, textWidth) + gap, 32f, maxMessageHeight);
+        var rect = new Rect((width - textWidth) * 0.5f - margin, 14f, textWidth + 2f * margin, titleHeight + messageHeight + 3f * gap);
         Fill(rect, Paper);
-        Label(new Rect(rect.X + margin, rect.Y + 8f, textWidth, titleHeight), banner.Title, BannerTitleStyle);
-        Label(new Rect(rect.X + margin, rect.Y + 44f, textWidth, messageHeight), banner.Message, TextStyle);
+        Label(new Rect(rect.X + margin, rect.Y + gap, textWidth, titleHeight), banner.Title, TitleStyle);
+        Label(new Rect(rect.X + margin, rect.Y + titleHeight + 2f * gap, textWidth, messageHeight), banner.Message, TextStyle);
     }
 
     /// <summary>Return picks the same as a click on the button to the right, Escape the other one.</summary>
