@@ -5,7 +5,7 @@ namespace Player.Device;
 /// <summary>Emulates the phone that the game expects: its Java classes and their system UI.</summary>
 internal static class DeviceLayer
 {
-    static DeviceLayer() => Brennik.AssetManager.Stopped += EndRequests;
+    static DeviceLayer() => GameReset.Finished += EndRequests;
 
     /// <summary>Call it once the application has started, before the first scene.</summary>
     public static void Start()

@@ -25,13 +25,14 @@ internal static class ImagePicker
     {
         if (photos.Length == 0)
         {
+            void OpenFolder()
+            {
+                Desktop.Open(folder);
+                complete(null);
+            }
             DeviceScreen.Show(new DeviceDialog("No pictures yet", $"Put some into this folder, then try again:\n{folder}")
             {
-                Yes = ("Open folder", () =>
-                {
-                    Desktop.Open(folder);
-                    complete(null);
-                }),
+                Yes = ("Open folder", OpenFolder),
                 No = ("Cancel", () => complete(null)),
             });
             return;

@@ -27,7 +27,7 @@ public static partial class AssetManager
     static AssetManager() => Create();
 
     /// <summary>Raised when the game stops, after all bundles were closed; the pools then drop their entries.</summary>
-    public static event Action? Stopped;
+    internal static event Action? Stopped;
 
     /// <summary>Raised with the URL whenever a download starts, including each retry.</summary>
     public static event Action<string> DownloadStartEvent
