@@ -787,6 +787,7 @@ function AudioRecorder.StopRecorder() end
 ---@field LeftTime number # Read-only.
 AudioSequenceController = {}
 
+---Plays clips one after the other, from the first again after the last, until it is stopped.
 ---@param item AudioItem
 ---@param pool AudioSourcePool
 ---@param source Engine.AudioSource
@@ -827,9 +828,9 @@ AudioSingleController = {}
 ---@return AudioSingleController
 function AudioSingleController.New(pool, item, subItem, loop) end
 
-function AudioSingleController:Play() end
-
 function AudioSingleController:Update() end
+
+function AudioSingleController:Play() end
 
 function AudioSingleController:Stop() end
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using NGettext;
 using Scripting;
 
@@ -96,7 +95,7 @@ public static class I18N
     {
         try
         {
-            return string.Format(CultureInfo.InvariantCulture, format, args);
+            return string.Format(UIValueFormatter.Instance, format, args);
         }
         catch (FormatException e)
         {
