@@ -11,9 +11,23 @@ public class FollowConstraint : Behaviour
     /// <summary>Euler angles in degrees.</summary>
     [ScriptMember] public Vector3 rotation;
 
+    /// <summary>The local pose before it followed anything.</summary>
+    private (Vector3 Position, Quaternion Rotation)? ownPose;
+
+    /// <summary>Drops the target and puts the object back where it was.</summary>
+    internal void Release()
+    {
+        target = null;
+        if (ownPose is var (position, rotation))
+            (Transform.LocalPosition, Transform.LocalRotation) = (position, rotation);
+        ownPose = null;
+    }
+
     protected override void OnLateFrame()
     {
-        if (target != null)
-            Transform.SetPositionAndRotation(target.Position + target.DirectionToWorld(offset), target.Rotation * Rotations.Euler(rotation));
+        if (target == null)
+            return;
+        ownPose ??= (Transform.LocalPosition, Transform.LocalRotation);
+        Transform.SetPositionAndRotation(target.Position + target.DirectionToWorld(offset), target.Rotation * Rotations.Euler(rotation));
     }
 }

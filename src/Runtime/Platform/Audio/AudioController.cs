@@ -8,6 +8,9 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
     /// <summary>The transform that the sound follows.</summary>
     private Transform? trans3D;
 
+    /// <summary>What a repeating sound ends with, since nobody holds it.</summary>
+    private ActiveReference? owner;
+
     private bool isFinished;
 
     [ScriptMember] public abstract bool IsPlaying { get; }
@@ -47,8 +50,18 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
 
     [ScriptMember] public override string ToString() => Item.Name;
 
+    internal void EndWith(Transform owner) => this.owner = new ActiveReference(owner);
+
+    /// <summary>Whether it plays on until it is stopped.</summary>
+    protected abstract bool IsRepeating { get; }
+
     protected void FollowTransform()
     {
+        if (IsRepeating && owner is { Target: null })
+        {
+            owner = null;
+            Stop();
+        }
         if (trans3D == null || Source == null)
             return;
         Source.Transform.SetPositionAndRotation(trans3D.Position, trans3D.Rotation);

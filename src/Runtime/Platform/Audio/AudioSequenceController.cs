@@ -22,6 +22,8 @@ public sealed class AudioSequenceController : AudioController
 
     [ScriptMember] public override float LeftTime => stopped ? 0f : player.LeftTime;
 
+    protected override bool IsRepeating => true;
+
     [ScriptMember]
     public override void Play()
     {

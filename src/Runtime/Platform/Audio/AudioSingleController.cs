@@ -19,6 +19,8 @@ public sealed class AudioSingleController : AudioController
 
     [ScriptMember] public override float LeftTime => player.LeftTime;
 
+    protected override bool IsRepeating => Source != null && Source.Loop;
+
     [ScriptMember] public override void Play() => player.Play();
 
     [ScriptMember]
