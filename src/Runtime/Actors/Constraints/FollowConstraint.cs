@@ -11,6 +11,9 @@ public class FollowConstraint : Behaviour
     /// <summary>Euler angles in degrees.</summary>
     [ScriptMember] public Vector3 rotation;
 
+    /// <summary>The constraint that moves the target, if it isn't older than this one and would otherwise come later in the frame.</summary>
+    internal FollowConstraint? Leader { get; set; }
+
     /// <summary>The local pose before it followed anything.</summary>
     private (Vector3 Position, Quaternion Rotation)? ownPose;
 
@@ -24,6 +27,13 @@ public class FollowConstraint : Behaviour
     }
 
     protected override void OnLateFrame()
+    {
+        if (Leader != null && Leader.IsActiveAndEnabled)
+            Leader.Follow();
+        Follow();
+    }
+
+    private void Follow()
     {
         if (target == null)
             return;
