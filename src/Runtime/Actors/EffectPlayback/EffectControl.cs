@@ -17,6 +17,9 @@ public sealed partial class EffectControl : Behaviour
 
     private Action? returnToPool;
 
+    /// <summary>Whether the effect returns itself to the pool.</summary>
+    private bool isReleasing;
+
     /// <summary>Raised when the effect stops and begins to fade out; each handler runs once.</summary>
     [ScriptMember] public event Action? FadeoutEvent;
 
@@ -44,6 +47,7 @@ public sealed partial class EffectControl : Behaviour
     {
         state = PlayState.Stopping;
         timer = 0f;
+        isReleasing = false;
         FadeoutEvent = FinishEvent = null;
     }
 
@@ -103,6 +107,7 @@ public sealed partial class EffectControl : Behaviour
     {
         Reset();
         PlaybackSpeed = speed;
+        isReleasing = true;
         FinishEvent += returnToPool ??= () => PooledInstances.Release(this);
         Play();
     }
@@ -121,6 +126,15 @@ public sealed partial class EffectControl : Behaviour
             Stop();
         if (state == PlayState.Fadeouting && timer >= Duration + Fadeout)
             Finish();
+    }
+
+    protected override void OnDisable()
+    {
+        // What it was attached to is gone, and would show the rest of the effect when it is used again.
+        if (!isReleasing || state == PlayState.Stopping || !GameObject.ActiveSelf || GameObject.ActiveInHierarchy)
+            return;
+        Stop();
+        Finish();
     }
 
     protected override void OnDestroy() => FadeoutEvent = FinishEvent = null;

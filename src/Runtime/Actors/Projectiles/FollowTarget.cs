@@ -53,7 +53,7 @@ public sealed class FollowTarget : Behaviour
             Transform.Position = normalPosition + Vector3.UnitY * (jumpHeight * (jumpCurve?.Evaluate(time) ?? 0f));
             return;
         }
-        Transform.Position = target.Position;
+        Transform.Position = normalPosition = target.Position;
         var arrived = complete;
         complete = null;
         arrived.Raise();
