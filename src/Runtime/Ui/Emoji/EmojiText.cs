@@ -102,8 +102,7 @@ public sealed partial class EmojiText : Text
     /// <inheritdoc cref="EmojiTextUtil.GetEmojiIndex"/>
     public int[] GetEmojiIndex() => emojiHandleID == NoHandle ? [] : EmojiTextUtil.GetEmojiIndex(emojiHandleID);
 
-    // Parsed text has only no-break spaces, so wrapping at words would leave lines half empty.
-    public override TextSettings GetSettings(Vector2 extents) => base.GetSettings(extents) with { QuadPerCharacter = false, BreakAnywhere = true };
+    public override TextSettings GetSettings(Vector2 extents) => base.GetSettings(extents) with { QuadPerCharacter = false, IsChatMarkup = true };
 
     protected override void OnCreate()
     {
