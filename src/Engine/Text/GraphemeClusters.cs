@@ -26,7 +26,7 @@ internal static class GraphemeClusters
         return text[index + 1] < FirstCombining ? 1 : StringInfo.GetNextTextElementLength(text.AsSpan(index, end - index));
     }
 
-    /// <summary>The cluster's end before or at an index, for a caret that moves backwards.</summary>
+    /// <summary>The start of the cluster that ends at an index or has it inside.</summary>
     public static int StartBefore(string text, int index)
     {
         // Clusters are found from their start, which is the nearest line or space; no cluster reaches across those.
@@ -39,6 +39,13 @@ internal static class GraphemeClusters
             start = next;
         }
         return start;
+    }
+
+    /// <summary>The index, or the end of the cluster that has it inside.</summary>
+    public static int EndAt(string text, int index)
+    {
+        var start = StartBefore(text, index);
+        return start < index ? Math.Max(index, start + LengthAt(text, start, text.Length)) : index;
     }
 
     /// <summary>The single character that shows a whole emoji sequence; false for letters with marks, whose parts are drawn one by one.</summary>
