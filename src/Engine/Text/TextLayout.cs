@@ -156,7 +156,20 @@ internal static class TextLayout
         return glyph;
     }
 
-    private static int EndOfLine(string text, int start, float width)
+    /// <summary>Finds where lines end, if the first has less room than the others.</summary>
+    public static void FindLines(string text, float firstWidth, float width, List<(int End, float Width)> lines)
+    {
+        var start = 0;
+        while (start < text.Length)
+        {
+            var isFirst = lines.Count == 0;
+            var end = EndOfLine(text, start, (isFirst ? firstWidth : width) + Tolerance, mayStayEmpty: isFirst && firstWidth < width);
+            lines.Add((end, MeasureLine(text, start, end, 0).Width));
+            start = end;
+        }
+    }
+
+    private static int EndOfLine(string text, int start, float width, bool mayStayEmpty = false)
     {
         var x = 0;
         var breakAt = -1;
@@ -181,8 +194,8 @@ internal static class TextLayout
             // Spaces may hang over the edge.
             if (IsSpace(c))
                 continue;
-            if (x > width && !isEmpty && clusterStart > start)
-                return breakAt > start ? breakAt : clusterStart;
+            if (x > width && (mayStayEmpty || (!isEmpty && clusterStart > start)))
+                return breakAt > start ? breakAt : mayStayEmpty ? start : clusterStart;
             isEmpty = false;
         }
         return text.Length;
@@ -191,7 +204,7 @@ internal static class TextLayout
     private static Line MeasureLine(string text, int start, int end, int top)
     {
         int x = 0, width = 0, ascent = 0, descent = 0, measuredSize = 0;
-        var isWrapped = end < text.Length && text[end - 1] != '\n';
+        var isWrapped = end > start && end < text.Length && text[end - 1] != '\n';
         for (var i = start; i < end; i++)
         {
             ref readonly var character = ref characters[i];

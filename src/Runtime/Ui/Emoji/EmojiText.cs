@@ -27,6 +27,7 @@ public sealed partial class EmojiText : Text
     private int emojiHandleID = NoHandle;
     private string emojiText = "";
     private float measuredPixelsPerUnit;
+    private (int, FontStyle, Font, float) measuredLook;
 
     /// <summary>The markup.</summary>
     public override string Content
@@ -78,6 +79,8 @@ public sealed partial class EmojiText : Text
     public override float PreferredWidth => LayoutGenerator.PreferredWidth(emojiText, GetSettings(Vector2.Zero)) / PixelsPerUnit;
 
     public override float PreferredHeight => HeightAt(RectTransform.Rect.Width);
+
+    private (int, FontStyle, Font, float) Look => (FontSize, FontStyle, UsedFont, LineSpacing);
 
     private static Material DefaultEmojiMaterial =>
         field = field.OrNull() ?? new Material(Shader.Find("UI/EmojiText")) { HideFlags = HideFlags.DontUnload };
@@ -140,6 +143,7 @@ public sealed partial class EmojiText : Text
         };
         emojiText = EmojiTextUtil.ParseText(Content, setting, emojiHandleID);
         measuredPixelsPerUnit = PixelsPerUnit;
+        measuredLook = Look;
         CalculateRect();
     }
 
