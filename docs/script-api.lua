@@ -3640,9 +3640,9 @@ Engine.FogMode = {
   ExponentialSquared = 3,
 }
 
----A dynamic font: glyphs are rasterized into an atlas on first use. Missing characters fall back to the built-in font, which covers Latin and Chinese.
+---A dynamic font: glyphs are rasterized into an atlas on first use. Characters that its file lacks come from the built-in fonts and those of the system.
 ---@class Engine.Font : Engine.EngineObject
----@field BuiltIn Engine.Font # The fallback font, which covers Latin, punctuation and Chinese. Static. Read-only.
+---@field BuiltIn Engine.Font # The font of texts that name none. Static. Read-only.
 Engine.Font = {}
 
 ---Rasterizes characters into the atlas ahead of their use.
@@ -5777,14 +5777,14 @@ function Engine.UI.InputField:Deactivate() end
 ---@param data Engine.EventSystems.BaseEventData
 function Engine.UI.InputField:OnSubmit(data) end
 
+---@param data Engine.EventSystems.BaseEventData
+function Engine.UI.InputField:OnUpdateSelected(data) end
+
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.InputField:OnInitializePotentialDrag(data) end
 
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.InputField:OnDrag(data) end
-
----@param data Engine.EventSystems.BaseEventData
-function Engine.UI.InputField:OnUpdateSelected(data) end
 
 ---@param call fun(obj: string)
 function Engine.UI.InputField:AddEndEditListener(call) end
