@@ -37,6 +37,7 @@ public sealed partial class UIEffect : EmbeddedGraphic
     protected override void OnEnable()
     {
         base.OnEnable();
+        Group.MarkShown();
         UpdateAlpha();
         TrySetZTestOff();
         ResumeClipMaskState();
