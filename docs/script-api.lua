@@ -1277,6 +1277,11 @@ function class:Spawn(prefab, parent) end
 ---@param destroy? boolean # Destroys the instance instead of pooling it.
 function class:Free(instance, destroy) end
 
+---Until `EndExchange`, more idle instances than usual are kept, so that a long list can be refilled with its own cells.
+function class:BeginExchange() end
+
+function class:EndExchange() end
+
 ---Destroys all idle instances and releases unused prefabs.
 function class:ClearAllUnused() end
 
@@ -10813,13 +10818,13 @@ function UIDrag:ListenDropCallback(cb) end
 ---@param cb fun(dragData: any, dragGo: Engine.GameObject)
 function UIDrag:UnListenDropCallback(cb) end
 
----@param data Engine.EventSystems.PointerEventData
+---@param data Engine.EventSystems.PointerEventData?
 function UIDrag:OnBeginDrag(data) end
 
 ---@param data Engine.EventSystems.PointerEventData
 function UIDrag:OnDrag(data) end
 
----@param data Engine.EventSystems.PointerEventData
+---@param data Engine.EventSystems.PointerEventData?
 function UIDrag:OnEndDrag(data) end
 
 ---@param data Engine.EventSystems.PointerEventData
@@ -10860,7 +10865,7 @@ function UIEffect:SetIsSupportMask(isSupportMask) end
 UIEventTable = {}
 
 ---@param eventName string
----@param callback fun(...: any)
+---@param callback (fun(...: any))?
 ---@return SignalHandle # A handle whose disposal unsubscribes the callback.
 function UIEventTable:ListenEvent(eventName, callback) end
 
