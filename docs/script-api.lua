@@ -787,6 +787,7 @@ function AudioRecorder.StopRecorder() end
 ---@field LeftTime number # Read-only.
 AudioSequenceController = {}
 
+---Plays clips one after the other, from the first again after the last, until it is stopped.
 ---@param item AudioItem
 ---@param pool AudioSourcePool
 ---@param source Engine.AudioSource
@@ -827,9 +828,9 @@ AudioSingleController = {}
 ---@return AudioSingleController
 function AudioSingleController.New(pool, item, subItem, loop) end
 
-function AudioSingleController:Play() end
-
 function AudioSingleController:Update() end
+
+function AudioSingleController:Play() end
 
 function AudioSingleController:Stop() end
 
@@ -1275,6 +1276,11 @@ function class:Spawn(prefab, parent) end
 ---@param instance Engine.GameObject? # The instance.
 ---@param destroy? boolean # Destroys the instance instead of pooling it.
 function class:Free(instance, destroy) end
+
+---Until `EndExchange`, more idle instances than usual are kept, so that a long list can be refilled with its own cells.
+function class:BeginExchange() end
+
+function class:EndExchange() end
 
 ---Destroys all idle instances and releases unused prefabs.
 function class:ClearAllUnused() end
@@ -3639,9 +3645,9 @@ Engine.FogMode = {
   ExponentialSquared = 3,
 }
 
----A dynamic font: glyphs are rasterized into an atlas on first use. Missing characters fall back to the built-in font, which covers Latin and Chinese.
+---A dynamic font: glyphs are rasterized into an atlas on first use. Characters that its file lacks come from the built-in fonts and those of the system.
 ---@class Engine.Font : Engine.EngineObject
----@field BuiltIn Engine.Font # The fallback font, which covers Latin, punctuation and Chinese. Static. Read-only.
+---@field BuiltIn Engine.Font # The font of texts that name none. Static. Read-only.
 Engine.Font = {}
 
 ---Rasterizes characters into the atlas ahead of their use.
@@ -5776,14 +5782,14 @@ function Engine.UI.InputField:Deactivate() end
 ---@param data Engine.EventSystems.BaseEventData
 function Engine.UI.InputField:OnSubmit(data) end
 
+---@param data Engine.EventSystems.BaseEventData
+function Engine.UI.InputField:OnUpdateSelected(data) end
+
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.InputField:OnInitializePotentialDrag(data) end
 
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.InputField:OnDrag(data) end
-
----@param data Engine.EventSystems.BaseEventData
-function Engine.UI.InputField:OnUpdateSelected(data) end
 
 ---@param call fun(obj: string)
 function Engine.UI.InputField:AddEndEditListener(call) end
@@ -10812,13 +10818,13 @@ function UIDrag:ListenDropCallback(cb) end
 ---@param cb fun(dragData: any, dragGo: Engine.GameObject)
 function UIDrag:UnListenDropCallback(cb) end
 
----@param data Engine.EventSystems.PointerEventData
+---@param data Engine.EventSystems.PointerEventData?
 function UIDrag:OnBeginDrag(data) end
 
 ---@param data Engine.EventSystems.PointerEventData
 function UIDrag:OnDrag(data) end
 
----@param data Engine.EventSystems.PointerEventData
+---@param data Engine.EventSystems.PointerEventData?
 function UIDrag:OnEndDrag(data) end
 
 ---@param data Engine.EventSystems.PointerEventData
@@ -10859,7 +10865,7 @@ function UIEffect:SetIsSupportMask(isSupportMask) end
 UIEventTable = {}
 
 ---@param eventName string
----@param callback fun(...: any)
+---@param callback (fun(...: any))?
 ---@return SignalHandle # A handle whose disposal unsubscribes the callback.
 function UIEventTable:ListenEvent(eventName, callback) end
 

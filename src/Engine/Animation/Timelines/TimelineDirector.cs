@@ -108,7 +108,7 @@ public sealed class TimelineDirector : Behaviour
         time = 0.0;
         DiscardGraph();
         if (wasRunning)
-            Events.Raise(Stopped, this);
+            Stopped.Raise(this);
     }
 
     /// <summary>Reads the tracks and their mute flags again. The time and the state stay.</summary>

@@ -63,7 +63,7 @@ public abstract class OrbitCamera : Behaviour
         set
         {
             field = value;
-            Guard.Raise(DistanceChanged);
+            DistanceChanged.Raise();
         }
     }
 

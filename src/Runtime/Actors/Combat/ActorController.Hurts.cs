@@ -15,7 +15,7 @@ public sealed partial class ActorController
         if (!data.HurtEffect.IsEmpty)
             Scheduler.RunCoroutine(ShowHurt(data, data.HurtPosition == HurtPositionEnum.HurtPoint ? hurtPoint : root));
         if (data.HitCount <= 0)
-            Guard.Raise(perHit);
+            perHit.Raise();
         else
             Scheduler.RunCoroutine(ShowHits(data, root, hurtPoint, perHit));
     }
@@ -68,7 +68,7 @@ public sealed partial class ActorController
                 }
                 ShowEffect(spawn, anchor.Target, data.HitRotation);
             }
-            Guard.Raise(perHit);
+            perHit.Raise();
             yield return new WaitSeconds(data.HitInterval);
         }
     }

@@ -158,6 +158,6 @@ public sealed partial class CGController : Behaviour
         StopListeningToVideos();
         var callback = endCallback;
         endCallback = null;
-        Guard.Raise(callback);
+        callback.Raise();
     }
 }

@@ -69,7 +69,7 @@ public sealed partial class EffectControl : Behaviour
         StopParts();
         var handlers = FadeoutEvent;
         FadeoutEvent = null;
-        Guard.Raise(handlers);
+        handlers.Raise();
     }
 
     [ScriptMember]
@@ -144,7 +144,7 @@ public sealed partial class EffectControl : Behaviour
         state = PlayState.Stopping;
         if (FinishEvent is null)
             Log.Error($"没有设置WaitFinsh回调将会很容易导致内存泄露，请添加回调并主动删除。不然就不要添加EffecControl, {Name}", this);
-        Guard.Raise(FinishEvent);
+        FinishEvent.Raise();
 
         // A handler may have released this instance and spawned it again; the handlers of that new playback must stay.
         if (state == PlayState.Stopping || timer > 0f)

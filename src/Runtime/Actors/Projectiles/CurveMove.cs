@@ -49,7 +49,7 @@ public sealed class CurveMove : Behaviour
         if (elapseTime < totalTime)
             return;
         elapseTime = totalTime = 0f;
-        Guard.Raise(moveEndCallback);
+        moveEndCallback.Raise();
     }
 
     private static AnimationCurve Ramp() => AnimationCurve.Linear(0f, 0f, 1f, 1f);

@@ -56,6 +56,6 @@ public sealed class FollowTarget : Behaviour
         Transform.Position = normalPosition = target.Position;
         var arrived = complete;
         complete = null;
-        Guard.Raise(arrived);
+        arrived.Raise();
     }
 }

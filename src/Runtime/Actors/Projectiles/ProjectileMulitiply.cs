@@ -16,7 +16,7 @@ public sealed class ProjectileMulitiply : Projectile
     {
         if (this.complete is not null)
         {
-            Guard.Raise(complete);
+            complete.Raise();
             return;
         }
         this.target = new ActiveReference(target);
@@ -56,6 +56,6 @@ public sealed class ProjectileMulitiply : Projectile
     {
         var pending = callback;
         callback = null;
-        Guard.Raise(pending);
+        pending.Raise();
     }
 }

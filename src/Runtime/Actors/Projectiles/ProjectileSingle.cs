@@ -79,8 +79,8 @@ public sealed class ProjectileSingle : Projectile
         hited = complete = null;
         Transform.Position = targetPosition;
         Guard.Run(ShowHitEffect);
-        Guard.Raise(onHit);
-        Guard.Raise(onComplete);
+        onHit.Raise();
+        onComplete.Raise();
     }
 
     /// <summary>In a game the scripts show the effect; a test scene has no scripts.</summary>

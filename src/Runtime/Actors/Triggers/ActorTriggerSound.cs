@@ -34,7 +34,7 @@ public sealed class ActorTriggerSound : ActorTriggerBase
         if (asset is not AudioItem definition)
             Logger.LogWarning("Cannot convert audioAsset");
         else if (source != null)
-            Scheduler.RunCoroutine(CountWhilePlaying(AudioManager.PlayAttached(definition, source)));
+            Scheduler.RunCoroutine(CountWhilePlaying(AudioManager.Play(definition, source)));
         ScriptablePool.Instance.Free(asset);
     }
 

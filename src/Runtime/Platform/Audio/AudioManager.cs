@@ -35,7 +35,7 @@ public sealed class AudioManager : PersistentSingleton<AudioManager>
 
     public static void PlayAndForget(AudioItem item, Vector3 position) => Play(item, position);
 
-    public static void PlayAndForget(AudioItem item, Transform trans) => PlayAttached(item, trans);
+    public static void PlayAndForget(AudioItem item, Transform trans) => Play(item, trans);
 
     public static void PlayAndForget(string bundle, string asset) => PlayAndForget(new AssetID(bundle, asset));
 
@@ -47,20 +47,12 @@ public sealed class AudioManager : PersistentSingleton<AudioManager>
 
     public static void PlayAndForget(AssetID assetID, Vector3 position) => Instance.StartRoutine(LoadAndPlay(assetID, item => Play(item, position)));
 
-    public static void PlayAndForget(AssetID assetID, Transform trans) => Instance.StartRoutine(LoadAndPlay(assetID, item => PlayAttached(item, trans)));
+    public static void PlayAndForget(AssetID assetID, Transform trans) => Instance.StartRoutine(LoadAndPlay(assetID, item => Play(item, trans)));
 
     public static void StopAll()
     {
         if (InstanceExisted)
             Instance.controllers.ForEach(static controller => controller.Stop());
-    }
-
-    /// <summary>Plays a sound that follows an object and, if it repeats, ends once the object is deactivated or destroyed.</summary>
-    internal static IAudioPlayer PlayAttached(AudioItem item, Transform trans)
-    {
-        var player = Play(item, trans);
-        (player as AudioController)?.EndWith(trans);
-        return player;
     }
 
     /// <summary>Drops the sounds that are still loading, since a restart closes their bundles.</summary>
