@@ -10,7 +10,7 @@ public sealed class CatalogImporter : Importer
 
     public override IReadOnlyList<string> Kinds { get; } = ["text"];
 
-    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game) =>
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs) =>
         [new ImportedObject("text", file.Title, Compile(TranslationReader.Read(file.FullPath)), [])];
 
     /// <summary>Writes the .mo format: two tables of lengths and offsets, for the originals in byte order and for their translations.</summary>

@@ -7,7 +7,7 @@ public sealed class CopyImporter(string kind, Func<byte[], object>? decode = nul
 {
     public override IReadOnlyList<string> Kinds { get; } = [kind];
 
-    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
     {
         var content = file.Read();
         try

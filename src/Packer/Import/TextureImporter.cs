@@ -12,11 +12,11 @@ public sealed class TextureImporter : Importer
 
     public override IReadOnlyList<string> Kinds { get; } = ["texture", "cubemap", "texture3d", "sprite"];
 
-    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
     {
-        var settings = ReadSettings(file);
-        if (AtlasLayout.FindAtlasOf(file, game) is { } atlas)
-            return [MakeSprite(file, settings, atlas, AtlasLayout.Of(atlas, game).Rects[file])];
+        var settings = ReadSettings(file, inputs);
+        if (AtlasLayout.FindAtlasOf(file, inputs) is { } atlas)
+            return [MakeSprite(file, settings, atlas, AtlasLayout.Of(atlas, inputs).Rects[file])];
         var image = Decode(file);
         if (settings.Slices > 0 && image.Height % settings.Slices != 0)
             throw new PackException($"{file.FullPath}: a height of {image.Height} can't be cut into {settings.Slices} slices");
@@ -52,10 +52,11 @@ public sealed class TextureImporter : Importer
         return new ImportedObject(kind, name, texture, [], IsPacked: jpeg is not null);
     }
 
-    private TextureSettings ReadSettings(SourceFile file)
+    private TextureSettings ReadSettings(SourceFile file, BundleInputs inputs)
     {
         var settings = new TextureSettings();
         var path = Path.Join(Path.GetDirectoryName(file.FullPath), SettingsFile);
+        inputs.DependOn(path);
         if (!File.Exists(path))
             return settings;
         var text = DataImporter.Parse(new SourceFile(SettingsFile, path, ""));
