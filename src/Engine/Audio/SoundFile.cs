@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Runtime.InteropServices;
 using NVorbis;
 using SDL;
@@ -17,7 +18,20 @@ internal static unsafe class SoundFile
         file.StartsWith("RIFF"u8) ? DecodeWav(file, out channels) :
         throw new InvalidDataException("it is neither Ogg Vorbis nor WAV");
 
-    private static short[] DecodeOgg(ReadOnlySpan<byte> file, out int channels)
+    /// <summary>Throws if a file can't be decoded. Of an Ogg file only the beginning is, since decoding a whole one takes long.</summary>
+    public static void Check(ReadOnlySpan<byte> file)
+    {
+        // The last page tells how long the sound is. One that is too long by that is decoded as far as the limit, to be sure.
+        const int positionInPage = 6;
+        var lastPage = file[Math.Max(file.LastIndexOf("OggS"u8), 0)..];
+        if (file.StartsWith("OggS"u8) && lastPage.Length >= positionInPage + sizeof(long)
+            && BinaryPrimitives.ReadInt64LittleEndian(lastPage[positionInPage..]) is >= 0 and < int.MaxValue and var frames && UnpackLimit.Allows(frames * 2 * sizeof(float)))
+            DecodeOgg(file, out _, maxBlocks: 1);
+        else
+            Decode(file, out _);
+    }
+
+    private static short[] DecodeOgg(ReadOnlySpan<byte> file, out int channels, int maxBlocks = int.MaxValue)
     {
         var bytes = file.ToArray();
         using (OpenOgg(bytes, out var headers))
@@ -27,7 +41,7 @@ internal static unsafe class SoundFile
         using var reader = new StreamDecoder(packets);
         var samples = new List<float>();
         var block = new float[4096 * reader.Channels];
-        for (int count; (count = reader.Read(block, 0, block.Length)) > 0;)
+        for (int count; maxBlocks-- > 0 && (count = reader.Read(block, 0, block.Length)) > 0;)
         {
             UnpackLimit.Check(((long)samples.Count + count) * sizeof(float));
             samples.AddRange(block.AsSpan(0, count));

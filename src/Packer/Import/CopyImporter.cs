@@ -2,8 +2,8 @@ namespace Packer;
 
 /// <summary>Stores files unchanged.</summary>
 /// <param name="kind">The asset kind.</param>
-/// <param name="decode">Decodes a file as the game will, to find out whether it can be loaded.</param>
-public sealed class CopyImporter(string kind, Func<byte[], object>? decode = null) : Importer
+/// <param name="check">Throws if the game couldn't use a file.</param>
+public sealed class CopyImporter(string kind, Action<byte[]>? check = null) : Importer
 {
     public override IReadOnlyList<string> Kinds { get; } = [kind];
 
@@ -12,7 +12,7 @@ public sealed class CopyImporter(string kind, Func<byte[], object>? decode = nul
         var content = file.Read();
         try
         {
-            decode?.Invoke(content);
+            check?.Invoke(content);
         }
         catch (Exception e)
         {

@@ -52,9 +52,8 @@ internal sealed class AtlasLayout
     {
         inputs.DependOn(atlas.FullPath);
         var settings = new AtlasSettings();
-        var text = DataImporter.Parse(atlas);
-        var reader = new DataReader(text.Data);
-        SavedType.Of(typeof(AtlasSettings)).Read(reader, settings, new SettingsContext(atlas.FullPath, text, reader));
+        var problems = SettingsContext.Open(atlas, out var reader);
+        SavedType.Of(typeof(AtlasSettings)).Read(reader, settings, problems);
         return settings;
     }
 
