@@ -4050,11 +4050,11 @@ function Engine.Layers.NameOf(layer) end
 ---A directional, point or spot light; directional and spot lights shine along their z axis.
 ---@class Engine.Light : Engine.Behaviour
 ---@field Type Engine.LightType
----@field Color Color
----@field Intensity number
 ---@field Range number # How far a point or spot light reaches, in metres.
 ---@field SpotAngle number # The full angle of a spot light's cone, in degrees.
 ---@field Shadows Engine.LightShadows
+---@field Color Color
+---@field Intensity number
 ---@field ShadowStrength number # From 0, no shadow, to 1, dark.
 Engine.Light = {}
 
@@ -4915,10 +4915,6 @@ Engine.RenderTextureFormat = {
 ---@class Engine.Renderer : Engine.Component
 ---@field Enabled boolean
 ---@field Bounds Engine.Bounds # The world-space bounding box. Read-only.
----@field SharedMaterials List<Engine.Material> # The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.
----@field SharedMaterial Engine.Material?
----@field Materials List<Engine.Material> # Instances of the shared materials for this renderer alone, created on first access.
----@field Material Engine.Material? # The first of `Materials`.
 ---@field SortingLayer integer # Draws with a lower layer come first, whatever their orders are.
 ---@field SortingOrder integer # Among transparent draws, lower orders come first.
 ---@field RenderingLayerMask integer # The rendering layers that passes filter renderers by.
@@ -4927,6 +4923,10 @@ Engine.RenderTextureFormat = {
 ---@field LightmapIndex integer # The index into the `LightmapTable`; −1 if it isn't lightmapped.
 ---@field LightmapScaleOffset Vector4
 ---@field IsVisible boolean # True if any camera drew it in the last frame. Read-only.
+---@field SharedMaterials List<Engine.Material> # The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.
+---@field SharedMaterial Engine.Material?
+---@field Materials List<Engine.Material> # Instances of the shared materials for this renderer alone, created on first access.
+---@field Material Engine.Material? # The first of `Materials`.
 Engine.Renderer = {}
 
 ---Overrides material properties for this renderer. The block's values are copied.

@@ -24,6 +24,7 @@ public abstract class EngineTest : IDisposable
         // An earlier test may have left it running, or pointing at folders that are deleted by now.
         Application.Reset(new ApplicationInfo { PersistentDataFolder = AppContext.BaseDirectory + "user" });
         Scenes.Reset();
+        Overridable.ClearAll();
         SceneEnvironment.Reset();
         QualitySettings.Reset();
         Volumes.Reset();

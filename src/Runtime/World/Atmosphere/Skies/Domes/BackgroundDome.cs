@@ -22,7 +22,7 @@ public sealed class BackgroundDome : Behaviour, ISkybox
     /// <summary>The texture of a changed atmosphere.</summary>
     [ScriptMember] public Texture2D? preTexture;
 
-    private readonly EnvironmentClaims claims = new();
+    private readonly OverrideSet overrides = new();
 
     // Shown in place of the texture while the atmosphere is changed.
     private Texture2D? curTexture;
@@ -35,9 +35,9 @@ public sealed class BackgroundDome : Behaviour, ISkybox
     {
         if (preTexture == null)
             return;
-        claims.ClaimFogColor();
-        claims.ClaimFogRange();
-        (SceneEnvironment.FogColor, SceneEnvironment.FogStart, SceneEnvironment.FogEnd) = (fogColor, fogStatDis, fogEndDis);
+        overrides.Set(SceneEnvironment.FogColorState, fogColor);
+        overrides.Set(SceneEnvironment.FogStartState, fogStatDis);
+        overrides.Set(SceneEnvironment.FogEndState, fogEndDis);
         if (isChangeSky)
             curTexture = preTexture;
         UpdateMaterial();
@@ -47,7 +47,7 @@ public sealed class BackgroundDome : Behaviour, ISkybox
     [ScriptMember]
     public void RecoverSceneAtmosphere()
     {
-        claims.Release();
+        overrides.Clear();
         curTexture = null;
         UpdateMaterial();
     }
@@ -91,7 +91,7 @@ public sealed class BackgroundDome : Behaviour, ISkybox
 
     protected override void OnDestroy()
     {
-        claims.Release();
+        overrides.Clear();
         SkyMeshes.Discard(ref _material);
     }
 
