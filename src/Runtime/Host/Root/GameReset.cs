@@ -80,6 +80,6 @@ public static class GameReset
         }
         foreach (var step in Steps)
             Guard.Run(step);
-        Guard.Raise(Finished);
+        Finished.Raise();
     }
 }

@@ -5,8 +5,7 @@ namespace Brennik;
 /// <summary>The base of the audio controllers: a source that may follow an object.</summary>
 public abstract class AudioController(AudioItem item, AudioSourcePool pool, AudioSource source) : IAudioController
 {
-    /// <summary>The transform that the sound follows.</summary>
-    private Transform? trans3D;
+    private ActiveReference? followed;
 
     private bool isFinished;
 
@@ -52,7 +51,7 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
             Source.Transform.Position = position;
     }
 
-    [ScriptMember] public void SetTransform(Transform? transform) => trans3D = transform;
+    [ScriptMember] public void SetTransform(Transform? transform) => followed = transform == null ? null : new ActiveReference(transform);
 
     [ScriptMember]
     public void FinshAudio()
@@ -79,14 +78,16 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
     /// <summary>An endless sound ends with its object, which may also be back in its pool; any other is heard out where that was.</summary>
     protected void FollowTransform()
     {
-        if (ReferenceEquals(trans3D, null) || Source == null)
+        if (followed is not { } reference || Source == null)
             return;
-        if (trans3D != null)
+        if (reference.Target is { } target)
         {
-            Source.Transform.SetPositionAndRotation(trans3D.Position, trans3D.Rotation);
-            Source.Transform.LocalScale = trans3D.LocalScale;
+            Source.Transform.SetPositionAndRotation(target.Position, target.Rotation);
+            Source.Transform.LocalScale = target.LocalScale;
         }
-        if (IsEndless && (trans3D == null || !trans3D.GameObject.ActiveInHierarchy))
+        else if (IsEndless)
+        {
             Stop();
+        }
     }
 }

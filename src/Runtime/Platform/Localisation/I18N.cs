@@ -175,18 +175,8 @@ public static class I18N
         Changes++;
         foreach (var listener in OnLanguageChanged)
         {
-            try
-            {
-                listener.Callback();
-            }
-            catch (StateClosedException)
-            {
+            if (!Events.TryCall(listener.Callback, 0, static (callback, _) => callback()))
                 OnLanguageChanged.Remove(listener);
-            }
-            catch (Exception e)
-            {
-                Logger.LogError(e);
-            }
         }
     }
 }
