@@ -25,8 +25,8 @@ public sealed class ErrorTests : ScriptTest
     [InlineData("Counter.Twice('x')", "bad argument #1 to 'Twice' (number expected, got string)")]
     [InlineData("c:Sum({ 1, {} })", "bad argument #1 to 'Sum' (item 2: number expected, got table)")]
     [InlineData("c:Ask(5)", "bad argument #1 to 'Ask' (function expected, got number)")]
-    [InlineData("c.Position = 5", "bad argument #1 to 'Position' (Vector3 expected, got nil)")]
-    [InlineData("c.Position = {}", "bad argument #1 to 'Position' (Vector3 expected, got nil)")]
+    [InlineData("c.Position = 5", "bad argument #1 to 'Position' (Vector3 expected, got number)")]
+    [InlineData("c.Position = {}", "bad argument #1 to 'Position' (Vector3 expected, got a table without x)")]
     [InlineData("c.ReadOnly = 1", "'Scripting.Tests.Counter' has no variable 'ReadOnly' that can be written")]
     [InlineData("c.Missing = 1", "'Scripting.Tests.Counter' has no variable 'Missing' that can be written")]
     [InlineData("Counter.Throw(nil, 'x')", "attempt to index Throw on a nil value")]
@@ -49,8 +49,8 @@ public sealed class ErrorTests : ScriptTest
         Run("name = thing.Name");
         EngineObject.DestroyNow(thing);
         Assert.Equal(true, Run("return is_null(thing) and is_null(nil) and not is_null(c)"));
-        Assert.Equal("test:1: attempt to index Name on a nil value", Fail("return thing.Name"));
-        Assert.Equal("test:1: attempt to index SetActive on a nil value", Fail("thing:SetActive(true)"));
+        Assert.Equal("test:1: attempt to index Name on a nil value (a destroyed object)", Fail("return thing.Name"));
+        Assert.Equal("test:1: attempt to index SetActive on a nil value (a destroyed object)", Fail("thing:SetActive(true)"));
         Run("c.Anything = thing");
         Assert.Equal(true, Run("return c.Anything == nil"));
     }

@@ -48,7 +48,7 @@ public static class Time
     public static float Scale
     {
         get;
-        set => field = MathF.Max(value, 0f);
+        set => field = float.IsFinite(value) ? MathF.Max(value, 0f) : throw new ArgumentOutOfRangeException(null, "The time scale must be finite.");
     } = 1f;
 
     /// <summary>The physics clock: the sum of all physics steps, the running one included.</summary>
@@ -59,7 +59,7 @@ public static class Time
     public static float PhysicsStep
     {
         get;
-        set => field = MathF.Max(value, 0.0001f);
+        set => field = float.IsFinite(value) ? MathF.Max(value, 0.0001f) : throw new ArgumentOutOfRangeException(null, "The physics step must be finite.");
     } = 0.02f;
 
     [ScriptMember] public static long FrameCount { get; private set; }

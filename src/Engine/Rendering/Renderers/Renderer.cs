@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 /// <summary>The base of everything that cameras draw: bounds, materials and what sorts and filters it.</summary>
@@ -51,7 +53,7 @@ public abstract class Renderer : Component
 
     /// <summary>The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.</summary>
     [Saved("materials")]
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public Material[] SharedMaterials
     {
         get => (Material[])materials.Clone();
@@ -73,7 +75,7 @@ public abstract class Renderer : Component
     }
 
     /// <summary>Instances of the shared materials for this renderer alone, created on first access.</summary>
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public Material[] Materials
     {
         get

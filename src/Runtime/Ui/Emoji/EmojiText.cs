@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Brennik;
 
@@ -29,6 +30,7 @@ public sealed partial class EmojiText : Text
     private float measuredPixelsPerUnit;
 
     /// <summary>The markup.</summary>
+    [AllowNull]
     public override string Content
     {
         get => base.Content;
