@@ -101,7 +101,7 @@ public sealed unsafe partial class ScriptState
 
     private static int Report(ScriptStack stack)
     {
-        Log.Exception(new ScriptException(stack.Text(1)));
+        Log.Exception(new ScriptException(ErrorText.Tidy(stack.Text(1))));
         return 0;
     }
 

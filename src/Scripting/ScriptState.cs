@@ -131,7 +131,7 @@ public sealed partial class ScriptState : IDisposable
     /// <summary>The error on top of the stack, with the exception that it came from if it began in C#.</summary>
     internal ScriptException TakeError(ScriptStack stack)
     {
-        var text = stack.TypeOf(-1) == LuaType.String ? stack.Text(stack.Count) : "error in error handling";
+        var text = stack.TypeOf(-1) == LuaType.String ? ErrorText.Tidy(stack.Text(stack.Count)) : "error in error handling";
         var cause = Failure is { } failure && text.Contains(failure.Message, StringComparison.Ordinal) ? failure : null;
         Failure = null;
         return new ScriptException(text, cause);

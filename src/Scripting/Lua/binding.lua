@@ -21,8 +21,8 @@ end
 local Vector2, Vector3, Vector4, Quaternion, Color =
   maths("Vector2"), maths("Vector3"), maths("Vector4"), maths("Quaternion"), maths("Color")
 
--- The last error that isn't a string, as its text and its value. C# only passes texts on; whoever catches the error in the end
--- gets the value.
+-- The last error that isn't a string: its text, its value, and whether C# has just passed it on. C# knows only the text; whoever
+-- catches the error in the end gets the value.
 local thrown = {}
 
 local MaxShownFields = 8
@@ -43,37 +43,52 @@ local function describe(value)
   return "{ " .. concat(fields, ", ") .. " }"
 end
 
+-- Gives an error that isn't a string its text, with the traceback.
+local function traceValue(value, thread)
+  if not (thrown[3] and rawequal(value, thrown[2])) then
+    thrown[1], thrown[2] = thread and traceback(thread, describe(value)) or traceback(describe(value), 3), value
+  end
+  thrown[3] = false
+  return thrown[1]
+end
+
 -- An error gets its traceback where it is raised. One that came through C# has it already. That of a coroutine is read when
--- the coroutine has ended.
+-- the coroutine has ended. When the stack has overflown there is little room for this function.
 local function trace(message, thread)
-  if message ~= nil and rawequal(message, thrown[2]) then
-    return thrown[1]
-  end
-  local text = describe(message)
-  if find(text, "\nstack traceback:\n", 1, true) then
-    return text
-  end
-  text = thread and traceback(thread, text) or traceback(text, 2)
   if type(message) ~= "string" then
-    thrown[1], thrown[2] = text, message
+    return traceValue(message, thread)
+  elseif find(message, "\nstack traceback:\n", 1, true) then
+    return message
   end
-  return text
+  return thread and traceback(thread, message) or traceback(message, 2)
 end
 
 -- Coroutines that start each other, and the callbacks of gsub, use up the stack of the program itself, which ends without a word
 -- if nobody checks. All other recursion ends at a limit of Lua's.
-local demandStack, resume, wrap, substitute = host.demandStack, coroutine.resume, coroutine.wrap, string.gsub
+local demandStack, resume, create, substitute = host.demandStack, coroutine.resume, coroutine.create, string.gsub
 
 function coroutine.resume(...)
   demandStack()
   return resume(...)
 end
 
+-- An error gets the place of the call in front, as always, but not again at each of thousands of levels.
+local function fail(message)
+  error(message, type(message) == "string" and find(message, "stack overflow", 1, true) and 0 or 2)
+end
+
+local function finish(isDone, ...)
+  if isDone then
+    return ...
+  end
+  return fail(...)
+end
+
 function coroutine.wrap(f)
-  local run = wrap(f)
+  local co = create(f)
   return function(...)
     demandStack()
-    return run(...)
+    return finish(resume(co, ...))
   end
 end
 

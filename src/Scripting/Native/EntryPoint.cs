@@ -92,9 +92,14 @@ internal static unsafe class EntryPoint
         Lua.RawGetIndex(l, Lua.Registry, (int)RegistryKey.Thrown);
         Lua.RawGetIndex(l, thrown, 1);
         var isThrown = Lua.RawEqual(l, text, -1) != 0;
-        Lua.RawGetIndex(l, thrown, 2);
         if (!isThrown)
+        {
             Lua.SetTop(l, text);
+            return;
+        }
+        Lua.PushBoolean(l, 1);
+        Lua.RawSetIndex(l, thrown, 3);
+        Lua.RawGetIndex(l, thrown, 2);
     }
 
     private static string Describe(ScriptStack stack, ScriptValueException e)

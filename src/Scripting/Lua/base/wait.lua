@@ -19,6 +19,9 @@ end
 
 -- Runs a function up to its first wait.
 function Wait.Run(f, ...)
+  if type(f) ~= "function" then
+    error("bad argument #1 to 'Run' (function expected, got " .. type(f) .. ")", 2)
+  end
   local co = coroutine.create(f)
   continue(co, ...)
   return co
