@@ -27,13 +27,18 @@ public static class Log
 
     [ScriptMember] public static void Error(string message, EngineObject? context = null) => Write(LogKind.Error, message, "", context);
 
-    /// <summary>Logs an exception. An error that a script raises in every frame is logged once, and its count when it has stopped.</summary>
+    /// <summary>
+    /// Logs an exception, unless it only says that the scripts have ended. An error that a script raises in every frame is logged
+    /// once, and its count when it has stopped.
+    /// </summary>
     public static void Exception(Exception exception, EngineObject? context = null)
     {
-        if (exception is not ScriptError error)
+        if (exception is IListenerEnded)
+            return;
+        if (exception is not ScriptError)
             Write(LogKind.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString(), context);
-        else if (!error.IsObsolete && !RecurringErrors.Recurs(error.Message))
-            Write(LogKind.Exception, error.Message, "", context);
+        else if (!RecurringErrors.Recurs(exception.Message))
+            Write(LogKind.Exception, exception.Message, "", context);
     }
 
     /// <summary>Logs a failed assertion and continues.</summary>
