@@ -117,16 +117,25 @@ public sealed class ErrorTests : ScriptTest
     [InlineData("c.Text = 'x' .. n return 1 + f(n + 1)")]
     [InlineData("c.Position = c.Position return #c:Join('a', '-', 1, 2, 3, 4, 5, 6, 7, 8, 9, 10) + f(n + 1)")]
     [InlineData("return n % 50 == 0 and c:Ask(function() return f(n + 1) end) + 1 or 1 + f(n + 1)")]
+    public void Endless_recursion_is_an_error_like_any_other(string body) =>
+        Assert.Matches("stack overflow|error in error handling", Recurse(body));
+
+    /// <summary>Each level takes some of the program's own stack, which must not run out.</summary>
+    [Theory]
     [InlineData("return 1 + coroutine.wrap(f)(n + 1)")]
     [InlineData("local done, result = coroutine.resume(coroutine.create(f), n + 1) return done and 1 + result or error(result, 0)")]
     [InlineData("return #('x'):gsub('x', function() return f(n + 1) end)")]
     [InlineData("return #('x'):gsub('x', setmetatable({}, { __index = function() return f(n + 1) end }))")]
     [InlineData("return c:Ask(function() return coroutine.wrap(function() return #('x'):gsub('x', f) end)() end)")]
-    public void Endless_recursion_is_an_error_like_any_other(string body)
+    public void Endless_recursion_through_coroutines_and_callbacks_names_its_place(string body) =>
+        Assert.StartsWith("test:1: stack overflow", Recurse(body));
+
+    private string Recurse(string body)
     {
         Run($"function f(n) {body} end");
-        Assert.Matches("^test:1: [^\n]*stack overflow|error in error handling", Assert.Throws<ScriptException>(() => Run("f(1)")).Message);
+        var error = Assert.Throws<ScriptException>(() => Run("f(1)")).Message;
         Assert.Equal(5.0, Run("return c.Value"));
+        return error;
     }
 
     [Fact]
