@@ -13,6 +13,9 @@ public sealed partial class RenderTarget : IExecute
     private readonly RenderTargetState activeState = new();
     private IBlit? finalBlit;
 
+    // That of the last camera, where a pending final blit goes.
+    private CameraTarget cameraTarget;
+
     // The intermediate target holds a frame that hasn't been blitted to the camera's target yet.
     private bool isFinalBlitPending;
 
@@ -21,7 +24,7 @@ public sealed partial class RenderTarget : IExecute
     public static RenderTarget Instance { get; private set; } = null!;
 
     /// <summary>The current viewport within the camera's target, in pixels.</summary>
-    public Rect Area { get; private set; }
+    public Rect Area => cameraTarget.Area;
 
     /// <summary>Between cameras: the target that holds what has been drawn in this frame. Also valid without the pipeline.</summary>
     public static TargetId FrameSoFar => Instance is { isFinalBlitPending: true } ? Instance.GetIntermediateColorRT() : TargetId.Camera;
@@ -44,28 +47,22 @@ public sealed partial class RenderTarget : IExecute
     public void PushCamera(PipelineContext context, Camera camera)
     {
         TryFinalBlit(context);
-        Area = camera.PixelRect;
-        PushBase(context, TargetId.Camera, TargetId.Camera, GetClearFlag(context));
+        cameraTarget = CameraTarget.Begin(camera);
+        PushBase(context, TargetId.Camera, TargetId.Camera);
     }
 
     /// <summary>Draws the camera into the intermediate textures, over what earlier cameras have drawn unless it clears.</summary>
     public void PushIntermediate(PipelineContext context)
     {
-        var clearFlag = GetClearFlag(context);
-        var keepsColor = (clearFlag & ClearFlag.Color) == 0;
-        var area = context.camera.PixelRect;
         // The intermediate target can't be reused for a different viewport.
-        var viewportChanged = isFinalBlitPending && area != Area;
-        if (viewportChanged)
-        {
+        var continues = isFinalBlitPending && context.camera.PixelRect == Area;
+        if (!continues)
             TryFinalBlit(context);
-            clearFlag |= ClearFlag.Depth;
-        }
-        Area = area;
-        PrepareIntermediates(context, keepsColor && !viewportChanged, keepsDepth: (clearFlag & ClearFlag.Depth) == 0);
-        if (viewportChanged && keepsColor)
-            CopyViewport(context);
-        PushBase(context, GetIntermediateColorRT(), GetIntermediateDepthRT(), clearFlag);
+        cameraTarget = CameraTarget.Begin(context.camera);
+        PrepareIntermediates(context, continues && !cameraTarget.ClearsColor, continues && !cameraTarget.ClearsDepth);
+        if (!continues)
+            cameraTarget.CopyTo(GetIntermediateColorRT()!, GetIntermediateDepthRT()!);
+        PushBase(context, GetIntermediateColorRT(), GetIntermediateDepthRT());
         isFinalBlitPending = true;
     }
 
@@ -138,17 +135,12 @@ public sealed partial class RenderTarget : IExecute
         finalBlit = null;
         isFinalBlitPending = false;
         blit.BlitToBackBuffer(context, color);
+        cameraTarget.TakeDepth(intermediateDepthRt);
     }
 
-    private static ClearFlag GetClearFlag(PipelineContext context) => context.camera.ClearMode switch
+    private void PushBase(PipelineContext context, TargetId color, TargetId depth)
     {
-        CameraClear.Sky or CameraClear.Color => ClearFlag.All,
-        CameraClear.Depth => context.cameraRenderIndex <= 0 ? ClearFlag.All : ClearFlag.Depth,
-        _ => ClearFlag.None,
-    };
-
-    private void PushBase(PipelineContext context, TargetId color, TargetId depth, ClearFlag clearFlag)
-    {
+        var clearFlag = (cameraTarget.ClearsColor ? ClearFlag.Color : 0) | (cameraTarget.ClearsDepth ? ClearFlag.Depth : 0);
         var background = context.camera.BackgroundColor;
         Bind(context, Push(color, depth,
             new RenderBufferAction(RenderBufferType.Color, RenderBufferActionType.Load_Store, clearFlag, background),
