@@ -114,6 +114,29 @@ public sealed partial class RenderTarget : IExecute
             Bind(context, top.colorRT, top.depthRT, colorAction, depthAction);
     }
 
+    /// <summary>What <see cref="Restore"/> needs to put the targets back after a part of the drawing has failed.</summary>
+    internal (int StackDepth, int Image) Save() => (stateStack.Count, intermediateRTIndex);
+
+    internal void Restore(PipelineContext context, (int StackDepth, int Image) saved)
+    {
+        while (stateStack.Count > saved.StackDepth)
+            pool.Release(stateStack.Pop());
+        if (!stateStack.TryPeek(out var top))
+            return;
+        if (saved.Image >= 0 && saved.Image != intermediateRTIndex)
+        {
+            // It has begun to draw the next image and not finished it.
+            if (top.colorRT == GetIntermediateColorRT())
+                top.colorRT = intermediateColorRTs[saved.Image];
+            intermediateRTIndex = saved.Image;
+        }
+        Graphics.InvertCulling = false;
+        var commands = CommandBuffer.Get("RestoreView");
+        commands.SetViewAndProjection(context.camera.WorldToCamera, context.camera.Projection);
+        context.Run(commands);
+        RevertRenderTarget(context);
+    }
+
     public void CleraRenderTarget(PipelineContext context, ClearFlag clearFlag, Color clearColor)
     {
         var commands = CommandBuffer.Get("ClearRenderTarget");
