@@ -115,4 +115,5 @@ internal static class RenderLoop
             var depth = a.Depth.CompareTo(b.Depth);
             return depth != 0 ? depth : a.InstanceId.CompareTo(b.InstanceId);
         });
-    }}
+    }
+}
