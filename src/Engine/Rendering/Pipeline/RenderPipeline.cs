@@ -32,13 +32,13 @@ public abstract class RenderPipeline : IDisposable
     protected static bool BeginCamera(RenderContext context, Camera camera)
     {
         camera.BeginRendering();
-        Events.Raise(CameraBeginning, context, camera);
+        CameraBeginning.Raise(context, camera);
         return camera.Target != null;
     }
 
     protected static void EndCamera(RenderContext context, Camera camera)
     {
-        Events.Raise(CameraEnded, context, camera);
+        CameraEnded.Raise(context, camera);
         camera.EndRendering();
     }
 }
