@@ -27,8 +27,11 @@ public static class Log
 
     [ScriptMember] public static void Error(string message, EngineObject? context = null) => Write(LogKind.Error, message, "", context);
 
-    public static void Exception(Exception exception, EngineObject? context = null) =>
-        Write(LogKind.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString(), context);
+    public static void Exception(Exception exception, EngineObject? context = null)
+    {
+        if (exception is not IExpectedException)
+            Write(LogKind.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString(), context);
+    }
 
     /// <summary>Logs a failed assertion and continues.</summary>
     public static void Assert(bool condition, string? message = null, [CallerArgumentExpression(nameof(condition))] string check = "")

@@ -19,7 +19,7 @@ public sealed class NetClient : NetConnection
     private ReadMessage? readMessage;
     private byte[] messageBuffer = [];
 
-    /// <summary>Registered from the first read until the last message of an ended connection.</summary>
+    /// <summary>Registered from the connect until the last message of an ended connection.</summary>
     private CallbackChain<Action>.Link? handle;
     private bool isCleared;
 
@@ -145,11 +145,13 @@ public sealed class NetClient : NetConnection
 
     protected override void Configure(Socket newSocket) => newSocket.ReceiveBufferSize = ReadLength;
 
-    protected override void OnReceiveStarted()
+    protected override void OnConnecting()
     {
         if (!isCleared)
             handle ??= SRPScheduler.Instance.AddFrameListener(Deliver);
     }
+
+    protected override void OnConnectFailed() => StopDelivering();
 
     protected override void TakeMessage(NetBuffer buffer, int length)
     {

@@ -56,17 +56,11 @@ public abstract partial class NetConnection
             OnConnectionLost();
             return;
         }
-        OnReceiveStarted();
         var awaiter = receiving.ConfigureAwait(false).GetAwaiter();
         if (awaiter.IsCompleted)
             Post(takeReceived);
         else
             awaiter.UnsafeOnCompleted(onReceived);
-    }
-
-    /// <summary>Called whenever a read has begun.</summary>
-    protected virtual void OnReceiveStarted()
-    {
     }
 
     /// <summary>Frees the memory of a connection that has ended.</summary>

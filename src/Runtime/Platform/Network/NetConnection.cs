@@ -78,6 +78,14 @@ public abstract partial class NetConnection
     {
     }
 
+    protected virtual void OnConnecting()
+    {
+    }
+
+    protected virtual void OnConnectFailed()
+    {
+    }
+
     protected void Connect(string host, int port, Action<bool>? report)
     {
         if (connecting is not null || socket is not null || isClosed)
@@ -86,6 +94,7 @@ public abstract partial class NetConnection
             return;
         }
         connecting = new CancellationTokenSource();
+        OnConnecting();
         _ = ConnectAsync(host, port, report, connecting.Token);
     }
 
@@ -112,6 +121,8 @@ public abstract partial class NetConnection
                 return;
             }
             connecting = null;
+            if (!isConnected)
+                OnConnectFailed();
             report?.Invoke(isConnected);
         });
     }
