@@ -45,6 +45,9 @@ internal static class MemberSearch
             return null;
         if (IsConstructor(symbol))
             return listed.Contains("New") || (isAllOpen && !symbol.IsImplicitlyDeclared) ? "New" : null;
+        // What describes shared state is for owners in C#.
+        if (symbol is IFieldSymbol { Type.Name: "Overridable" })
+            return null;
         if (symbol.IsImplicitlyDeclared || symbol is IMethodSymbol { MethodKind: not MethodKind.Ordinary } or INamedTypeSymbol)
             return null;
         return (listed.Contains(symbol.Name) || (isAllOpen && !symbol.IsOverride)) && MemberRules.Problem(symbol) is null ? symbol.Name : null;

@@ -27,6 +27,11 @@ internal sealed class CloneMap : IDisposable
     {
         foreach (var (original, copy) in components)
             SavedType.Of(original.GetType()).Copy(original, copy, this);
+        foreach (var (original, copy) in copies)
+        {
+            if (original.IsOverridden)
+                Overridable.CopyOwnValues(original, copy);
+        }
     }
 
     public void Dispose()

@@ -29,7 +29,7 @@ public static class Log
 
     public static void Exception(Exception exception, EngineObject? context = null)
     {
-        if (exception is not IExpectedException)
+        if (exception is not IListenerEnded)
             Write(LogKind.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString(), context);
     }
 

@@ -6,7 +6,11 @@ public static class Time
 {
     private const double MaxDeltaSeconds = 1.0 / 3.0;
 
+    /// <summary>Overrides of <see cref="Scale"/>. Setting it cancels them, so that a pause which begins during slow motion lasts.</summary>
+    public static readonly Overridable<float> ScaleState = new(static () => scale, static value => scale = value);
+
     private static Clock clock = new SystemClock();
+    private static float scale = 1f;
     private static double realStart;
     private static double lastFrame;
     private static double unscaledDelta;
@@ -47,9 +51,13 @@ public static class Time
     [ScriptMember]
     public static float Scale
     {
-        get;
-        set => field = MathF.Max(value, 0f);
-    } = 1f;
+        get => scale;
+        set
+        {
+            ScaleState.Cancel();
+            scale = MathF.Max(value, 0f);
+        }
+    }
 
     /// <summary>The physics clock: the sum of all physics steps, the running one included.</summary>
     [ScriptMember] public static float PhysicsNow => (float)physicsNow;

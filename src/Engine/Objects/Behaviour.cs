@@ -6,7 +6,12 @@ namespace Engine;
 [ScriptType("Engine.Behaviour")]
 public abstract partial class Behaviour : Component
 {
+    /// <summary>Disables a component without touching <see cref="Enabled"/>, which belongs to scripts.</summary>
+    public static readonly Overridable<Behaviour, bool> SuspendedState =
+        new(static target => target.isSuspended, static (target, value) => target.ApplySuspension(value));
+
     private bool enabled = true;
+    private bool isSuspended;
 
     [Saved("enabled")]
     [ScriptMember]
@@ -23,7 +28,7 @@ public abstract partial class Behaviour : Component
         }
     }
 
-    internal override bool IsSelfEnabled => enabled;
+    internal override bool IsSelfEnabled => enabled && !isSuspended;
 
     internal bool IsStarted { get; set; }
 
@@ -95,4 +100,10 @@ public abstract partial class Behaviour : Component
     [ScriptMember] public void StopRoutine(Routine? routine) => routine?.Stop();
 
     [ScriptMember] public void StopAllRoutines() => Routines.StopAll(this);
+
+    private void ApplySuspension(bool value)
+    {
+        isSuspended = value;
+        SyncEnabledState();
+    }
 }

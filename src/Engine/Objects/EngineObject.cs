@@ -32,6 +32,9 @@ public abstract partial class EngineObject
     /// <summary>True once destruction has been requested; the object is destroyed at the end of the frame.</summary>
     [ScriptMember] public bool IsDying { get; private set; }
 
+    /// <summary>True while somebody overrides any of its <see cref="Overridable"/> properties.</summary>
+    internal bool IsOverridden { get; set; }
+
     /// <summary>Destroys the object at the end of the frame. Until then it works, but searches skip it.</summary>
     [ScriptMember]
     public static void Destroy(EngineObject? target)
@@ -73,7 +76,12 @@ public abstract partial class EngineObject
         }
     }
 
-    private protected void MarkDestroyed() => IsDestroyed = true;
+    private protected void MarkDestroyed()
+    {
+        IsDestroyed = true;
+        if (IsOverridden)
+            Overridable.Forget(this);
+    }
 
     /// <summary>Frees what the object holds outside managed memory. For a component it runs even if the object was never active.</summary>
     protected virtual void OnRelease()

@@ -8,8 +8,17 @@ public sealed partial class GameObject : EngineObject
 {
     public const string Untagged = "Untagged";
 
+    public static readonly Overridable<GameObject, int> LayerState =
+        new(static target => target.layer, static (target, value) => target.ApplyLayer(value));
+
+    /// <summary>Deactivates an object without touching <see cref="ActiveSelf"/>, which belongs to scripts.</summary>
+    public static readonly Overridable<GameObject, bool> SuspendedState =
+        new(static target => target.isSuspended, static (target, value) => target.ApplySuspension(value));
+
     private readonly List<Component> components = [];
+    private int layer;
     private bool activeSelf = true;
+    private bool isSuspended;
 
     [ScriptMember]
     public GameObject(string name = "GameObject", params ReadOnlySpan<Type> components)
@@ -41,15 +50,8 @@ public sealed partial class GameObject : EngineObject
     [ScriptMember]
     public int Layer
     {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value & 31;
-            foreach (var component in components)
-                component.RaiseLayerChanged();
-        }
+        get => layer;
+        set => LayerState.Write(this, value & 31);
     }
 
     [ScriptMember] public string Tag { get; set; } = Untagged;
@@ -57,11 +59,16 @@ public sealed partial class GameObject : EngineObject
     /// <summary>The object's own active flag; see <see cref="ActiveInHierarchy"/>.</summary>
     [ScriptMember] public bool ActiveSelf => activeSelf;
 
+    private bool IsSelfActive => activeSelf && !isSuspended;
+
     /// <summary>True if this object and all its ancestors are active.</summary>
     [ScriptMember] public bool ActiveInHierarchy { get; private set; }
 
     /// <summary>The scene that a root object belongs to; null for prefabs.</summary>
     [ScriptMember] public Scene? Scene => Transform.Root.GameObject.rootScene;
+
+    /// <summary>Counts how often the object has become active.</summary>
+    internal int Activation { get; private set; }
 
     internal Scene? rootScene;
 
@@ -148,11 +155,26 @@ public sealed partial class GameObject : EngineObject
         return found != null && found.GameObject.ActiveInHierarchy ? found.GameObject : null;
     }
 
+    private void ApplyLayer(int value)
+    {
+        if (layer == value)
+            return;
+        layer = value;
+        foreach (var component in components)
+            component.RaiseLayerChanged();
+    }
+
+    private void ApplySuspension(bool value)
+    {
+        isSuspended = value;
+        SyncActiveState();
+    }
+
     /// <summary>Recomputes <see cref="ActiveInHierarchy"/> for this object and its descendants and raises the callbacks.</summary>
     internal void SyncActiveState()
     {
         var parent = Transform.Parent;
-        var active = activeSelf && (ReferenceEquals(parent, null) ? !isInertRoot : parent.GameObject.ActiveInHierarchy);
+        var active = IsSelfActive && (ReferenceEquals(parent, null) ? !isInertRoot : parent.GameObject.ActiveInHierarchy);
         if (active == ActiveInHierarchy || IsDestroyed)
             return;
         var changed = ListPool<GameObject>.Take();
@@ -165,11 +187,13 @@ public sealed partial class GameObject : EngineObject
     private void PropagateActiveState(bool active, List<GameObject> changed)
     {
         ActiveInHierarchy = active;
+        if (active)
+            Activation++;
         changed.Add(this);
         for (var i = 0; i < Transform.ChildCount; i++)
         {
             var child = Transform.GetChild(i).GameObject;
-            if (child.activeSelf && child.ActiveInHierarchy != active)
+            if (child.IsSelfActive && child.ActiveInHierarchy != active)
                 child.PropagateActiveState(active, changed);
         }
     }

@@ -6,6 +6,9 @@ namespace Engine;
 [ScriptType("Engine.Transform")]
 public partial class Transform : Component
 {
+    public static readonly Overridable<Transform, Quaternion> LocalRotationState =
+        new(static transform => transform.localRotation, static (transform, value) => transform.Turn(value));
+
     private readonly List<Component> moveListeners = [];
 
     private protected Vector3 localPosition;
@@ -40,8 +43,10 @@ public partial class Transform : Component
         get => localRotation;
         set
         {
-            localRotation = value;
-            MarkMoved();
+            if (IsOverridden)
+                LocalRotationState.Write(this, value);
+            else
+                Turn(value);
         }
     }
 
@@ -80,7 +85,7 @@ public partial class Transform : Component
             UpdateWorldMatrix();
             return worldRotation;
         }
-        set => LocalRotation = ReferenceEquals(Parent, null) ? value : (Quaternion.Conjugate(Parent.Rotation) * value).Normalized();
+        set => LocalRotation = ToLocal(value);
     }
 
     [ScriptMember]
@@ -208,5 +213,15 @@ public partial class Transform : Component
         localToWorld = ReferenceEquals(parent, null) ? local : parent.localToWorld * local;
         worldRotation = ReferenceEquals(parent, null) ? localRotation : parent.worldRotation * localRotation;
         Volatile.Write(ref isWorldValid, true);
+    }
+
+    /// <summary>The local rotation that gives this one in the world.</summary>
+    internal Quaternion ToLocal(Quaternion rotation) =>
+        ReferenceEquals(Parent, null) ? rotation : (Quaternion.Conjugate(Parent.Rotation) * rotation).Normalized();
+
+    private void Turn(Quaternion rotation)
+    {
+        localRotation = rotation;
+        MarkMoved();
     }
 }

@@ -9,7 +9,11 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     /// <summary>Materials with this keyword skin in their own shader and get the unskinned vertices.</summary>
     public const string ShaderSkinningKeyword = "ENABLE_SKIN_GPU";
 
+    public static readonly Overridable<SkinnedMeshRenderer, Mesh?> MeshState =
+        new(static renderer => renderer.mesh, static (renderer, value) => renderer.ApplyMesh(value));
+
     private readonly MeshSubscription subscription;
+    private Mesh? mesh;
     private Transform?[] bones = [];
     private Transform? watchedRoot;
 
@@ -18,12 +22,8 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     [Saved("mesh"), ScriptMember]
     public Mesh? SharedMesh
     {
-        get;
-        set
-        {
-            field = value;
-            Invalidate();
-        }
+        get => mesh;
+        set => MeshState.Write(this, value);
     }
 
     /// <summary>
@@ -151,5 +151,11 @@ public sealed partial class SkinnedMeshRenderer : Renderer
         if (watchedRoot != null)
             watchedRoot.AddListener(this);
         MarkDrawsDirty();
+    }
+
+    private void ApplyMesh(Mesh? value)
+    {
+        mesh = value;
+        Invalidate();
     }
 }

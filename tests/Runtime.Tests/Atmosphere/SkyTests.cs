@@ -104,10 +104,8 @@ public sealed class SkyTests : AtmosphereTest
     [InlineData(12f, 1f, 0f)]
     public void Lightmaps_fade_around_their_window(float hour, float before, float after)
     {
-        var saved = Shader.SaveGlobal(Shader.Id("_LightMapIntensity"));
         var item = new QZDayAndNightItem { lightMapIntensity = before };
         item.UpdateLightMapIntensity1(hour);
-        saved.Restore();
         Assert.Equal(after, item.lightMapIntensity);
     }
 

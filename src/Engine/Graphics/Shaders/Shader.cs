@@ -12,6 +12,12 @@ public sealed class Shader : EngineObject
     private const int MidLod = 200;
     private const int LowLod = 100;
 
+    /// <summary>Overrides of the global keywords.</summary>
+    public static readonly Overridable<string, bool> KeywordState = new(IsKeywordEnabled, static (keyword, on) => ShaderValues.GlobalKeywords.Set(KeywordSet.Id(keyword), on));
+
+    /// <summary>Overrides of the global numbers, vectors and textures; see <see cref="OverrideSet"/>.</summary>
+    internal static readonly Overridable<int, PropertyValue> GlobalState = new(ShaderValues.Global.Get, static (id, value) => ShaderValues.Global.Set(id, value));
+
     private static readonly ConcurrentDictionary<string, int> Ids = new();
     private static readonly ConcurrentDictionary<string, int> ScaleOffsetIds = new();
     private static readonly Dictionary<string, Shader> ByName = [];
@@ -133,16 +139,16 @@ public sealed class Shader : EngineObject
         return -1;
     }
 
-    public static void SetGlobalFloat(int id, float value) => ShaderValues.Global.Set(id, PropertyValue.From(value));
+    public static void SetGlobalFloat(int id, float value) => GlobalState.Write(id, PropertyValue.From(value));
 
-    public static void SetGlobalInt(int id, int value) => ShaderValues.Global.Set(id, PropertyValue.From(value));
+    public static void SetGlobalInt(int id, int value) => GlobalState.Write(id, PropertyValue.From(value));
 
-    public static void SetGlobalVector(int id, Vector4 value) => ShaderValues.Global.Set(id, PropertyValue.From(value));
+    public static void SetGlobalVector(int id, Vector4 value) => GlobalState.Write(id, PropertyValue.From(value));
 
     /// <summary>Sets an sRGB colour, which shaders receive in linear space.</summary>
     public static void SetGlobalColor(int id, Color value) => SetGlobalVector(id, value.ToLinear().ToVector());
 
-    public static void SetGlobalTexture(int id, Texture? value) => ShaderValues.Global.Set(id, PropertyValue.From(value));
+    public static void SetGlobalTexture(int id, Texture? value) => GlobalState.Write(id, PropertyValue.From(value));
 
     public static void SetGlobalMatrix(int id, in Matrix4 value) => SetGlobalMatrixArray(id, new ReadOnlySpan<Matrix4>(in value));
 
@@ -166,10 +172,7 @@ public sealed class Shader : EngineObject
 
     public static Texture? GetGlobalTexture(int id) => ShaderValues.Global.Get(id).Reference as Texture;
 
-    /// <summary>Remembers a global number, vector or texture, or that it isn't set.</summary>
-    public static SavedGlobal SaveGlobal(int id) => new(id, ShaderValues.Global.Get(id));
-
-    public static void SetKeyword(string keyword, bool on) => ShaderValues.GlobalKeywords.Set(KeywordSet.Id(keyword), on);
+    public static void SetKeyword(string keyword, bool on) => KeywordState.Write(keyword, on);
 
     [ScriptMember] public static void SetGlobalFloat(string name, float value) => SetGlobalFloat(Id(name), value);
 
@@ -179,9 +182,9 @@ public sealed class Shader : EngineObject
 
     [ScriptMember] public static void SetGlobalTexture(string name, Texture? value) => SetGlobalTexture(Id(name), value);
 
-    [ScriptMember] public static void EnableKeyword(string keyword) => ShaderValues.GlobalKeywords.Set(KeywordSet.Id(keyword), true);
+    [ScriptMember] public static void EnableKeyword(string keyword) => KeywordState.Write(keyword, true);
 
-    [ScriptMember] public static void DisableKeyword(string keyword) => ShaderValues.GlobalKeywords.Set(KeywordSet.Id(keyword), false);
+    [ScriptMember] public static void DisableKeyword(string keyword) => KeywordState.Write(keyword, false);
 
     [ScriptMember] public static bool IsKeywordEnabled(string keyword) => ShaderValues.GlobalKeywords.Has(KeywordSet.Id(keyword));
 

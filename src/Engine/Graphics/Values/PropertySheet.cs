@@ -81,13 +81,19 @@ internal sealed class PropertySheet
         if (ReferenceEquals(other, this))
             return;
         Clear();
+        Add(other);
+        Version = other.Version;
+    }
+
+    /// <summary>Copies all values of another sheet over the own ones of the same names.</summary>
+    public void Add(PropertySheet other)
+    {
         for (var i = 0; i < other.count; i++)
         {
             var copy = CopyOf(other.values[i]);
-            Append(other.ids[i]) = copy;
+            Slot(other.ids[i]) = copy;
         }
-
-        Version = other.Version;
+        Version = ++lastVersion;
     }
 
     private PropertyValue CopyOf(PropertyValue value)

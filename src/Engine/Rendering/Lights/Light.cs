@@ -4,11 +4,22 @@ namespace Engine;
 [ScriptType("Engine.Light")]
 public sealed class Light : Behaviour
 {
+    public static readonly Overridable<Light, Color> ColorState = new(static light => light.color, static (light, value) => light.color = value);
+
+    public static readonly Overridable<Light, float> IntensityState = new(static light => light.intensity, static (light, value) => light.intensity = value);
+
+    public static readonly Overridable<Light, float> ShadowStrengthState =
+        new(static light => light.shadowStrength, static (light, value) => light.shadowStrength = value);
+
+    private Color color = Color.White;
+    private float intensity = 1f;
+    private float shadowStrength = 1f;
+
     [ScriptMember] public LightType Type = LightType.Point;
 
-    [ScriptMember] public Color Color = Color.White;
+    [Saved, ScriptMember] public Color Color { get => color; set => ColorState.Write(this, value); }
 
-    [ScriptMember] public float Intensity = 1f;
+    [Saved, ScriptMember] public float Intensity { get => intensity; set => IntensityState.Write(this, value); }
 
     /// <summary>How far a point or spot light reaches, in metres.</summary>
     [ScriptMember] public float Range = 10f;
@@ -19,7 +30,7 @@ public sealed class Light : Behaviour
     [ScriptMember] public LightShadows Shadows = LightShadows.None;
 
     /// <summary>From 0, no shadow, to 1, dark.</summary>
-    [ScriptMember] public float ShadowStrength = 1f;
+    [Saved, ScriptMember] public float ShadowStrength { get => shadowStrength; set => ShadowStrengthState.Write(this, value); }
 
     public float ShadowNearPlane = 0.2f;
 

@@ -7,10 +7,19 @@ namespace Engine;
 [ScriptOpen]
 public static partial class SceneEnvironment
 {
+    public static readonly Overridable<Material?> SkyState = new(static () => sky, static value => sky = value);
+    public static readonly Overridable<Color> AmbientSkyState = new(static () => ambientSky, static value => SetAmbient(ref ambientSky, value));
+    public static readonly Overridable<Color> AmbientEquatorState = new(static () => ambientEquator, static value => SetAmbient(ref ambientEquator, value));
+    public static readonly Overridable<Color> AmbientGroundState = new(static () => ambientGround, static value => SetAmbient(ref ambientGround, value));
+
     private static readonly int SubtractiveShadowColorId = Shader.Id("_SubtractiveShadowColor");
     private static readonly int LightmapIntensityId = Shader.Id("_LightMapIntensity");
 
     private static Light? sun;
+    private static Material? sky;
+    private static Color ambientSky;
+    private static Color ambientEquator;
+    private static Color ambientGround;
     private static Color? ambientLight;
 
     static SceneEnvironment() => Reset();
@@ -23,7 +32,7 @@ public static partial class SceneEnvironment
         set => sun = value;
     }
 
-    [ScriptMember] public static Material? Sky { get; set; }
+    [ScriptMember] public static Material? Sky { get => sky; set => SkyState.Write(value); }
 
     [ScriptMember] public static AmbientMode AmbientMode { get; set => SetAmbient(ref field, value); }
 
@@ -35,11 +44,11 @@ public static partial class SceneEnvironment
     /// <summary>The value that <see cref="AmbientLight"/> was set to; null while it follows the sky colour.</summary>
     public static Color? AmbientLightOverride { get => ambientLight; set => SetAmbient(ref ambientLight, value); }
 
-    [ScriptMember] public static Color AmbientSky { get; set => SetAmbient(ref field, value); }
+    [ScriptMember] public static Color AmbientSky { get => ambientSky; set => AmbientSkyState.Write(value); }
 
-    [ScriptMember] public static Color AmbientEquator { get; set => SetAmbient(ref field, value); }
+    [ScriptMember] public static Color AmbientEquator { get => ambientEquator; set => AmbientEquatorState.Write(value); }
 
-    [ScriptMember] public static Color AmbientGround { get; set => SetAmbient(ref field, value); }
+    [ScriptMember] public static Color AmbientGround { get => ambientGround; set => AmbientGroundState.Write(value); }
 
     /// <summary>The light of <see cref="AmbientMode.Custom"/>.</summary>
     public static SphericalHarmonics CustomAmbient { get; set => SetAmbient(ref field, value); }

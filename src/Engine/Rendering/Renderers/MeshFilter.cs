@@ -4,6 +4,9 @@ namespace Engine;
 [ScriptType("Engine.MeshFilter")]
 public sealed class MeshFilter : Component
 {
+    public static readonly Overridable<MeshFilter, Mesh?> MeshState =
+        new(static filter => filter.mesh, static (filter, value) => filter.ApplyMesh(value));
+
     private Mesh? mesh;
 
     /// <summary>The mesh, which others may use too.</summary>
@@ -11,12 +14,7 @@ public sealed class MeshFilter : Component
     public Mesh? SharedMesh
     {
         get => mesh;
-        set
-        {
-            mesh = value;
-            if (IsAttached)
-                GetComponent<MeshRenderer>().OrNull()?.FollowMesh();
-        }
+        set => MeshState.Write(this, value);
     }
 
     /// <summary>A mesh for this object alone: a new one if it had none.</summary>
@@ -25,10 +23,17 @@ public sealed class MeshFilter : Component
     {
         get
         {
-            if (mesh == null)
+            if (MeshState.OwnValue(this) == null)
                 SharedMesh = new Mesh { Name = "Instance" };
-            return mesh!;
+            return MeshState.OwnValue(this)!;
         }
         set => SharedMesh = value;
+    }
+
+    private void ApplyMesh(Mesh? value)
+    {
+        mesh = value;
+        if (IsAttached)
+            GetComponent<MeshRenderer>().OrNull()?.FollowMesh();
     }
 }

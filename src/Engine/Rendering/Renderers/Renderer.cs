@@ -2,15 +2,13 @@ namespace Engine;
 
 /// <summary>The base of everything that cameras draw: bounds, materials and what sorts and filters it.</summary>
 [ScriptType("Engine.Renderer")]
-public abstract class Renderer : Component
+public abstract partial class Renderer : Component
 {
     public const uint DefaultRenderingLayers = 1;
 
     private bool enabled = true;
     private bool forceOff;
-    private Material[] materials = [];
-    private Material[]? instanceMaterials;
-    private PropertySheet? block;
+    private int sortingOrder;
     private int slot = -1;
     private bool drawsAreCurrent;
 
@@ -31,11 +29,7 @@ public abstract class Renderer : Component
     public bool ForceRenderingOff
     {
         get => forceOff;
-        set
-        {
-            forceOff = value;
-            UpdateSlot();
-        }
+        set => HiddenState.Write(this, value);
     }
 
     /// <summary>Hides the renderer from the camera that is about to be drawn. Whoever sets it must clear it after that camera.</summary>
@@ -48,58 +42,6 @@ public abstract class Renderer : Component
     /// <summary>The world-space bounding box.</summary>
     [ScriptMember]
     public Bounds Bounds => WorldBounds();
-
-    /// <summary>The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.</summary>
-    [Saved("materials")]
-    [ScriptMember]
-    public Material[] SharedMaterials
-    {
-        get => (Material[])materials.Clone();
-        set
-        {
-            if (instanceMaterials is null && materials.AsSpan().SequenceEqual(value))
-                return;
-            materials = (Material[])(value ?? []).Clone();
-            instanceMaterials = null;
-            MarkDrawsDirty();
-        }
-    }
-
-    [ScriptMember]
-    public Material? SharedMaterial
-    {
-        get => materials.Length > 0 ? materials[0] : null;
-        set => SharedMaterials = value == null ? [] : [value, .. materials.AsSpan(Math.Min(1, materials.Length))];
-    }
-
-    /// <summary>Instances of the shared materials for this renderer alone, created on first access.</summary>
-    [ScriptMember]
-    public Material[] Materials
-    {
-        get
-        {
-            if (instanceMaterials is null)
-            {
-                instanceMaterials = [.. materials.Select(static material => material != null ? new Material(material) { Name = material.Name + " (Instance)" } : null!)];
-                materials = instanceMaterials;
-                MarkDrawsDirty();
-            }
-            return (Material[])instanceMaterials.Clone();
-        }
-        set
-        {
-            SharedMaterials = value;
-            instanceMaterials = materials;
-        }
-    }
-
-    /// <summary>The first of <see cref="Materials"/>.</summary>
-    [ScriptMember]
-    public Material? Material
-    {
-        get => materials.Length > 0 ? Materials[0] : null;
-        set => Materials = value == null ? [] : [value, .. materials.AsSpan(Math.Min(1, materials.Length))];
-    }
 
     /// <summary>Draws with a lower layer come first, whatever their orders are.</summary>
     [Saved]
@@ -115,8 +57,8 @@ public abstract class Renderer : Component
     [ScriptMember]
     public int SortingOrder
     {
-        get;
-        set => Change(ref field, value);
+        get => sortingOrder;
+        set => SortingOrderState.Write(this, value);
     }
 
     /// <summary>The rendering layers that passes filter renderers by.</summary>
@@ -178,8 +120,6 @@ public abstract class Renderer : Component
 
     internal override bool IsSelfEnabled => enabled;
 
-    internal PropertySheet? Block => block is { IsEmpty: false } ? block : null;
-
     internal bool IsHidden => forceOff || IsCulled || IsHiddenByLod;
 
     /// <summary>Set by the <see cref="LodGroup"/> that the renderer belongs to.</summary>
@@ -194,37 +134,6 @@ public abstract class Renderer : Component
 
     /// <summary>The point by which transparent draws are sorted; the centre of the bounds unless a kind of renderer says otherwise.</summary>
     internal virtual System.Numerics.Vector3 SortPoint(in Bounds bounds) => bounds.Center;
-
-    private protected Material?[] MaterialList => materials;
-
-    /// <summary>True if it draws with exactly these materials. Unlike the getters, this doesn't allocate.</summary>
-    public bool HasMaterials(ReadOnlySpan<Material> expected) => expected.SequenceEqual(materials);
-
-    /// <summary>Overrides material properties for this renderer. The block's values are copied.</summary>
-    [ScriptMember]
-    public void SetPropertyBlock(PropertyBlock? values)
-    {
-        if (values is null || values.IsEmpty)
-        {
-            block?.Clear();
-        }
-        else
-        {
-            if (block?.Version == values.Values.Version)
-                return;
-            block ??= new PropertySheet();
-            block.CopyFrom(values.Values);
-        }
-        UpdateSlot();
-    }
-
-    [ScriptMember]
-    public void GetPropertyBlock(PropertyBlock values)
-    {
-        values.Clear();
-        if (block is not null)
-            values.Values.CopyFrom(block);
-    }
 
     /// <summary>Computes the world-space bounding box.</summary>
     private protected abstract Bounds WorldBounds();

@@ -6,27 +6,15 @@ public sealed class CGCameraFog : Behaviour
     public float start;
     public float end;
 
-    private Color oldColor;
-    private FogMode oldFogMode;
-    private float oldStart;
-    private float oldEnd;
+    private readonly OverrideSet overrides = new();
 
     protected override void OnEnable()
     {
-        oldColor = SceneEnvironment.FogColor;
-        oldFogMode = SceneEnvironment.FogMode;
-        oldStart = SceneEnvironment.FogStart;
-        oldEnd = SceneEnvironment.FogEnd;
-        Apply(color, mode, start, end);
+        overrides.Set(SceneEnvironment.FogColorState, color);
+        overrides.Set(SceneEnvironment.FogModeState, mode);
+        overrides.Set(SceneEnvironment.FogStartState, start);
+        overrides.Set(SceneEnvironment.FogEndState, end);
     }
 
-    protected override void OnDisable() => Apply(oldColor, oldFogMode, oldStart, oldEnd);
-
-    private static void Apply(Color color, FogMode mode, float start, float end)
-    {
-        SceneEnvironment.FogColor = color;
-        SceneEnvironment.FogMode = mode;
-        SceneEnvironment.FogStart = start;
-        SceneEnvironment.FogEnd = end;
-    }
+    protected override void OnDisable() => overrides.Clear();
 }

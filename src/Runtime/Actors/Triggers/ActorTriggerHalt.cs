@@ -1,8 +1,10 @@
-/// <summary>Hit-stop: slows the whole game for a moment. Of overlapping halts, the first to end restores the time scale.</summary>
+/// <summary>Hit-stop: slows the whole game for a moment.</summary>
 [Saved]
 public sealed class ActorTriggerHalt : ActorTriggerBase
 {
     private const float NotRunning = -1f;
+
+    private readonly Override<float> timeScale = new(Time.ScaleState);
 
     /// <summary>Unscaled seconds.</summary>
     [Saved("haltTime")] public float HaltTime { get; init; }
@@ -24,7 +26,9 @@ public sealed class ActorTriggerHalt : ActorTriggerBase
         if (HaltTime <= 0f || !IsUpdated)
             return;
         LeftTime = HaltTime;
-        Time.Scale = SlowDown;
+        // A paused game stays paused.
+        if (Time.ScaleState.OwnValue() > 0f)
+            timeScale.Set(SlowDown);
     }
 
     protected override void UpdateTrigger()
@@ -38,7 +42,7 @@ public sealed class ActorTriggerHalt : ActorTriggerBase
 
     private void EndHalt()
     {
-        Time.Scale = 1f;
+        timeScale.Clear();
         LeftTime = NotRunning;
     }
 }

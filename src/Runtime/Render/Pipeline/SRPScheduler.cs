@@ -73,7 +73,7 @@ public sealed class SRPScheduler : IRenderModule
 
     private static void Report(Exception e)
     {
-        if (e is not IExpectedException)
+        if (e is not IListenerEnded)
             Log.Error(e.ToString());
     }
 }

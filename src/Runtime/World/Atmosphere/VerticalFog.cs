@@ -11,7 +11,8 @@ public sealed class VerticalFog : Behaviour
     private static readonly int VerticalFogColorKey = Shader.Id("_VerticalFogColor");
     private static readonly int VerticalFogParamKey = Shader.Id("_VerticalFogParam");
 
-    private readonly EnvironmentClaims claims = new();
+    private readonly Override<string, bool> keyword = new(Shader.KeywordState);
+    private readonly OverrideSet values = new();
 
     /// <summary>The areas that have been entered, the latest last.</summary>
     private readonly LinkedList<AreaAtmosphere> atmosphereStack = [];
@@ -71,16 +72,16 @@ public sealed class VerticalFog : Behaviour
         // Fog without density can't be seen, but its keyword would cost every pixel.
         if (!Enabled || Density <= 0f)
             return;
-        Shader.EnableKeyword(Keyword);
-        Shader.SetGlobalColor(VerticalFogColorKey, Color);
-        Shader.SetGlobalVector(VerticalFogParamKey, new Vector4(Density, StartHeight, EndHeight, 0f));
+        keyword.Set(Keyword, true);
+        values.SetGlobalColor(VerticalFogColorKey, Color);
+        values.SetGlobalVector(VerticalFogParamKey, new Vector4(Density, StartHeight, EndHeight, 0f));
     }
 
-    internal static void SwitchOff() => Shader.DisableKeyword(Keyword);
-
-    protected override void OnCreate() => claims.ClaimGlobals(VerticalFogColorKey, VerticalFogParamKey);
-
-    protected override void OnDestroy() => claims.Release();
+    internal void SwitchOff()
+    {
+        keyword.Clear();
+        values.Clear();
+    }
 
     protected override void OnBeforeCull() => UpdateShaderSetting();
 

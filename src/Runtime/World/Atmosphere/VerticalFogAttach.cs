@@ -19,5 +19,5 @@ public sealed class VerticalFogAttach : Behaviour
 
     protected override void OnBeforeCull() => vertical_fog.OrNull()?.UpdateShaderSetting();
 
-    protected override void OnAfterRender() => VerticalFog.SwitchOff();
+    protected override void OnAfterRender() => vertical_fog.OrNull()?.SwitchOff();
 }

@@ -12,7 +12,7 @@ public sealed partial class SceneOptimize : Behaviour
 
     private static readonly int SampleShId = Shader.Id("_SampleSH");
 
-    private readonly EnvironmentClaims claims = new();
+    private readonly OverrideSet overrides = new();
     private HightFog? hightFog;
     private bool isSyncLightMap;
     private bool isNeedSetVolumeProfile = true;
@@ -41,8 +41,7 @@ public sealed partial class SceneOptimize : Behaviour
             hightFog = new HightFog(hightFogMaterial, FogPass);
             Features.Instance.AddFeature(hightFog, CameraTagFlag.MainCamera, SrpEngine.PassEvent.AfterRenderingTransparents, isExecuteInEditMode: true);
         }
-        claims.ClaimGlobals(SampleShId);
-        Shader.SetGlobalVector(SampleShId, new Vector4(sampleSH, 1f - sampleOne, 0f, 0f));
+        overrides.SetGlobalVector(SampleShId, new Vector4(sampleSH, 1f - sampleOne, 0f, 0f));
     }
 
     public void TryRemoveHightFog()
@@ -95,7 +94,7 @@ public sealed partial class SceneOptimize : Behaviour
     protected override void OnDestroy()
     {
         TryRemoveHightFog();
-        claims.Release();
+        overrides.Clear();
     }
 
     private static bool TrySyncLevels(LodLevel[] levels)

@@ -52,9 +52,11 @@ public abstract class DayNightClock : Behaviour
     [ScriptMember] public int dayNightTexCount = 2;
 
     private IFeature? dayNightFeature;
-    private Color oldFogColor;
 
-    internal EnvironmentClaims Claims { get; } = new();
+    /// <summary>The light and the shader globals of its time of day.</summary>
+    internal OverrideSet Overrides { get; } = new();
+
+    internal Override<Color> FogColor { get; } = new(SceneEnvironment.FogColorState);
 
     /// <summary>The time as a fraction of the day; a day without length stays at its start.</summary>
     internal float Progress => timeLength == 0f ? 0f : dayNightTime / timeLength;
@@ -66,16 +68,15 @@ public abstract class DayNightClock : Behaviour
 
     protected override void OnEnable()
     {
-        Claims.ClaimFogColor();
-        Claims.ClaimGlobals(DayNightLighting.Globals);
         dayNightFeature = CreateFeature();
         Features.Instance.AddFeature(dayNightFeature, CameraTagFlag.MainCamera, PassEvent.BeforeEarlyDrawPass);
-        oldFogColor = SceneEnvironment.FogColor;
     }
 
     protected override void OnDisable()
     {
-        SceneEnvironment.FogColor = oldFogColor;
+        FogColor.Clear();
+        // It leaves the scene at its last time of day, unless another clock runs; only destruction takes that back.
+        Overrides.Yield();
         if (dayNightFeature is null)
             return;
         Features.Instance.RemoveFeature(dayNightFeature);
@@ -84,8 +85,7 @@ public abstract class DayNightClock : Behaviour
         dayNightFeature = null;
     }
 
-    // A disabled clock leaves the scene at its last time of day; only a destroyed one takes that back.
-    protected override void OnDestroy() => Claims.Release();
+    protected override void OnDestroy() => Overrides.Clear();
 
     protected override void OnFrame()
     {

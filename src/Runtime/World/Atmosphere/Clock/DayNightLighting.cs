@@ -9,17 +9,6 @@ internal static class DayNightLighting
     /// <summary>Makes a shader follow the clock.</summary>
     public const string Keyword = "DAYNIGHT_ON";
 
-    public static readonly int[] Globals =
-    [
-        WeatherShaderID.DayNightTimeID,
-        WeatherShaderID.DayNightColorID,
-        WeatherShaderID.DayNightGrassColorID,
-        WeatherShaderID.DayNightHeightFogNearID,
-        WeatherShaderID.DayNightHeightFogFarID,
-        WeatherShaderID.SunColorID,
-        WeatherShaderID.DayNightLightmapUVsID,
-    ];
-
     private static long fogFrame = -1;
 
     /// <summary>A clock has set the fog colour that this frame's opaque objects are drawn with.</summary>
@@ -36,25 +25,24 @@ internal static class DayNightLighting
             ApplyToSun(clock, clock.sunLight, progress, turnsSun);
         if (clock.nfFog is not null)
         {
-            SceneEnvironment.FogColor = clock.nfFog.Evaluate(progress);
+            clock.FogColor.Set(clock.nfFog.Evaluate(progress));
             fogFrame = Time.FrameCount;
         }
 
         var (offsets, position) = LightmapStep(clock.dayNightTexCount, progress);
-        var commands = CommandBuffer.Get("DayNight");
-        commands.SetGlobalFloat(WeatherShaderID.DayNightTimeID, clock.lightmapLerp.At(position % 1f));
+        var overrides = clock.Overrides;
+        overrides.SetGlobalFloat(WeatherShaderID.DayNightTimeID, clock.lightmapLerp.At(position % 1f));
         SetColor(WeatherShaderID.DayNightColorID, clock.skyColor);
         SetColor(WeatherShaderID.DayNightGrassColorID, clock.grassColor);
         SetColor(WeatherShaderID.DayNightHeightFogNearID, clock.heightFogNear);
         SetColor(WeatherShaderID.DayNightHeightFogFarID, clock.heightFogFar);
         SetColor(WeatherShaderID.SunColorID, sunColor);
-        commands.SetGlobalVector(WeatherShaderID.DayNightLightmapUVsID, offsets);
-        context.Run(commands);
+        overrides.SetGlobalVector(WeatherShaderID.DayNightLightmapUVsID, offsets);
 
         void SetColor(int id, Gradient? gradient)
         {
             if (gradient is not null)
-                commands.SetGlobalColor(id, gradient.Evaluate(progress));
+                overrides.SetGlobalColor(id, gradient.Evaluate(progress));
         }
     }
 
@@ -63,12 +51,14 @@ internal static class DayNightLighting
 
     private static void ApplyToSun(DayNightClock clock, Light sun, float progress, bool turnsSun)
     {
-        clock.Claims.ClaimLight(sun);
         if (turnsSun && clock.mainLightAngle is not null)
-            sun.Transform.Rotation = SunRotation(clock.mainLightAngle.Evaluate(progress), clock.mainLightAngleY);
-        sun.Color = clock.mainLightColor?.Evaluate(progress) ?? sun.Color;
-        sun.ShadowStrength = clock.mainLightStrength?.Evaluate(progress) ?? sun.ShadowStrength;
-        sun.Intensity = clock.mainLightIntensity?.Evaluate(progress) ?? sun.Intensity;
+            clock.Overrides.SetRotation(sun.Transform, SunRotation(clock.mainLightAngle.Evaluate(progress), clock.mainLightAngleY));
+        if (clock.mainLightColor is not null)
+            clock.Overrides.Set(Light.ColorState, sun, clock.mainLightColor.Evaluate(progress));
+        if (clock.mainLightStrength is not null)
+            clock.Overrides.Set(Light.ShadowStrengthState, sun, clock.mainLightStrength.Evaluate(progress));
+        if (clock.mainLightIntensity is not null)
+            clock.Overrides.Set(Light.IntensityState, sun, clock.mainLightIntensity.Evaluate(progress));
     }
 
     /// <summary>The atlas offsets of the current and the next lightmap, and the day's position counted in lightmaps.</summary>

@@ -10,12 +10,10 @@ public sealed class RadialLightRenderPass(RadialLightSetting setting)
     // The blur radius is given for a frame of this height.
     private const float ReferenceHeight = 720f;
 
-    /// <summary>The globals that it leaves set.</summary>
-    internal static readonly int[] Globals =
-    [
-        WeatherSystemTimeID, WeatherScreenParamsID, CloudCameraParamsID, DepthZID, SunScatteredID, CloudSphereCenterID, SunPositionID, SunParamsID,
-        SunWorldPosID, RayNoiseID, RayNoiseFlowID, InvVPID, SunRadialColorID, SunColorIntensityID, SunScaleID, SunColorID, BlurRadius4ID,
-    ];
+    private readonly OverrideSet overrides = new();
+
+    // The scattering sky keeps a value of its own under this name.
+    private readonly OverrideSet skyOverrides = new();
 
     private float time;
 
@@ -25,42 +23,45 @@ public sealed class RadialLightRenderPass(RadialLightSetting setting)
         var (source, destination) = SkyPasses.SwapTargets(context);
         time += Time.DeltaTime;
         material.SetKeyword(DayNightLighting.Keyword, setting.enableDayNight);
-        // The scattering sky keeps a value of its own under this name.
-        var skySunIntensity = Shader.SaveGlobal(SunIntensity);
+        SetGlobals(context.camera, source);
 
         var commands = CommandBuffer.Get("Radial Light");
-        SetGlobals(commands, context.camera, source);
         commands.AcquireTarget(WeatherTexID, SkyPasses.Reduced(source, setting.sunLightDownSample, RenderTextureFormat.RGHalf));
         commands.Blit(TargetId.None, TargetId.Named(WeatherTexID), material, SkyPasses.Layer);
         var size = SkyPasses.Reduced(source, setting.radialDownSample, RenderTextureFormat.R8);
         var radius = setting.sunShaftBlurRadius / ReferenceHeight / SkyPasses.Divisor(setting.radialDownSample);
+        // The first blur takes the widest radius; each following one sets its own in the command buffer.
+        overrides.SetGlobalVector(BlurRadius4ID, new Vector4(2f * setting.radialCount * radius) with { Z = 0f, W = 0f });
         SkyPasses.BlurShafts(commands, material, size, setting.radialCount, radius, isRadiusGlobal: true);
         commands.Blit(source, destination, material, SkyPasses.Composite);
         commands.ReleaseTarget(WeatherTexID);
         commands.ReleaseTarget(SunTexID);
         RenderPipelineUtil.RunAndRevertTarget(context, commands);
-        skySunIntensity.Restore();
+        skyOverrides.Clear();
     }
 
-    private void SetGlobals(CommandBuffer commands, Camera camera, RenderTexture frame)
+    /// <summary>Takes back the globals that it has set.</summary>
+    public void Clear() => overrides.Clear();
+
+    private void SetGlobals(Camera camera, RenderTexture frame)
     {
-        commands.SetGlobalFloat(WeatherSystemTimeID, time);
-        commands.SetGlobalVector(WeatherScreenParamsID, new Vector4(frame.Width, frame.Height, 0f, 0f));
-        commands.SetGlobalVector(CloudCameraParamsID, new Vector4(camera.Transform.Forward, setting.cloudHeight));
-        commands.SetGlobalFloat(DepthZID, SkyPasses.ReversedDepth);
-        commands.SetGlobalFloat(SunScatteredID, setting.sunScattered);
-        commands.SetGlobalFloat(SunIntensity, setting.mainLightIntensity);
-        commands.SetGlobalVector(CloudSphereCenterID, setting.cloudSphereCenter);
-        commands.SetGlobalVector(SunPositionID, new Vector4(setting.viewportPos, 0f));
-        commands.SetGlobalVector(SunParamsID, new Vector4(setting.sunDirDistance, setting.sunRange, 0f, 0f));
-        commands.SetGlobalVector(SunWorldPosID, new Vector4(setting.sunWorldPos, 0f));
-        commands.SetGlobalTexture(RayNoiseID, setting.fogTex);
-        commands.SetGlobalVector(RayNoiseFlowID, setting.fogFlowSpeed);
-        commands.SetGlobalMatrix(InvVPID, SkyPasses.InverseViewProjection(camera));
-        commands.SetGlobalColor(SunRadialColorID, setting.sunRadialColor * setting.mainLightIntensity);
-        commands.SetGlobalFloat(SunColorIntensityID, setting.sunColorIntensity);
-        commands.SetGlobalFloat(SunScaleID, setting.sunScale);
+        overrides.SetGlobalFloat(WeatherSystemTimeID, time);
+        overrides.SetGlobalVector(WeatherScreenParamsID, new Vector4(frame.Width, frame.Height, 0f, 0f));
+        overrides.SetGlobalVector(CloudCameraParamsID, new Vector4(camera.Transform.Forward, setting.cloudHeight));
+        overrides.SetGlobalFloat(DepthZID, SkyPasses.ReversedDepth);
+        overrides.SetGlobalFloat(SunScatteredID, setting.sunScattered);
+        skyOverrides.SetGlobalFloat(SunIntensity, setting.mainLightIntensity);
+        overrides.SetGlobalVector(CloudSphereCenterID, setting.cloudSphereCenter);
+        overrides.SetGlobalVector(SunPositionID, new Vector4(setting.viewportPos, 0f));
+        overrides.SetGlobalVector(SunParamsID, new Vector4(setting.sunDirDistance, setting.sunRange, 0f, 0f));
+        overrides.SetGlobalVector(SunWorldPosID, new Vector4(setting.sunWorldPos, 0f));
+        overrides.SetGlobalTexture(RayNoiseID, setting.fogTex);
+        overrides.SetGlobalVector(RayNoiseFlowID, setting.fogFlowSpeed);
+        Shader.SetGlobalMatrix(InvVPID, SkyPasses.InverseViewProjection(camera));
+        overrides.SetGlobalColor(SunRadialColorID, setting.sunRadialColor * setting.mainLightIntensity);
+        overrides.SetGlobalFloat(SunColorIntensityID, setting.sunColorIntensity);
+        overrides.SetGlobalFloat(SunScaleID, setting.sunScale);
         if (!setting.enableDayNight)
-            commands.SetGlobalColor(SunColorID, setting.sunColor);
+            overrides.SetGlobalColor(SunColorID, setting.sunColor);
     }
 }

@@ -35,7 +35,6 @@ public sealed class RadialLightSetting : Behaviour, IFeature, IFeatureTrigger
     public Material? blitMaterial;
     public SrpEngine.PassEvent passEvent = SrpEngine.PassEvent.AfterRenderingTransparents;
 
-    private readonly EnvironmentClaims claims = new();
     private RadialLightRenderPass? renderPass;
 
     public Vector3 sunWorldPos { get; private set; }
@@ -69,7 +68,6 @@ public sealed class RadialLightSetting : Behaviour, IFeature, IFeatureTrigger
 
     protected override void OnEnable()
     {
-        claims.ClaimGlobals(RadialLightRenderPass.Globals);
         renderPass = new RadialLightRenderPass(this);
         Features.Instance.AddFeature(this, CameraTagFlag.MainCamera, passEvent, isExecuteInEditMode: true, this);
     }
@@ -77,7 +75,7 @@ public sealed class RadialLightSetting : Behaviour, IFeature, IFeatureTrigger
     protected override void OnDisable()
     {
         Features.Instance.RemoveFeature(this);
+        renderPass?.Clear();
         renderPass = null;
-        claims.Release();
     }
 }

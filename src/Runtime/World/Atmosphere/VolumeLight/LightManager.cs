@@ -15,6 +15,7 @@ public sealed class LightManager
     private readonly Vector4[] lightVar1Dir = new Vector4[MaximumLightCount];
     private readonly Vector4[] lightPositionsDir = new Vector4[MaximumLightCount];
     private readonly Vector4[] lightPowerDir = new Vector4[MaximumLightCount];
+    private readonly OverrideSet overrides = new();
     private bool hasSetShaderOnce;
 
     /// <summary>Takes the directional lights that are on now; later ones aren't picked up.</summary>
@@ -33,10 +34,13 @@ public sealed class LightManager
 
     private static bool IsOn(Light light) => light.Enabled && light.GameObject.ActiveInHierarchy;
 
-    private static void SetGlobalShaders()
+    /// <summary>Takes back the shader globals that it has set.</summary>
+    public void Clear() => overrides.Clear();
+
+    private void SetGlobalShaders()
     {
         var time = Time.SinceSceneLoad;
-        Shader.SetGlobalVector(SrpShaderIDs.Time, new Vector4(SlowTimeScale * time, time, MathF.Truncate(SlowTimeScale * time), MathF.Truncate(time)));
+        overrides.SetGlobalVector(SrpShaderIDs.Time, new Vector4(SlowTimeScale * time, time, MathF.Truncate(SlowTimeScale * time), MathF.Truncate(time)));
     }
 
     private void SetShaderOnce(Material material)

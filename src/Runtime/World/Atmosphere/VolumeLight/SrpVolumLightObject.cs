@@ -3,8 +3,6 @@ namespace SrpEngine.SrpFeatures;
 /// <summary>A scene's volumetric fog: its materials, profile, colour and range.</summary>
 public class SrpVolumLightObject : Behaviour
 {
-    private readonly EnvironmentClaims claims = new();
-
     public Material? materialFog;
     public Material? materialBlur;
     public SrpFogProfile? fogProfile;
@@ -20,9 +18,7 @@ public class SrpVolumLightObject : Behaviour
 
     public void UpdateShader(Material material) => material.SetFloat(SrpShaderIDs.ScatterIntensity, FogDirectionalLightScatterIntensity);
 
-    protected override void OnCreate() => claims.ClaimGlobals(SrpShaderIDs.Time);
-
     protected override void OnStart() => lightManager.UpdateAllLights();
 
-    protected override void OnDestroy() => claims.Release();
+    protected override void OnDestroy() => lightManager.Clear();
 }

@@ -49,14 +49,14 @@ public sealed class WeatherRenderPass(WeatherSetting setting)
 
     private void ApplyToScene(Light sun)
     {
-        setting.Claims.ClaimLight(sun);
-        sun.Intensity = Weather.mainLightIntensity;
+        var overrides = setting.Overrides;
+        overrides.Set(Light.IntensityState, sun, Weather.mainLightIntensity);
         if (Weather.mainLightAngleMove)
-            sun.Transform.Rotation = DayNightLighting.SunRotation(Weather.mainLightAngle, Weather.mainLightAngleY);
+            overrides.SetRotation(sun.Transform, DayNightLighting.SunRotation(Weather.mainLightAngle, Weather.mainLightAngleY));
         // Beside a clock, the weather's colour would reach only the transparents, which would then stand out of the fog.
         if (!DayNightLighting.HasSetFogThisFrame)
-            SceneEnvironment.FogColor = Weather.fogColor;
-        Shader.SetGlobalFloat(WeatherSystemTimeID, Weather.weatherSystemTime);
+            overrides.Set(SceneEnvironment.FogColorState, Weather.fogColor);
+        overrides.SetGlobalFloat(WeatherSystemTimeID, Weather.weatherSystemTime);
     }
 
     private void SetEffects(Material material)

@@ -19,7 +19,7 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
     /// <summary>The state machine; null while the host is disabled or incomplete.</summary>
     public WeatherSystem? weatherSystem { get; private set; }
 
-    internal EnvironmentClaims Claims { get; } = new();
+    internal OverrideSet Overrides { get; } = new();
 
     /// <inheritdoc cref="WeatherSystem.ChangeWeather"/>
     [ScriptMember] public void ChangeWeather(int weatherID) => weatherSystem?.ChangeWeather(weatherID);
@@ -64,7 +64,7 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
         renderPass = null;
         if (rainMeshRenderer != null)
             rainMeshRenderer.ForceRenderingOff = true;
-        Claims.Release();
+        Overrides.Clear();
     }
 
     private void SetUp(WeatherConfig config, MeshRenderer rain)
@@ -78,8 +78,6 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
             if (agent != null)
                 weatherSystem.AddWeatherSpecialArea(agent.Area);
         }
-        Claims.ClaimFogColor();
-        Claims.ClaimGlobals(WeatherShaderID.WeatherSystemTimeID);
         renderPass = new WeatherRenderPass(this);
     }
 }

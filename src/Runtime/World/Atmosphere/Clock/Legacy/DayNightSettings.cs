@@ -3,6 +3,8 @@ namespace SrpEngine;
 /// <summary>The older day/night clock: it always turns the sun, has no moves, and switches the global keyword "DAYNIGHT_ON".</summary>
 public sealed class DayNightSettings : DayNightClock
 {
+    private readonly Override<string, bool> keyword = new(Shader.KeywordState);
+
     private protected override IFeature CreateFeature()
     {
         var feature = DataAsset.Create<DayNight>();
@@ -13,12 +15,12 @@ public sealed class DayNightSettings : DayNightClock
     protected override void OnEnable()
     {
         base.OnEnable();
-        Shader.SetKeyword(DayNightLighting.Keyword, true);
+        keyword.Set(DayNightLighting.Keyword, true);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        Shader.SetKeyword(DayNightLighting.Keyword, false);
+        keyword.Clear();
     }
 }

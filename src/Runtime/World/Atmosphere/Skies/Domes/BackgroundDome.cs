@@ -22,7 +22,8 @@ public sealed class BackgroundDome : Behaviour, ISkybox
     /// <summary>The texture of a changed atmosphere.</summary>
     [ScriptMember] public Texture2D? preTexture;
 
-    private readonly EnvironmentClaims claims = new();
+    private readonly OverrideSet overrides = new();
+    private readonly Override<ISkybox?> skybox = new(Features.SkyboxState);
 
     // Shown in place of the texture while the atmosphere is changed.
     private Texture2D? curTexture;
@@ -35,9 +36,9 @@ public sealed class BackgroundDome : Behaviour, ISkybox
     {
         if (preTexture == null)
             return;
-        claims.ClaimFogColor();
-        claims.ClaimFogRange();
-        (SceneEnvironment.FogColor, SceneEnvironment.FogStart, SceneEnvironment.FogEnd) = (fogColor, fogStatDis, fogEndDis);
+        overrides.Set(SceneEnvironment.FogColorState, fogColor);
+        overrides.Set(SceneEnvironment.FogStartState, fogStatDis);
+        overrides.Set(SceneEnvironment.FogEndState, fogEndDis);
         if (isChangeSky)
             curTexture = preTexture;
         UpdateMaterial();
@@ -47,7 +48,7 @@ public sealed class BackgroundDome : Behaviour, ISkybox
     [ScriptMember]
     public void RecoverSceneAtmosphere()
     {
-        claims.Release();
+        overrides.Clear();
         curTexture = null;
         UpdateMaterial();
     }
@@ -66,7 +67,12 @@ public sealed class BackgroundDome : Behaviour, ISkybox
     [ScriptMember] public void Draw(PipelineContext pipelineContext) => SkyMeshes.Draw(pipelineContext, _mesh, _material);
 
     /// <summary>Makes this dome the sky again, after another one took its place.</summary>
-    [ScriptMember] public void FlushSkyboxOver() => Features.Instance.SetOverrideSkybox(this);
+    [ScriptMember]
+    public void FlushSkyboxOver()
+    {
+        skybox.Clear();
+        skybox.Set(this);
+    }
 
     /// <summary>Applies edited fields.</summary>
     public void OnValidate()
@@ -86,12 +92,12 @@ public sealed class BackgroundDome : Behaviour, ISkybox
     protected override void OnDisable()
     {
         SkyMeshes.Discard(ref _material);
-        Features.Instance.SetOverrideSkybox(null);
+        skybox.Clear();
     }
 
     protected override void OnDestroy()
     {
-        claims.Release();
+        overrides.Clear();
         SkyMeshes.Discard(ref _material);
     }
 

@@ -30,7 +30,7 @@ public sealed partial class Sky : Behaviour
     public float Stretch = 16f;
     public float Exposure = 1f;
 
-    private readonly EnvironmentClaims claims = new();
+    private readonly Override<Material?> sceneSky = new(SceneEnvironment.SkyState);
     private readonly Gradient _blendGradient = new();
     private bool isBlending;
     private float _blendFactor;
@@ -75,11 +75,9 @@ public sealed partial class Sky : Behaviour
     /// <summary>Applies an edited gradient.</summary>
     public void OnValidate() => _tex0Dirty = true;
 
-    protected override void OnEnable() => claims.ClaimSky();
-
     protected override void OnDisable()
     {
-        claims.Release();
+        sceneSky.Clear();
         SkyMeshes.Discard(ref _material);
         SkyMeshes.Discard(ref _tex0);
         SkyMeshes.Discard(ref _tex1);
@@ -94,7 +92,7 @@ public sealed partial class Sky : Behaviour
             return;
         }
         _material = _material.OrNull() ?? new Material(SkyboxShader) { HideFlags = HideFlags.DontSave };
-        SceneEnvironment.Sky = _material;
+        sceneSky.Set(_material);
         ApplyGradients(_material);
         ApplyLayers(_material);
     }

@@ -17,14 +17,12 @@ public sealed class QZDayAndNight : Behaviour
     public AnimationCurve? skyAniCurve = SkyHours.Ramp();
     public Gradient? gradient = new();
 
-    private readonly EnvironmentClaims claims = new();
+    private readonly OverrideSet overrides = new();
 
     /// <summary>Brings an edited hour into the day.</summary>
     public void OnValidate() => hours = hours > 0f ? hours % SkyHours.Day : 0f;
 
-    protected override void OnEnable() => claims.ClaimGlobals(SkyHours.LightMapIntensityId);
-
-    protected override void OnDisable() => claims.Release();
+    protected override void OnDisable() => overrides.Clear();
 
     protected override void OnStart() => hours = initialHour;
 
@@ -33,7 +31,7 @@ public sealed class QZDayAndNight : Behaviour
         skydegree.X = SkyHours.Turn(hours - initialHour, degreesPerHour);
         if (sky != null)
             sky.Transform.Rotation = Rotations.Euler(skydegree);
-        Shader.SetGlobalFloat(SkyHours.LightMapIntensityId, MathF.Max(lightMapAniCurve.At(hours), 0f));
+        overrides.SetGlobalFloat(SkyHours.LightMapIntensityId, MathF.Max(lightMapAniCurve.At(hours), 0f));
         if (skyBox == null || skyBox._newMaterial == null)
             return;
         skyBox._newMaterial.SetFloat(TransparencyId, MathF.Max(skyAniCurve.At(hours), 0f));

@@ -34,22 +34,20 @@ public sealed class QZDayAndNightTimeEx : Behaviour
     public GameObject? moonObj;
     [ScriptMember] public QZDayNightTimeExProfile? qZDayNightTimeExProfile;
 
-    private readonly EnvironmentClaims claims = new();
+    private readonly OverrideSet overrides = new();
+    private readonly Override<string, bool> keyword = new(Shader.KeywordState);
 
     protected override void OnEnable()
     {
-        claims.ClaimGlobals(MoonDirectionId, AmbientIntensityId, AmbientSkyId, AmbientGroundId, AmbientEquatorId);
-        claims.ClaimFogColor();
-        claims.ClaimAmbientColors();
-        Shader.SetKeyword(Keyword, true);
+        keyword.Set(Keyword, true);
         // Enabled late in a frame, the keyword would select an ambient light that is still black.
         Apply();
     }
 
     protected override void OnDisable()
     {
-        Shader.SetKeyword(Keyword, false);
-        claims.Release();
+        keyword.Clear();
+        overrides.Clear();
     }
 
     protected override void OnFrame() => Apply();
@@ -62,9 +60,8 @@ public sealed class QZDayAndNightTimeEx : Behaviour
         var (hour, time) = (profile.hours, profile.m_TimeFloat);
         if (sunLight != null)
         {
-            claims.ClaimLight(sunLight);
             profile.lightDegree.X = SkyHours.Turn(hour - profile.initialHour, profile.degreesPerHour);
-            sunLight.Color = profile.lightColor.At(time);
+            overrides.Set(Light.ColorState, sunLight, profile.lightColor.At(time));
         }
         if (cloudMaterial != null)
             ApplyToClouds(cloudMaterial, profile, hour, time);
@@ -84,26 +81,32 @@ public sealed class QZDayAndNightTimeEx : Behaviour
         ApplyToEnvironment(profile, hour, time);
     }
 
-    private static void ApplyToEnvironment(QZDayNightTimeExProfile profile, float hour, float time)
+    private void ApplyToEnvironment(QZDayNightTimeExProfile profile, float hour, float time)
     {
         if (SceneEnvironment.AmbientMode == AmbientMode.Trilight)
         {
-            SceneEnvironment.AmbientSky = profile.ambientSkyColor?.Evaluate(time) ?? SceneEnvironment.AmbientSky;
-            SceneEnvironment.AmbientEquator = profile.ambientEquatorColor?.Evaluate(time) ?? SceneEnvironment.AmbientEquator;
-            SceneEnvironment.AmbientGround = profile.ambientGroundColor?.Evaluate(time) ?? SceneEnvironment.AmbientGround;
+            Override(SceneEnvironment.AmbientSkyState, profile.ambientSkyColor);
+            Override(SceneEnvironment.AmbientEquatorState, profile.ambientEquatorColor);
+            Override(SceneEnvironment.AmbientGroundState, profile.ambientGroundColor);
         }
-        SceneEnvironment.FogColor = profile.fogColor?.Evaluate(time) ?? SceneEnvironment.FogColor;
-        Shader.SetGlobalFloat(AmbientIntensityId, profile.ambientIntensityCurve.At(hour));
-        Shader.SetGlobalColor(AmbientSkyId, profile.skyColor.At(time));
-        Shader.SetGlobalColor(AmbientGroundId, profile.groundColor.At(time));
-        Shader.SetGlobalColor(AmbientEquatorId, profile.equatorColor.At(time));
+        Override(SceneEnvironment.FogColorState, profile.fogColor);
+        overrides.SetGlobalFloat(AmbientIntensityId, profile.ambientIntensityCurve.At(hour));
+        overrides.SetGlobalColor(AmbientSkyId, profile.skyColor.At(time));
+        overrides.SetGlobalColor(AmbientGroundId, profile.groundColor.At(time));
+        overrides.SetGlobalColor(AmbientEquatorId, profile.equatorColor.At(time));
+
+        void Override(Overridable<Color> state, Gradient? colors)
+        {
+            if (colors is not null)
+                overrides.Set(state, colors.Evaluate(time));
+        }
     }
 
     private void ApplyToClouds(Material clouds, QZDayNightTimeExProfile profile, float hour, float time)
     {
         var intensity = profile.lightningCurve.At(hour) * profile.LightningLightIntensity;
         if (sunLight != null)
-            sunLight.Intensity = intensity;
+            overrides.Set(Light.IntensityState, sunLight, intensity);
         clouds.SetFloat(LightningId, intensity * CloudLightFraction);
         clouds.SetColor(CloudBottomId, profile.CloudBottomColor.At(time));
         clouds.SetFloat(BottomLerpId, profile.ColorBottomLerpMultip);
@@ -115,6 +118,6 @@ public sealed class QZDayAndNightTimeEx : Behaviour
         clouds.SetFloat(AttenuationId, profile.sunAttenuationCurve.At(hour) * profile.SunAttenuationMultipler);
         clouds.SetColor(MoonColorId, profile.MoonColor.At(time));
         clouds.SetFloat(MoonAttenuationId, profile.moonAttenuationCurve.At(hour) * profile.moonAttenuationMultipler);
-        Shader.SetGlobalVector(MoonDirectionId, moonObj != null ? new Vector4(moonObj.Transform.Forward, 0f) : Vector4.Zero);
+        overrides.SetGlobalVector(MoonDirectionId, moonObj != null ? new Vector4(moonObj.Transform.Forward, 0f) : Vector4.Zero);
     }
 }

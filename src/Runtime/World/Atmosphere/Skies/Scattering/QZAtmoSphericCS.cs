@@ -15,13 +15,11 @@ public sealed class QZAtmoSphericCS : Behaviour
     public ComputeShader? computerShader = ComputeShader.Find("Brennik/OpticalDepth");
     public QZAtmoSphericProfile? qZAtmoSphericProfile;
 
-    private readonly EnvironmentClaims claims = new();
+    private readonly OverrideSet overrides = new();
     private RenderTexture? m_IntegrateCPDensityLUT;
 
     protected override void OnEnable()
     {
-        claims.ClaimGlobals(kIntergalCPDensityLUT, kDensityScaleHeight, kAtmosphereHeight, kPlanetRadius, kIncomingLight, kSunIntensity, kSunMieG);
-        claims.ClaimGlobals(kMoonIntensity, kMoonMieG, kScatteringR, kScatteringM, kExtinctionR, kExtinctionM, kMieG);
         if (qZAtmoSphericProfile == null)
             return;
         // All of it, since the sky may be drawn before the first frame callback.
@@ -31,7 +29,7 @@ public sealed class QZAtmoSphericCS : Behaviour
 
     protected override void OnDisable()
     {
-        claims.Release();
+        overrides.Clear();
         SkyMeshes.Discard(ref m_IntegrateCPDensityLUT);
     }
 
@@ -45,31 +43,31 @@ public sealed class QZAtmoSphericCS : Behaviour
         PublishScattering(profile);
     }
 
-    private static void PublishScattering(QZAtmoSphericProfile profile)
+    private void PublishScattering(QZAtmoSphericProfile profile)
     {
         var rayleigh = new Vector4(profile.rCoef * RayleighUnit, 0f);
         var mie = new Vector4(profile.mCoef * MieUnit, 0f);
-        Shader.SetGlobalVector(kScatteringR, rayleigh * profile.rScatterStrength);
-        Shader.SetGlobalVector(kScatteringM, mie * profile.mScatterStrength);
-        Shader.SetGlobalVector(kExtinctionR, rayleigh * profile.rExtinctionStrength);
-        Shader.SetGlobalVector(kExtinctionM, mie * profile.mExtinctionStrength);
-        Shader.SetGlobalFloat(kMieG, profile.mieG);
+        overrides.SetGlobalVector(kScatteringR, rayleigh * profile.rScatterStrength);
+        overrides.SetGlobalVector(kScatteringM, mie * profile.mScatterStrength);
+        overrides.SetGlobalVector(kExtinctionR, rayleigh * profile.rExtinctionStrength);
+        overrides.SetGlobalVector(kExtinctionM, mie * profile.mExtinctionStrength);
+        overrides.SetGlobalFloat(kMieG, profile.mieG);
     }
 
     private void PublishAtmosphere(QZAtmoSphericProfile profile)
     {
-        Shader.SetGlobalVector(kDensityScaleHeight, new Vector4(profile.rDensityScale, profile.mDensityScale, 0f, 0f));
-        Shader.SetGlobalFloat(kAtmosphereHeight, profile.atmosphereHeight);
-        Shader.SetGlobalFloat(kPlanetRadius, profile.planetRadius);
-        Shader.SetGlobalColor(kIncomingLight, profile.lightFromOuterSpace);
-        Shader.SetGlobalFloat(kSunIntensity, profile.sunIntensity);
-        Shader.SetGlobalFloat(kSunMieG, profile.sunMieG);
-        Shader.SetGlobalFloat(kMoonIntensity, profile.moonIntensity);
-        Shader.SetGlobalFloat(kMoonMieG, profile.moonMieG);
+        overrides.SetGlobalVector(kDensityScaleHeight, new Vector4(profile.rDensityScale, profile.mDensityScale, 0f, 0f));
+        overrides.SetGlobalFloat(kAtmosphereHeight, profile.atmosphereHeight);
+        overrides.SetGlobalFloat(kPlanetRadius, profile.planetRadius);
+        overrides.SetGlobalColor(kIncomingLight, profile.lightFromOuterSpace);
+        overrides.SetGlobalFloat(kSunIntensity, profile.sunIntensity);
+        overrides.SetGlobalFloat(kSunMieG, profile.sunMieG);
+        overrides.SetGlobalFloat(kMoonIntensity, profile.moonIntensity);
+        overrides.SetGlobalFloat(kMoonMieG, profile.moonMieG);
         // The kernel reads the globals above, so it runs after them.
         if (computerShader != null)
             ComputeTable(computerShader);
-        Shader.SetGlobalTexture(kIntergalCPDensityLUT, m_IntegrateCPDensityLUT);
+        overrides.SetGlobalTexture(kIntergalCPDensityLUT, m_IntegrateCPDensityLUT);
     }
 
     private void ComputeTable(ComputeShader shader)

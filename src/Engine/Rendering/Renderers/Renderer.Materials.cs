@@ -1,0 +1,114 @@
+namespace Engine;
+
+// The materials and their property blocks.
+public abstract partial class Renderer
+{
+    private Material[] materials = [];
+    private Material[]? instanceMaterials;
+    private PropertySheet? ownBlock;
+    private PropertySheet? mergedBlock;
+    private PropertySheet? shownBlock;
+
+    /// <summary>The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.</summary>
+    [Saved("materials")]
+    [ScriptMember]
+    public Material[] SharedMaterials
+    {
+        get => (Material[])materials.Clone();
+        set
+        {
+            var own = MaterialsState.OwnValue(this);
+            if (ReferenceEquals(own, instanceMaterials) || !own.AsSpan().SequenceEqual(value))
+                MaterialsState.Write(this, (Material[])(value ?? []).Clone());
+        }
+    }
+
+    [ScriptMember]
+    public Material? SharedMaterial
+    {
+        get => materials.Length > 0 ? materials[0] : null;
+        set => SharedMaterials = WithFirst(value);
+    }
+
+    /// <summary>Instances of the shared materials for this renderer alone, created on first access.</summary>
+    [ScriptMember]
+    public Material[] Materials
+    {
+        get
+        {
+            var own = MaterialsState.OwnValue(this);
+            if (!ReferenceEquals(own, instanceMaterials))
+            {
+                instanceMaterials = [.. own.Select(static material => material != null ? new Material(material) { Name = material.Name + " (Instance)" } : null!)];
+                MaterialsState.Write(this, instanceMaterials);
+            }
+            return (Material[])instanceMaterials.Clone();
+        }
+        set
+        {
+            instanceMaterials = (Material[])(value ?? []).Clone();
+            MaterialsState.Write(this, instanceMaterials);
+        }
+    }
+
+    /// <summary>The first of <see cref="Materials"/>.</summary>
+    [ScriptMember]
+    public Material? Material
+    {
+        get => materials.Length > 0 ? Materials[0] : null;
+        set => Materials = WithFirst(value);
+    }
+
+    internal PropertySheet? Block => shownBlock is { IsEmpty: false } ? shownBlock : null;
+
+    private protected Material?[] MaterialList => materials;
+
+    /// <summary>True if it draws with exactly these materials. Unlike the getters, this doesn't allocate.</summary>
+    public bool HasMaterials(ReadOnlySpan<Material> expected) => expected.SequenceEqual(materials);
+
+    /// <summary>Overrides material properties for this renderer. The block's values are copied.</summary>
+    [ScriptMember]
+    public void SetPropertyBlock(PropertyBlock? values)
+    {
+        if (values is null || values.IsEmpty)
+        {
+            ownBlock?.Clear();
+        }
+        else
+        {
+            if (ownBlock?.Version == values.Values.Version)
+                return;
+            ownBlock ??= new PropertySheet();
+            ownBlock.CopyFrom(values.Values);
+        }
+        BlockState.Refresh(this);
+    }
+
+    [ScriptMember]
+    public void GetPropertyBlock(PropertyBlock values)
+    {
+        values.Clear();
+        if (ownBlock is not null)
+            values.Values.CopyFrom(ownBlock);
+    }
+
+    private void ShowBlock(PropertySheet? merged)
+    {
+        shownBlock = merged ?? ownBlock;
+        UpdateSlot();
+    }
+
+    private Material[] WithFirst(Material? material) =>
+        material == null ? [] : [material, .. MaterialsState.OwnValue(this).Skip(1)];
+
+    private void ApplyMaterials(Material[] value)
+    {
+        if (materials.AsSpan().SequenceEqual(value))
+        {
+            materials = value;
+            return;
+        }
+        materials = value;
+        MarkDrawsDirty();
+    }
+}

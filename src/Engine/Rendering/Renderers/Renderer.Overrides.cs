@@ -1,0 +1,35 @@
+namespace Engine;
+
+// What several owners may override.
+public abstract partial class Renderer
+{
+    /// <summary>Hides a renderer without touching <see cref="Enabled"/>, which belongs to scripts.</summary>
+    public static readonly Overridable<Renderer, bool> HiddenState =
+        new(static renderer => renderer.forceOff, static (renderer, value) => renderer.Change(ref renderer.forceOff, value));
+
+    public static readonly Overridable<Renderer, Material[]> MaterialsState =
+        new(static renderer => renderer.materials, static (renderer, value) => renderer.ApplyMaterials(value));
+
+    public static readonly Overridable<Renderer, int> SortingOrderState =
+        new(static renderer => renderer.sortingOrder, static (renderer, value) => renderer.Change(ref renderer.sortingOrder, value));
+
+    /// <summary>The values over a renderer's own property block; null while there are none.</summary>
+    internal static readonly Overridable<Renderer, PropertySheet?> BlockState = new BlockMerger();
+
+    /// <summary>Merges property blocks name by name.</summary>
+    private sealed class BlockMerger()
+        : Overridable<Renderer, PropertySheet?>(static _ => null, static (renderer, merged) => renderer.ShowBlock(merged))
+    {
+        private protected override PropertySheet? Combine(
+            Renderer target, PropertySheet? ownValue, ReadOnlySpan<Override<Renderer, PropertySheet?>> overrides)
+        {
+            var merged = target.mergedBlock ??= new PropertySheet();
+            merged.Clear();
+            if (target.ownBlock is not null)
+                merged.Add(target.ownBlock);
+            foreach (var item in overrides)
+                merged.Add(item.Value!);
+            return merged;
+        }
+    }
+}

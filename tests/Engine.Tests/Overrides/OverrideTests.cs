@@ -1,0 +1,180 @@
+namespace Engine.Tests.Overrides;
+
+public sealed class OverrideTests : EngineTest
+{
+    private static readonly int Tint = Shader.Id("_OverrideTint");
+    private static readonly int Glow = Shader.Id("_OverrideGlow");
+
+    private readonly Override<string, bool> first = new(Shader.KeywordState);
+    private readonly Override<string, bool> second = new(Shader.KeywordState);
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_newest_override_that_is_left_shows(bool firstEndsFirst)
+    {
+        var (red, green) = (new Override<Color>(SceneEnvironment.FogColorState), new Override<Color>(SceneEnvironment.FogColorState));
+        var own = SceneEnvironment.FogColor;
+        red.Set(new Color(1f, 0f, 0f));
+        green.Set(new Color(0f, 1f, 0f));
+        Assert.Equal(new Color(0f, 1f, 0f), SceneEnvironment.FogColor);
+
+        (firstEndsFirst ? red : green).Clear();
+        (firstEndsFirst ? red : green).Clear();
+        Assert.Equal(firstEndsFirst ? new Color(0f, 1f, 0f) : new Color(1f, 0f, 0f), SceneEnvironment.FogColor);
+
+        red.Clear();
+        green.Clear();
+        Assert.Equal(own, SceneEnvironment.FogColor);
+        Assert.Equal(0, Overridable.Count);
+    }
+
+    [Fact]
+    public void What_is_written_meanwhile_shows_afterwards_even_if_it_equals_the_override()
+    {
+        first.Set("OVERRIDE_A", true);
+        Shader.EnableKeyword("OVERRIDE_A");
+        first.Clear();
+        Assert.True(Shader.IsKeywordEnabled("OVERRIDE_A"));
+
+        first.Set("OVERRIDE_A", true);
+        Shader.DisableKeyword("OVERRIDE_A");
+        Assert.True(Shader.IsKeywordEnabled("OVERRIDE_A"));
+        first.Clear();
+        Assert.False(Shader.IsKeywordEnabled("OVERRIDE_A"));
+    }
+
+    [Fact]
+    public void An_owner_may_move_to_another_target_and_yield_to_the_others()
+    {
+        first.Set("OVERRIDE_A", true);
+        first.Set("OVERRIDE_B", true);
+        Assert.False(Shader.IsKeywordEnabled("OVERRIDE_A"));
+
+        second.Set("OVERRIDE_B", false);
+        second.Yield();
+        Assert.True(Shader.IsKeywordEnabled("OVERRIDE_B"));
+        first.Clear();
+        Assert.False(Shader.IsKeywordEnabled("OVERRIDE_B"));
+        second.Clear();
+    }
+
+    [Fact]
+    public void Writing_the_time_scale_ends_a_slow_motion()
+    {
+        var slow = new Override<float>(Time.ScaleState);
+        slow.Set(0.1f);
+        Time.Scale = 0f;
+        Assert.Equal((0f, false), (Time.Scale, slow.IsSet));
+        slow.Clear();
+        Assert.Equal(0f, Time.Scale);
+    }
+
+    [Fact]
+    public void Destroyed_targets_and_a_restart_need_no_care()
+    {
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        var projection = new Override<Camera, Matrix4?>(Camera.ProjectionState);
+        projection.Set(camera, Matrix4.Identity);
+        first.Set("OVERRIDE_A", true);
+        EngineObject.DestroyNow(camera.GameObject);
+        Assert.False(projection.IsSet);
+        projection.Set(camera, Matrix4.Identity);
+        projection.Clear();
+
+        Overridable.ClearAll();
+        Assert.False(Shader.IsKeywordEnabled("OVERRIDE_A"));
+        second.Set("OVERRIDE_A", true);
+        first.Clear();
+        Assert.True(Shader.IsKeywordEnabled("OVERRIDE_A"));
+        second.Clear();
+        Assert.Equal(0, Overridable.Count);
+    }
+
+    [Fact]
+    public void A_clone_has_the_own_values_of_its_original()
+    {
+        var (own, costume) = (new Material(Shader.Find("Brennik/Unlit")), new Material(Shader.Find("Brennik/Unlit")));
+        var original = new GameObject("model");
+        var renderer = original.AddComponent<MeshRenderer>();
+        renderer.SharedMaterial = own;
+        original.Layer = 3;
+        var overrides = new OverrideSet();
+        overrides.Set(Renderer.MaterialsState, renderer, [costume]);
+        overrides.Set(Renderer.HiddenState, renderer, true);
+        overrides.Set(GameObject.LayerState, original, 9);
+        overrides.Set(GameObject.SuspendedState, original, true);
+
+        var clone = EngineObject.Instantiate(original);
+
+        var copy = clone.GetComponent<MeshRenderer>()!;
+        Assert.Equal((own, false, 3, true), (copy.SharedMaterial, copy.ForceRenderingOff, clone.Layer, clone.ActiveInHierarchy));
+        Assert.Equal((costume, true, 9, false), (renderer.SharedMaterial, renderer.ForceRenderingOff, original.Layer, original.ActiveInHierarchy));
+        Assert.True(original.ActiveSelf);
+        overrides.Clear();
+        Assert.Equal((own, 3, true), (renderer.SharedMaterial, original.Layer, original.ActiveInHierarchy));
+    }
+
+    [Fact]
+    public void Material_instances_that_a_script_holds_stay_those_of_the_renderer()
+    {
+        var renderer = new GameObject("model").AddComponent<MeshRenderer>();
+        renderer.SharedMaterial = new Material(Shader.Find("Brennik/Unlit"));
+        var instance = renderer.Material;
+        var fade = new Override<Renderer, Material[]>(Renderer.MaterialsState);
+        fade.Set(renderer, [new Material(Shader.Find("Brennik/Unlit"))]);
+        Assert.Equal(instance, renderer.Material);
+        fade.Clear();
+        Assert.Equal((instance, instance), (renderer.SharedMaterial, renderer.Material));
+    }
+
+    [Fact]
+    public void Property_blocks_of_several_owners_merge_by_name()
+    {
+        var renderer = new GameObject("model").AddComponent<MeshRenderer>();
+        renderer.SetPropertyBlock(Block(1f, 1f));
+        var (fade, flash) = (new PropertyOverride(), new PropertyOverride());
+        fade.Set(renderer, Block(2f, null));
+        flash.Set(renderer, Block(3f, 3f));
+        Assert.Equal((3f, 3f), Shown(renderer));
+        flash.Clear();
+        Assert.Equal((2f, 1f), Shown(renderer));
+
+        // The usual way to change one value must not make the others' values one's own.
+        var block = new PropertyBlock();
+        renderer.GetPropertyBlock(block);
+        block.SetFloat(Glow, 5f);
+        renderer.SetPropertyBlock(block);
+        Assert.Equal((2f, 5f), Shown(renderer));
+        fade.Clear();
+        Assert.Equal((1f, 5f), Shown(renderer));
+    }
+
+    [Fact]
+    public void A_steady_frame_allocates_nothing()
+    {
+        var renderer = new GameObject("model").AddComponent<MeshRenderer>();
+        var (overrides, block, tint) = (new OverrideSet(), Block(1f, 2f), new PropertyOverride());
+        Assert.Equal(0, Allocated(() =>
+        {
+            overrides.Set(SceneEnvironment.FogStartState, 1f);
+            overrides.Set(Renderer.SortingOrderState, renderer, 2);
+            overrides.SetGlobalFloat(Glow, 3f);
+            tint.Set(renderer, block);
+            overrides.Clear();
+            tint.Clear();
+        }));
+    }
+
+    private static PropertyBlock Block(float tint, float? glow)
+    {
+        var block = new PropertyBlock();
+        block.SetFloat(Tint, tint);
+        if (glow is { } value)
+            block.SetFloat(Glow, value);
+        return block;
+    }
+
+    private static (float Tint, float Glow) Shown(Renderer renderer) =>
+        ((float)renderer.Block!.Get(Tint).AsNumber, (float)renderer.Block.Get(Glow).AsNumber);
+}
