@@ -2268,7 +2268,7 @@ CircleRawImage = {}
 
 ---Sits on a camera and turns each tap into a click on the nearest `Clickable`, or else on the ground.
 ---@class ClickManager : Engine.Behaviour
----@field Instance ClickManager? # The manager that was created last, while it exists. Static. Read-only.
+---@field Instance ClickManager? # The manager that was created last, among those that exist. Static. Read-only.
 ClickManager = {}
 
 ---Adds a handler and returns all handlers combined.
@@ -2989,7 +2989,7 @@ Engine.Audio = {}
 ---@field Parent Engine.Audio.AudioMixerGroup?
 Engine.Audio.AudioMixerGroup = {}
 
----A decoded sound, resampled to the mixer's sample rate.
+---A sound, resampled to the mixer's sample rate. A long one is decoded while it plays.
 ---@class Engine.AudioClip : Engine.EngineObject
 ---@field Channels integer # Read-only.
 ---@field Length number # Seconds. Read-only.
