@@ -7,7 +7,7 @@ public sealed class Tween
     private const float ShortestMaxStep = 0.1f; // seconds
     private const float MaxStepFraction = 0.25f;
 
-    private readonly Action<float> apply;
+    private Action<float> apply;
     private readonly float seconds;
     private EngineObject? owner;
     private float elapsed;
@@ -16,6 +16,7 @@ public sealed class Tween
     private bool isBackwards;
     private bool usesRealTime;
     private Action? updated;
+    private Action? completed;
 
     internal Tween(Action<float> apply, float seconds)
     {
@@ -25,7 +26,12 @@ public sealed class Tween
     }
 
     /// <summary>Raised once, after the end was written; not if the tween was stopped.</summary>
-    [ScriptMember] public event Action? Completed;
+    [ScriptMember]
+    public event Action? Completed
+    {
+        add => completed += IsRunning ? value : null;
+        remove => completed -= value;
+    }
 
     [ScriptMember] public bool IsRunning { get; private set; } = true;
 
@@ -76,7 +82,7 @@ public sealed class Tween
     [ScriptMember]
     public Tween OnUpdate(Action? action)
     {
-        updated += action;
+        updated += IsRunning ? action : null;
         return this;
     }
 
@@ -87,6 +93,14 @@ public sealed class Tween
     /// sees it.
     /// </summary>
     internal float MaxStep { private get; init; }
+
+    /// <summary>Drops the callbacks of an ended tween: they may hold it, and a script's handle would then keep all of them alive.</summary>
+    internal void Clear()
+    {
+        apply = static _ => { };
+        updated = completed = null;
+        owner = null;
+    }
 
     internal void Advance()
     {
@@ -123,7 +137,7 @@ public sealed class Tween
         if (!IsRunning)
             return;
         IsRunning = false;
-        Completed?.Invoke();
+        completed?.Invoke();
     }
 
     private float Eased(float x) => Curve switch
