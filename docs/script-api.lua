@@ -3287,7 +3287,7 @@ function Engine.CapsuleBody:AddForce(push) end
 ---@field Direction integer # The axis along which it lies: 0 is x, 1 is y, 2 is z.
 Engine.CapsuleCollider = {}
 
----Moves its object by collide-and-slide when it is told to, and at no other time. Its shape is the capsule collider on the same object, held upright.
+---Moves its object by collide-and-slide when it is told to, and at no other time. It climbs stairs, and stays on the ground down stairs and slopes. Its shape is the capsule collider on the same object, held upright.
 ---Exists after `require("Engine.CharacterController")`.
 ---@class Engine.CharacterController : Engine.Behaviour
 ---@field SlopeLimit number # The steepest ground, in degrees, on which it stands instead of sliding down.
@@ -6373,7 +6373,7 @@ Engine.Video.VideoClip = {}
 ---@field Texture Engine.Texture? # The frame that was shown last; null before the first one. Read-only.
 ---@field IsPrepared boolean # Read-only.
 ---@field IsPlaying boolean # True from `Play` on, also while the video is still being prepared. Read-only.
----@field FrameIndex integer # The index of the current frame; setting it seeks.
+---@field FrameIndex integer # The index of the current frame; setting it seeks. Of several in quick succession, those are shown for which there is time, and always the last.
 ---@field FrameCount integer # 0 until the video is prepared. Read-only.
 ---@field FrameRate number # Frames a second; 0 until the video is prepared. Read-only.
 ---@field Prepared Event # Raised when the size and length are known and playback can begin without delay. Handlers: `fun(obj: Engine.Video.VideoPlayer)`.
@@ -8261,7 +8261,7 @@ function NetClient:Connect(host, port, callback) end
 ---@param data string
 function NetClient:SendMsg(data) end
 
----Stops dispatching messages permanently and removes all handlers; the connection stays.
+---Stops dispatching messages permanently and removes all handlers. The connection stays, but one that doesn't stand yet is given up.
 function NetClient:Clear() end
 
 ---Logs which messages wait to be sent.
@@ -8282,7 +8282,7 @@ function NetClient:SetReadLength(length) end
 
 function NetClient:StartReceive() end
 
----Sends what is queued and then closes the connection, without waiting for either.
+---Sends what is queued and then closes the connection, without waiting for either. One that doesn't stand yet is given up, and its callback never comes.
 function NetClient:Disconnect() end
 
 ---@param handler fun(message: any, len: integer)
@@ -11353,7 +11353,7 @@ function ZipUtils.ZipFile(fileToZip, zipedPath, zipedFileName, action, compressi
 ---@param isEncrypt? boolean
 function ZipUtils.ZipDirectory(directoryToZip, zipedPath, zipedFileName, action, isEncrypt) end
 
----Unpacks an archive into a folder. Entries that would land outside it are left out.
+---Unpacks an archive into a folder. Entries that would land outside it are left out; an archive that doesn't fit on the disk is refused.
 ---@param zipFile string
 ---@param targetDirectory string
 ---@param action? (fun())?
