@@ -655,7 +655,7 @@ AttachSkin = {}
 ---@param attachObj Engine.GameObject?
 function AttachSkin:AttachMesh(attachObj) end
 
----Gives an object with an `AttachSkinObject` its own bones back.
+---Puts an object's attach points back in their places, and gives it its own bones back if it has an `AttachSkinObject`.
 ---@param attachObj Engine.GameObject?
 function AttachSkin:ClearMeshes(attachObj) end
 
@@ -787,6 +787,7 @@ function AudioRecorder.StopRecorder() end
 ---@field LeftTime number # Read-only.
 AudioSequenceController = {}
 
+---Plays clips one after the other, from the first again after the last, until it is stopped.
 ---@param item AudioItem
 ---@param pool AudioSourcePool
 ---@param source Engine.AudioSource
@@ -827,9 +828,9 @@ AudioSingleController = {}
 ---@return AudioSingleController
 function AudioSingleController.New(pool, item, subItem, loop) end
 
-function AudioSingleController:Play() end
-
 function AudioSingleController:Update() end
+
+function AudioSingleController:Play() end
 
 function AudioSingleController:Stop() end
 
@@ -1828,7 +1829,7 @@ function CGController:Stop() end
 
 function CGController:Skip() end
 
----The callback runs once: at the natural end, on a skip, or when a video fails.
+---The callback runs once: at the natural end, on a skip, when a video fails, or when the cut-scene is deactivated or destroyed.
 ---@param end_callback (fun())?
 function CGController:SetPlayEndCallback(end_callback) end
 
@@ -3644,9 +3645,9 @@ Engine.FogMode = {
   ExponentialSquared = 3,
 }
 
----A dynamic font: glyphs are rasterized into an atlas on first use. Missing characters fall back to the built-in font, which covers Latin and Chinese.
+---A dynamic font: glyphs are rasterized into an atlas on first use. Characters that its file lacks come from the built-in fonts and those of the system.
 ---@class Engine.Font : Engine.EngineObject
----@field BuiltIn Engine.Font # The fallback font, which covers Latin, punctuation and Chinese. Static. Read-only.
+---@field BuiltIn Engine.Font # The font of texts that name none. Static. Read-only.
 Engine.Font = {}
 
 ---Rasterizes characters into the atlas ahead of their use.
@@ -5781,14 +5782,14 @@ function Engine.UI.InputField:Deactivate() end
 ---@param data Engine.EventSystems.BaseEventData
 function Engine.UI.InputField:OnSubmit(data) end
 
+---@param data Engine.EventSystems.BaseEventData
+function Engine.UI.InputField:OnUpdateSelected(data) end
+
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.InputField:OnInitializePotentialDrag(data) end
 
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.InputField:OnDrag(data) end
-
----@param data Engine.EventSystems.BaseEventData
-function Engine.UI.InputField:OnUpdateSelected(data) end
 
 ---@param call fun(obj: string)
 function Engine.UI.InputField:AddEndEditListener(call) end
@@ -7837,7 +7838,7 @@ MobilePostProcessing = {}
 ---@field IsOnGround boolean # False during a jump or fall, when moves, turns and placements are ignored. Read-only.
 ---@field EnableCulling boolean # Without culling the model counts as visible. Disabling the component switches it on again.
 ---@field gridType integer # The `GroundType` under the model. It is looked up once for each position. Read-only.
----@field CheckWater boolean # Whether each placement checks for water.
+---@field CheckWater boolean # Whether the model watches for water while it is on the ground.
 ---@field WaterHeight number # Kept for the scripts. A change repeats the check for water.
 ---@field IsInWater boolean # Read-only.
 ---@field IsFly boolean # Whether the model hovers at `SetFlyHeight`, which starts at the least height above the ground.
@@ -7960,7 +7961,7 @@ function MoveableObject:SetEnterWaterCallBack(callback) end
 ---@param offset Vector3
 function MoveableObject:SetFlyOffset(offset) end
 
----The point on the ground of the model's level above or below a point; the point itself where there is no ground.
+---The point on the ground of the model's level above or below a point; the point itself where there is no ground. It also checks the model's own place for water.
 ---@param position Vector3
 ---@return Vector3
 function MoveableObject:FixToGround(position) end
@@ -8481,7 +8482,7 @@ function PostEffects:DoMotionBlurStrength(endValue, duration) end
 ---@class Projectile : Engine.Behaviour
 Projectile = {}
 
----Launches the projectile from where it is. If the target is destroyed, it flies on to its last position.
+---Launches the projectile from where it is. If the target is deactivated or destroyed, it flies on to its last position. A projectile that is itself deactivated in flight calls nobody back.
 ---@param sourceScale Vector3 # The caster's scale, which the hit effect takes.
 ---@param target Engine.Transform? # What to fly to.
 ---@param layer integer # The layer of the hit effect.

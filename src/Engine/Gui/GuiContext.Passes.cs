@@ -9,14 +9,17 @@ internal sealed partial class GuiContext
     /// <summary>Controls use the rectangles of the previous pass, so a changed layout takes further repaints to settle.</summary>
     private const int MaxRepaints = 3;
 
+    /// <summary>The window that <see cref="Gui.Modal"/> draws in; it covers the screen.</summary>
+    private const int ModalId = int.MinValue;
+
     private readonly Dictionary<string, long> lastFrameOfError = [];
     private bool isShiftDown;
     private bool isControlDown;
-    private bool wantedTextInput;
+    private long textInputOwner;
 
     public void Run(RenderTexture? target)
     {
-        foreach (ref readonly var inputEvent in Input.Events)
+        foreach (ref readonly var inputEvent in Input.GuiEvents)
             Dispatch(inputEvent);
         var pointer = Input.TouchCount > 0 ? Input.GetTouch(0).Position : Input.PointerPosition;
         IsRepaintStale = true;
@@ -112,9 +115,20 @@ internal sealed partial class GuiContext
         var screen = new Rect(0f, 0f, Screen.Width, Screen.Height);
         screenRoot.Begin(GuiLayoutKind.Vertical, GuiStyle.None, default);
         Region = new GuiRegion { Clip = screen, Group = screenRoot };
-        CallbackList.Gui.Raise(static component => Gui.Context.RunCallback(component.InstanceId, Behaviour.GuiPass, component));
-        foreach (var listener in Delegate.EnumerateInvocationList(Gui.PassListeners))
-            RunCallback(RuntimeHelpers.GetHashCode(listener), static call => call(), listener);
+        if (IsRepaint || !Input.IsModal)
+        {
+            CallbackList.Gui.Raise(static component => Gui.Context.RunCallback(component.InstanceId, Behaviour.GuiPass, component));
+            foreach (var listener in Delegate.EnumerateInvocationList(Gui.PassListeners))
+                RunCallback(RuntimeHelpers.GetHashCode(listener), static call => call(), listener);
+        }
+        // The input that has opened it isn't for it.
+        if (Gui.Modal is { } modal && (IsRepaint || Input.IsModal))
+        {
+            var window = ShowWindow(ModalId, out var layer);
+            window.ScreenRect = screen;
+            Region = Region with { Window = window, Layer = layer };
+            RunCallback(ModalId, static call => call(), modal);
+        }
         if (screenRoot.Count > 0)
             GuiLayoutSolver.Solve(this, screenRoot, screen.Size, fitsContent: false);
     }
@@ -130,11 +144,11 @@ internal sealed partial class GuiContext
         if (!IsFocusAlive)
             FocusId = 0;
 
-        // The UI's input fields share the flag, so it is only cleared when the GUI has just lost the focus.
-        var wantsTextInput = FocusId != 0;
-        if (wantsTextInput || wantedTextInput)
-            Input.WantsTextInput = wantsTextInput;
-        wantedTextInput = wantsTextInput;
+        // Input fields have the instance ids, which are smaller. They may own the input, so it is only given up when the GUI has just lost the focus.
+        var owner = FocusId == 0 ? 0 : (uint)FocusId | 1L << 32;
+        if (owner != 0 || textInputOwner != 0)
+            Input.TextInputOwner = owner;
+        textInputOwner = owner;
     }
 
     private void ForgetClosedWindows()

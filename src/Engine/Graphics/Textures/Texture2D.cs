@@ -64,6 +64,9 @@ public sealed class Texture2D : Texture
 
     [ScriptMember] public TextureFormat Format { get; private set; }
 
+    /// <summary>Whether it is a font's atlas, whose coverage the UI's shaders adapt to the text's colour.</summary>
+    internal bool HoldsGlyphs { get; init; }
+
     /// <summary>True if the texels hold linear data instead of sRGB colours.</summary>
     public bool IsLinear { get; private set; }
 

@@ -22,6 +22,10 @@ public sealed class CameraFollow : OrbitCamera
 
     private AutoRotator autoRotator;
 
+    /// <summary>The camera that the disabled rig has set free, and where it was on the rig.</summary>
+    private Transform? freeCamera;
+    private Vector3 cameraLocalPosition;
+
     public CameraFollow() => Distance = DefaultDistance;
 
     public override Transform? Target
@@ -110,17 +114,32 @@ public sealed class CameraFollow : OrbitCamera
 
     protected override void OnLateFrame()
     {
-        if (StopCameraUpdate || Target == null || focalPoint == null)
+        if (StopCameraUpdate || Target == null || FocalPoint is not { } focus)
             return;
-        focalPoint.Position = Target.Position + TargetOffset;
-        UpdateCacheTransform(focalPoint.Position);
+        focus.Position = Target.Position + TargetOffset;
+        UpdateCacheTransform(focus.Position);
         CarryListener();
+    }
+
+    protected override void OnEnable()
+    {
+        // Whoever has moved the camera since wants it there.
+        if (freeCamera != null && freeCamera.LocalPosition.IsNear(freeCameraLocalPosition))
+            freeCamera.LocalPosition = cameraLocalPosition;
+        freeCamera = null;
     }
 
     protected override void OnDisable()
     {
-        GetComponentInChildren<Camera>().OrNull()?.Transform.LocalPosition = freeCameraLocalPosition;
         AutoRotation = false;
+        freeCamera = GetComponentInChildren<Camera>().OrNull()?.Transform;
+        if (freeCamera == null || freeCamera == Transform)
+        {
+            freeCamera = null;
+            return;
+        }
+        cameraLocalPosition = freeCamera.LocalPosition;
+        freeCamera.LocalPosition = freeCameraLocalPosition;
     }
 
     /// <summary>At the lowest pitch a vertical swipe zooms, as long as there is room to.</summary>

@@ -59,8 +59,7 @@ public sealed class ClickManager : Behaviour
         }
         else if (Physics.Raycast(ray, out var hit, layerMask: 1 << GameLayers.Walkable))
         {
-            foreach (var handler in Delegate.EnumerateInvocationList(clickGroundEvent))
-                Guard.Run(handler.Invoke, hit);
+            Events.CallEach(clickGroundEvent, hit, static (handler, hit) => handler(hit));
         }
     }
 

@@ -36,7 +36,7 @@ public sealed partial class GameRoot
         if (events != null)
             events.Enabled = false;
         Guard.Run(() => gameStop?.Call());
-        Guard.Raise(StopEvent);
+        StopEvent.Raise();
         isStopping = false;
         LuaState = null;
         luaLoader = null;
