@@ -89,7 +89,7 @@ public sealed partial class UIVariable
         if (EqualityComparer<T>.Default.Equals(slot, value))
             return;
         slot = value;
-        Raise(changed);
+        changed.Raise();
     }
 
     // Unlike the default comparer, the operator treats every NaN as a change.
@@ -98,13 +98,6 @@ public sealed partial class UIVariable
         if (floatValue == value)
             return;
         floatValue = value;
-        Raise(changed);
-    }
-
-    // A script's handler that fails must not leave the binds stale that subscribed after it.
-    private static void Raise(Action? changed)
-    {
-        foreach (var handler in Delegate.EnumerateInvocationList(changed))
-            Guard.Run(handler);
+        changed.Raise();
     }
 }
