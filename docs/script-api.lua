@@ -2268,7 +2268,7 @@ CircleRawImage = {}
 
 ---Sits on a camera and turns each tap into a click on the nearest `Clickable`, or else on the ground.
 ---@class ClickManager : Engine.Behaviour
----@field Instance ClickManager? # The manager that was created last, while it exists. Static. Read-only.
+---@field Instance ClickManager? # The manager that was created last, among those that exist. Static. Read-only.
 ClickManager = {}
 
 ---Adds a handler and returns all handlers combined.
@@ -2989,7 +2989,7 @@ Engine.Audio = {}
 ---@field Parent Engine.Audio.AudioMixerGroup?
 Engine.Audio.AudioMixerGroup = {}
 
----A decoded sound, resampled to the mixer's sample rate.
+---A sound, resampled to the mixer's sample rate. A long one is decoded while it plays.
 ---@class Engine.AudioClip : Engine.EngineObject
 ---@field Channels integer # Read-only.
 ---@field Length number # Seconds. Read-only.
@@ -10938,14 +10938,14 @@ UIGradient.GradientModeEnum = {
 ---@field GrayScale integer # From 0 for full colour to 255 for fully grey; only the low eight bits count.
 UIGrayscale = {}
 
----Puts a grey material on all graphics below it, effects excepted.
+---Puts a grey material on all graphics below it, effects excepted. Outlined ones are greyed by the shader of their outline.
 ---@class UIGrey : Engine.Behaviour
 UIGrey = {}
 
 ---@return boolean
 function UIGrey:GetIsGrey() end
 
----Switching off gives the graphics the default material, whatever they had before.
+---Switching off gives the graphics back what they had before.
 ---@param isGrey boolean
 ---@param greyMaterial Engine.Material?
 function UIGrey:SetIsGrey(isGrey, greyMaterial) end
