@@ -10946,14 +10946,14 @@ UIGradient.GradientModeEnum = {
 ---@field GrayScale integer # From 0 for full colour to 255 for fully grey; only the low eight bits count.
 UIGrayscale = {}
 
----Puts a grey material on all graphics below it, effects excepted.
+---Puts a grey material on all graphics below it, effects excepted. Outlined ones are greyed by the shader of their outline.
 ---@class UIGrey : Engine.Behaviour
 UIGrey = {}
 
 ---@return boolean
 function UIGrey:GetIsGrey() end
 
----Switching off gives the graphics the default material, whatever they had before.
+---Switching off gives the graphics back what they had before.
 ---@param isGrey boolean
 ---@param greyMaterial Engine.Material?
 function UIGrey:SetIsGrey(isGrey, greyMaterial) end

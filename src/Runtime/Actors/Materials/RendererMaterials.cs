@@ -10,6 +10,8 @@ internal sealed class RendererMaterials(Renderer renderer)
 
     public Material[] Shared { get; } = renderer.SharedMaterials;
 
+    public bool AreHeldByScripts { get; set; }
+
     public ReadOnlySpan<Material> GetInstances()
     {
         if (!renderer.HasMaterials(instances))
