@@ -62,6 +62,27 @@ public sealed class TextEffectTests : UiRuntimeTest
     }
 
     [Fact]
+    public void An_outlined_text_keeps_its_glyphs_apart_when_another_material_draws_it()
+    {
+        var label = Ui.Add<Text>(0, 0, 100, 50);
+        label.Content = "outline";
+        Ui.Draw(Color.Black);
+        var plain = Ui.Target.Read().Rgba;
+        var outline = Attach<OutlineEX>(label);
+        (outline.OutlineColor, outline.OutlineWidth) = (new Color(1f, 0f, 0f), 3);
+        outline.RefreshOutLine();
+        Ui.Draw(Color.Black);
+        var outlined = Ui.Target.Read().Rgba;
+        Assert.NotEqual(plain, outlined);
+        label.Material = new Material(Graphic.DefaultMaterial.Shader);
+        Ui.Draw(Color.Black);
+        Assert.Equal(plain, Ui.Target.Read().Rgba);
+        label.Material = outline.outlineMaterial;
+        Ui.Draw(Color.Black);
+        Assert.Equal(outlined, Ui.Target.Read().Rgba);
+    }
+
+    [Fact]
     public void A_snap_text_drops_empty_quads_and_hands_its_generator_on()
     {
         var first = Ui.Add<SnapText>(0, 0, 100, 100);
