@@ -8,6 +8,9 @@ internal enum FingerRole
     Swiping,
     Pinching,
 
-    /// <summary>It only raises touch events: it belongs to the UI, or is left over from a pinch.</summary>
+    /// <summary>The other finger of its pinch was lifted: it no longer swipes, but joins the next pinch.</summary>
+    LeftFromPinch,
+
+    /// <summary>It belongs to the UI, and only raises touch events.</summary>
     TouchOnly,
 }

@@ -79,8 +79,11 @@ internal sealed class GestureRecognizer
         // Only a finger that hasn't begun to swipe joins a pinch, so one thumb can steer while the other turns the camera.
         if (finger.IsOverUi && !recognizesOverUi)
             finger.Role = FingerRole.TouchOnly;
-        else if (Find(FingerRole.Pinching) is null && Find(FingerRole.Undecided) is { } partner)
-            finger.Role = partner.Role = FingerRole.Pinching;
+        else if (Find(FingerRole.Pinching) is null && (Find(FingerRole.Undecided) ?? Find(FingerRole.LeftFromPinch)) is { } partner)
+        {
+            BeginPinch(finger);
+            BeginPinch(partner);
+        }
         Fingers.Add(finger);
         GestureManager.Raise(GestureKind.TouchStart, finger.ToGesture());
     }
@@ -92,8 +95,7 @@ internal sealed class GestureRecognizer
         finger.Position = position;
         if (!finger.Position.IsNear(finger.ReportedPosition))
             ReportSwipe(finger);
-        var role = finger.Role;
-        Remove(finger);
+        var role = Remove(finger);
         if (role == FingerRole.Swiping)
             GestureManager.Raise(GestureKind.SwipeEnd, finger.ToGesture());
         else if (role == FingerRole.Undecided)
@@ -115,12 +117,26 @@ internal sealed class GestureRecognizer
         GestureManager.Raise(GestureKind.Cancel, finger.ToGesture());
     }
 
-    private void Remove(Finger finger)
+    /// <returns>The role in which the finger ends.</returns>
+    private FingerRole Remove(Finger finger)
     {
         Fingers.Remove(finger);
-        if (finger.Role == FingerRole.Pinching)
-            Find(FingerRole.Pinching)!.Role = FingerRole.TouchOnly;
+        if (finger.Role != FingerRole.Pinching)
+            return finger.Role;
+        var partner = Find(FingerRole.Pinching)!;
+        // Without movement it was no pinch, but a tap beside a resting finger.
+        var isTap = IsStill(finger) && IsStill(partner);
+        partner.Role = isTap ? partner.BeforePinch.Role : FingerRole.LeftFromPinch;
+        return isTap ? finger.BeforePinch.Role : FingerRole.Pinching;
     }
+
+    private static void BeginPinch(Finger finger)
+    {
+        finger.BeforePinch = (finger.Role, finger.Position);
+        finger.Role = FingerRole.Pinching;
+    }
+
+    private bool IsStill(Finger finger) => Vector2.Distance(finger.BeforePinch.Position, finger.Position) <= swipeTolerance;
 
     private void ReportSwipe(Finger finger)
     {
