@@ -34,6 +34,32 @@ internal sealed class NavigationMesh : Benchmark
             NavMesh.SamplePosition(points[0], out _, 1f, NavAreas.All);
         }, warmUpRuns: 30, runs: 30);
         Report.AtMost("first query after an obstacle has changed", milliseconds, "ms");
+        MeasureDoors();
+    }
+
+    /// <summary>Opens or shuts a door in a hall of many polygons and asks for a path past it each time.</summary>
+    private static void MeasureDoors()
+    {
+        const int side = 100; // tiles
+        const float tile = 4f; // metres
+        NavMeshFindWay.ClearAll();
+        NavMesh.RemoveAll();
+        Vector3[] corners = [Vector3.Zero, new(0f, 0f, tile), new(tile, 0f, tile), new(tile, 0f, 0f)];
+        NavMeshFindWay.AddNavMeshData(new NavMeshData
+        {
+            Vertices = [.. Enumerable.Range(0, side * side).SelectMany(i => corners.Select(corner => corner + new Vector3(i % side * tile, -10f, i / side * tile)))],
+            VertexCounts = [.. Enumerable.Repeat(corners.Length, side * side)],
+            Areas = new int[side * side],
+        });
+        NavMeshFindWay.NavObstacleHandle? door = null;
+        var (milliseconds, _) = Timing.Median(() =>
+        {
+            if (door is { } shut)
+                NavMeshFindWay.RemoveBlockWall(shut);
+            door = door is null ? NavMeshFindWay.SetBlockWall(198f, 100f, 199f, 130f) : null;
+            NavMeshFindWay.FindWay(190f, 115f, 210f, 116f, level: 0);
+        }, warmUpRuns: 50, runs: 100);
+        Report.AtMost($"door opened or shut among {side * side:#,0} polygons, and a path past it", milliseconds, "ms", 2);
     }
 
     private static Vector2[] Square(int x, int y) => [new(x, y), new(x + 1, y), new(x + 1, y + 1), new(x, y + 1)];

@@ -655,7 +655,7 @@ AttachSkin = {}
 ---@param attachObj Engine.GameObject?
 function AttachSkin:AttachMesh(attachObj) end
 
----Gives an object with an `AttachSkinObject` its own bones back.
+---Puts an object's attach points back in their places, and gives it its own bones back if it has an `AttachSkinObject`.
 ---@param attachObj Engine.GameObject?
 function AttachSkin:ClearMeshes(attachObj) end
 
@@ -787,6 +787,7 @@ function AudioRecorder.StopRecorder() end
 ---@field LeftTime number # Read-only.
 AudioSequenceController = {}
 
+---Plays clips one after the other, from the first again after the last, until it is stopped.
 ---@param item AudioItem
 ---@param pool AudioSourcePool
 ---@param source Engine.AudioSource
@@ -827,9 +828,9 @@ AudioSingleController = {}
 ---@return AudioSingleController
 function AudioSingleController.New(pool, item, subItem, loop) end
 
-function AudioSingleController:Play() end
-
 function AudioSingleController:Update() end
+
+function AudioSingleController:Play() end
 
 function AudioSingleController:Stop() end
 
@@ -1275,6 +1276,11 @@ function class:Spawn(prefab, parent) end
 ---@param instance Engine.GameObject? # The instance.
 ---@param destroy? boolean # Destroys the instance instead of pooling it.
 function class:Free(instance, destroy) end
+
+---Until `EndExchange`, more idle instances than usual are kept, so that a long list can be refilled with its own cells.
+function class:BeginExchange() end
+
+function class:EndExchange() end
 
 ---Destroys all idle instances and releases unused prefabs.
 function class:ClearAllUnused() end
@@ -1823,7 +1829,7 @@ function CGController:Stop() end
 
 function CGController:Skip() end
 
----The callback runs once: at the natural end, on a skip, or when a video fails.
+---The callback runs once: at the natural end, on a skip, when a video fails, or when the cut-scene is deactivated or destroyed.
 ---@param end_callback (fun())?
 function CGController:SetPlayEndCallback(end_callback) end
 
@@ -2262,7 +2268,7 @@ CircleRawImage = {}
 
 ---Sits on a camera and turns each tap into a click on the nearest `Clickable`, or else on the ground.
 ---@class ClickManager : Engine.Behaviour
----@field Instance ClickManager? # The manager that was created last, while it exists. Static. Read-only.
+---@field Instance ClickManager? # The manager that was created last, among those that exist. Static. Read-only.
 ClickManager = {}
 
 ---Adds a handler and returns all handlers combined.
@@ -2983,7 +2989,7 @@ Engine.Audio = {}
 ---@field Parent Engine.Audio.AudioMixerGroup?
 Engine.Audio.AudioMixerGroup = {}
 
----A decoded sound, resampled to the mixer's sample rate.
+---A sound, resampled to the mixer's sample rate. A long one is decoded while it plays.
 ---@class Engine.AudioClip : Engine.EngineObject
 ---@field Channels integer # Read-only.
 ---@field Length number # Seconds. Read-only.
@@ -7832,7 +7838,7 @@ MobilePostProcessing = {}
 ---@field IsOnGround boolean # False during a jump or fall, when moves, turns and placements are ignored. Read-only.
 ---@field EnableCulling boolean # Without culling the model counts as visible. Disabling the component switches it on again.
 ---@field gridType integer # The `GroundType` under the model. It is looked up once for each position. Read-only.
----@field CheckWater boolean # Whether each placement checks for water.
+---@field CheckWater boolean # Whether the model watches for water while it is on the ground.
 ---@field WaterHeight number # Kept for the scripts. A change repeats the check for water.
 ---@field IsInWater boolean # Read-only.
 ---@field IsFly boolean # Whether the model hovers at `SetFlyHeight`, which starts at the least height above the ground.
@@ -7955,7 +7961,7 @@ function MoveableObject:SetEnterWaterCallBack(callback) end
 ---@param offset Vector3
 function MoveableObject:SetFlyOffset(offset) end
 
----The point on the ground of the model's level above or below a point; the point itself where there is no ground.
+---The point on the ground of the model's level above or below a point; the point itself where there is no ground. It also checks the model's own place for water.
 ---@param position Vector3
 ---@return Vector3
 function MoveableObject:FixToGround(position) end
@@ -8476,7 +8482,7 @@ function PostEffects:DoMotionBlurStrength(endValue, duration) end
 ---@class Projectile : Engine.Behaviour
 Projectile = {}
 
----Launches the projectile from where it is. If the target is destroyed, it flies on to its last position.
+---Launches the projectile from where it is. If the target is deactivated or destroyed, it flies on to its last position. A projectile that is itself deactivated in flight calls nobody back.
 ---@param sourceScale Vector3 # The caster's scale, which the hit effect takes.
 ---@param target Engine.Transform? # What to fly to.
 ---@param layer integer # The layer of the hit effect.
@@ -10812,13 +10818,13 @@ function UIDrag:ListenDropCallback(cb) end
 ---@param cb fun(dragData: any, dragGo: Engine.GameObject)
 function UIDrag:UnListenDropCallback(cb) end
 
----@param data Engine.EventSystems.PointerEventData
+---@param data Engine.EventSystems.PointerEventData?
 function UIDrag:OnBeginDrag(data) end
 
 ---@param data Engine.EventSystems.PointerEventData
 function UIDrag:OnDrag(data) end
 
----@param data Engine.EventSystems.PointerEventData
+---@param data Engine.EventSystems.PointerEventData?
 function UIDrag:OnEndDrag(data) end
 
 ---@param data Engine.EventSystems.PointerEventData
@@ -10859,7 +10865,7 @@ function UIEffect:SetIsSupportMask(isSupportMask) end
 UIEventTable = {}
 
 ---@param eventName string
----@param callback fun(...: any)
+---@param callback (fun(...: any))?
 ---@return SignalHandle # A handle whose disposal unsubscribes the callback.
 function UIEventTable:ListenEvent(eventName, callback) end
 

@@ -32,13 +32,18 @@ public abstract class RuntimeTest : EngineTest
 
     public override void Dispose()
     {
+        // The scene ends before the reset, which would hide what its components have left behind.
+        var scripts = GameRoot.Instance.OrNull()?.LuaState;
+        Scenes.Reset();
+        string[] overridden = [.. Overridable.Overridden];
         if (Application.IsPlaying)
-            ResetGame();
+            GameReset.Run(() => scripts?.Dispose());
         Application.End();
         LogSystem.ClearAppenders();
         Log.Filter = LogKind.Info;
         base.Dispose();
         Directory.Delete(folder, recursive: true);
+        Assert.Empty(overridden);
     }
 
     /// <summary>Resets every subsystem with the code that a restart uses.</summary>

@@ -5,7 +5,7 @@ namespace Testing;
 
 /// <summary>
 /// Gives each test an empty world with the default environment and quality, no input held, a clock of its own and the shared
-/// display, and checks that nothing unexpected was logged. The test's thread is the main thread, so such a test can't be
+/// display, and checks that nothing unexpected was logged and nothing shared was left changed. The test's thread is the main thread, so such a test can't be
 /// <c>async</c>. Field initialisers run before the display is acquired: make textures in the constructor.
 /// </summary>
 public abstract class EngineTest : IDisposable
@@ -14,6 +14,8 @@ public abstract class EngineTest : IDisposable
     private const int WaitFrames = 5000;
     private const int WaitSeconds = 20;
 
+    private readonly Balance balance;
+
     /// <summary>Locked, since any thread may log.</summary>
     private readonly List<string> errors = [];
 
@@ -21,6 +23,7 @@ public abstract class EngineTest : IDisposable
     {
         MainThread.Claim();
         TestDisplay.Acquire();
+        balance = new Balance();
         // An earlier test may have left it running, or pointing at folders that are deleted by now.
         Application.Reset(new ApplicationInfo { PersistentDataFolder = AppContext.BaseDirectory + "user" });
         Scenes.Reset();
@@ -108,7 +111,7 @@ public abstract class EngineTest : IDisposable
         Scenes.Reset();
         TestDisplay.Release();
         GC.SuppressFinalize(this);
-        var unexpected = TakeErrors();
+        string[] unexpected = [.. TakeErrors(), .. balance.Leftovers()];
         Assert.True(unexpected.Length == 0, string.Join('\n', unexpected));
     }
 

@@ -64,6 +64,6 @@ public abstract class AnimationPlayer : Behaviour
     private protected void RaisePendingEvents()
     {
         while (pendingEvents.TryDequeue(out var passed))
-            Events.Raise(EventRaised, passed);
+            EventRaised.Raise(passed);
     }
 }

@@ -53,8 +53,9 @@ public sealed class GestureManager : Behaviour
 
     internal static void Recognize() => Recognizer.Update(Instance);
 
-    internal static void Raise(GestureKind kind, in Gesture gesture) => Events.Raise(
-        kind switch
+    internal static void Raise(GestureKind kind, in Gesture gesture)
+    {
+        var listeners = kind switch
         {
             GestureKind.TouchStart => TouchStart,
             GestureKind.TouchDown => TouchDown,
@@ -65,8 +66,9 @@ public sealed class GestureManager : Behaviour
             GestureKind.SwipeEnd => SwipeEnd,
             GestureKind.Pinch => Pinch,
             _ => Cancel,
-        },
-        gesture);
+        };
+        listeners.Raise(gesture);
+    }
 
     protected override void OnCreate() => Hosts.Add(this);
 

@@ -9,7 +9,6 @@ public static unsafe class Display
     private static SDL_Window* window;
     private static SDL_GLContextState* context;
 
-    private static bool isOffscreen;
     private static bool isFullScreen;
     private static int windowWidth;
     private static int windowHeight;
@@ -18,6 +17,9 @@ public static unsafe class Display
     private static int maxShortSide = int.MaxValue;
 
     public static bool IsOpen => window is not null;
+
+    /// <summary>Whether it draws without a display server, so that nobody sees or clicks anything.</summary>
+    public static bool IsOffscreen { get; private set; }
 
     /// <summary>Size of the screen target in pixels; never 0, even while the window is minimised.</summary>
     public static int Width { get; private set; }
@@ -64,7 +66,7 @@ public static unsafe class Display
         SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, SDL3.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
-        isOffscreen = offscreen;
+        IsOffscreen = offscreen;
         window = SDL3.SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
         if (window is null)
             throw Failure("No window could be opened");
@@ -84,7 +86,7 @@ public static unsafe class Display
     public static void SetVerticalSync(int interval)
     {
         if (IsOpen)
-            SDL3.SDL_GL_SetSwapInterval(isOffscreen ? 0 : interval);
+            SDL3.SDL_GL_SetSwapInterval(IsOffscreen ? 0 : interval);
     }
 
     public static void Close()
@@ -154,7 +156,7 @@ public static unsafe class Display
 
     private static void Resize(int width, int height, bool fullScreen)
     {
-        fullScreen &= !isOffscreen; // there is no screen to fill
+        fullScreen &= !IsOffscreen; // there is no screen to fill
         maxShortSide = fullScreen ? Math.Min(width, height) : int.MaxValue;
         SDL3.SDL_SetWindowFullscreen(window, fullScreen);
         if (!fullScreen)

@@ -35,7 +35,7 @@ public sealed class Material : EngineObject
     private Material(MaterialState state) => this.state = state;
 
     /// <summary>Creates a material variant, which follows its parent's shader, values and keywords wherever it doesn't override them.</summary>
-    internal static Material DerivedFrom(Material parent) =>
+    public static Material DerivedFrom(Material parent) =>
         new(new MaterialState(null) { Parent = parent }) { Name = parent.Name };
 
     [ScriptMember]

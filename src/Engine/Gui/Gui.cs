@@ -13,6 +13,12 @@ public static partial class Gui
     [ScriptMember]
     public static event Action? Pass;
 
+    /// <summary>
+    /// Draws above all else, and while it is set it alone gets the input, as a system dialog does: neither the game nor any other
+    /// GUI sees a key, a click or a touch.
+    /// </summary>
+    public static Action? Modal { get; set; }
+
     /// <summary>The event of the current pass.</summary>
     [ScriptMember]
     public static GuiEvent Event => Context.Event;

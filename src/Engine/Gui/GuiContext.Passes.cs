@@ -9,6 +9,9 @@ internal sealed partial class GuiContext
     /// <summary>Controls use the rectangles of the previous pass, so a changed layout takes further repaints to settle.</summary>
     private const int MaxRepaints = 3;
 
+    /// <summary>The window that <see cref="Gui.Modal"/> draws in; it covers the screen.</summary>
+    private const int ModalId = int.MinValue;
+
     private readonly Dictionary<string, long> lastFrameOfError = [];
     private bool isShiftDown;
     private bool isControlDown;
@@ -16,7 +19,7 @@ internal sealed partial class GuiContext
 
     public void Run(RenderTexture? target)
     {
-        foreach (ref readonly var inputEvent in Input.Events)
+        foreach (ref readonly var inputEvent in Input.GuiEvents)
             Dispatch(inputEvent);
         var pointer = Input.TouchCount > 0 ? Input.GetTouch(0).Position : Input.PointerPosition;
         IsRepaintStale = true;
@@ -112,9 +115,20 @@ internal sealed partial class GuiContext
         var screen = new Rect(0f, 0f, Screen.Width, Screen.Height);
         screenRoot.Begin(GuiLayoutKind.Vertical, GuiStyle.None, default);
         Region = new GuiRegion { Clip = screen, Group = screenRoot };
-        CallbackList.Gui.Raise(static component => Gui.Context.RunCallback(component.InstanceId, Behaviour.GuiPass, component));
-        foreach (var listener in Delegate.EnumerateInvocationList(Gui.PassListeners))
-            RunCallback(RuntimeHelpers.GetHashCode(listener), static call => call(), listener);
+        if (IsRepaint || !Input.IsModal)
+        {
+            CallbackList.Gui.Raise(static component => Gui.Context.RunCallback(component.InstanceId, Behaviour.GuiPass, component));
+            foreach (var listener in Delegate.EnumerateInvocationList(Gui.PassListeners))
+                RunCallback(RuntimeHelpers.GetHashCode(listener), static call => call(), listener);
+        }
+        // The input that has opened it isn't for it.
+        if (Gui.Modal is { } modal && (IsRepaint || Input.IsModal))
+        {
+            var window = ShowWindow(ModalId, out var layer);
+            window.ScreenRect = screen;
+            Region = Region with { Window = window, Layer = layer };
+            RunCallback(ModalId, static call => call(), modal);
+        }
         if (screenRoot.Count > 0)
             GuiLayoutSolver.Solve(this, screenRoot, screen.Size, fitsContent: false);
     }

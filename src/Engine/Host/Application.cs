@@ -94,5 +94,5 @@ public static class Application
     }
 
     /// <summary>Raises <see cref="LowMemory"/> at the start of the next frame. May be called from any thread.</summary>
-    public static void ReportLowMemory() => MainThread.Post(static () => Events.Raise(LowMemory));
+    public static void ReportLowMemory() => MainThread.Post(static () => LowMemory.Raise());
 }

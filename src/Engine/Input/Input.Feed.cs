@@ -8,12 +8,19 @@ public static partial class Input
 {
     private static readonly List<InputEvent> Pending = [];
     private static readonly List<InputEvent> Current = [];
+    private static readonly List<InputEvent> Withheld = [];
 
     /// <summary>The device's touch id for each finger index.</summary>
     private static readonly List<int?> Fingers = [];
 
     /// <summary>The input events since the last frame, in order.</summary>
     internal static ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(Current);
+
+    /// <summary>Whether the events of this frame go to <see cref="Gui.Modal"/> instead of the game.</summary>
+    internal static bool IsModal { get; private set; }
+
+    /// <summary>The events that the immediate GUI gets.</summary>
+    internal static ReadOnlySpan<InputEvent> GuiEvents => CollectionsMarshal.AsSpan(IsModal ? Withheld : Current);
 
     /// <summary>Identifies the text field that has the focus, and 0 is none. What an input method (IME) was composing in another one ends.</summary>
     internal static long TextInputOwner
@@ -40,6 +47,7 @@ public static partial class Input
     {
         frame++;
         Current.Clear();
+        Withheld.Clear();
         PointerDelta = Wheel = Vector2.Zero;
         for (var i = TouchList.Count - 1; i >= 0; i--)
         {
@@ -53,20 +61,28 @@ public static partial class Input
                 TouchList[i] = touch with { Phase = TouchPhase.Stationary, Delta = Vector2.Zero };
         }
 
+        IsModal = Gui.Modal is not null;
+        if (IsModal)
+        {
+            Interrupt();
+            Withhold();
+            return;
+        }
         var count = Pending.Count;
         for (var i = 0; i < count; i++)
         {
             var inputEvent = Pending[i];
+            // The key was pressed while something else had the input.
+            if (inputEvent.IsRepeat && !IsDown(inputEvent.Key))
+                continue;
             if (MustDefer(inputEvent, count))
             {
                 Pending.Add(inputEvent);
                 continue;
             }
-            var seen = inputEvent.Kind is InputKind.TouchDown or InputKind.TouchMove or InputKind.TouchUp or InputKind.TouchCancel
+            Deliver(inputEvent.Kind is InputKind.TouchDown or InputKind.TouchMove or InputKind.TouchUp or InputKind.TouchCancel
                 ? inputEvent with { Finger = FingerIndexOf(inputEvent) }
-                : inputEvent;
-            Apply(seen);
-            Current.Add(seen with { WithShift = IsShiftDown, WithControl = IsControlDown });
+                : inputEvent);
         }
         Pending.RemoveRange(0, count);
     }
@@ -76,6 +92,8 @@ public static partial class Input
     {
         Pending.Clear();
         Current.Clear();
+        Withheld.Clear();
+        IsModal = false;
         TouchList.Clear();
         Fingers.Clear();
         Array.Clear(KeysHeld);
@@ -83,6 +101,47 @@ public static partial class Input
         PointerPosition = PointerDelta = Wheel = Vector2.Zero;
         Composition = "";
         frame++;
+    }
+
+    private static void Deliver(in InputEvent inputEvent)
+    {
+        Apply(inputEvent);
+        Current.Add(inputEvent with { WithShift = IsShiftDown, WithControl = IsControlDown });
+    }
+
+    /// <summary>Ends whatever is held, so that the game neither runs on nor drags or clicks anything.</summary>
+    private static void Interrupt()
+    {
+        for (var button = PointerButton.Left; (int)button < ButtonsHeld.Length; button++)
+        {
+            if (IsDown(button))
+                Deliver(new InputEvent(InputKind.ButtonCancel) { Button = button, Position = PointerPosition });
+        }
+        for (var i = 0; i < TouchList.Count; i++)
+            Deliver(new InputEvent(InputKind.TouchCancel) { Finger = TouchList[i].Finger, Position = TouchList[i].Position });
+        if (Composition.Length > 0 || Array.IndexOf(KeysHeld, true) >= 0)
+            Deliver(new InputEvent(InputKind.FocusLost));
+    }
+
+    /// <summary>Keeps the events for the modal GUI, to which a finger is a mouse. A key that was held before presses nothing in it.</summary>
+    private static void Withhold()
+    {
+        foreach (var inputEvent in Pending)
+        {
+            if (inputEvent.IsRepeat)
+                continue;
+            var seen = inputEvent.Kind switch
+            {
+                InputKind.TouchDown => inputEvent with { Kind = InputKind.ButtonDown, Finger = 0 },
+                InputKind.TouchMove => inputEvent with { Kind = InputKind.PointerMove, Finger = 0 },
+                InputKind.TouchUp => inputEvent with { Kind = InputKind.ButtonUp, Finger = 0 },
+                _ => inputEvent,
+            };
+            if (seen.Kind is InputKind.PointerMove or InputKind.ButtonDown or InputKind.ButtonUp)
+                PointerPosition = seen.Position;
+            Withheld.Add(seen);
+        }
+        Pending.Clear();
     }
 
     private static void Apply(in InputEvent inputEvent)
@@ -113,6 +172,9 @@ public static partial class Input
                 break;
             case InputKind.ButtonUp:
                 MovePointer(inputEvent.Position);
+                Release(ButtonsHeld, ButtonsUpAt, (int)inputEvent.Button);
+                break;
+            case InputKind.ButtonCancel:
                 Release(ButtonsHeld, ButtonsUpAt, (int)inputEvent.Button);
                 break;
             case InputKind.Wheel:

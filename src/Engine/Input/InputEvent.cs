@@ -5,7 +5,7 @@ namespace Engine;
 internal enum InputKind
 {
     KeyDown, KeyUp, Text, Composition,
-    PointerMove, ButtonDown, ButtonUp, Wheel,
+    PointerMove, ButtonDown, ButtonUp, ButtonCancel, Wheel,
     TouchDown, TouchMove, TouchUp, TouchCancel,
     FocusLost,
 }
@@ -14,6 +14,9 @@ internal enum InputKind
 internal readonly record struct InputEvent(InputKind Kind)
 {
     public Key Key { get; init; }
+
+    /// <summary>Whether the key was already held and the keyboard repeats it.</summary>
+    public bool IsRepeat { get; init; }
 
     /// <summary>Whether Shift was held at the time of the event; it may have been released by the end of the frame.</summary>
     public bool WithShift { get; init; }

@@ -40,7 +40,7 @@ internal static unsafe class WindowEvents
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 // Scancodes and our keys are both USB HID usage ids.
-                Input.Feed(new InputEvent(e.key.down ? InputKind.KeyDown : InputKind.KeyUp) { Key = (Key)(int)e.key.scancode });
+                Input.Feed(new InputEvent(e.key.down ? InputKind.KeyDown : InputKind.KeyUp) { Key = (Key)(int)e.key.scancode, IsRepeat = e.key.repeat });
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 Input.Feed(new InputEvent(InputKind.Text) { Text = Marshal.PtrToStringUTF8((nint)e.text.text) });

@@ -39,7 +39,7 @@ public abstract class AsyncOperation : WaitInstruction
             return;
         Error = error;
         IsDone = true;
-        Events.Raise(completed, this);
+        completed.Raise(this);
         completed = null;
     }
 }

@@ -1,28 +1,54 @@
 namespace Engine;
 
-/// <summary>Raises events safely: an exception in one listener is logged, and the others are still called.</summary>
-internal static class Events
+/// <summary>
+/// Raises events and calls callbacks safely: an exception in one listener is logged, the others are still called, and so is the rest of
+/// the caller. Listeners of scripts that have ended are passed over.
+/// </summary>
+public static class Events
 {
-    public static void Raise(Action? listeners) => CallEach(listeners, 0, static (listener, _) => listener());
+    public static void Raise(this Action? listeners) => CallEach(listeners, 0, static (listener, _) => listener());
 
-    public static void Raise<T>(Action<T>? listeners, T value) =>
+    public static void Raise<T>(this Action<T>? listeners, T value) =>
         CallEach(listeners, value, static (listener, value) => listener(value));
 
-    public static void Raise<T1, T2>(Action<T1, T2>? listeners, T1 first, T2 second) =>
+    public static void Raise<T1, T2>(this Action<T1, T2>? listeners, T1 first, T2 second) =>
         CallEach(listeners, (first, second), static (listener, values) => listener(values.first, values.second));
 
-    private static void CallEach<TListener, TValue>(TListener? listeners, TValue value, Action<TListener, TValue> call) where TListener : Delegate
+    public static void Raise<T1, T2, T3>(this Action<T1, T2, T3>? listeners, T1 first, T2 second, T3 third) =>
+        CallEach(listeners, (first, second, third), static (listener, values) => listener(values.first, values.second, values.third));
+
+    /// <summary>Calls listeners of any kind, each with a value.</summary>
+    public static void CallEach<TListener, TValue>(TListener? listeners, TValue value, Action<TListener, TValue> call) where TListener : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            TryCall(listener, value, call);
+    }
+
+    /// <summary>The same for an event that outlives the scripts: listeners of those that have ended are removed from it.</summary>
+    public static void CallEach<TListener, TValue>(ref TListener? listeners, TValue value, Action<TListener, TValue> call) where TListener : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
-            try
-            {
-                call(listener, value);
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e);
-            }
+            if (!TryCall(listener, value, call))
+                listeners = (TListener?)Delegate.Remove(listeners, listener);
         }
+    }
+
+    /// <summary>Calls one listener. Returns false if it belongs to a script that has ended.</summary>
+    public static bool TryCall<TListener, TValue>(TListener listener, TValue value, Action<TListener, TValue> call) where TListener : Delegate
+    {
+        try
+        {
+            call(listener, value);
+        }
+        catch (Exception e) when (e is IListenerEnded)
+        {
+            return false;
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+        return true;
     }
 }

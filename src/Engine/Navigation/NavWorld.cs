@@ -1,15 +1,29 @@
 namespace Engine;
 
-/// <summary>Everything that makes up the navigation mesh, and the graph that is rebuilt from it after a change.</summary>
+/// <summary>
+/// Everything that makes up the navigation mesh. New data needs a new graph; obstacles and links change only what lies around them, at
+/// the next query.
+/// </summary>
 internal sealed class NavWorld
 {
     private readonly List<NavMeshInstance> instances = [];
     private readonly List<NavMeshObstacle> obstacles = [];
+
+    /// <summary>Holes that were filled or cut since the last query.</summary>
+    private readonly List<NavHole> changedHoles = [];
+
     private NavGraph? graph;
+    private bool isCarved = true;
 
-    public NavGraph Graph => graph ??= Build();
-
-    public void Invalidate() => graph = null;
+    public NavGraph Graph
+    {
+        get
+        {
+            if (graph is null || !isCarved)
+                Update();
+            return graph!;
+        }
+    }
 
     public bool Contains(NavMeshInstance instance) => instances.Contains(instance);
 
@@ -17,42 +31,78 @@ internal sealed class NavWorld
     {
         var instance = new NavMeshInstance(this, polygons, link);
         instances.Add(instance);
-        Invalidate();
+        if (link is null)
+            graph = null;
+        else
+            graph?.Attach(link);
         return instance;
     }
 
     public void Remove(NavMeshInstance instance)
     {
-        if (instances.Remove(instance))
-            Invalidate();
+        if (!instances.Remove(instance))
+            return;
+        if (instance.Link is null)
+            graph = null;
+        else
+            graph?.Detach(instance.Link);
     }
 
     public void RemoveInstances()
     {
         instances.Clear();
-        Invalidate();
+        graph = null;
     }
 
     public void Add(NavMeshObstacle obstacle)
     {
         obstacles.Add(obstacle);
-        Invalidate();
+        isCarved = false;
     }
 
     public void Remove(NavMeshObstacle obstacle)
     {
         obstacles.Remove(obstacle);
-        Invalidate();
+        Recarve(obstacle);
     }
 
-    private NavGraph Build()
+    /// <summary>Takes note of an obstacle that was moved, resized or removed.</summary>
+    public void Recarve(NavMeshObstacle obstacle)
     {
-        var polygons = instances.SelectMany(instance => instance.Polygons).ToList();
+        if (obstacle.Hole is { } hole)
+            changedHoles.Add(hole);
+        obstacle.Hole = null;
+        isCarved = false;
+    }
+
+    private void Update()
+    {
+        var holes = new List<NavHole>(obstacles.Count);
         foreach (var obstacle in obstacles)
         {
-            if (obstacle.Volume() is var (footprint, bottom, top))
-                polygons = Carving.Subtract(polygons, footprint, bottom, top);
+            var isNew = obstacle.Hole is null;
+            obstacle.Hole ??= obstacle.MakeHole();
+            if (obstacle.Hole is not { } hole)
+                continue;
+            holes.Add(hole);
+            if (isNew)
+                changedHoles.Add(hole);
         }
-        return new NavGraph([.. polygons], instances.Select(instance => instance.Link).OfType<NavMeshLinkData>());
+        if (graph is null)
+        {
+            graph = new NavGraph([.. instances.SelectMany(instance => instance.Polygons)]);
+            graph.Carve(holes, holes);
+            foreach (var instance in instances)
+            {
+                if (instance.Link is not null)
+                    graph.Attach(instance.Link);
+            }
+        }
+        else
+        {
+            graph.Carve(holes, changedHoles);
+        }
+        changedHoles.Clear();
+        isCarved = true;
     }
 }

@@ -67,6 +67,9 @@ public sealed partial class GameObject : EngineObject
     /// <summary>The scene that a root object belongs to; null for prefabs.</summary>
     [ScriptMember] public Scene? Scene => Transform.Root.GameObject.rootScene;
 
+    /// <summary>Counts how often the object has become active.</summary>
+    internal int Activation { get; private set; }
+
     internal Scene? rootScene;
 
     /// <summary>The slot of a root object in its scene's <see cref="RootList"/>.</summary>
@@ -178,6 +181,8 @@ public sealed partial class GameObject : EngineObject
     private void PropagateActiveState(bool active, List<GameObject> changed)
     {
         ActiveInHierarchy = active;
+        if (active)
+            Activation++;
         changed.Add(this);
         for (var i = 0; i < Transform.ChildCount; i++)
         {

@@ -36,6 +36,7 @@ public partial class Transform
             parent.children.RemoveAt(parent.children.LastIndexOf(this));
             parent.children.Insert(Math.Clamp(value, 0, parent.children.Count), this);
             parent.OnChildrenChanged();
+            parent.OnChildrenReordered();
         }
     }
 
@@ -150,6 +151,11 @@ public partial class Transform
 
     /// <summary>Called when a child was added, removed or reordered. Plain transforms pass the notification to their parent.</summary>
     private protected virtual void OnChildrenChanged() => parent.OrNull()?.OnChildrenChanged();
+
+    /// <summary>Called when children have changed places.</summary>
+    private protected virtual void OnChildrenReordered()
+    {
+    }
 
     private protected virtual void OnReparented() => MarkMoved();
 

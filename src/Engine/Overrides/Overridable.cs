@@ -33,6 +33,11 @@ public abstract class Overridable
             state.CopyOwnValue(original, copy);
     }
 
+    /// <summary>The overridden targets with the kind of their overridden value, to find an owner that has left its override behind.</summary>
+    internal static IEnumerable<string> Overridden => All.SelectMany(static state => state.Describe());
+
+    private protected abstract IEnumerable<string> Describe();
+
     private protected abstract void Clear();
 
     private protected abstract void Drop(EngineObject target);
@@ -117,6 +122,8 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
         else
             Show(target, layers);
     }
+
+    private protected override IEnumerable<string> Describe() => overridden.Keys.Select(static target => $"{target} ({typeof(TValue).Name})");
 
     private protected override void Clear()
     {

@@ -151,7 +151,7 @@ public static class Scenes
             var previous = Active;
             Active = scene;
             Time.SceneStarted();
-            Events.Raise(ActiveChanged, previous, scene);
+            ActiveChanged.Raise(previous, scene);
         }
         try
         {

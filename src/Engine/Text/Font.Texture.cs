@@ -42,7 +42,7 @@ public sealed partial class Font
         for (var i = 0; i < Rebuilt.Count; i++)
         {
             if (Rebuilt[i] != null)
-                Events.Raise(TextureRebuilt, Rebuilt[i]);
+                TextureRebuilt.Raise(Rebuilt[i]);
         }
         Rebuilt.Clear();
         return true;

@@ -70,7 +70,7 @@ public sealed partial class VideoPlayer
         if (current.Frames is { Available: 0, IsExhausted: false } || current.Sound is { IsReady: false } || current.Error is not null)
             return;
         IsPrepared = true;
-        Events.Raise(Prepared, this);
+        Prepared.Raise(this);
     }
 
     private void Advance(VideoSession current, VideoInfo info, double elapsed)
@@ -92,7 +92,7 @@ public sealed partial class VideoPlayer
         else
             current.Sound?.Stop();
         for (var index = firstShown; SendFrameReadyEvents && index < frames.NextFrame && IsUndisturbed(current); index++)
-            Events.Raise(FrameReady, this, index);
+            FrameReady.Raise(this, index);
         if (IsPlaying && IsUndisturbed(current) && frames.IsExhausted && (isBuffering || due >= frames.NextFrame) && current.Error is null)
             ReachEnd();
     }
@@ -130,7 +130,7 @@ public sealed partial class VideoPlayer
             Pause();
             hasEnded = true;
         }
-        Events.Raise(EndReached, this);
+        EndReached.Raise(this);
     }
 
     private void Fail(string reason)
@@ -138,6 +138,6 @@ public sealed partial class VideoPlayer
         Stop();
         var message = $"The video of '{Name}' can't be played: {reason}";
         Log.Error(message, this);
-        Events.Raise(ErrorReceived, this, message);
+        ErrorReceived.Raise(this, message);
     }
 }

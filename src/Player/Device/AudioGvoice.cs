@@ -25,9 +25,11 @@ internal static class AudioGvoice
             Fail("not-recording", "Nothing was being recorded.");
     }
 
-    public static void startPlay(string fileID)
+    public static void startPlay(string? fileID)
     {
-        if (!SafePath.TryJoin(Microphone.Folder, fileID, out var path) || !Recordings.Play(path, static () => listener?.Raise("onPlayerCallback")))
+        if (SafePath.TryJoin(Microphone.Folder, fileID ?? "", out var path) && Recordings.Play(path, static () => listener?.Raise("onPlayerCallback")))
+            listener?.Raise("onPlayerStartCallback");
+        else
             Fail("no-recording", $"There is no recording {fileID}.");
     }
 

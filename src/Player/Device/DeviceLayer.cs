@@ -5,6 +5,8 @@ namespace Player.Device;
 /// <summary>Emulates the phone that the game expects: its Java classes and their system UI.</summary>
 internal static class DeviceLayer
 {
+    static DeviceLayer() => GameReset.Finished += EndRequests;
+
     /// <summary>Call it once the application has started, before the first scene.</summary>
     public static void Start()
     {
@@ -28,5 +30,13 @@ internal static class DeviceLayer
             Frame.Run();
             Thread.Sleep(1);
         }
+    }
+
+    /// <summary>What a stopped game has asked for concerns the next one no more.</summary>
+    private static void EndRequests()
+    {
+        DeviceScreen.CloseDialogs();
+        Microphone.Close();
+        Recordings.Cancel();
     }
 }

@@ -32,15 +32,23 @@ internal sealed partial class DeviceScreen
 
     private static readonly TextGenerator Measure = new();
 
+    /// <summary>The dialog that has been on the screen. Keys and clicks from before that aren't meant for it.</summary>
+    private static DeviceDialog? seenDialog;
+
     private static float Scale => Screen.Height / DesignHeight;
 
-    protected override void OnGui()
+    private static void Draw()
     {
         Gui.Matrix = Matrix4.FromTrs(Vector3.Zero, Quaternion.Identity, new Vector3(Scale, Scale, 1f));
         var width = Screen.Width / Scale;
         if (Dialog is { } dialog)
-            DrawDialog(dialog, width);
-        if (banner is not null)
+        {
+            if (Gui.Event.Kind == GuiEventKind.Repaint)
+                seenDialog = dialog;
+            if (ReferenceEquals(dialog, seenDialog) && !AnswerWithKey())
+                DrawDialog(dialog, width);
+        }
+        if (Banner is { } banner)
             DrawBanner(banner, width);
         Darken(width);
         DrawNotch();
@@ -49,35 +57,72 @@ internal sealed partial class DeviceScreen
 
     private static void DrawBanner(Notification banner, float width)
     {
-        var rect = new Rect(width * 0.5f - 280f, 14f, 560f, 84f);
+        const float maxMessageHeight = 120f, margin = 18f, gap = 8f;
+        var textWidth = MathF.Min(560f, width) - 2f * margin;
+        // Only the first line of the title is shown.
+        var titleHeight = HeightOf("A", TitleStyle, textWidth);
+        var messageHeight = Math.Clamp(HeightOf(banner.Message, TextStyle, textWidth) + gap, 32f, maxMessageHeight);
+        var rect = new Rect((width - textWidth) * 0.5f - margin, 14f, textWidth + 2f * margin, titleHeight + messageHeight + 3f * gap);
         Fill(rect, Paper);
-        Gui.Label(new Rect(rect.X + 18f, rect.Y + 8f, rect.Width - 36f, 32f), banner.Title, TitleStyle);
-        Gui.Label(new Rect(rect.X + 18f, rect.Y + 44f, rect.Width - 36f, 32f), banner.Message, TextStyle);
+        Label(new Rect(rect.X + margin, rect.Y + gap, textWidth, titleHeight), banner.Title, TitleStyle);
+        Label(new Rect(rect.X + margin, rect.Y + titleHeight + 2f * gap, textWidth, messageHeight), banner.Message, TextStyle);
+    }
+
+    /// <summary>Return picks the same as a click on the button to the right, Escape the other one.</summary>
+    private static bool AnswerWithKey()
+    {
+        if (Gui.Event is not { Kind: GuiEventKind.KeyDown, Key: Key.Return or Key.KeypadEnter or Key.Escape or Key.Back })
+            return false;
+        Answer(yes: Gui.Event.Key is Key.Return or Key.KeypadEnter);
+        return true;
     }
 
     private static void DrawDialog(DeviceDialog dialog, float width)
     {
-        const float boxWidth = 520f, minHeight = 260f, margin = 28f, gap = 16f, buttonHeight = 46f;
-        const float textWidth = boxWidth - 2f * margin, buttonWidth = (textWidth - gap) * 0.5f;
+        const float minHeight = 260f, margin = 28f, gap = 16f, scrollBar = 12f;
+        var boxWidth = MathF.Min(520f, width);
+        var textWidth = boxWidth - 2f * margin;
+        var buttonWidth = (textWidth - gap) * 0.5f;
 
         Fill(new Rect(0f, 0f, width, DesignHeight), new Color(0f, 0f, 0f, 0.5f));
         var titleHeight = HeightOf(dialog.Title, TitleStyle, textWidth);
         var messageHeight = HeightOf(dialog.Message, TextStyle, textWidth);
+        var textHeight = titleHeight + gap + messageHeight;
+        var contentHeight = textHeight + (dialog.Photos is { } shown ? gap + shown.HeightIn(textWidth) : 0f);
+        var buttonHeight = MathF.Max(ButtonHeight(dialog.Yes.Label, buttonWidth), ButtonHeight(dialog.No?.Label, buttonWidth));
         // The buttons stay on the screen however long the text is.
-        var height = Math.Clamp(2f * margin + titleHeight + messageHeight + 2f * gap + buttonHeight, minHeight, DesignHeight);
+        var height = Math.Clamp(2f * margin + contentHeight + gap + buttonHeight, minHeight, DesignHeight);
         var rect = new Rect((width - boxWidth) * 0.5f, (DesignHeight - height) * 0.5f, boxWidth, height);
         Fill(rect, Paper);
-        var text = new Rect(rect.X + margin, rect.Y + margin, textWidth, titleHeight);
-        Gui.Label(text, dialog.Title, TitleStyle);
-        Gui.Label(text with { Y = text.Y + titleHeight + gap, Height = messageHeight }, dialog.Message, TextStyle);
-        var button = new Rect(text.X + buttonWidth + gap, rect.Y + height - margin - buttonHeight, buttonWidth, buttonHeight);
+
+        var view = new Rect(rect.X + margin, rect.Y + margin, textWidth + scrollBar, height - 2f * margin - gap - buttonHeight);
+        GuiLayout.BeginArea(view);
+        dialog.Scroll = GuiLayout.BeginScrollView(dialog.Scroll);
+        GuiLayout.Space(contentHeight);
+        Gui.Label(new Rect(0f, 0f, textWidth, titleHeight), dialog.Title, TitleStyle);
+        Gui.Label(new Rect(0f, titleHeight + gap, textWidth, messageHeight), dialog.Message, TextStyle);
+        dialog.Photos?.Draw(new Rect(0f, textHeight + gap, textWidth, view.Height), dialog.Scroll.Y - textHeight - gap);
+        GuiLayout.EndScrollView();
+        GuiLayout.EndArea();
+
+        var button = new Rect(rect.X + margin + buttonWidth + gap, rect.Y + height - margin - buttonHeight, buttonWidth, buttonHeight);
         if (Gui.Button(button, dialog.Yes.Label, ButtonStyle))
             Answer(yes: true);
-        else if (dialog.No is { } no && Gui.Button(button with { X = text.X }, no.Label, ButtonStyle))
+        else if (dialog.No is { } no && Gui.Button(button with { X = rect.X + margin }, no.Label, ButtonStyle))
             Answer(yes: false);
     }
 
-    private static float HeightOf(string text, GuiStyle style, float width) => string.IsNullOrEmpty(text) ? 0f : Measure.PreferredHeight(text, new TextSettings
+    private static float ButtonHeight(string? label, float width) => Math.Clamp(HeightOf(label, ButtonStyle, width) + 12f, 46f, 160f);
+
+    /// <summary>A text that is cut off at the edges of its rectangle.</summary>
+    private static void Label(Rect rect, string text, GuiStyle style)
+    {
+        GuiLayout.BeginArea(rect);
+        Gui.Label(rect with { X = 0f, Y = 0f }, text, style);
+        GuiLayout.EndArea();
+    }
+
+    private static float HeightOf(string? text, GuiStyle style, float width) => string.IsNullOrEmpty(text) ? 0f : Measure.PreferredHeight(text, new TextSettings
     {
         // Word wrapping depends on the scale at which the text is drawn.
         Font = Font.BuiltIn,

@@ -14,9 +14,6 @@ internal sealed partial class DeviceScreen : Behaviour
     private Notification? banner;
     private float bannerEnd;
 
-    /// <summary>The game's event system, which is disabled while a dialog is open.</summary>
-    private EventSystem? suspendedEvents;
-
     /// <summary>The open dialog, or null.</summary>
     public static DeviceDialog? Dialog => Dialogs.TryPeek(out var dialog) ? dialog : null;
 
@@ -28,48 +25,55 @@ internal sealed partial class DeviceScreen : Behaviour
     {
         if (instance != null)
             return;
-        Dialogs.Clear();
+        CloseDialogs();
         var home = new GameObject("Device");
         home.KeepAcrossScenes();
         instance = home.AddComponent<DeviceScreen>();
     }
 
-    /// <summary>Shows a dialog once those before it are answered.</summary>
-    public static void Show(DeviceDialog dialog) => Dialogs.Enqueue(dialog);
+    /// <summary>Shows a dialog once those before it are answered. The game gets no input until then.</summary>
+    public static void Show(DeviceDialog dialog)
+    {
+        Dialogs.Enqueue(dialog);
+        Gui.Modal = Draw;
+    }
 
-    /// <summary>Picks a button of the open dialog.</summary>
+    /// <summary>Picks a button of the open dialog. One that has a single button can only be answered with that.</summary>
     public static void Answer(bool yes)
     {
         var dialog = Dialogs.Dequeue();
-        if (yes)
-            dialog.Yes.Action();
-        else
-            dialog.No?.Action();
+        if (Dialogs.Count == 0)
+            Gui.Modal = null;
+        (yes ? dialog.Yes : dialog.No ?? dialog.Yes).Action();
+        dialog.Photos?.Close();
+    }
+
+    /// <summary>Drops the dialogs without an answer.</summary>
+    public static void CloseDialogs()
+    {
+        foreach (var dialog in Dialogs)
+            dialog.Photos?.Close();
+        Dialogs.Clear();
+        Gui.Modal = null;
     }
 
     protected override void OnFrame()
     {
-        SuspendGameInput();
         if (Input.WentDown(Key.F10))
             ChangeNotch();
-        if (banner is not null && Time.RealNow < bannerEnd)
-            return;
-        banner = LocalNotification.TakeDue(DateTimeOffset.UtcNow.ToUnixTimeMilliseconds());
-        bannerEnd = Time.RealNow + BannerSeconds;
+        // Nobody sees a minimised window, so what is due there waits.
+        if (Application.IsPaused)
+            bannerEnd += Time.UnscaledDeltaTime;
+        else if (banner is null || Time.RealNow >= bannerEnd)
+        {
+            banner = LocalNotification.TakeDue(DateTimeOffset.UtcNow.ToUnixTimeMilliseconds());
+            bannerEnd = Time.RealNow + BannerSeconds;
+        }
     }
 
-    private void SuspendGameInput()
+    protected override void OnGui()
     {
-        if (Dialog is null)
-        {
-            if (suspendedEvents != null)
-                suspendedEvents.Enabled = true;
-            suspendedEvents = null;
-        }
-        else if (EventSystem.Current is { } events)
-        {
-            events.Enabled = false;
-            suspendedEvents = events;
-        }
+        if (Gui.Modal is null)
+            Draw();
     }
 }

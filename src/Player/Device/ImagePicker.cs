@@ -1,65 +1,96 @@
-using SkiaSharp;
-
 namespace Player.Device;
 
-/// <summary>A camera and a photo library whose images are files in two folders. Each pick takes the next one.</summary>
+/// <summary>
+/// A camera and a photo library whose images are files in two folders. The player chooses one; a run without a window takes the next
+/// one each time.
+/// </summary>
 [JavaName("com.brennik.android.ImagePicker")]
 internal static class ImagePicker
 {
     private const string Listener = "com.brennik.android.ImagePickListener";
-    private const int Quality = 90;
 
     private static int picks;
 
     public static void pickFromCamera(int pickSize, int scaleSize, [JavaName(Listener)] JavaProxy listener) =>
-        Pick(DeviceSettings.Current.CameraFolder, pickSize, scaleSize, listener);
+        Pick(DeviceSettings.Current.CameraFolder, path => Answer(path, pickSize, scaleSize, listener));
 
     public static void pickFromPhoto(int pickSize, int scaleSize, [JavaName(Listener)] JavaProxy listener) =>
-        Pick(DeviceSettings.Current.PhotoFolder, pickSize, scaleSize, listener);
+        Pick(DeviceSettings.Current.PhotoFolder, path => Answer(path, pickSize, scaleSize, listener));
 
-    private static void Pick(string source, int pickSize, int scaleSize, JavaProxy listener)
+    /// <summary>Lets the player choose one of the photos.</summary>
+    /// <param name="folder">Where they are.</param>
+    /// <param name="photos">Their paths.</param>
+    /// <param name="complete">Gets the chosen one, or null.</param>
+    internal static void Choose(string folder, string[] photos, Action<string?> complete)
     {
-        var pick = picks++;
-        // Decoding takes longer than a frame may.
-        Task.Run(() =>
+        if (photos.Length == 0)
         {
-            string? picked = null, scaled = null;
-            try
+            void OpenFolder()
             {
-                using var image = Open(source, pick);
-                picked = Save(image, pickSize, $"pick{pick}.jpg");
-                scaled = Save(image, scaleSize, $"pick{pick}-small.jpg");
+                Desktop.Open(folder);
+                complete(null);
             }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+            DeviceScreen.Show(new DeviceDialog("No pictures yet", $"Put some into this folder, then try again:\n{folder}")
             {
-                Log.Warning($"[Device]No image was picked: {e.Message}");
-            }
-            if (DeviceSettings.Current.PicksAreObjects && scaled is not null)
-                listener.Raise("onPick", new FileInfo(picked!), new FileInfo(scaled));
-            else
-                listener.Raise("onPick", picked, scaled);
+                Yes = ("Open folder", OpenFolder),
+                No = ("Cancel", () => complete(null)),
+            });
+            return;
+        }
+        var grid = new PhotoGrid(photos);
+        DeviceScreen.Show(new DeviceDialog("Choose a picture", folder)
+        {
+            Photos = grid,
+            Yes = ("Use it", () => complete(grid.Selected)),
+            No = ("Cancel", () => complete(null)),
         });
     }
 
-    private static SKBitmap Open(string source, int pick)
+    private static void Pick(string source, Action<string?> complete)
     {
-        var folder = Directory.CreateDirectory(DeviceSettings.FullPath(source)).FullName;
-        var images = Directory.GetFiles(folder).Order(StringComparer.Ordinal).ToArray();
-        if (images.Length == 0)
-            throw new InvalidDataException($"{folder} is empty");
-        var path = images[pick % images.Length];
-        return SKBitmap.Decode(path) ?? throw new InvalidDataException($"{path} is not an image");
+        try
+        {
+            var folder = Directory.CreateDirectory(DeviceSettings.FullPath(source)).FullName;
+            var photos = Photo.List(folder);
+            if (!Display.IsOffscreen)
+                Choose(folder, photos, complete);
+            else
+                complete(photos.Length > 0 ? photos[picks++ % photos.Length] : null);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[Device]The pictures in {source} can't be listed: {e.Message}");
+            complete(null);
+        }
     }
 
-    /// <summary>Writes a copy that is at most this wide.</summary>
-    private static string Save(SKBitmap image, int width, string name)
+    // Decoding takes longer than a frame may.
+    private static void Answer(string? path, int pickSize, int scaleSize, JavaProxy listener) => Task.Run(() =>
     {
-        width = Math.Clamp(width, 1, image.Width);
-        var height = Math.Max(image.Height * width / image.Width, 1);
-        using var copy = image.Resize(new SKImageInfo(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-        var path = Path.Combine(Directory.CreateDirectory(DeviceSettings.FullPath("picked")).FullName, name);
-        using var file = File.Create(path);
-        copy.Encode(file, SKEncodedImageFormat.Jpeg, Quality);
-        return path;
+        string? picked = null, scaled = null;
+        try
+        {
+            if (path is not null)
+                (picked, scaled) = Copy(path, pickSize, scaleSize);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            Log.Warning($"[Device]No image was picked: {e.Message}");
+        }
+        if (DeviceSettings.Current.PicksAreObjects && scaled is not null)
+            listener.Raise("onPick", new FileInfo(picked!), new FileInfo(scaled));
+        else
+            listener.Raise("onPick", picked, scaled);
+    });
+
+    /// <summary>The game may keep the paths, so no later pick uses them again.</summary>
+    private static (string Picked, string Scaled) Copy(string path, int pickSize, int scaleSize)
+    {
+        using var photo = Photo.Open(path);
+        var folder = Directory.CreateDirectory(DeviceSettings.FullPath("picked")).FullName;
+        var name = Path.Combine(folder, Guid.NewGuid().ToString("N"));
+        Photo.Save(photo, pickSize, name + ".jpg");
+        Photo.Save(photo, scaleSize, name + "-small.jpg");
+        return (name + ".jpg", name + "-small.jpg");
     }
 }

@@ -18,14 +18,23 @@ internal static class ImageTool
             if (!isPhotoPurview())
                 throw new UnauthorizedAccessException("The user doesn't let the game use the photo library.");
             var folder = Directory.CreateDirectory(DeviceSettings.FullPath(DeviceSettings.Current.PhotoFolder)).FullName;
-            var copy = Path.Combine(folder, Path.GetFileName(filePath));
-            File.Copy(filePath, copy, overwrite: true);
-            Answer(callBack, true, copy);
+            Answer(callBack, true, CopyInto(folder, filePath));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
             Answer(callBack, false, e.Message);
         }
+    }
+
+    /// <summary>Copies a file under its name, or with a number behind it where that name is taken.</summary>
+    private static string CopyInto(string folder, string filePath)
+    {
+        var (name, extension) = (Path.GetFileNameWithoutExtension(filePath), Path.GetExtension(filePath));
+        var copy = Path.Combine(folder, name + extension);
+        for (var number = 2; Path.Exists(copy); number++)
+            copy = Path.Combine(folder, $"{name} ({number}){extension}");
+        File.Copy(filePath, copy);
+        return copy;
     }
 
     private static void Answer(JavaProxy callBack, bool status, string message) =>

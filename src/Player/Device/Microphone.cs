@@ -40,20 +40,28 @@ internal static unsafe class Microphone
     {
         if (!IsRecording)
             return null;
-        IsRecording = false;
         var samples = new byte[Math.Clamp(Environment.TickCount64 - start, ShortestRecording, LongestRecording) * SampleRate / 1000 * sizeof(short)];
         if (stream is not null)
         {
             fixed (byte* target = samples)
                 SDL_GetAudioStreamData(stream, (nint)target, samples.Length);
-            SDL_DestroyAudioStream(stream);
-            stream = null;
         }
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        Close();
         var path = Path.Combine(Folder, $"{DateTime.Now:yyyyMMdd-HHmmss-fff}.wav");
         using var file = new BinaryWriter(File.Create(path));
         WriteWav(file, samples);
         return path;
+    }
+
+    /// <summary>Ends a recording without keeping it.</summary>
+    public static void Close()
+    {
+        if (!IsRecording)
+            return;
+        IsRecording = false;
+        SDL_DestroyAudioStream(stream);
+        stream = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 
     private static void WriteWav(BinaryWriter file, byte[] samples)

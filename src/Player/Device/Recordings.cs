@@ -36,6 +36,15 @@ internal sealed class Recordings : Behaviour
 
     public static void Stop() => Instance.source.Stop();
 
+    /// <summary>Stops without telling who has played it.</summary>
+    public static void Cancel()
+    {
+        if (instance == null)
+            return;
+        instance.atEnd = null;
+        instance.source.Stop();
+    }
+
     protected override void OnCreate() => source = GameObject.AddComponent<AudioSource>();
 
     protected override void OnFrame()

@@ -157,7 +157,7 @@ public static partial class AssetManager
         bundleManager.UnloadAll(unloadAllLoadedObjects: true);
         StopUpdate();
         Create();
-        Guard.Raise(Stopped);
+        Stopped.Raise();
     }
 
     private static void Create()

@@ -16,22 +16,5 @@ public static class Guard
     }
 
     /// <summary>Calls a callback, if there is one.</summary>
-    public static void Run<T>(Action<T>? callback, T argument)
-    {
-        try
-        {
-            callback?.Invoke(argument);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-        }
-    }
-
-    /// <summary>Calls each subscriber of an event separately.</summary>
-    public static void Raise(Action? subscribers)
-    {
-        foreach (var subscriber in Delegate.EnumerateInvocationList(subscribers))
-            Run(subscriber);
-    }
+    public static void Run<T>(Action<T>? callback, T argument) => callback.Raise(argument);
 }

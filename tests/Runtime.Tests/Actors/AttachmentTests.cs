@@ -32,7 +32,6 @@ public sealed class AttachmentTests : ActorWorldTest
     {
         var (rider, mount) = (Rider(), Mount());
         var animator = rider.GetComponent<Animator>()!;
-        Frame.Run();
         rider.AddMount(mount, false, "Seat");
         rider.JumpUp(2);
         Frame.Run();

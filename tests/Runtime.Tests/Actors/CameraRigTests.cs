@@ -42,6 +42,50 @@ public sealed class CameraRigTests : RuntimeTest
         Assert.Null(GameObject.Find("CamerafocalPoint"));
     }
 
+    [Theory]
+    [InlineData(typeof(CameraFollow))]
+    [InlineData(typeof(CameraFollow2))]
+    public void A_kept_rig_goes_on_in_the_next_scene_and_after_being_switched_off(Type kind)
+    {
+        Scenes.Register(new EmptyScene { Name = "Next" });
+        rigObject.KeepAcrossScenes();
+        OrbitCamera rig = kind == typeof(CameraFollow) ? Start<CameraFollow>(30f, 90f) : Start<CameraFollow2>(30f, 90f);
+        Scenes.Load("Next");
+        Frame.Run();
+        for (var round = 0; round < 2; round++)
+        {
+            rig.Target = new GameObject("Next target").Transform;
+            rig.Target.Position = new Vector3(50f, 0f, 0f);
+            RunFrames(2);
+            Assert.True(Vector3.Distance(new(41.34f, 5f, 0f), camera.Transform.Position) < 0.01f, camera.Transform.Position.ToString());
+            rig.Enabled = false;
+            rig.Enabled = true;
+        }
+    }
+
+    [Theory]
+    [InlineData(0f, 20f)]
+    [InlineData(10f, 90f)]
+    public void A_rig_at_its_focal_point_or_above_it_keeps_its_heading(float distance, float pitch)
+    {
+        var rig = Start<CameraFollow>(pitch, 0f);
+        (rig.MinDistance, rig.Distance, rig.MaxPitchAngle) = (0f, distance, 90f);
+        rig.ChangeAngle(new(pitch, 40f));
+        RunSeconds(3f);
+        Assert.True(Rotations.Angle(Rotations.Euler(pitch, 40f, 0f), rig.Transform.Rotation) < 0.1f, rig.Transform.EulerAngles.ToString());
+    }
+
+    [Fact]
+    public void A_camera_that_is_its_own_rig_stays_where_it_was_when_switched_off()
+    {
+        var rig = CameraFollow.Bind(camera.GameObject);
+        rig.Target = target;
+        Frame.Run();
+        var position = camera.Transform.Position;
+        rig.Enabled = false;
+        Assert.Equal(position, camera.Transform.Position);
+    }
+
     [Fact]
     public void At_the_lowest_pitch_a_swipe_zooms_before_it_tilts()
     {
@@ -83,9 +127,15 @@ public sealed class CameraRigTests : RuntimeTest
         rigObject.GetComponent<CameraFollow>()!.StopCameraUpdate = false;
         target.Position = new Vector3(0, 0, z);
         target.GameObject.AddComponent<CameraCullObj>().onlyCullDistance = onlyByDistance;
-        Assert.False(target.GameObject.ActiveSelf);
+        Assert.False(target.GameObject.ActiveInHierarchy);
         RunSeconds(0.3f);
-        Assert.Equal(isShown, target.GameObject.ActiveSelf);
+        Assert.Equal(isShown, target.GameObject.ActiveInHierarchy);
+        target.GameObject.SetActive(false);
+        target.Position = new Vector3(0, 0, 900);
+        RunSeconds(0.3f);
+        target.Position = new Vector3(0, 0, 5);
+        RunSeconds(0.3f);
+        Assert.False(target.GameObject.ActiveInHierarchy);
     }
 
     [Fact]
@@ -128,5 +178,10 @@ public sealed class CameraRigTests : RuntimeTest
             RunSeconds(seconds);
             Assert.Equal(density, fog.Density, 0.02f);
         }
+    }
+
+    private sealed class EmptyScene : SceneAsset
+    {
+        public override IReadOnlyList<GameObject> Build() => [];
     }
 }

@@ -35,7 +35,10 @@ public sealed class CombatTests : PresentationTest
                   { "Action": "shoot", "Projectile": { "bundleName": "props", "assetName": "arrow.prefab" }, "FromPosition": "./Hand" },
                   { "Action": "broken", "Projectile": {{Spark}} },
                 ],
-                "hurts": [{ "Action": "combo", "HitCount": 3, "HitInterval": 0.1, "HitEffect": {{Spark}}, "HitPosition": 1, "HitRotation": 1 }],
+                "hurts": [
+                  { "Action": "lost", "HitCount": 3, "HitInterval": 0.1, "HitEffect": { "bundleName": "props", "assetName": "none.prefab" } },
+                  { "Action": "bare", "HitCount": 3, "HitInterval": 0.1, "HitEffect": { "bundleName": "props", "assetName": "arrow.prefab" } },
+                  { "Action": "combo", "HitCount": 3, "HitInterval": 0.1, "HitEffect": {{Spark}}, "HitPosition": 1, "HitRotation": 1 }],
               },
               "children": [{ "name": "Hand", "position": [0, 1, 0] }],
             }
@@ -145,6 +148,10 @@ public sealed class CombatTests : PresentationTest
         AssertNear(new(-1, 2, 1), mover.Transform.Position);
         AssertNear(new(-1, 2, 1), chaser.Transform.Position);
         Assert.Equal(11, calls);
+
+        mover.Transform.Position += new Vector3(0f, 0f, 5f);
+        RunFrames(2);
+        AssertNear(new(-1, 2, 1.4f), chaser.Transform.Position);
     }
 
     [Fact]
@@ -163,6 +170,17 @@ public sealed class CombatTests : PresentationTest
         EngineObject.Destroy(actor.GameObject);
         RunSeconds(1f);
         Assert.Equal((1, 0), (hits, LiveEffects().Length));
+    }
+
+    [Theory]
+    [InlineData("lost")]
+    [InlineData("bare")]
+    public void Hits_are_reported_even_if_their_effect_cannot_be_shown(string action)
+    {
+        var hits = 0;
+        Actor().PlayHurtShow(action, At(5, 0, 0), At(5, 2, 0), () => hits++);
+        RunUntil(() => hits == 3);
+        TakeErrors();
     }
 
     [Theory]
@@ -201,19 +219,75 @@ public sealed class CombatTests : PresentationTest
     [InlineData("event")]
     [InlineData("call")]
     [InlineData("destroy")]
+    [InlineData("pool")]
+    [InlineData("early event")]
+    [InlineData("early pool")]
     public void A_looping_effect_ends(string way)
     {
         var actor = Actor();
         Raise(actor, "glow");
-        AwaitEffect();
-        if (way == "event")
+        if (way == "early event")
+            Raise(actor, "dim");
+        else if (way != "early pool")
+            AwaitEffect();
+        if (way.EndsWith("pool"))
+        {
+            actor.GameObject.SetActive(false);
+            actor.GameObject.SetActive(true);
+        }
+        else if (way == "event")
             Raise(actor, "dim");
         else if (way == "call")
             actor.StopEffects();
-        else
+        else if (way == "destroy")
             EngineObject.Destroy(actor.GameObject);
-        RunFrames(3);
+        RunFrames(way.StartsWith("early") ? 30 : 3);
         Assert.Empty(LiveEffects());
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("swing")]
+    public void A_pooled_actor_keeps_no_effect_of_its_last_life(string? eventName)
+    {
+        var actor = Actor();
+        if (eventName is null)
+            actor.PlayBeHurt();
+        else
+            Raise(actor, eventName);
+        var effect = AwaitEffect();
+        actor.GameObject.SetActive(false);
+        actor.GameObject.SetActive(true);
+        Assert.Empty(LiveEffects());
+        Assert.Equal(0, actor.Transform.Find("Hand")!.ChildCount);
+        Raise(actor, "swing");
+        Assert.Same(effect, AwaitEffect());
+        RunSeconds(0.6f);
+        Assert.Empty(LiveEffects());
+    }
+
+    [Theory]
+    [InlineData("arrow", true)]
+    [InlineData("volley", true)]
+    [InlineData("arrow", false)]
+    [InlineData("volley", false)]
+    public void What_flies_does_not_follow_anybody_into_another_life(string prefab, bool isTargetPooled)
+    {
+        var (target, projectile, calls) = (At(0, 0, 5), Spawn(prefab).GetComponent<Projectile>()!, new List<string>());
+        projectile.Play(Vector3.One, target, 0, () => calls.Add("hit"), () => calls.Add("complete"));
+        RunFrames(5);
+        var pooled = isTargetPooled ? target.GameObject : projectile.GameObject;
+        pooled.SetActive(false);
+        pooled.SetActive(true);
+        target.Position = new Vector3(0f, 0f, 900f);
+        if (!isTargetPooled)
+        {
+            target = At(0, 0, 0);
+            projectile.Transform.Position = target.Position;
+            projectile.Play(Vector3.One, target, 0, () => calls.Add("next hit"), () => calls.Add("next"));
+        }
+        RunSeconds(1.5f);
+        Assert.Equal(isTargetPooled ? ["hit", "complete"] : ["next hit", "next"], calls);
     }
 
     [Theory]

@@ -89,7 +89,8 @@ public sealed class CutSceneTests : PresentationTest
     [Theory]
     [InlineData("skip", 1)]
     [InlineData("stop", 0)]
-    [InlineData("destroy", 0)]
+    [InlineData("destroy", 1)]
+    [InlineData("deactivate", 1)]
     [InlineData("missing video", 1)]
     [InlineData("broken video", 1)]
     public void A_live_actor_plays_its_track_and_is_released_however_the_scene_ends(string ending, int expectedEnds)
@@ -110,6 +111,8 @@ public sealed class CutSceneTests : PresentationTest
             intro.Stop();
         else if (ending == "destroy")
             EngineObject.Destroy(intro.GameObject);
+        else if (ending == "deactivate")
+            intro.GameObject.SetActive(false);
         else
             intro.frameOperaList![2] = new FrameOpera { operaType = FrameOperaType.Video, obj = film.GameObject, value = 1 };
         RunUntil(() => !hero.HasComponent<AttachTransform>());
@@ -118,6 +121,99 @@ public sealed class CutSceneTests : PresentationTest
         Assert.Equal(expectedEnds, ends);
         if (ending == "broken video")
             TakeErrors();
+    }
+
+    [Fact]
+    public void It_can_be_played_again_with_the_same_hero_another_or_none()
+    {
+        var intro = Intro();
+        intro.frameOperaList = [];
+        var (mark, standIn) = (intro.Transform.Find("Title")!, intro.Transform.Find("StandIn")!);
+        mark.Position = new System.Numerics.Vector3(5f, 0f, 0f);
+        var (first, second) = (Hero(), Hero());
+        foreach (var hero in new[] { first, first, second, standIn.GameObject, first })
+        {
+            var cast = new[] { first, second, standIn.GameObject };
+            foreach (var actor in cast)
+                actor.Transform.Position = new System.Numerics.Vector3(99f, 0f, 0f);
+            if (hero != standIn.GameObject)
+                intro.AddActor(hero, "Hero");
+            intro.Play();
+            RunSeconds(0.5f);
+            foreach (var actor in cast)
+            {
+                AssertNear(new(actor == hero ? 5f : 99f, 0f, 0f), actor.Transform.Position);
+                Assert.Equal(actor == hero ? 0.5f : 0f, actor.Transform.Find("Body")!.LocalPosition.X, 0.05f);
+            }
+            Assert.Equal((true, true, hero == standIn.GameObject), (first.ActiveSelf, second.ActiveSelf, standIn.GameObject.ActiveInHierarchy));
+            Assert.Same(hero.Transform.Find("Body"), intro.roleEffcts![0]!.target);
+            intro.Skip();
+            hero.Transform.Find("Body")!.LocalPosition = default;
+        }
+        Assert.Equal(1, ends);
+
+        static GameObject Hero()
+        {
+            var hero = new GameObject("Hero");
+            new GameObject("Body").Transform.SetParent(hero.Transform);
+            return hero;
+        }
+    }
+
+    [Fact]
+    public void A_live_actor_keeps_his_own_attachment_and_stays_hidden_if_he_was()
+    {
+        var (intro, hero, boat) = (Intro(), new GameObject("Hero"), new GameObject("Boat").Transform);
+        hero.AddComponent<AttachTransform>().target = boat;
+        hero.SetActive(false);
+        intro.AddActor(hero, "Hero");
+        Assert.True(hero.ActiveSelf);
+        intro.Play();
+        intro.Skip();
+        Assert.Equal((boat, false), (hero.GetComponent<AttachTransform>()!.target, hero.ActiveSelf));
+    }
+
+    [Fact]
+    public void Effects_keep_up_with_an_actor_who_follows_his_mark()
+    {
+        var (intro, hero) = (Intro(), new GameObject("Hero"));
+        new GameObject("Body").Transform.SetParent(hero.Transform);
+        intro.AddActor(hero, "Hero");
+        intro.Transform.Find("Title")!.Position += System.Numerics.Vector3.UnitZ;
+        Frame.Run();
+        AssertNear(hero.Transform.Find("Body")!.Position, intro.Transform.Find("Glow")!.Position);
+    }
+
+    [Theory]
+    [InlineData(20)]
+    [InlineData(30)]
+    [InlineData(50)]
+    [InlineData(60)]
+    public void Operations_run_at_every_frame_rate_and_only_while_it_plays(int framesPerSecond)
+    {
+        Time.Clock = new FixedStepClock(1.0 / framesPerSecond);
+        var (intro, codes) = (Spawn("intro").GetComponent<CGController>()!, new List<int>());
+        intro.frameOperaList =
+        [
+            new() { value = 1f, operaType = FrameOperaType.CallBack },
+            new() { value = 2f, operaType = FrameOperaType.CallBack, frame = 0.98 },
+            new() { value = 0f, operaType = FrameOperaType.Time, frame = 0.99 },
+            new() { value = 3f, operaType = FrameOperaType.CallBack, frame = 1.0 },
+        ];
+        intro.AddFrameOperaCallBack((_, code) => codes.Add(code));
+        RunSeconds(0.2f);
+        Assert.Empty(codes);
+        for (var round = 0; round < 2; round++)
+        {
+            codes.Clear();
+            intro.SetPlayEndCallback(() => codes.Add(4));
+            intro.Play();
+            RunSeconds(1.5f);
+            Assert.Equal(DirectorState.Playing, intro.GetTimelineDirector()!.State);
+            intro.SetTimeLineSpeed(1f);
+            RunSeconds(0.2f);
+            Assert.Equal([1, 2, 3, 4], codes);
+        }
     }
 
     [Fact]

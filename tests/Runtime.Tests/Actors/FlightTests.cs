@@ -83,6 +83,25 @@ public sealed class FlightTests : ActorWorldTest
     }
 
     [Fact]
+    public void It_falls_clear_of_a_solid_cliff_into_the_lake_and_swims()
+    {
+        var cliff = Block(GameLayers.Walkable, -20f, 0f, 0f);
+        cliff.GetComponent<BoxCollider>()!.Size = new Vector3(20f, 20f, 20f);
+        cliff.Transform.Position = new Vector3(-10f, -10f, 0f);
+        Block(GameLayers.Walkable, -20f, 50f, -10f);
+        Block(GameLayers.AreaType, 1f, 50f, -9f).AddComponent<NavColliderType>().cellType = GroundType.Water;
+        var walker = Model(-1f);
+        walker.enableQingGong = walker.CheckWater = true;
+        walker.SetOffset(new Vector3(0f, 0.5f, 0f));
+        walker.SetEnterWaterCallBack(isInWater => walker.SetOffset(new Vector3(0f, isInWater ? -1.2f : 0.5f, 0f)));
+        walker.MoveTo(9f, 0f, 0f, speed: 4f);
+        RunUntil(() => !walker.IsOnGround);
+        RunUntil(() => walker.IsOnGround);
+        Assert.True(walker.Transform.Position.X > 3f && walker.IsInWater);
+        Assert.Equal(-11.2f, walker.Transform.Position.Y, 0.01f);
+    }
+
+    [Fact]
     public void Without_curves_it_stays_put_and_lands_after_a_second()
     {
         Block(GameLayers.Walkable, -1f, 1f, 0f);

@@ -129,6 +129,100 @@ public sealed class MoveableObjectTests : ActorWorldTest
         Assert.Equal(((int)GroundType.Water, (int)GroundType.Block), (NavMeshFindWay.GetCellType(1.5f, 0f), NavMeshFindWay.GetCellType(50f, 0f)));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Water_is_noticed_however_the_model_gets_in_or_out(bool enableQingGong)
+    {
+        Block(GameLayers.Walkable, -1f, 9f, 0f);
+        Block(GameLayers.AreaType, 5f, 9f, 1f).AddComponent<NavColliderType>().cellType = GroundType.Water;
+        var model = Model();
+        model.CheckWater = true;
+        model.enableQingGong = enableQingGong;
+        model.SetPosition(7f, 0f, 0f);
+        Assert.True(model.IsInWater);
+        model.SetPosition(4f, 0f, 0f);
+        Assert.False(model.IsInWater);
+        model.MoveTo(5.05f, 0f, 0f, speed: 5f);
+        RunSeconds(0.5f);
+        Assert.True(model.IsInWater);
+        model.Transform.Position = Vector3.Zero;
+        Frame.Run();
+        Assert.False(model.IsInWater);
+    }
+
+    [Theory]
+    [InlineData(false, 0.2f, 0f, false)]
+    [InlineData(true, 0.2f, 1.2f, false)]
+    [InlineData(true, 0f, -1.2f, false)]
+    [InlineData(false, 0.05f, 0f, true)]
+    [InlineData(true, 0f, 0f, true)]
+    public void Offsets_are_added_to_where_it_stands(bool enableQingGong, float x, float y, bool isFly)
+    {
+        Block(GameLayers.Walkable, -20f, 3f, 0f);
+        Block(GameLayers.Walkable, 3f, 20f, isFly ? -5f : 0.5f);
+        var model = Model();
+        model.enableQingGong = enableQingGong;
+        var codes = new List<int>();
+        model.SetMoveCallback(codes.Add);
+        model.SetOffset(new Vector3(x, 0f, 0f));
+        model.SetOffset(new Vector3(x, y, 0f));
+        model.IsFly = isFly;
+        RunSeconds(0.5f);
+        AssertAt(new Vector3(x, isFly ? 2f : y, 0f), model);
+        foreach (var (goal, height) in new[] { (-2f, 0f), (8f, 0.5f) })
+        {
+            model.MoveTo(goal, 0f, 0f, speed: 8f);
+            RunSeconds(1.5f);
+            AssertAt(new Vector3(goal + x, isFly ? 2f : height + y, 0f), model);
+        }
+        Assert.Equal([1, 1], codes);
+    }
+
+    [Fact]
+    public void What_a_callback_does_to_the_model_stands()
+    {
+        Block(GameLayers.Walkable, -5f, 3f, 0f);
+        Block(GameLayers.Walkable, 3f, 9f, 4f);
+        Block(GameLayers.Walkable, 90f, 110f, 20f);
+        foreach (var (goal, code) in new[] { (2f, 1), (5f, 2) })
+        {
+            var model = Model();
+            model.enableQingGong = true;
+            var heard = new List<int>();
+            model.SetMoveCallback(value =>
+            {
+                heard.Add(value);
+                model.SetPosition(100f, 0f, 0f);
+                model.RotateTo(100f, 0f, 9f, speed: 1f, isImmediately: true);
+            });
+            model.RotateTo(-9f, 0f, -9f, speed: 0.5f);
+            model.MoveTo(goal, 20f, 0f, speed: 5f);
+            RunSeconds(1.5f);
+            Assert.Equal([code], heard);
+            AssertAt(new Vector3(100f, 20f, 0f), model);
+            Assert.True(model.Transform.Forward.IsNear(Vector3.UnitZ));
+        }
+    }
+
+    [Fact]
+    public void A_long_frame_takes_no_slope_for_a_step()
+    {
+        foreach (var angle in new[] { 30f, -30f })
+        {
+            var slope = Block(GameLayers.Walkable, -20f, 20f, 0.25f);
+            slope.Transform.Rotation = Rotations.Euler(0f, 0f, angle);
+            var model = Model();
+            model.SetPosition(0f, 0f, 0f);
+            model.enableQingGong = true;
+            model.MoveTo(9f, 0f, 0f, speed: 2.4f / Time.PhysicsStep);
+            Frame.Run();
+            Assert.True(model.IsOnGround);
+            Assert.Equal(2.4f, model.Transform.Position.X, 1e-3f);
+            EngineObject.DestroyNow(slope);
+        }
+    }
+
     [Fact]
     public void A_callback_may_fail_or_destroy_the_model()
     {

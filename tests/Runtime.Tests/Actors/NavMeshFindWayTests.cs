@@ -119,6 +119,54 @@ public sealed class NavMeshFindWayTests : RuntimeTest
         Assert.Null(GameObject.Find("Dynamic_NavObstacle"));
     }
 
+    [Fact]
+    public void Doors_and_links_change_the_mesh_as_if_it_were_built_anew()
+    {
+        const int cells = 6; // along each side
+        NavMeshFindWay.ClearAll();
+        Vector3[] tiles = [.. Enumerable.Range(0, cells * cells).SelectMany(i => Square(i % cells * 10f, -10f).Select(corner => corner + Vector3.UnitZ * (i / cells * 10)))];
+        NavMeshFindWay.AddNavMeshData(new NavMeshData { Vertices = tiles, VertexCounts = [.. Enumerable.Repeat(4, cells * cells)], Areas = new int[cells * cells] });
+        var random = new Random(4);
+        var walls = new Queue<NavMeshFindWay.NavObstacleHandle>();
+        var links = new Queue<NavMeshFindWay.NavLinkHandle>();
+        var cart = new GameObject("cart").AddComponent<NavMeshObstacle>();
+        cart.Size = new Vector3(9f, 100f, 0.5f);
+        foreach (var isLong in Enumerable.Range(0, 60).Select(round => round % 3 == 0))
+        {
+            var (x, z) = (Along(), Along());
+            walls.Enqueue(NavMeshFindWay.SetBlockWall(x, z, x + (isLong ? 60f : 1f), z + (isLong ? 1f : 12f)));
+            if (walls.Count > 8)
+                NavMeshFindWay.RemoveBlockWall(walls.Dequeue());
+            links.Enqueue(NavMeshFindWay.AddNavMeshLink(new NavMeshLinkData { StartPosition = new(Along(), 0f, Along()), EndPosition = new(Along(), 0f, Along()), Bidirectional = isLong }));
+            if (links.Count > 5)
+                NavMeshFindWay.RemoveMeshLink(links.Dequeue());
+            cart.Transform.SetPositionAndRotation(new Vector3(Along(), -10f, Along()), Rotations.Euler(0f, 360f * random.NextSingle(), 0f));
+
+            var ends = Enumerable.Range(0, 20).Select(_ => new Vector4(Along(), Along(), Along(), Along())).ToArray();
+            var changed = ends.Select(Query).ToArray();
+            // Any change of the data makes a new mesh.
+            NavMeshFindWay.RemoveNavMeshData(NavMeshFindWay.AddNavMeshData(new NavMeshData()));
+            foreach (var ((isFound, isLine, length), (expectedFound, expectedLine, expectedLength)) in changed.Zip(ends.Select(Query)))
+            {
+                Assert.Equal((expectedFound, expectedLine), (isFound, isLine));
+                Assert.Equal(expectedLength, length, 0.05f * expectedLength + 0.001f);
+            }
+        }
+
+        float Along() => random.NextSingle() * cells * 10f;
+
+        static (bool IsFound, bool IsLine, float Length) Query(Vector4 ends)
+        {
+            var isFound = NavMeshFindWay.FindWay(ends.X, ends.Y, ends.Z, ends.W, 0);
+            var corners = Enumerable.Range(0, NavMeshFindWay.GetPathLenth()).Select(index =>
+            {
+                NavMeshFindWay.GetPathPoint(index, out var x, out var z);
+                return new Vector2(x, z);
+            }).ToArray();
+            return (isFound, NavMeshFindWay.IsWayLine(ends.X, ends.Y, ends.Z, ends.W, 0), corners.Zip(corners.Skip(1), Vector2.Distance).Sum());
+        }
+    }
+
     private static Vector3[] Square(float x, float height) => [new(x, height, 0f), new(x, height, 10f), new(x + 10f, height, 10f), new(x + 10f, height, 0f)];
 
     private static string Corners() => string.Join(' ', Enumerable.Range(0, NavMeshFindWay.GetPathLenth()).Select(index =>

@@ -73,8 +73,13 @@ public sealed class SkinTests : RuntimeTest
         Assert.Equal(["Can not find the bone: Tassel"], TakeErrors());
         Assert.Equal([hand, null], skin.Bones);
         Assert.Same(hand, point.GetComponent<AttachTransform>()!.target);
+        hand!.Position = new Vector3(7f, 0f, 0f);
+        Frame.Run();
+        Assert.True(point.Transform.Position.IsNear(hand.Position));
         attach.ClearMeshes(glove.GameObject);
+        Frame.Run();
         Assert.Equal(ownBones, skin.Bones);
+        Assert.True(point.Transform.LocalPosition.IsNear(Vector3.Zero));
     }
 
     [Fact]

@@ -21,6 +21,28 @@ public sealed class SoundTriggerTests : PresentationTest
         base.MakePackagedFiles();
     }
 
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void A_repeating_sound_ends_with_its_actor(bool isMainRole, bool isPooled)
+    {
+        for (var life = 0; life < 3; life++)
+        {
+            var actor = Spawn("actor").GetComponent<ActorController>()!;
+            actor.IsMainRole = isMainRole;
+            actor.GetComponent<AnimatorEventDispatcher>()!.DispatchEvent("hum", "", default);
+            RunUntil(() => Playing > 0);
+            actor.GameObject.SetActive(false);
+            if (isPooled)
+                actor.GameObject.SetActive(true);
+            else
+                EngineObject.Destroy(actor.GameObject);
+            RunFrames(3);
+            Assert.Equal(0, Playing);
+        }
+    }
+
     [Fact]
     public void Only_the_main_role_may_exceed_two_sounds()
     {

@@ -29,8 +29,6 @@ function CutScene:Play()
   visit.Flying.IsOn, visit.Riding.IsOn, hero.IsBusy = false, false, true
   local mark, hasEnded = self.transform:Find("Mark"), false
   self.Controller:AddActor(hero.Model.GameObject, "Hero")
-  -- After the first playback the track is the hero's own, so there is no stand-in to take the attachment from.
-  hero.Model.GameObject:GetOrAddComponent(AttachTransform).target = mark
   self.Controller:SetPlayEndCallback(function() hasEnded = true end)
   self.Controller:Play()
   Camera.Mount(self.transform:Find("Dolly"))

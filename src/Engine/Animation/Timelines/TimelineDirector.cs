@@ -20,6 +20,11 @@ public sealed class TimelineDirector : Behaviour
     /// <summary>Raised when playback ends, by <see cref="Stop"/> or at the end of the timeline.</summary>
     [ScriptMember] public event Action<TimelineDirector>? Stopped;
 
+    /// <summary>
+    /// Raised when the timeline reaches its end, before it stops or starts over. A handler may hold it there by a speed of 0, or move it.
+    /// </summary>
+    public event Action<TimelineDirector>? Ending;
+
     /// <summary>Assigning another timeline stops the current one.</summary>
     [Saved("timeline")]
     public TimelineAsset? Timeline
@@ -103,7 +108,7 @@ public sealed class TimelineDirector : Behaviour
         time = 0.0;
         DiscardGraph();
         if (wasRunning)
-            Events.Raise(Stopped, this);
+            Stopped.Raise(this);
     }
 
     /// <summary>Reads the tracks and their mute flags again. The time and the state stay.</summary>
@@ -134,17 +139,20 @@ public sealed class TimelineDirector : Behaviour
         // After a start or a seek the first frame shows exactly the time that was asked for.
         if (State == DirectorState.Playing && !hasJumped)
             time += (double)seconds * Speed;
-        if (WrapMode == WrapMode.Loop && time >= duration && duration > 0.0)
-            Time = time % duration;
+        var overrun = time - duration;
         time = Math.Min(time, duration);
-        if (time < duration || State == DirectorState.Paused || WrapMode is WrapMode.Loop or WrapMode.ClampForever)
+        if (overrun >= 0.0 && ReachesEnd())
         {
-            EvaluateTracks();
-            return;
+            if (WrapMode != WrapMode.Loop)
+            {
+                Evaluate();
+                Stop();
+                return;
+            }
+            if (duration > 0.0)
+                Time = overrun % duration;
         }
-
-        Evaluate();
-        Stop();
+        EvaluateTracks();
     }
 
     protected override void OnEnable()
@@ -158,6 +166,16 @@ public sealed class TimelineDirector : Behaviour
     {
         AnimationPass.Remove(this);
         Stop();
+    }
+
+    /// <summary>Whether it now stops or starts over.</summary>
+    private bool ReachesEnd()
+    {
+        if (State != DirectorState.Playing || Speed == 0f || WrapMode == WrapMode.ClampForever)
+            return false;
+        var end = time;
+        Events.Raise(Ending, this);
+        return State == DirectorState.Playing && Speed > 0f && time == end;
     }
 
     private TrackPlayer[] BuildGraph() => Timeline != null

@@ -5,12 +5,27 @@ namespace Engine;
 /// <summary>Cuts a convex hole out of convex polygons by splitting them along each of its edges, so that all pieces stay convex.</summary>
 internal static class Carving
 {
-    public static List<NavPolygon> Subtract(List<NavPolygon> polygons, NavPolygon hole, float bottom, float top)
+    /// <summary>The pieces that holes leave of a polygon, or the polygon itself.</summary>
+    public static List<NavPolygon> Subtract(NavPolygon polygon, IReadOnlyList<NavHole> holes)
+    {
+        List<NavPolygon> pieces = [polygon];
+        foreach (var hole in holes)
+        {
+            if (Reaches(hole, polygon))
+                pieces = Subtract(pieces, hole.Footprint);
+        }
+        return pieces;
+    }
+
+    public static bool Reaches(NavHole hole, NavPolygon polygon) =>
+        polygon.Height >= hole.Bottom && polygon.Height <= hole.Top && polygon.Touches(hole.Footprint.Min, hole.Footprint.Max);
+
+    private static List<NavPolygon> Subtract(List<NavPolygon> polygons, NavPolygon hole)
     {
         var remaining = new List<NavPolygon>(polygons.Count);
         foreach (var polygon in polygons)
         {
-            if (polygon.Height >= bottom && polygon.Height <= top && polygon.Touches(hole.Min, hole.Max))
+            if (polygon.Touches(hole.Min, hole.Max))
                 AddOuterPieces(polygon, hole, remaining);
             else
                 remaining.Add(polygon);

@@ -15,10 +15,10 @@ internal static class Funnel
             var portal = corridor[i];
             if (!portal.IsLink)
                 continue;
-            var linkStart = Planar.Lift(portal.Left, graph.Polygons[portal.From].Height);
+            var linkStart = Planar.Lift(portal.Left, graph.HeightOf(portal.From));
             PullStretch(corridor, first, i, linkStart, corners);
             AddCorner(linkStart, corners);
-            AddCorner(Planar.Lift(portal.Right, graph.Polygons[portal.To].Height), corners);
+            AddCorner(Planar.Lift(portal.Right, graph.HeightOf(portal.To)), corners);
             first = i + 1;
         }
         PullStretch(corridor, first, corridor.Count, goal, corners);

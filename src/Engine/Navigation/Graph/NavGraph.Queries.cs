@@ -12,7 +12,7 @@ internal sealed partial class NavGraph
     public int FindNearest(Vector3 point, float maxDistance, int areaMask, out Vector3 nearest)
     {
         nearest = point;
-        if (!(maxDistance >= 0f) || !float.IsFinite(point.LengthSquared()) || Polygons.Length == 0)
+        if (!(maxDistance >= 0f) || !float.IsFinite(point.LengthSquared()) || uncut.Length == 0)
             return NoPolygon;
         maxDistance += Planar.Tolerance;
         // The search widens step by step, so that a generous limit costs nothing near the mesh.
@@ -44,9 +44,14 @@ internal sealed partial class NavGraph
             var reached = covered;
             foreach (var index in grid.At(start + direction * covered))
             {
-                var polygon = Polygons[index];
-                if (IsInPlane(polygon, from.Y, areaMask) && polygon.Clip(start, direction, out var enter, out var leave) && enter <= covered && leave > reached)
-                    (last, reached) = (polygon, leave);
+                for (var piece = index; piece != NoPolygon; piece = nextPieces[piece])
+                {
+                    if (polygons[piece] is { } polygon && IsInPlane(polygon, from.Y, areaMask) &&
+                        polygon.Clip(start, direction, out var enter, out var leave) && enter <= covered && leave > reached)
+                    {
+                        (last, reached) = (polygon, leave);
+                    }
+                }
             }
             if (last is null)
                 return FindEntry(start, direction, from.Y, areaMask, ref hit);
@@ -72,14 +77,18 @@ internal sealed partial class NavGraph
         {
             foreach (var index in grid.InRow(row, first.Column, last.Column))
             {
-                var polygon = Polygons[index];
-                var nearestOfBox = Planar.Lift(Vector2.Clamp(flat, polygon.Min, polygon.Max), polygon.Height);
-                if (!NavAreas.Contains(areaMask, polygon.Area) || Vector3.DistanceSquared(nearestOfBox, point) >= least)
-                    continue;
-                var candidate = Planar.Lift(polygon.ClosestPoint(flat), polygon.Height);
-                var distance = Vector3.DistanceSquared(candidate, point);
-                if (distance < least)
-                    (found, least, nearest) = (index, distance, candidate);
+                for (var piece = index; piece != NoPolygon; piece = nextPieces[piece])
+                {
+                    if (polygons[piece] is not { } polygon || !NavAreas.Contains(areaMask, polygon.Area))
+                        continue;
+                    var nearestOfBox = Planar.Lift(Vector2.Clamp(flat, polygon.Min, polygon.Max), polygon.Height);
+                    if (Vector3.DistanceSquared(nearestOfBox, point) >= least)
+                        continue;
+                    var candidate = Planar.Lift(polygon.ClosestPoint(flat), polygon.Height);
+                    var distance = Vector3.DistanceSquared(candidate, point);
+                    if (distance < least)
+                        (found, least, nearest) = (piece, distance, candidate);
+                }
             }
         }
         return found;
@@ -93,9 +102,11 @@ internal sealed partial class NavGraph
         {
             foreach (var index in grid.InRow(row, first.Column, last.Column))
             {
-                var polygon = Polygons[index];
-                if (IsInPlane(polygon, height, areaMask) && polygon.Clip(start, direction, out var enter, out _) && enter < earliest)
-                    (earliest, hit) = (enter, Planar.Lift(polygon.ClosestPoint(start + direction * enter), polygon.Height));
+                for (var piece = index; piece != NoPolygon; piece = nextPieces[piece])
+                {
+                    if (polygons[piece] is { } polygon && IsInPlane(polygon, height, areaMask) && polygon.Clip(start, direction, out var enter, out _) && enter < earliest)
+                        (earliest, hit) = (enter, Planar.Lift(polygon.ClosestPoint(start + direction * enter), polygon.Height));
+                }
             }
         }
         return earliest <= 1f;

@@ -8,18 +8,22 @@ namespace Engine;
 /// </summary>
 internal sealed class PathSearch(NavGraph graph)
 {
-    private const int NoPortal = -1;
+    private const int NoNode = -1;
 
-    private readonly Node[] nodes = new Node[graph.Portals.Length];
     private readonly PriorityQueue<int, float> open = new();
     private readonly List<Portal> corridor = [];
 
-    /// <summary>Nodes with another stamp belong to earlier searches, so nothing needs clearing.</summary>
-    private long stamp;
+    /// <summary>The portals that this search has seen, those of a polygon side by side.</summary>
+    private Node[] nodes = [];
+    private int nodeCount;
+
+    /// <summary>The node of each polygon's first portal, if the polygon was visited in this search.</summary>
+    private (int Search, int Node)[] firstNodes = [];
+    private int search;
 
     private struct Node
     {
-        public long Stamp;
+        public Portal Portal;
         public Vector2 Position;
         public float Cost;
         public float Total;
@@ -39,48 +43,64 @@ internal sealed class PathSearch(NavGraph graph)
 
     private bool FindCorridor(int startPolygon, Vector2 start, int goalPolygon, Vector2 goal, int areaMask)
     {
-        stamp++;
+        search++;
+        nodeCount = 0;
+        if (firstNodes.Length < graph.Capacity)
+            Array.Resize(ref firstNodes, graph.Capacity);
         open.Clear();
-        Expand(startPolygon, NoPortal, start, 0f, goal, areaMask);
+        Expand(startPolygon, NoNode, start, 0f, goal, areaMask);
         while (open.TryDequeue(out var index, out _))
         {
             ref var node = ref nodes[index];
             if (node.IsClosed)
                 continue;
             node.IsClosed = true;
-            var polygon = graph.Portals[index].To;
-            if (polygon == goalPolygon)
+            if (node.Portal.To == goalPolygon)
             {
-                for (var step = index; step != NoPortal; step = nodes[step].Parent)
-                    corridor.Add(graph.Portals[step]);
+                for (var step = index; step != NoNode; step = nodes[step].Parent)
+                    corridor.Add(nodes[step].Portal);
                 corridor.Reverse();
                 return true;
             }
-            Expand(polygon, index, node.Position, node.Cost, goal, areaMask);
+            Expand(node.Portal.To, index, node.Position, node.Cost, goal, areaMask);
         }
         return false;
     }
 
     private void Expand(int polygon, int entry, Vector2 position, float cost, Vector2 goal, int areaMask)
     {
-        var portals = graph.Portals;
-        var previous = entry == NoPortal ? NavGraph.NoPolygon : portals[entry].From;
-        for (var index = graph.FirstPortals[polygon]; index < graph.FirstPortals[polygon + 1]; index++)
+        var previous = entry == NoNode ? NavGraph.NoPolygon : nodes[entry].Portal.From;
+        var portals = graph.PortalsOf(polygon);
+        var firstNode = FirstNode(polygon, portals.Length);
+        for (var i = 0; i < portals.Length; i++)
         {
-            ref readonly var portal = ref portals[index];
-            ref var node = ref nodes[index];
-            var isKnown = node.Stamp == stamp;
-            if (portal.To == previous || (portal.AreaBits & ~areaMask) != 0 || (isKnown && node.IsClosed))
+            ref readonly var portal = ref portals[i];
+            ref var node = ref nodes[firstNode + i];
+            if (portal.To == previous || (portal.AreaBits & ~areaMask) != 0 || node.IsClosed)
                 continue;
             var passage = portal.IsLink ? portal.Left : BestPassage(portal, position, goal);
             var exit = portal.IsLink ? portal.Right : passage;
             var newCost = cost + Vector2.Distance(position, passage) + Vector2.Distance(passage, exit);
             var total = newCost + Vector2.Distance(exit, goal);
-            if (isKnown && total >= node.Total)
+            if (total >= node.Total)
                 continue;
-            node = new Node { Stamp = stamp, Position = exit, Cost = newCost, Total = total, Parent = entry };
-            open.Enqueue(index, total);
+            node = new Node { Portal = portal, Position = exit, Cost = newCost, Total = total, Parent = entry };
+            open.Enqueue(firstNode + i, total);
         }
+    }
+
+    private int FirstNode(int polygon, int portalCount)
+    {
+        ref var first = ref firstNodes[polygon];
+        if (first.Search == search)
+            return first.Node;
+        first = (search, nodeCount);
+        nodeCount += portalCount;
+        if (nodes.Length < nodeCount)
+            Array.Resize(ref nodes, nodeCount * 2);
+        for (var index = first.Node; index < nodeCount; index++)
+            (nodes[index].Total, nodes[index].IsClosed) = (float.PositiveInfinity, false);
+        return first.Node;
     }
 
     /// <summary>The point of a portal with the least sum of distances to two points (Heron's problem).</summary>

@@ -31,12 +31,12 @@ public abstract class RenderPipeline : IDisposable
     protected static void BeginCamera(RenderContext context, Camera camera)
     {
         camera.BeginRendering();
-        Events.Raise(CameraBeginning, context, camera);
+        CameraBeginning.Raise(context, camera);
     }
 
     protected static void EndCamera(RenderContext context, Camera camera)
     {
-        Events.Raise(CameraEnded, context, camera);
+        CameraEnded.Raise(context, camera);
         camera.EndRendering();
     }
 }

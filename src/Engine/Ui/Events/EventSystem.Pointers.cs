@@ -34,6 +34,9 @@ public sealed partial class EventSystem
                 MoveMouse(inputEvent.Position);
                 Release(mouse[(int)inputEvent.Button], isCanceled: false);
                 break;
+            case InputKind.ButtonCancel:
+                Release(mouse[(int)inputEvent.Button], isCanceled: true);
+                break;
             case InputKind.Wheel:
                 MoveMouse(mouse[0].Position);
                 mouse[0].ScrollDelta = inputEvent.Wheel;

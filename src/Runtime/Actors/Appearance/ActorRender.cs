@@ -80,7 +80,7 @@ public sealed partial class ActorRender : Behaviour
         foreach (var attach in AttachEffects)
         {
             if (attach != null)
-                attach.SetIsDisableEffect(isCulled);
+                attach.SetIsDisableEffect(isCulled || isDisableAllAttachEffect);
         }
     }
 
@@ -94,7 +94,7 @@ public sealed partial class ActorRender : Behaviour
         foreach (var attach in AttachEffects)
         {
             if (attach != null)
-                attach.SetIsSceneOptimize(isDisabled, effectQualityLevel);
+                attach.SetIsSceneOptimize(isCulled || isDisabled, effectQualityLevel);
         }
     }
 

@@ -49,7 +49,7 @@ public sealed partial class ActorAttachment
     public void AddMount(GameObject mount, bool isPartner, string pointKey)
     {
         TakeSeat(mount, isPartner, pointKey, RidingSeatPoint);
-        targetPos = offSet + mountPoint!.LocalPosition;
+        targetPos = SeatOffset() + mountPoint!.LocalPosition;
         isFightMount = false;
     }
 

@@ -18,8 +18,8 @@ public sealed partial class ActorAttachment : Behaviour
 
     private Animator? animator;
 
-    /// <summary>The rider's offset from its riding seat point.</summary>
-    private Vector3 offSet = new(0f, 2f, 0f);
+    /// <summary>The rider's offset from its riding seat point as it first was.</summary>
+    private Vector3? offSet;
 
     /// <summary>The character's profession.</summary>
     [Saved("prof"), ScriptMember]
@@ -31,12 +31,7 @@ public sealed partial class ActorAttachment : Behaviour
 
     protected override void OnCreate() => animator = GetComponent<Animator>();
 
-    protected override void OnStart()
-    {
-        var seat = attachPoints.ElementAtOrDefault(RidingSeatPoint);
-        if (seat != null)
-            offSet = Transform.Position - seat.Position;
-    }
+    protected override void OnStart() => SeatOffset();
 
     protected override void OnLateFrame()
     {
@@ -45,5 +40,11 @@ public sealed partial class ActorAttachment : Behaviour
         jumpState = NoJump;
         if (IsSeated && !isJumping)
             FollowSeat();
+    }
+
+    private Vector3 SeatOffset()
+    {
+        var seat = attachPoints.ElementAtOrDefault(RidingSeatPoint);
+        return offSet ??= seat != null ? Transform.Position - seat.Position : new Vector3(0f, 2f, 0f);
     }
 }

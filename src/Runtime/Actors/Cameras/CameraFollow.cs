@@ -22,6 +22,10 @@ public sealed class CameraFollow : OrbitCamera
 
     private AutoRotator autoRotator;
 
+    /// <summary>The camera that the disabled rig has set free, and where it was on the rig.</summary>
+    private Transform? freeCamera;
+    private Vector3 cameraLocalPosition;
+
     public CameraFollow() => Distance = DefaultDistance;
 
     public override Transform? Target
@@ -41,7 +45,12 @@ public sealed class CameraFollow : OrbitCamera
     [ScriptMember] public bool AutoRotation { get; set; }
 
     /// <summary>The rig on this object, which is added if there is none.</summary>
-    [ScriptMember] public static CameraFollow Bind(GameObject go) => go.GetOrAddComponent<CameraFollow>();
+    [ScriptMember]
+    public static CameraFollow Bind(GameObject go)
+    {
+        ArgumentNullException.ThrowIfNull(go);
+        return go.GetOrAddComponent<CameraFollow>();
+    }
 
     [ScriptMember] public void SetDistanceChangeCallback(Action? callback) => DistanceChanged = callback;
 
@@ -110,17 +119,32 @@ public sealed class CameraFollow : OrbitCamera
 
     protected override void OnLateFrame()
     {
-        if (StopCameraUpdate || Target == null || focalPoint == null)
+        if (StopCameraUpdate || Target == null || FocalPoint is not { } focus)
             return;
-        focalPoint.Position = Target.Position + TargetOffset;
-        UpdateCacheTransform(focalPoint.Position);
+        focus.Position = Target.Position + TargetOffset;
+        UpdateCacheTransform(focus.Position);
         CarryListener();
+    }
+
+    protected override void OnEnable()
+    {
+        // Whoever has moved the camera since wants it there.
+        if (freeCamera != null && freeCamera.LocalPosition.IsNear(freeCameraLocalPosition))
+            freeCamera.LocalPosition = cameraLocalPosition;
+        freeCamera = null;
     }
 
     protected override void OnDisable()
     {
-        GetComponentInChildren<Camera>().OrNull()?.Transform.LocalPosition = freeCameraLocalPosition;
         AutoRotation = false;
+        freeCamera = GetComponentInChildren<Camera>().OrNull()?.Transform;
+        if (freeCamera == null || freeCamera == Transform)
+        {
+            freeCamera = null;
+            return;
+        }
+        cameraLocalPosition = freeCamera.LocalPosition;
+        freeCamera.LocalPosition = freeCameraLocalPosition;
     }
 
     /// <summary>At the lowest pitch a vertical swipe zooms, as long as there is room to.</summary>

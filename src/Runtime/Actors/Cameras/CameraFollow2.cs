@@ -15,7 +15,12 @@ public sealed class CameraFollow2 : OrbitCamera
     public CameraFollow2() => Distance = DefaultDistance;
 
     /// <summary>The rig on this object, which is added if there is none.</summary>
-    [ScriptMember] public static CameraFollow2 Bind(GameObject go) => go.GetOrAddComponent<CameraFollow2>();
+    [ScriptMember]
+    public static CameraFollow2 Bind(GameObject go)
+    {
+        ArgumentNullException.ThrowIfNull(go);
+        return go.GetOrAddComponent<CameraFollow2>();
+    }
 
     public override void Pinch(float delta)
     {
@@ -35,18 +40,18 @@ public sealed class CameraFollow2 : OrbitCamera
 
     protected override void OnFrame()
     {
-        if (Target == null || focalPoint == null)
+        if (Target == null || FocalPoint is not { } focus)
             return;
         currentOffset = Vector3.Lerp(currentOffset, Target.DirectionToWorld(TargetOffset), Maths.Clamp01(OffsetSmoothing * Time.DeltaTime));
-        focalPoint.Position = Target.Position + currentOffset;
+        focus.Position = Target.Position + currentOffset;
     }
 
     protected override void OnLateFrame()
     {
-        if (Target == null || focalPoint == null)
+        if (Target == null || FocalPoint is not { } focus)
             return;
         Smooth();
-        PlaceRig(OrbitPosition(focalPoint.Position), focalPoint.Position);
+        PlaceRig(OrbitPosition(focus.Position), focus.Position);
         if (cameraTransform != null)
         {
             // A camera on the rig's own object has just been placed, and has no local position to return to.

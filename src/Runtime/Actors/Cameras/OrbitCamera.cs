@@ -34,6 +34,7 @@ public abstract class OrbitCamera : Behaviour
     private const float DegreesPerSwipeUnit = 0.1f;
     private const float GroundProbeHeight = 1000f;
     private const float SmoothingScale = 0.5f;
+    private const float MinHeadingLength = 1e-3f; // metres
 
     private protected Transform? focalPoint;
 
@@ -62,7 +63,7 @@ public abstract class OrbitCamera : Behaviour
         set
         {
             field = value;
-            Guard.Raise(DistanceChanged);
+            DistanceChanged.Raise();
         }
     }
 
@@ -82,6 +83,20 @@ public abstract class OrbitCamera : Behaviour
             SyncFieldOfView();
         }
     } = 45f;
+
+    /// <summary>Null until there is one, or after it was cleared. One that went with its scene, while the rig was kept, is replaced.</summary>
+    private protected Transform? FocalPoint
+    {
+        get
+        {
+            if (focalPoint == null && !ReferenceEquals(focalPoint, null))
+            {
+                focalPoint = new GameObject(FocalPointName).Transform;
+                MoveToTarget();
+            }
+            return focalPoint;
+        }
+    }
 
     private protected Action? DistanceChanged { get; set; }
 
@@ -124,8 +139,8 @@ public abstract class OrbitCamera : Behaviour
     [ScriptMember]
     public void MoveToTarget()
     {
-        if (Target != null && focalPoint != null)
-            focalPoint.Position = Target.Position + Target.DirectionToWorld(TargetOffset);
+        if (Target != null && FocalPoint is { } focus)
+            focus.Position = Target.Position + Target.DirectionToWorld(TargetOffset);
     }
 
     protected override void OnStart()
@@ -133,8 +148,8 @@ public abstract class OrbitCamera : Behaviour
         angle = OriginAngle;
         oldDistance = Distance;
         SyncRotation();
-        if (focalPoint != null)
-            PlaceRig(OrbitPosition(focalPoint.Position), focalPoint.Position);
+        if (FocalPoint is { } focus)
+            PlaceRig(OrbitPosition(focus.Position), focus.Position);
     }
 
     protected override void OnDestroy()
@@ -167,8 +182,10 @@ public abstract class OrbitCamera : Behaviour
 
     private protected void PlaceRig(Vector3 position, Vector3 focus)
     {
-        Transform.Position = position;
-        Transform.LookAt(focus);
+        var toFocus = focus - position;
+        // At the focal point or straight above it the direction to it has no heading.
+        var hasHeading = new Vector2(toFocus.X, toFocus.Z).LengthSquared() > MinHeadingLength * MinHeadingLength;
+        Transform.SetPositionAndRotation(position, hasHeading ? Rotations.Look(toFocus) : oldRotation);
     }
 
     private protected void CarryListener()

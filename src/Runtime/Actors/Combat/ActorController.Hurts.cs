@@ -15,7 +15,7 @@ public sealed partial class ActorController
         if (!data.HurtEffect.IsEmpty)
             Scheduler.RunCoroutine(ShowHurt(data, data.HurtPosition == HurtPositionEnum.HurtPoint ? hurtPoint : root));
         if (data.HitCount <= 0)
-            Guard.Raise(perHit);
+            perHit.Raise();
         else
             Scheduler.RunCoroutine(ShowHits(data, root, hurtPoint, perHit));
     }
@@ -46,24 +46,29 @@ public sealed partial class ActorController
 
     private IEnumerator ShowHurt(HurtData data, Transform? anchor)
     {
+        var present = new ActiveReference(anchor);
         var spawn = GameObjectPool.Instance.SpawnAsset(data.HurtEffect);
         yield return spawn;
-        TryShowEffect(spawn, anchor, data.HurtRotation);
+        ShowEffect(spawn, present.Target, data.HurtRotation);
     }
 
     private IEnumerator ShowHits(HurtData data, Transform? root, Transform? hurtPoint, Action? perHit)
     {
+        var anchor = new ActiveReference(data.HitPosition == HurtPositionEnum.HurtPoint ? hurtPoint : root);
         for (var hit = 0; hit < data.HitCount; hit++)
         {
             if (!data.HitEffect.IsEmpty)
             {
                 var spawn = GameObjectPool.Instance.SpawnAsset(data.HitEffect);
                 yield return spawn;
-                var anchor = data.HitPosition == HurtPositionEnum.HurtPoint ? hurtPoint : root;
-                if (!TryShowEffect(spawn, root != null && hurtPoint != null ? anchor : null, data.HitRotation))
+                if (IsDestroyed || root == null || hurtPoint == null)
+                {
+                    PooledInstances.Release(spawn.Instance);
                     yield break;
+                }
+                ShowEffect(spawn, anchor.Target, data.HitRotation);
             }
-            Guard.Raise(perHit);
+            perHit.Raise();
             yield return new WaitSeconds(data.HitInterval);
         }
     }
@@ -96,16 +101,15 @@ public sealed partial class ActorController
         effect.PlayAndRelease();
     }
 
-    private bool TryShowEffect(WaitSpawnGameObject spawn, Transform? anchor, HurtRotationEnum rotation)
+    private void ShowEffect(WaitSpawnGameObject spawn, Transform? anchor, HurtRotationEnum rotation)
     {
         if (TakeEffect(spawn, anchor) is not { } effect)
-            return false;
+            return;
         effect.Transform.Position = anchor!.Position;
         effect.Transform.Rotation = rotation == HurtRotationEnum.HitDirection
             ? Rotations.Look((anchor.Position - Transform.Position) with { Y = 0f })
             : anchor.Rotation;
         effect.PlayAndRelease();
-        return true;
     }
 
     /// <summary>An instance that arrives after its model or its anchor has gone is released.</summary>

@@ -14,7 +14,7 @@ public sealed partial class ActorController
         var index = Array.FindIndex(Projectiles, entry => entry.Action == action && !entry.Projectile.IsEmpty);
         if (index < 0)
         {
-            Guard.Raise(hited);
+            hited.Raise();
         }
         else if (Triggers is { EnableEffect: false })
         {
@@ -50,7 +50,7 @@ public sealed partial class ActorController
     {
         yield return new WaitSeconds(HiddenFlightSeconds);
         if (!IsDestroyed)
-            Guard.Raise(hited);
+            hited.Raise();
     }
 
     private IEnumerator Launch(AssetID asset, Vector3 origin, Transform? hurtPoint, Action? hited)
@@ -64,7 +64,7 @@ public sealed partial class ActorController
         }
         if (TakeSpawned<Projectile>(spawn) is not { } projectile)
         {
-            Guard.Raise(hited);
+            hited.Raise();
             yield break;
         }
         projectile.Transform.Position = origin;

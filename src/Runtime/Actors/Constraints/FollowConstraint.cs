@@ -11,9 +11,33 @@ public class FollowConstraint : Behaviour
     /// <summary>Euler angles in degrees.</summary>
     [ScriptMember] public Vector3 rotation;
 
+    /// <summary>The constraint that moves the target, if it isn't older than this one and would otherwise come later in the frame.</summary>
+    internal FollowConstraint? Leader { get; set; }
+
+    /// <summary>The local pose before it followed anything.</summary>
+    private (Vector3 Position, Quaternion Rotation)? ownPose;
+
+    /// <summary>Drops the target and puts the object back where it was.</summary>
+    internal void Release()
+    {
+        target = null;
+        if (ownPose is var (position, rotation))
+            (Transform.LocalPosition, Transform.LocalRotation) = (position, rotation);
+        ownPose = null;
+    }
+
     protected override void OnLateFrame()
     {
-        if (target != null)
-            Transform.SetPositionAndRotation(target.Position + target.DirectionToWorld(offset), target.Rotation * Rotations.Euler(rotation));
+        if (Leader != null && Leader.IsActiveAndEnabled)
+            Leader.Follow();
+        Follow();
+    }
+
+    private void Follow()
+    {
+        if (target == null)
+            return;
+        ownPose ??= (Transform.LocalPosition, Transform.LocalRotation);
+        Transform.SetPositionAndRotation(target.Position + target.DirectionToWorld(offset), target.Rotation * Rotations.Euler(rotation));
     }
 }

@@ -6,9 +6,10 @@ public sealed partial class CGController
     /// <summary>Effects that follow bones of a stand-in, and move to the bones with the same names of the actor that replaces it.</summary>
     public AttachTransform?[]? roleEffcts = [];
 
-    private const string LodNamePart = "LOD";
+    private readonly List<CutSceneRole> roles = [];
 
-    private readonly List<GameObject> newActorList = [];
+    /// <summary>The stand-ins that an actor has replaced. They stay hidden after the end.</summary>
+    private readonly Dictionary<TimelineTrack, Override<GameObject, bool>> hiddenStandIns = [];
 
     /// <summary>Binds an actor to an animation track and hides the object that was bound to it.</summary>
     /// <returns>False if there is no such track.</returns>
@@ -20,66 +21,42 @@ public sealed partial class CGController
         new_actor.GetOrAddComponent<Animator>();
         if (Director.Timeline.Outputs.FirstOrDefault(output => output.Name == track_name) is not AnimationTrack track)
             return false;
+        if (roles.Find(role => role.Track == track) is { } recast)
+        {
+            roles.Remove(recast);
+            recast.End(Director);
+        }
         var standIn = Director.GetBinding(track);
+        var newRole = new CutSceneRole(track, standIn, new_actor);
         if (standIn != null && standIn != new_actor)
         {
-            CopyAttachment(standIn, new_actor);
-            standIn.SetActive(false);
+            if (!hiddenStandIns.TryGetValue(track, out var hidden))
+                hiddenStandIns.Add(track, hidden = new(GameObject.SuspendedState));
+            hidden.Set(standIn, true);
             new_actor.SetActive(true);
         }
         Director.SetBinding(track, new_actor);
-        RetargetEffects(new_actor);
-        SetLodsEnabled(new_actor, false);
-        newActorList.Add(new_actor);
+        newRole.TakeEffects(roleEffcts ?? [], Director);
+        roles.Add(newRole);
         return true;
     }
 
-    private static void CopyAttachment(GameObject from, GameObject to)
+    /// <summary>Those whose track has no live actor play it themselves.</summary>
+    private void ShowIdleStandIns()
     {
-        if (from.GetComponent<AttachTransform>() is not { } original || to.HasComponent<AttachTransform>())
-            return;
-        var attachment = to.AddComponent<AttachTransform>();
-        attachment.target = original.target;
-        attachment.offset = original.offset;
-        attachment.rotation = original.rotation;
-    }
-
-    private static void SetLodsEnabled(GameObject actor, bool isEnabled)
-    {
-        if (actor.GetComponent<LodGroup>() is not { } group)
-            return;
-        group.Enabled = isEnabled;
-        foreach (var renderer in actor.GetComponentsInChildren<SkinnedMeshRenderer>())
+        foreach (var (track, hidden) in hiddenStandIns)
         {
-            if (renderer.Name.Contains(LodNamePart, StringComparison.Ordinal))
-                renderer.Enabled = isEnabled;
-        }
-    }
-
-    private void RetargetEffects(GameObject actor)
-    {
-        var bones = actor.GetComponentsInChildren<Transform>(includeInactive: true);
-        foreach (var effect in roleEffcts ?? [])
-        {
-            if (effect != null && effect.target != null && Array.Find(bones, bone => bone.Name == effect.target.Name) is { } namesake)
-                effect.target = namesake;
+            if (!roles.Exists(role => role.Track == track))
+                hidden.Clear();
         }
     }
 
     private void ReleaseActors()
     {
         // Activating an actor runs its callbacks, which may end this cut-scene again.
-        var actors = newActorList.ToArray();
-        newActorList.Clear();
-        foreach (var actor in actors)
-        {
-            if (actor == null || actor.IsDying)
-                continue;
-            actor.SetActive(true);
-
-            // At once, because the end callback may put the actor back where it was, or into the next cut-scene.
-            DestroyNow(actor.GetComponent<AttachTransform>());
-            SetLodsEnabled(actor, true);
-        }
+        var ended = roles.ToArray();
+        roles.Clear();
+        foreach (var role in ended)
+            role.End(Director);
     }
 }

@@ -73,6 +73,13 @@ public sealed partial class CGController
         SetTimeLineSpeed(operation.value);
     }
 
+    /// <summary>Without this the length of a frame would decide whether the operations just before the end run.</summary>
+    private void RunLastOperations(TimelineDirector director)
+    {
+        if (IsActiveAndEnabled)
+            RunOperations(director);
+    }
+
     private void RunOperations(TimelineDirector director)
     {
         var time = director.Time;

@@ -14,11 +14,25 @@ public sealed partial class CGController : Behaviour
     private bool lasIsPlaying;
     private bool hasEnded;
 
+    /// <summary>Whether this playback has used up <see cref="needFadeOut"/>.</summary>
+    private bool hasFadedOut;
+
     /// <summary>The skip button.</summary>
     [Saved("skinBtn"), ScriptMember] public Button? SkinBtn { get; private set; }
 
     /// <summary>Found on first use, so that scripts can set a cut-scene up before they activate it.</summary>
-    private TimelineDirector? Director => field != null ? field : field = GetComponentInChildren<TimelineDirector>(includeInactive: true);
+    private TimelineDirector? Director
+    {
+        get
+        {
+            if (field != null)
+                return field;
+            field = GetComponentInChildren<TimelineDirector>(includeInactive: true);
+            if (field != null)
+                field.Ending += RunLastOperations;
+            return field;
+        }
+    }
 
     private bool IsPlaying => Director is { State: DirectorState.Playing };
 
@@ -32,6 +46,9 @@ public sealed partial class CGController : Behaviour
         if (hasEnded)
             Array.Clear(frameOperaActiveList);
         hasEnded = false;
+        needFadeOut |= hasFadedOut;
+        hasFadedOut = false;
+        ShowIdleStandIns();
         Director.RebuildGraph();
         Director.Play();
         lasIsPlaying = IsPlaying;
@@ -56,7 +73,7 @@ public sealed partial class CGController : Behaviour
             Abort();
     }
 
-    /// <summary>The callback runs once: at the natural end, on a skip, or when a video fails.</summary>
+    /// <summary>The callback runs once: at the natural end, on a skip, when a video fails, or when the cut-scene is deactivated or destroyed.</summary>
     [ScriptMember] public void SetPlayEndCallback(Action? end_callback) => endCallback = end_callback;
 
     /// <summary>Adds a click listener, which is given the button's index.</summary>
@@ -99,15 +116,23 @@ public sealed partial class CGController : Behaviour
         lasIsPlaying = IsPlaying;
         if (wasPlaying && !lasIsPlaying)
             End();
-        if (IsDestroyed || Director == null)
+        if (IsDestroyed || Director == null || Director.State == DirectorState.Stopped)
             return;
         var fade = CameraFadeInAndOut.Instance;
         if (needFadeOut && fade != null && Director.Duration - Director.Time <= fade.time)
         {
             needFadeOut = false;
+            hasFadedOut = true;
             fade.TriggerFade();
         }
         RunOperations(Director);
+    }
+
+    protected override void OnDisable()
+    {
+        if (lasIsPlaying)
+            Abort();
+        ShowIdleStandIns();
     }
 
     protected override void OnDestroy()
@@ -133,6 +158,6 @@ public sealed partial class CGController : Behaviour
         StopListeningToVideos();
         var callback = endCallback;
         endCallback = null;
-        Guard.Raise(callback);
+        callback.Raise();
     }
 }

@@ -17,6 +17,9 @@ public sealed partial class EffectControl : Behaviour
 
     private Action? returnToPool;
 
+    /// <summary>Whether the effect returns itself to the pool.</summary>
+    private bool isReleasing;
+
     /// <summary>Raised when the effect stops and begins to fade out; each handler runs once.</summary>
     [ScriptMember] public event Action? FadeoutEvent;
 
@@ -44,6 +47,7 @@ public sealed partial class EffectControl : Behaviour
     {
         state = PlayState.Stopping;
         timer = 0f;
+        isReleasing = false;
         FadeoutEvent = FinishEvent = null;
     }
 
@@ -65,7 +69,7 @@ public sealed partial class EffectControl : Behaviour
         StopParts();
         var handlers = FadeoutEvent;
         FadeoutEvent = null;
-        Guard.Raise(handlers);
+        handlers.Raise();
     }
 
     [ScriptMember]
@@ -103,6 +107,7 @@ public sealed partial class EffectControl : Behaviour
     {
         Reset();
         PlaybackSpeed = speed;
+        isReleasing = true;
         FinishEvent += returnToPool ??= () => PooledInstances.Release(this);
         Play();
     }
@@ -123,6 +128,15 @@ public sealed partial class EffectControl : Behaviour
             Finish();
     }
 
+    protected override void OnDisable()
+    {
+        // What it was attached to is gone, and would show the rest of the effect when it is used again.
+        if (!isReleasing || state == PlayState.Stopping || !GameObject.ActiveSelf || GameObject.ActiveInHierarchy)
+            return;
+        Stop();
+        Finish();
+    }
+
     protected override void OnDestroy() => FadeoutEvent = FinishEvent = null;
 
     private void Finish()
@@ -130,7 +144,7 @@ public sealed partial class EffectControl : Behaviour
         state = PlayState.Stopping;
         if (FinishEvent is null)
             Log.Error($"没有设置WaitFinsh回调将会很容易导致内存泄露，请添加回调并主动删除。不然就不要添加EffecControl, {Name}", this);
-        Guard.Raise(FinishEvent);
+        FinishEvent.Raise();
 
         // A handler may have released this instance and spawned it again; the handlers of that new playback must stay.
         if (state == PlayState.Stopping || timer > 0f)

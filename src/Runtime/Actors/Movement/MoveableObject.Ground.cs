@@ -34,7 +34,7 @@ public sealed partial class MoveableObject
         }
     }
 
-    /// <summary>Whether each placement checks for water.</summary>
+    /// <summary>Whether the model watches for water while it is on the ground.</summary>
     [ScriptMember]
     public bool CheckWater
     {
@@ -44,7 +44,7 @@ public sealed partial class MoveableObject
             if (checkWater == value)
                 return;
             checkWater = value;
-            PlaceAt(Transform.Position);
+            PlaceAt(Standing);
         }
     }
 
@@ -59,7 +59,7 @@ public sealed partial class MoveableObject
                 return;
             field = value;
             if (checkWater)
-                PlaceAt(Transform.Position);
+                PlaceAt(Standing);
         }
     }
 
@@ -72,7 +72,7 @@ public sealed partial class MoveableObject
         get => isFly;
         set
         {
-            SetFlyHeight = value ? MinFlyHeight + HeightByMask(WalkableLayers, Transform.Position) : 0f;
+            SetFlyHeight = value ? MinFlyHeight + HeightByMask(WalkableLayers, Standing) : 0f;
             if (!value)
                 SetFlyOffset(Vector3.Zero);
             isFly = value;
@@ -109,7 +109,7 @@ public sealed partial class MoveableObject
 
     [ScriptMember] public bool IsSafetyAttackArea() => gridType == (int)GroundType.SafetyAttack;
 
-    [ScriptMember] public void SetGroundLevel(int level) => _groundLevel = level;
+    [ScriptMember] public void SetGroundLevel(int level) => (_groundLevel, _lastGridTypePos) = (level, null);
 
     [ScriptMember] public void SetHeightLimit(float height) => (IsLimitHeight, LimitHeight) = (true, height);
 
@@ -130,12 +130,39 @@ public sealed partial class MoveableObject
     public void SetFlyOffset(Vector3 offset)
     {
         fly_offset = offset;
-        PlaceAt(Transform.Position);
+        PlaceAt(Standing);
     }
 
-    /// <summary>The point on the ground of the model's level above or below a point; the point itself where there is no ground.</summary>
+    /// <summary>
+    /// The point on the ground of the model's level above or below a point; the point itself where there is no ground. It also checks the
+    /// model's own place for water.
+    /// </summary>
     [ScriptMember]
     public Vector3 FixToGround(Vector3 position)
+    {
+        CheckForWater();
+        return SnapToGround(position);
+    }
+
+    /// <summary>The highest surface of a layer at a point, where zero stands for the model's position; negative infinity if there is no surface.</summary>
+    [ScriptMember]
+    public float Height(int layer, Vector3 position = default) =>
+        HeightByMask(1 << layer, position.Equals(Vector3.Zero) ? Transform.Position : position);
+
+    protected override void OnLateFrame()
+    {
+        if (!IsHovering || !IsOnGround)
+            return;
+        var ground = HeightByMask(WalkableLayers, Standing);
+        if (float.IsNegativeInfinity(ground))
+            return;
+        SetFlyHeight = MathF.Max(SetFlyHeight, ground + MinFlyHeight);
+        SetFlyOffset(new Vector3(0f, SetFlyHeight - ground, 0f));
+    }
+
+    private bool IsHovering => isFly && SetFlyHeight > 0f;
+
+    private Vector3 SnapToGround(Vector3 position)
     {
         var isGroundFirst = _groundLevel <= GroundFirstLevel;
         if (GroundRay.Cast(position.X, position.Z, GetMaskByWalkableLevel(isGroundFirst ? GroundLevel : _groundLevel), out var hit) ||
@@ -143,33 +170,20 @@ public sealed partial class MoveableObject
         {
             position.Y = IsLimitHeight ? MathF.Max(hit.Point.Y, LimitHeight) : hit.Point.Y;
         }
-        if (checkWater && IsWater() != IsInWater)
-        {
-            // Stored first: a callback that places the model would otherwise be told again, without end.
-            IsInWater = !IsInWater;
-            Guard.Run(enterWaterCallBack, IsInWater);
-        }
         return position;
     }
 
-    /// <summary>The highest surface of a layer at a point, where zero stands for the model's position; negative infinity if there is no surface.</summary>
-    [ScriptMember] public float Height(int layer, Vector3 position = default) => HeightByMask(1 << layer, position);
-
-    protected override void OnLateFrame()
+    private void CheckForWater()
     {
-        if (!isFly || !(SetFlyHeight > 0f))
+        if (!checkWater || IsDestroyed || IsWater() == IsInWater)
             return;
-        var ground = HeightByMask(WalkableLayers, Transform.Position);
-        if (float.IsNegativeInfinity(ground))
-            return;
-        SetFlyHeight = MathF.Max(SetFlyHeight, ground + MinFlyHeight);
-        SetFlyOffset(new Vector3(0f, SetFlyHeight - ground, 0f));
+        // Stored first: a callback that places the model would otherwise be told again, without end.
+        IsInWater = !IsInWater;
+        Guard.Run(enterWaterCallBack, IsInWater);
     }
 
     private float HeightByMask(int layerMask, Vector3 position)
     {
-        if (position.Equals(Vector3.Zero))
-            position = Transform.Position;
         if (isRaycastOptimize && layerMask == lastCalcRaycastLayerMask && position.Equals(lastCalcRaycastPosition))
             return lastCalcRaycastHeight;
         if (!Physics.Raycast(position + new Vector3(0f, GroundRay.Height, 0f), -Vector3.UnitY, out var hit, layerMask: layerMask))
@@ -178,10 +192,9 @@ public sealed partial class MoveableObject
         return lastCalcRaycastHeight = hit.Point.Y;
     }
 
-    /// <summary>The higher of ground and building, or in a tunnel the one nearer to the model.</summary>
-    private float GetNearestHeight(Vector3 position)
+    /// <summary>The higher of ground and building, or in a tunnel the one nearer to a height; that height where there is neither.</summary>
+    private float GetNearestHeight(Vector3 position, float height)
     {
-        var height = Transform.Position.Y;
         var walkable = HeightByMask(WalkableLayers, position);
         if (float.IsNegativeInfinity(walkable))
             walkable = height;

@@ -136,6 +136,7 @@ public sealed partial class MoveableObject
     private void FallOffLedge()
     {
         var flight = QingGong;
+        flight.forwardSpeed = JumpHorizonSpeed;
         LeaveGround();
         if (!IsOnGround)
             flight.Enabled = true;
@@ -157,6 +158,8 @@ public sealed partial class MoveableObject
         {
             IsOnGround = true;
             QingGong.Enabled = false;
+            PutAt(Transform.Position);
+            CheckForWater();
         }
         else
         {

@@ -12,7 +12,15 @@ public sealed partial class MoveableObject : Behaviour
     private const int Completed = 1;
     private const int Blocked = 2;
 
+    /// <summary>How a step ended that leads over a ledge. Scripts hear <see cref="Stopped"/> when the model leaves the ground.</summary>
+    private const int Fallen = -1;
+
     private const float DefaultHeightDifference = 1f;
+
+    // In a long frame a slope would pass for a step, so the ground is followed in shorter stretches; a dash gets no more of them than this.
+    private const float MaxStretch = 0.5f; // metres
+    private const int MaxStretches = 16;
+
     private const float FinishedTurnAngle = 0.01f; // degrees
 
     /// <summary>The height in metres of a step that ends a move, or that a model falls down, while light-body flight is allowed.</summary>
@@ -35,6 +43,9 @@ public sealed partial class MoveableObject : Behaviour
     private Action<int>? rotateCallback;
 
     private Vector3 offset;
+
+    /// <summary>What the position contains of the offsets, while the model is on the ground.</summary>
+    private Vector3 placedOffset;
 
     /// <summary>False during a jump or fall, when moves, turns and placements are ignored.</summary>
     [ScriptMember] public bool IsOnGround { get; private set; } = true;
@@ -107,7 +118,7 @@ public sealed partial class MoveableObject : Behaviour
     public void SetOffset(Vector3 offset)
     {
         this.offset = offset;
-        SetPosition(Transform.Position);
+        SetPosition(Standing);
     }
 
     [ScriptMember] public Vector3 GetOffset() => offset;
@@ -119,7 +130,7 @@ public sealed partial class MoveableObject : Behaviour
         moving = rotating = enableQingGong = checkBuilding = isFly = checkWater = isSimpleJump = isRaycastOptimize = false;
         IsInWater = false;
         IsOnGround = isVisible = true;
-        offset = fly_offset = Vector3.Zero;
+        offset = fly_offset = placedOffset = Vector3.Zero;
         moveCallback = rotateCallback = null;
         enterWaterCallBack = null;
         stateCallBack = null;
@@ -139,20 +150,14 @@ public sealed partial class MoveableObject : Behaviour
 
     protected override void OnFrame()
     {
-        if (!IsOnGround || !(moving || rotating))
+        if (!IsOnGround)
             return;
-        var wasRotating = rotating;
-        var position = moving ? DoPosition(Transform.Position) : (Vector3?)null;
-        var rotation = wasRotating && !IsDestroyed ? DoRotation(Transform.Rotation) : (Quaternion?)null;
-        // A callback may have destroyed the model.
-        if (IsDestroyed)
-            return;
-        if (position is not null && rotation is not null)
-            Transform.SetPositionAndRotation(position.Value, rotation.Value);
-        else if (position is not null)
-            Transform.Position = position.Value;
-        else if (rotation is not null)
-            Transform.Rotation = rotation.Value;
+        // Each step is complete before its callback, which may place, turn, launch or destroy the model.
+        if (moving)
+            Move();
+        CheckForWater();
+        if (rotating && IsOnGround && !IsDestroyed)
+            Turn();
     }
 
     protected override void OnDestroy()
@@ -161,54 +166,75 @@ public sealed partial class MoveableObject : Behaviour
         DestroyQingGong();
     }
 
+    /// <summary>Where the model would be without its offsets. A flight moves it without them.</summary>
+    private Vector3 Standing => IsOnGround ? Transform.Position - placedOffset : Transform.Position;
+
     private Vector3 HorizontalOffsetTo(Vector3 target) => (target - Transform.Position) with { Y = 0f };
 
-    private Vector3 DoPosition(Vector3 current)
+    private void Move()
     {
-        var remaining = HorizontalOffsetTo(moveTarget);
+        var current = Standing;
+        var remaining = (moveTarget - current) with { Y = 0f };
         var step = remaining.Normalized() * Time.UnscaledDeltaTime * moveSpeed;
-        var next = current + step;
-        if (step.LengthSquared() >= remaining.LengthSquared() || remaining.IsNear(Vector3.Zero))
-        {
-            next = moveTarget;
-            EndMove(Completed);
-            if (IsDestroyed)
-                return next;
-        }
-        if (!enableQingGong)
-            return FixToGround(next) + offset + fly_offset;
-
-        var ground = GetNearestHeight(next);
-        var height = Transform.Position.Y;
-        if (height - ground > heightDifference)
-        {
+        var arrives = step.LengthSquared() >= remaining.LengthSquared() || remaining.IsNear(Vector3.Zero);
+        var next = arrives ? moveTarget : current + step;
+        int? end = arrives ? Completed : null;
+        if (enableQingGong && !IsHovering)
+            end = FollowGround(current, ref next) ?? end;
+        else
+            next = SnapToGround(next);
+        PutAt(next);
+        if (end == Fallen)
             FallOffLedge();
-            return (next with { Y = height }) + offset + fly_offset;
-        }
-        if (ground - height > heightDifference)
-        {
-            var unchanged = Transform.Position; // it includes the offsets already
-            EndMove(Blocked);
-            return unchanged;
-        }
-        return (next with { Y = ground }) + offset + fly_offset;
+        else if (end is { } code)
+            EndMove(code);
     }
 
-    private Quaternion DoRotation(Quaternion current)
+    /// <summary>Puts the end of a step on the ground, or ends the move at a difference in height that can't be walked.</summary>
+    private int? FollowGround(Vector3 current, ref Vector3 next)
     {
-        var target = rotateTarget;
-        var next = Rotations.Slerp(current, target, Time.UnscaledDeltaTime * rotateSpeed);
-        if (Rotations.Angle(next, target) >= FinishedTurnAngle)
-            return next;
-        EndRotation(Completed);
-        return target;
+        var step = (next - current) with { Y = 0f };
+        var stretches = Math.Clamp((int)MathF.Ceiling(step.Length() / MaxStretch), 1, MaxStretches);
+        var height = current.Y;
+        for (var i = 1; i <= stretches; i++)
+        {
+            var point = i == stretches ? next : current + step * ((float)i / stretches);
+            var ground = GetNearestHeight(point, height);
+            if (height - ground > heightDifference)
+            {
+                next = point with { Y = height };
+                return Fallen;
+            }
+            if (ground - height > heightDifference)
+            {
+                next = current;
+                return Blocked;
+            }
+            height = ground;
+        }
+        next.Y = height;
+        return null;
+    }
+
+    private void Turn()
+    {
+        var next = Rotations.Slerp(Transform.Rotation, rotateTarget, Time.UnscaledDeltaTime * rotateSpeed);
+        var isFinished = Rotations.Angle(next, rotateTarget) < FinishedTurnAngle;
+        Transform.Rotation = isFinished ? rotateTarget : next;
+        if (isFinished)
+            EndRotation(Completed);
     }
 
     private void PlaceAt(Vector3 position)
     {
-        var placed = FixToGround(position) + offset + fly_offset;
-        if (!IsDestroyed)
-            Transform.Position = placed;
+        PutAt(SnapToGround(position));
+        CheckForWater();
+    }
+
+    private void PutAt(Vector3 standing)
+    {
+        placedOffset = offset + fly_offset;
+        Transform.Position = standing + placedOffset;
     }
 
     private void EndMove(int code)

@@ -45,13 +45,11 @@ public sealed class CurveMove : Behaviour
         var fraction = elapseTime / totalTime;
         var progress = new Vector3(Sample(elasticX, fraction), Sample(elasticY, fraction), Sample(elasticZ, fraction));
         Transform.LocalPosition = startPos + distanceUnit * progress;
-        if (elapseTime >= totalTime)
-        {
-            elapseTime = totalTime = 0f;
-            Guard.Raise(moveEndCallback);
-        }
-        if (!IsDestroyed)
-            Transform.LocalScale = new Vector3(Sample(scale, fraction));
+        Transform.LocalScale = new Vector3(Sample(scale, fraction));
+        if (elapseTime < totalTime)
+            return;
+        elapseTime = totalTime = 0f;
+        moveEndCallback.Raise();
     }
 
     private static AnimationCurve Ramp() => AnimationCurve.Linear(0f, 0f, 1f, 1f);

@@ -53,9 +53,9 @@ public sealed class FollowTarget : Behaviour
             Transform.Position = normalPosition + Vector3.UnitY * (jumpHeight * (jumpCurve?.Evaluate(time) ?? 0f));
             return;
         }
-        Transform.Position = target.Position;
+        Transform.Position = normalPosition = target.Position;
         var arrived = complete;
         complete = null;
-        Guard.Raise(arrived);
+        arrived.Raise();
     }
 }

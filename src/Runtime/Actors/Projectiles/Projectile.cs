@@ -4,7 +4,10 @@ using System.Numerics;
 [ScriptType]
 public abstract class Projectile : Behaviour
 {
-    /// <summary>Launches the projectile from where it is. If the target is destroyed, it flies on to its last position.</summary>
+    /// <summary>
+    /// Launches the projectile from where it is. If the target is deactivated or destroyed, it flies on to its last position. A projectile
+    /// that is itself deactivated in flight calls nobody back.
+    /// </summary>
     /// <param name="sourceScale">The caster's scale, which the hit effect takes.</param>
     /// <param name="target">What to fly to.</param>
     /// <param name="layer">The layer of the hit effect.</param>

@@ -6,7 +6,7 @@ public sealed class ProjectileMulitiply : Projectile
 {
     public ProjectileObject[]? projectileObjects = [];
 
-    private Transform? target;
+    private ActiveReference target;
     private Vector3 targetPosition;
     private Action? hited;
     private Action? complete;
@@ -16,10 +16,10 @@ public sealed class ProjectileMulitiply : Projectile
     {
         if (this.complete is not null)
         {
-            Guard.Raise(complete);
+            complete.Raise();
             return;
         }
-        this.target = target;
+        this.target = new ActiveReference(target);
         this.hited = hited;
         this.complete = complete;
         targetPosition = target != null ? target.Position : Transform.Position;
@@ -31,8 +31,8 @@ public sealed class ProjectileMulitiply : Projectile
     {
         if (complete is null)
             return;
-        if (target != null)
-            targetPosition = target.Position;
+        if (target.Target is { } current)
+            targetPosition = current.Position;
         var isPlaying = false;
         foreach (var projectile in projectileObjects ?? [])
         {
@@ -45,8 +45,9 @@ public sealed class ProjectileMulitiply : Projectile
             RaiseOnce(ref complete);
     }
 
-    protected override void OnDestroy()
+    protected override void OnDisable()
     {
+        hited = complete = null;
         foreach (var projectile in projectileObjects ?? [])
             projectile.Stop();
     }
@@ -55,6 +56,6 @@ public sealed class ProjectileMulitiply : Projectile
     {
         var pending = callback;
         callback = null;
-        Guard.Raise(pending);
+        pending.Raise();
     }
 }

@@ -23,7 +23,7 @@ public sealed class ProjectileSingle : Projectile
     public bool hitEffectWithRotation = true;
 
     private Vector3 sourceScale;
-    private Transform? target;
+    private ActiveReference target;
     private int layer;
     private Action? hited;
     private Action? complete;
@@ -35,7 +35,7 @@ public sealed class ProjectileSingle : Projectile
     public override void Play(Vector3 sourceScale, Transform? target, int layer, Action? hited, Action? complete)
     {
         this.sourceScale = sourceScale;
-        this.target = target;
+        this.target = new ActiveReference(target);
         this.layer = layer;
         this.hited = hited;
         this.complete = complete;
@@ -54,8 +54,8 @@ public sealed class ProjectileSingle : Projectile
     {
         if (hited is null && complete is null)
             return;
-        if (target != null)
-            targetPosition = target.Position;
+        if (target.Target is { } current)
+            targetPosition = current.Position;
         currentSpeed += acceleration * Time.DeltaTime;
         var fraction = path.Fraction(targetPosition);
         if (!path.Advance(targetPosition, currentSpeed * Time.DeltaTime))
@@ -71,15 +71,16 @@ public sealed class ProjectileSingle : Projectile
 
     protected override void OnFrame() => Update();
 
+    protected override void OnDisable() => hited = complete = null;
+
     private void Hit()
     {
         var (onHit, onComplete) = (hited, complete);
         hited = complete = null;
-        target = null;
         Transform.Position = targetPosition;
         Guard.Run(ShowHitEffect);
-        Guard.Raise(onHit);
-        Guard.Raise(onComplete);
+        onHit.Raise();
+        onComplete.Raise();
     }
 
     /// <summary>In a game the scripts show the effect; a test scene has no scripts.</summary>

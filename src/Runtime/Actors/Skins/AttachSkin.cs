@@ -39,9 +39,16 @@ public sealed class AttachSkin : Behaviour
             AttachObj(attachObj);
     }
 
-    /// <summary>Gives an object with an <see cref="AttachSkinObject"/> its own bones back.</summary>
+    /// <summary>Puts an object's attach points back in their places, and gives it its own bones back if it has an <see cref="AttachSkinObject"/>.</summary>
     [ScriptMember]
-    public void ClearMeshes(GameObject? attachObj) => attachObj.OrNull()?.GetComponent<AttachSkinObject>().OrNull()?.ResetBone();
+    public void ClearMeshes(GameObject? attachObj)
+    {
+        if (attachObj == null)
+            return;
+        attachObj.GetComponent<AttachSkinObject>().OrNull()?.ResetBone();
+        foreach (var point in attachObj.GetComponentsInChildren<GameObjectAttach>(includeInactive: true))
+            point.GetComponent<AttachTransform>().OrNull()?.Release();
+    }
 
     /// <summary>Sets the root bone of the meshes that were attached last.</summary>
     [ScriptMember]

@@ -61,6 +61,11 @@ public abstract class ActorTriggerBase
     {
     }
 
+    /// <summary>Ends what nobody could end any more once the actor has been deactivated or destroyed.</summary>
+    public virtual void Abandon()
+    {
+    }
+
     /// <summary>The work of each frame.</summary>
     protected virtual void UpdateTrigger()
     {
@@ -83,8 +88,9 @@ public abstract class ActorTriggerBase
 
     private IEnumerator DelayTrigger(Transform source, Transform? targetAtEvent, AnimatorStateInfo state)
     {
+        var (actor, foe) = (new ActiveReference(source), new ActiveReference(targetAtEvent));
         yield return new WaitSeconds(Delay);
-        if (source != null && source.GameObject.ActiveInHierarchy)
-            OnEventTriggered(source, targetAtEvent, state);
+        if (actor.Target is { } active)
+            OnEventTriggered(active, foe.Target, state);
     }
 }

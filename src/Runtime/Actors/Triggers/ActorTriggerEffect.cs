@@ -11,6 +11,9 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
     /// <summary>The instances that this trigger has started and that haven't finished.</summary>
     private readonly List<EffectControl> effects = [];
 
+    /// <summary>Counts the stops, each of which also applies to the effects that are still loading.</summary>
+    private int stops;
+
     private SignalHandle? stopHandle;
 
     [Saved("effectAsset")] public AssetID EffectAsset { get; set; } = AssetID.Empty;
@@ -43,8 +46,12 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
         base.Destroy();
         stopHandle?.Dispose();
         stopHandle = null;
+    }
 
-        // With the actor gone, nobody could end a looping effect any more.
+    /// <summary>Without an actor no event would stop a looping effect. The others may play to their end.</summary>
+    public override void Abandon()
+    {
+        stops++;
         foreach (var effect in effects.ToArray())
         {
             if (effect != null && effect.IsLooping)
@@ -54,6 +61,7 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
 
     public void StopEffects()
     {
+        stops++;
         foreach (var effect in effects.ToArray())
             effect.OrNull()?.Stop();
     }
@@ -70,14 +78,15 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
             yield break;
         }
         var deliverer = ReferenceNode != null ? ReferenceNode : source;
-        var reference = PlayerAtTarget ? target : deliverer;
-        if (reference == null)
+        var place = new ActiveReference(PlayerAtTarget ? target : deliverer);
+        if (place.Target == null)
             yield break;
+        var stopsBefore = stops;
         var spawn = GameObjectPool.Instance.SpawnAsset(asset);
         yield return spawn;
         if (TakeEffect(spawn, asset) is not { } effect)
             yield break;
-        if (source == null || reference == null || deliverer == null)
+        if (stops != stopsBefore || source == null || place.Target is not { } reference || deliverer == null)
         {
             PooledInstances.Release(effect);
             yield break;

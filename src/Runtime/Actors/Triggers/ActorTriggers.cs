@@ -63,7 +63,10 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
     protected override void OnDisable()
     {
         foreach (var trigger in All)
+        {
             trigger.Reset();
+            trigger.Abandon();
+        }
     }
 
     protected override void OnDestroy()

@@ -64,6 +64,9 @@ public static class GameReset
         static () => Bundle.CloseAll(destroyObjects: true),
     ];
 
+    /// <summary>Raised after every reset, for what the program itself does for a game.</summary>
+    public static event Action? Finished;
+
     /// <summary>Runs every step; one that throws is logged and the others still run.</summary>
     /// <param name="stopScripts">Stops the running scripts. If it is null, play never started and the render engine keeps running.</param>
     public static void Run(Action? stopScripts)
@@ -77,5 +80,6 @@ public static class GameReset
         }
         foreach (var step in Steps)
             Guard.Run(step);
+        Finished.Raise();
     }
 }

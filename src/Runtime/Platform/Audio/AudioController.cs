@@ -5,8 +5,7 @@ namespace Brennik;
 /// <summary>The base of the audio controllers: a source that may follow an object.</summary>
 public abstract class AudioController(AudioItem item, AudioSourcePool pool, AudioSource source) : IAudioController
 {
-    /// <summary>The transform that the sound follows.</summary>
-    private Transform? trans3D;
+    private ActiveReference? followed;
 
     private bool isFinished;
 
@@ -14,15 +13,34 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
 
     [ScriptMember] public abstract float LeftTime { get; }
 
+    /// <summary>Whether it was told to stop, and at most fades out.</summary>
+    internal bool IsStopping { get; private set; }
+
     protected AudioItem Item { get; } = item;
 
-    protected AudioSource Source { get; } = source;
+    /// <summary>Null once the sound has finished, since another one may have the source by then.</summary>
+    protected AudioSource? Source { get; private set; } = source;
 
-    [ScriptMember] public abstract void Play();
+    protected AudioItemPlayer Player { get; set; } = new(source, 0f, 0f, 0f);
+
+    /// <summary>Whether it plays on until it is stopped.</summary>
+    protected abstract bool IsEndless { get; }
+
+    [ScriptMember]
+    public virtual void Play()
+    {
+        IsStopping = false;
+        Player.Play();
+    }
 
     [ScriptMember] public abstract void Update();
 
-    [ScriptMember] public abstract void Stop();
+    [ScriptMember]
+    public void Stop()
+    {
+        IsStopping = true;
+        Player.Stop();
+    }
 
     [ScriptMember] public WaitInstruction? WaitFinish() => new WaitAudioFinish(this);
 
@@ -33,7 +51,7 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
             Source.Transform.Position = position;
     }
 
-    [ScriptMember] public void SetTransform(Transform? transform) => trans3D = transform;
+    [ScriptMember] public void SetTransform(Transform? transform) => followed = transform == null ? null : new ActiveReference(transform);
 
     [ScriptMember]
     public void FinshAudio()
@@ -42,16 +60,34 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
             return;
         isFinished = true;
         Item.ReducePlayingCount(this);
-        pool.Free(Source);
+        if (Source != null)
+            pool.Free(Source);
+        Source = null;
+        Player = new AudioItemPlayer(null, 0f, 0f, 0f);
     }
 
     [ScriptMember] public override string ToString() => Item.Name;
 
+    /// <summary>Ends it without the rest of its fade-out.</summary>
+    internal void Cut()
+    {
+        if (Source != null)
+            Source.Stop();
+    }
+
+    /// <summary>An endless sound ends with its object, which may also be back in its pool; any other is heard out where that was.</summary>
     protected void FollowTransform()
     {
-        if (trans3D == null || Source == null)
+        if (followed is not { } reference || Source == null)
             return;
-        Source.Transform.SetPositionAndRotation(trans3D.Position, trans3D.Rotation);
-        Source.Transform.LocalScale = trans3D.LocalScale;
+        if (reference.Target is { } target)
+        {
+            Source.Transform.SetPositionAndRotation(target.Position, target.Rotation);
+            Source.Transform.LocalScale = target.LocalScale;
+        }
+        else if (IsEndless)
+        {
+            Stop();
+        }
     }
 }

@@ -11,38 +11,49 @@ public sealed class AudioGroup : DataAsset
     /// <summary>Sounds that may play at once; 0 is no limit.</summary>
     [Saved] internal int maxCount;
 
-    private readonly List<IAudioController> playgings = [];
+    private readonly List<AudioController> playgings = [];
     private float lastTime = float.NegativeInfinity;
-    private int playingCount;
 
-    public bool IsPlayable() => Time.RealNow >= lastTime + interval && (maxCount <= 0 || playingCount < maxCount);
+    private bool IsTooEarly => Time.RealNow < lastTime + interval;
+
+    public bool IsPlayable() => !IsTooEarly && (maxCount <= 0 || playgings.Count < maxCount);
 
     /// <summary>Whether one more sound may play; if need be, and if the group does that, another one is stopped for it.</summary>
-    public bool CheckPlayableAndTryToEliminate()
+    public bool CheckPlayableAndTryToEliminate() =>
+        IsPlayable() || (!IsTooEarly && eliminationMode == EliminationMode.StopByLeftTime && MakeRoom());
+
+    public void AddPlaying(AudioController controller)
     {
-        if (IsPlayable())
-            return true;
-        IAudioController? nearest = null;
+        lastTime = Time.RealNow;
+        playgings.Add(controller);
+    }
+
+    public void StopPlaying(AudioController controller) => playgings.Remove(controller);
+
+    /// <summary>Sounds that fade out have made room already, but no more of them are heard than the group may play.</summary>
+    private bool MakeRoom()
+    {
+        AudioController? nearest = null, firstFading = null;
+        var (active, fading) = (0, 0);
         foreach (var controller in playgings)
         {
-            if (controller.IsPlaying && controller.LeftTime >= 0f && (nearest is null || controller.LeftTime < nearest.LeftTime))
-                nearest = controller;
+            if (!controller.IsStopping)
+            {
+                active++;
+                if (controller.IsPlaying && (nearest is null || controller.LeftTime < nearest.LeftTime))
+                    nearest = controller;
+            }
+            else if (controller.IsPlaying)
+            {
+                fading++;
+                firstFading ??= controller;
+            }
         }
+        if (active < maxCount)
+            return true;
+        if (nearest is not null && fading >= maxCount)
+            firstFading?.Cut();
         nearest?.Stop();
         return nearest is not null;
-    }
-
-    public void AddPlaying(IAudioController controller)
-    {
-        playingCount++;
-        lastTime = Time.RealNow;
-        if (eliminationMode != EliminationMode.SkipCurrent)
-            playgings.Add(controller);
-    }
-
-    public void StopPlaying(IAudioController controller)
-    {
-        playingCount--;
-        playgings.Remove(controller);
     }
 }

@@ -28,7 +28,9 @@ public sealed class AudioItem : DataAsset
     private AudioSubItem[] sequence = [];
     private int index;
     private float lastTime = float.NegativeInfinity;
-    private int playingCount;
+
+    /// <summary>The plays that haven't finished.</summary>
+    private readonly List<AudioController> playing = [];
 
     [ScriptMember]
     public AudioItem()
@@ -43,7 +45,7 @@ public sealed class AudioItem : DataAsset
     {
         index = 0;
         lastTime = float.NegativeInfinity;
-        playingCount = 0;
+        playing.Clear();
     }
 
     /// <summary>Whether no clip is missing.</summary>
@@ -54,7 +56,7 @@ public sealed class AudioItem : DataAsset
     [ScriptMember]
     public IAudioController Play(AudioSourcePool pool)
     {
-        if (subItems.Length == 0 || Time.RealNow < lastTime + interval || (maxCount >= 1 && playingCount >= maxCount))
+        if (subItems.Length == 0 || Time.RealNow < lastTime + interval || (maxCount >= 1 && playing.Count >= maxCount))
             return AudioDummyController.Default;
         // Before another sound has to make room for this one.
         if (playMode is < AudioPlayMode.SequencePick or > AudioPlayMode.SequenceLoop)
@@ -64,16 +66,16 @@ public sealed class AudioItem : DataAsset
         var controller = CreateController(pool);
         if (controller is null)
             return AudioDummyController.Default;
-        playingCount++;
+        playing.Add(controller);
         lastTime = Time.RealNow;
         if (audioGroup != null)
             audioGroup.AddPlaying(controller);
         return controller;
     }
 
-    public void ReducePlayingCount(IAudioController controller)
+    public void ReducePlayingCount(AudioController controller)
     {
-        playingCount--;
+        playing.Remove(controller);
         if (audioGroup != null)
             audioGroup.StopPlaying(controller);
     }
@@ -94,7 +96,7 @@ public sealed class AudioItem : DataAsset
 
     private static float Spread(float range) => RandomNumbers.Range(-1f, 1f) * range;
 
-    private IAudioController? CreateController(AudioSourcePool pool)
+    private AudioController? CreateController(AudioSourcePool pool)
     {
         if (playMode == AudioPlayMode.SequenceLoop)
         {

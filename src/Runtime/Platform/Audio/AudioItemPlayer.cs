@@ -4,6 +4,7 @@ namespace Brennik;
 public sealed class AudioItemPlayer(AudioSource? source, float delay, float fadeinTime, float fadeoutTime)
 {
     private const float NotRunning = -1f;
+    private const float MinPitch = 0.01f;
 
     /// <summary>Null once the clip was stopped.</summary>
     private AudioSource? source = source;
@@ -12,16 +13,24 @@ public sealed class AudioItemPlayer(AudioSource? source, float delay, float fade
     private float stopTime = NotRunning;
 
     /// <summary>The full volume, which fades are relative to.</summary>
-    private float volume;
+    private float? volume;
+
+    /// <summary>How far the fade-in has come, from 0 to 1.</summary>
+    private float fadeIn = 1f;
+
+    /// <summary>The length of the running fade-out.</summary>
+    private float fadeOutLength;
+
+    /// <summary>The time that the clip plays, without its delay.</summary>
+    private float duration;
 
     public bool IsPlaying => source != null && source.IsPlaying;
 
     public bool IsFadeout => stopTime >= 0f;
 
-    public float FadeoutTime => fadeoutTime;
-
-    /// <summary>Seconds to the end of the clip.</summary>
-    public float LeftTime => source != null && source.Clip != null ? source.Clip.Length - source.PlaybackPosition : 0f;
+    /// <summary>The time to the end of the clip.</summary>
+    public float LeftTime =>
+        source != null && source.Clip != null ? (source.Clip.Length - source.PlaybackPosition) / MathF.Max(source.Pitch, MinPitch) : 0f;
 
     public void Play()
     {
@@ -29,41 +38,55 @@ public sealed class AudioItemPlayer(AudioSource? source, float delay, float fade
             return;
         startTime = Time.RealNow;
         stopTime = NotRunning;
-        volume = source.Volume;
-        if (fadeinTime > 0f)
-            source.Volume = 0f;
+        volume ??= source.Volume;
+        fadeIn = fadeinTime > 0f ? 0f : 1f;
+        source.Volume = fadeIn * volume.Value;
         source.PlayDelayed(delay);
+        duration = LeftTime;
     }
 
-    /// <summary>A fade-out that runs goes on.</summary>
-    public void Stop()
+    /// <summary>A fade-out that runs goes on; one that interrupts the fade-in goes down from the volume of that moment.</summary>
+    public void Stop() => FadeOut(fadeoutTime);
+
+    /// <summary>Begins the fade-out in time for the end of the clip. It is shortened where it would meet the delay or the fade-in.</summary>
+    public void FadeOutAtEnd()
     {
-        if (fadeoutTime <= 0f)
-            Drop();
-        else if (!IsFadeout)
-            stopTime = Time.RealNow;
+        var left = LeftTime;
+        if (left < duration && left <= MathF.Min(fadeoutTime, MathF.Max(duration - fadeinTime, duration * 0.5f)))
+            FadeOut(left);
     }
 
     public void Update()
     {
-        if (source == null)
+        if (source == null || volume is not { } full)
             return;
         if (IsFadeout)
         {
-            var left = fadeoutTime - (Time.RealNow - stopTime);
-            if (left <= 0f)
-            {
+            var left = 1f - (Time.RealNow - stopTime) / fadeOutLength;
+            if (left > 0f)
+                source.Volume = left * fadeIn * full;
+            else
                 Drop();
-                return;
-            }
-            source.Volume = left / fadeoutTime * volume;
         }
-        if (startTime >= 0f)
+        else if (startTime >= 0f)
         {
-            var left = fadeinTime - (Time.RealNow - startTime);
-            source.Volume = left > 0f ? (1f - left / fadeinTime) * volume : volume;
-            if (left <= 0f)
+            fadeIn = fadeinTime > 0f ? MathF.Min((Time.RealNow - startTime) / fadeinTime, 1f) : 1f;
+            source.Volume = fadeIn * full;
+            if (fadeIn >= 1f)
                 startTime = NotRunning;
+        }
+    }
+
+    private void FadeOut(float length)
+    {
+        if (length <= 0f)
+        {
+            Drop();
+        }
+        else if (!IsFadeout)
+        {
+            stopTime = Time.RealNow;
+            fadeOutLength = length;
         }
     }
 

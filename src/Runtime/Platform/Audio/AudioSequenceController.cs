@@ -2,30 +2,22 @@ namespace Brennik;
 
 /// <summary>Plays clips one after the other, from the first again after the last, until it is stopped.</summary>
 [ScriptType]
-public sealed class AudioSequenceController : AudioController
+[method: ScriptMember]
+public sealed class AudioSequenceController(AudioItem item, AudioSourcePool pool, AudioSource source, AudioSubItem[] subItems)
+    : AudioController(item, pool, source)
 {
-    private readonly AudioSubItem[] subItems;
-    private AudioItemPlayer player;
     private int playIndex;
-    private bool stopped;
-
-    [ScriptMember]
-    public AudioSequenceController(AudioItem item, AudioSourcePool pool, AudioSource source, AudioSubItem[] subItems)
-        : base(item, pool, source)
-    {
-        this.subItems = subItems;
-        player = new AudioItemPlayer(source, 0f, 0f, 0f);
-    }
 
     /// <summary>Ends with its asset too, or it would look for a next clip for ever.</summary>
-    [ScriptMember] public override bool IsPlaying => Source != null && Item != null && (!stopped || player.IsPlaying);
+    [ScriptMember] public override bool IsPlaying => Source != null && Item != null && (!IsStopping || Player.IsPlaying);
 
-    [ScriptMember] public override float LeftTime => stopped ? 0f : player.LeftTime;
+    [ScriptMember] public override float LeftTime => IsStopping ? 0f : Player.LeftTime;
+
+    protected override bool IsEndless => true;
 
     [ScriptMember]
     public override void Play()
     {
-        stopped = false;
         playIndex = 0;
         PlayClip();
     }
@@ -36,28 +28,21 @@ public sealed class AudioSequenceController : AudioController
         if (!IsPlaying)
             return;
         FollowTransform();
-        player.Update();
-        // The fade-out belongs to the clip and ends with it.
-        if (player.LeftTime <= player.FadeoutTime)
-            player.Stop();
-        if (!stopped && !player.IsPlaying)
+        Player.Update();
+        Player.FadeOutAtEnd();
+        if (!IsStopping && !Player.IsPlaying)
         {
             playIndex = (playIndex + 1) % subItems.Length;
             PlayClip();
         }
     }
 
-    [ScriptMember]
-    public override void Stop()
-    {
-        stopped = true;
-        player.Stop();
-    }
-
     private void PlayClip()
     {
+        if (Source == null)
+            return;
         Item.SetupAudioSource(Source, subItems[playIndex]);
-        player = Item.CreatePlayer(Source, subItems[playIndex]);
-        player.Play();
+        Player = Item.CreatePlayer(Source, subItems[playIndex]);
+        base.Play();
     }
 }

@@ -4,29 +4,25 @@ namespace Brennik;
 [ScriptType]
 public sealed class AudioSingleController : AudioController
 {
-    private readonly AudioItemPlayer player;
-
     [ScriptMember]
     public AudioSingleController(AudioSourcePool pool, AudioItem item, AudioSubItem subItem, bool loop)
         : base(item, pool, pool.Allocate(item.Name))
     {
-        item.SetupAudioSource(Source, subItem);
-        Source.Loop = loop;
-        player = item.CreatePlayer(Source, subItem);
+        item.SetupAudioSource(Source!, subItem);
+        Source!.Loop = IsEndless = loop;
+        Player = item.CreatePlayer(Source, subItem);
     }
 
-    [ScriptMember] public override bool IsPlaying => player.IsPlaying;
+    [ScriptMember] public override bool IsPlaying => Player.IsPlaying;
 
-    [ScriptMember] public override float LeftTime => player.LeftTime;
+    [ScriptMember] public override float LeftTime => Player.LeftTime;
 
-    [ScriptMember] public override void Play() => player.Play();
+    protected override bool IsEndless { get; }
 
     [ScriptMember]
     public override void Update()
     {
         FollowTransform();
-        player.Update();
+        Player.Update();
     }
-
-    [ScriptMember] public override void Stop() => player.Stop();
 }

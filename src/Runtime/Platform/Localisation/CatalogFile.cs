@@ -44,7 +44,12 @@ internal sealed class CatalogFile
         var encoding = GettextHeader.FindEncoding(header);
         var catalog = new Catalog(CultureInfo.InvariantCulture);
         for (var i = 0; i < count; i++)
-            catalog.Translations[encoding.GetString(String(originals, i)).Split('\0', 2)[0]] = encoding.GetString(String(translations, i)).Split('\0');
+        {
+            // One that isn't finished counts as missing, so that its original is shown.
+            var forms = encoding.GetString(String(translations, i)).Split('\0');
+            if (!forms.Contains(""))
+                catalog.Translations[encoding.GetString(String(originals, i)).Split('\0', 2)[0]] = forms;
+        }
         if (GettextHeader.Find(header, "Plural-Forms") is { } pluralForms)
             catalog.PluralRule = ParsePluralRule(pluralForms);
         return catalog;

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using NGettext;
 using Scripting;
 
@@ -96,7 +95,7 @@ public static class I18N
     {
         try
         {
-            return string.Format(CultureInfo.InvariantCulture, format, args);
+            return string.Format(UIValueFormatter.Instance, format, args);
         }
         catch (FormatException e)
         {
@@ -176,18 +175,8 @@ public static class I18N
         Changes++;
         foreach (var listener in OnLanguageChanged)
         {
-            try
-            {
-                listener.Callback();
-            }
-            catch (StateClosedException)
-            {
+            if (!Events.TryCall(listener.Callback, 0, static (callback, _) => callback()))
                 OnLanguageChanged.Remove(listener);
-            }
-            catch (Exception e)
-            {
-                Logger.LogError(e);
-            }
         }
     }
 }

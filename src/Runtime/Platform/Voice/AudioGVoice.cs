@@ -10,6 +10,8 @@ public static class AudioGVoice
     private static readonly VoiceRequests Requests = new();
     private static readonly VoiceListener Listener = new();
 
+    static AudioGVoice() => AssetManager.Stopped += Requests.Clear;
+
     private static JavaClass Java => field ??= JavaListeners.Bind("com.brennik.android.AudioGvoice", Listener);
 
     /// <param name="appID">The game's id at the service.</param>
@@ -70,6 +72,9 @@ public static class AudioGVoice
 
         private void onSpeechToTextCallback(string fileID, string text) =>
             SdkScheduler.PostTask(() => Requests.Answer(VoiceTask.Transcribe, fileID)?.Complete?.Invoke(true, fileID, text));
+
+        /// <summary>Says that no error is to be expected of the play. The others can't be told from it otherwise.</summary>
+        private void onPlayerStartCallback() => SdkScheduler.PostTask(Requests.BeginPlay);
 
         private void onPlayerCallback() =>
             SdkScheduler.PostTask(static () => Requests.Answer(VoiceTask.Play)?.Complete?.Invoke(true, "0", "0"));

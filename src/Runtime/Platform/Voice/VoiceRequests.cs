@@ -9,6 +9,9 @@ internal sealed class VoiceRequests
     private readonly List<VoiceRequest> open = [];
     private readonly VoiceRequest?[] latest = new VoiceRequest?[Enum.GetValues<VoiceTask>().Length];
 
+    /// <summary>A recording that plays, which is open up to its end.</summary>
+    private VoiceRequest? playing;
+
     public void Add(VoiceRequest request)
     {
         // Only transcriptions run concurrently; any other request replaces the previous one of its kind.
@@ -28,12 +31,23 @@ internal sealed class VoiceRequests
         return request;
     }
 
-    /// <summary>The oldest open request. A recording that plays is open up to its end, so it comes last.</summary>
+    /// <summary>The recording that was asked for is there, so no error about something else is meant for its request.</summary>
+    public void BeginPlay() => playing = open.Find(static request => request.Task == VoiceTask.Play);
+
+    /// <summary>The oldest request that waits for an answer, or else the one whose recording plays.</summary>
     public VoiceRequest? Fail()
     {
-        var request = open.Find(static other => other.Task != VoiceTask.Play) ?? open.FirstOrDefault();
+        var request = open.Find(other => !ReferenceEquals(other, playing)) ?? open.FirstOrDefault();
         if (request is not null)
             open.Remove(request);
         return request;
+    }
+
+    /// <summary>Forgets every request; an answer that comes later reaches nobody.</summary>
+    public void Clear()
+    {
+        open.Clear();
+        Array.Clear(latest);
+        playing = null;
     }
 }

@@ -24,7 +24,6 @@ public abstract class UIPrefabLoader : Behaviour
         var created = instance = Instantiate(prefab, Transform);
         var waiters = waitLoad;
         waitLoad = null;
-        foreach (var waiter in Delegate.EnumerateInvocationList(waiters))
-            Guard.Run(() => waiter(created));
+        waiters.Raise(created);
     }
 }

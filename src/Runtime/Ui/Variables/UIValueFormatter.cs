@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Brennik;
 
-/// <summary>Formats variable values in the invariant culture, floats with seven significant digits unless a specifier says otherwise.</summary>
+/// <summary>
+/// Formats the values of variables and scripts in the invariant culture, floats with seven significant digits unless a specifier says
+/// otherwise. All numbers of scripts are floating-point, so one takes the specifiers of integers too, such as D2, without its fraction.
+/// </summary>
 internal sealed class UIValueFormatter : IFormatProvider, ICustomFormatter
 {
     public static readonly UIValueFormatter Instance = new();
@@ -14,7 +17,14 @@ internal sealed class UIValueFormatter : IFormatProvider, ICustomFormatter
     public string Format(string? format, object? arg, IFormatProvider? formatProvider) => arg switch
     {
         float number when string.IsNullOrEmpty(format) => number.ToString("G7", CultureInfo.InvariantCulture),
+        float or double when IsForIntegers(format) => Convert.ToDouble(arg, CultureInfo.InvariantCulture) is var number && double.IsFinite(number)
+            ? ((long)number).ToString(format, CultureInfo.InvariantCulture)
+            : number.ToString(CultureInfo.InvariantCulture),
         IFormattable formattable => formattable.ToString(format, CultureInfo.InvariantCulture),
         _ => arg?.ToString() ?? "",
     };
+
+    /// <summary>Whether it is the standard specifier of decimal, hexadecimal or binary integers, perhaps with a number of digits.</summary>
+    private static bool IsForIntegers(string? format) =>
+        format is ['D' or 'd' or 'X' or 'x' or 'B' or 'b', .. var digits] && !digits.AsSpan().ContainsAnyExceptInRange('0', '9');
 }

@@ -108,6 +108,117 @@ public sealed class AudioItemTests : RuntimeTest
     }
 
     [Fact]
+    public void A_group_keeps_its_interval_and_its_limit_whatever_fades_out()
+    {
+        var group = new AudioGroup { maxCount = 3, interval = 0.1f, eliminationMode = EliminationMode.StopByLeftTime };
+        var clip = Clip("x", 5f);
+        clip.fadeOutTime = 0.3f;
+        var item = Item(AudioPlayMode.SequencePick, clip);
+        item.audioGroup = group;
+        Assert.True(AudioManager.Play(item).IsPlaying);
+        Assert.False(AudioManager.Play(item).IsPlaying);
+        group.interval = 0f;
+        for (var i = 0; i < 60; i++)
+        {
+            Frame.Run();
+            Assert.True(AudioManager.Play(item).IsPlaying);
+            Assert.True(AudioManager.Play(item).IsPlaying);
+            Assert.InRange(Sources().Count(static source => source.IsPlaying), 3, 6);
+        }
+        RunSeconds(0.5f);
+        Assert.Equal(3, Sources().Count(static source => source.IsPlaying));
+    }
+
+    [Fact]
+    public void A_reset_sound_still_keeps_its_limit()
+    {
+        var item = Item(AudioPlayMode.SequencePick, Clip("1", 5f));
+        item.maxCount = 1;
+        var old = item.Play(pool);
+        item.Reset();
+        Assert.IsType<AudioSingleController>(item.Play(pool));
+        old.FinshAudio();
+        Assert.Same(AudioDummyController.Default, item.Play(pool));
+    }
+
+    [Fact]
+    public void A_finished_sound_no_longer_touches_its_source()
+    {
+        var first = Item(AudioPlayMode.SequencePick, Clip("1", 5f)).Play(pool);
+        first.Play();
+        first.FinshAudio();
+        var second = Item(AudioPlayMode.SequencePick, Clip("2", 5f)).Play(pool);
+        second.Play();
+        first.SetPosition(Vector3.One);
+        first.Stop();
+        Assert.Equal((false, true, Vector3.Zero), (first.IsPlaying, second.IsPlaying, Sources().Single().Transform.Position));
+    }
+
+    [Theory]
+    [InlineData(0.4f, 0f, 0.5f, 1f, 1f)]
+    [InlineData(0.4f, 0.4f, 0.4f, 0f, 1f)]
+    [InlineData(2f, 0f, 0.8f, 0f, 2f)]
+    public void Short_and_fast_clips_of_a_sequence_are_heard_and_fade_to_their_end(float length, float fadeIn, float fadeOut, float delay, float pitch)
+    {
+        var clip = Clip("1", length) with { fadeInTime = fadeIn, fadeOutTime = fadeOut, delay = delay, pitch = pitch };
+        var controller = Item(AudioPlayMode.SequenceLoop, clip, clip).Play(pool);
+        controller.Play();
+        var source = Sources().Single();
+        var (loudest, last) = (0f, 1f);
+        Pass(controller, delay + length / pitch - 0.03f, () =>
+        {
+            if (source.PlaybackPosition > 0f)
+                (loudest, last) = (MathF.Max(loudest, source.Volume), source.Volume);
+        });
+        Assert.InRange(loudest, 0.45f, 1f);
+        Assert.InRange(last, 0f, 0.15f);
+    }
+
+    [Fact]
+    public void A_sound_that_is_stopped_during_its_fade_in_only_gets_quieter()
+    {
+        var controller = Item(AudioPlayMode.SequencePick, Clip("1", 10f) with { fadeInTime = 1f, fadeOutTime = 0.5f }).Play(pool);
+        controller.Play();
+        Pass(controller, 0.4);
+        var source = Sources().Single();
+        var volume = source.Volume;
+        Assert.Equal(0.4f, volume, 0.03f);
+        controller.Stop();
+        Pass(controller, 0.44, () =>
+        {
+            Assert.InRange(source.Volume, 0f, volume);
+            volume = source.Volume;
+        });
+        Assert.InRange(volume, 0f, 0.06f);
+        Assert.True(controller.IsPlaying);
+        // Played again, it gets its full volume back.
+        controller.Play();
+        Pass(controller, 1.1);
+        Assert.Equal(1f, source.Volume);
+    }
+
+    [Theory]
+    [InlineData(AudioPlayMode.SequencePick, 1, true)]
+    [InlineData(AudioPlayMode.SequenceLoop, 1, false)]
+    [InlineData(AudioPlayMode.SequenceLoop, 2, false)]
+    public void An_endless_sound_ends_with_the_object_that_it_follows(AudioPlayMode mode, int clips, bool goesOn)
+    {
+        foreach (var isPooled in (bool[])[false, true])
+        {
+            var actor = new GameObject("actor");
+            var sound = AudioManager.Play(Item(mode, [.. Enumerable.Repeat(Clip("1", 5f), clips)]), actor.Transform);
+            RunFrames(3);
+            Assert.True(sound.IsPlaying);
+            if (isPooled)
+                actor.SetActive(false);
+            else
+                EngineObject.Destroy(actor);
+            RunFrames(3);
+            Assert.Equal(goesOn, sound.IsPlaying);
+        }
+    }
+
+    [Fact]
     public void A_looping_sequence_goes_on_behind_a_fade_out_and_keeps_its_position()
     {
         var first = Clip("1", 0.2f);
@@ -157,12 +268,13 @@ public sealed class AudioItemTests : RuntimeTest
     private static AudioSource[] Sources() =>
         [.. new[] { "used", "AudioManager" }.Select(static name => GameObject.Find(name)).OfType<GameObject>().SelectMany(static root => root.GetComponentsInChildren<AudioSource>())];
 
-    private static void Pass(IAudioController controller, double seconds)
+    private static void Pass(IAudioController controller, double seconds, Action? each = null)
     {
         for (; seconds > 0.0; seconds -= 0.02)
         {
             Frame.Run();
             controller.Update();
+            each?.Invoke();
         }
     }
 

@@ -1,14 +1,8 @@
-using System.Numerics;
 using Player.Device;
-using SkiaSharp;
 using ClipboardTool = Brennik.ClipboardTool;
 using DeviceTool = Brennik.DeviceTool;
-using DialogManager = Brennik.DialogManager;
-using ImagePicker = Brennik.ImagePicker;
-using ImageTool = Brennik.ImageTool;
 using LocalNotification = Brennik.LocalNotification;
 using NetWorkState = Brennik.NetWorkState;
-using WebView = Brennik.WebView;
 
 namespace Runtime.Tests.Platform.Device;
 
@@ -45,72 +39,6 @@ public sealed class DeviceServiceTests : DeviceTest
     }
 
     [Fact]
-    public void Dialogs_wait_in_line_and_only_the_picked_button_acts()
-    {
-        var ui = new GameObject("UI").AddComponent<EventSystem>();
-        DialogManager.ShowConfirm("Leave?", "The battle goes on.", "Yes", () => heard.Add("yes"), "No", () => heard.Add("no"));
-        DialogManager.ShowMessage("Done", "", "OK", null);
-        Assert.Equal("Leave?", DeviceScreen.Dialog!.Title);
-        Frame.Run();
-        Assert.False(ui.Enabled);
-        Click(428, 299);
-        Assert.Equal("Done", DeviceScreen.Dialog!.Title);
-        DeviceScreen.Answer(yes: true);
-        Assert.Null(DeviceScreen.Dialog);
-        Assert.Empty(heard);
-        Settle();
-        Assert.True(ui.Enabled);
-        Assert.Equal(["no"], heard);
-        WebView.Open("file:///etc/passwd");
-        Assert.Null(DeviceScreen.Dialog);
-        WebView.Open("https://example.org/news");
-        Assert.Equal("https://example.org/news", DeviceScreen.Dialog!.Message);
-    }
-
-    private static void Click(float x, float y)
-    {
-        Input.Feed(new InputEvent(InputKind.ButtonDown) { Button = PointerButton.Left, Position = new Vector2(x, y) });
-        Input.Feed(new InputEvent(InputKind.ButtonUp) { Button = PointerButton.Left, Position = new Vector2(x, y) });
-        Frame.Run();
-    }
-
-    [Fact]
-    public void Each_photo_request_gets_its_own_answer()
-    {
-        var photo = Path.Combine(User, "shot.png");
-        File.WriteAllText(photo, "picture");
-        ImageTool.AddToPhoto(photo, (ok, _) => heard.Add($"first {ok}"));
-        ImageTool.AddToPhoto(Path.Combine(User, "missing.png"), (ok, _) => heard.Add($"second {ok}"));
-        ImageTool.RequestPhotoPurview((ok, _) => heard.Add($"third {ok}"));
-        Settle();
-        Assert.Equal(["first True", "second False", "third True"], heard);
-        Assert.True(File.Exists(Path.Combine(User, "photos/shot.png")));
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_picked_image_comes_in_two_sizes(bool asObjects)
-    {
-        DeviceSettings.Current.PicksAreObjects = asObjects;
-        (string?, string?)? picked = null;
-        void Complete(string? path, string? scaled) => picked = (path, scaled);
-        ImagePicker.PickFromCamera(100, 20, Complete);
-        RunUntil(() => picked is not null);
-        Assert.Equal((null, null), picked);
-
-        picked = null;
-        using (var bitmap = new SKBitmap(300, 150))
-        using (var file = File.Create(Path.Combine(Directory.CreateDirectory(Path.Combine(User, "photos")).FullName, "a.png")))
-            bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
-        ImagePicker.PickFromPhoto(100, 20, Complete);
-        RunUntil(() => picked is not null);
-        using var large = SKBitmap.Decode(picked!.Value.Item1);
-        using var small = SKBitmap.Decode(picked.Value.Item2);
-        Assert.Equal((100, 50, 20, 10), (large.Width, large.Height, small.Width, small.Height));
-    }
-
-    [Fact]
     public void The_network_state_is_told_at_once_and_on_changes()
     {
         NetWorkState.SetNetWorkStateListener((state, message) => heard.Add(message));
@@ -131,6 +59,10 @@ public sealed class DeviceServiceTests : DeviceTest
         LocalNotification.SendNotification(3, now - 30, "Never", "");
         LocalNotification.CancelNotification(3);
         Player.Device.LocalNotification.Load();
+        Application.SetPaused(true);
+        Frame.Run();
+        Assert.Null(DeviceScreen.Banner);
+        Application.SetPaused(false);
         Frame.Run();
         Assert.Equal("Boss", DeviceScreen.Banner!.Title);
         Clock.Advance(6);

@@ -36,8 +36,11 @@ public sealed class VoiceTests : DeviceTest
 
         heard.Clear();
         AudioGVoice.StartPlay("../platform-agent.json", Note("outside"));
+        AudioGVoice.SpeechToText("gone", Note("text"));
         Settle();
-        Assert.Equal(["outside False no-recording"], heard);
+        AudioGVoice.StartPlay(null!, Note("nothing"));
+        Settle();
+        Assert.Equal(["outside False no-recording", "text False no-speech-service", "nothing False no-recording"], heard);
     }
 
     [Fact]

@@ -21,6 +21,14 @@ public sealed class CatalogFileTests : EngineTest
     public void A_plural_rule_that_yields_no_form_selects_the_first(string rule) =>
         Assert.Equal("a", CatalogFile.Read(Compile($"Plural-Forms: nplurals=2; plural={rule};\n", "a\0b")).GetPluralString("word", "words", 1));
 
+    [Theory]
+    [InlineData("Klinge\0")]
+    [InlineData("\0Klingen")]
+    [InlineData("Klinge")]
+    [InlineData("")]
+    public void A_half_translated_plural_shows_the_original(string forms) =>
+        Assert.Equal("blades", CatalogFile.Read(Compile("Plural-Forms: nplurals=3; plural=n>3;\n", forms)).GetPluralString("word", "blades", 5));
+
     [Fact]
     public void A_deeply_nested_plural_rule_is_refused()
     {

@@ -63,6 +63,14 @@ public sealed class I18NTests : AssetTest
         Assert.Equal("Lantern", I18N.GetString("Lantern"));
     }
 
+    [Theory]
+    [InlineData("{0:D2}:{1:D2}", "07:05")]
+    [InlineData("{0:x4}", "0007")]
+    [InlineData("{0:F1} {1}", "7.0 5.25")]
+    [InlineData("{0} d {1:0.0}", "7 d 5.3")]
+    public void Numbers_of_scripts_take_every_numeric_format(string format, string expected) =>
+        Assert.Equal(expected, I18N.GetString(format, 7.0, 5.25));
+
     [Fact]
     public void Only_the_last_of_quick_choices_counts()
     {

@@ -31,7 +31,7 @@ internal sealed class FadeTimer
         IsFadeIn = isFadeIn;
         remaining = total = seconds > 0f ? seconds : 0f;
         callback = onEnd;
-        Guard.Raise(cutOff);
+        cutOff.Raise();
     }
 
     /// <summary>Counts this frame and calls back at the end. Returns true if the fade is over and its callback has started no other.</summary>
@@ -42,7 +42,7 @@ internal sealed class FadeTimer
             return false;
         var onEnd = callback;
         Cancel();
-        Guard.Raise(onEnd);
+        onEnd.Raise();
         return !IsRunning;
     }
 

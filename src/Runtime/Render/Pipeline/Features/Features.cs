@@ -5,6 +5,10 @@ namespace SrpEngine;
 /// </summary>
 public sealed partial class Features : Singleton<Features>, IRenderModule
 {
+    /// <summary>What draws the sky in place of the scene's own; null while nothing does.</summary>
+    public static readonly Overridable<ISkybox?> SkyboxState =
+        new(static () => Instance.overrideSkybox, static skybox => Instance.overrideSkybox = skybox);
+
     private readonly List<FeatureItem> linkList = [];
     private readonly List<FeatureItem> waitAddLinkList = [];
     private ISkybox? overrideSkybox;
@@ -58,8 +62,8 @@ public sealed partial class Features : Singleton<Features>, IRenderModule
             item.IsPendingRemoval |= ReferenceEquals(item.Feature, feature);
     }
 
-    /// <summary>Overrides the scene's skybox; null removes the override.</summary>
-    public void SetOverrideSkybox(ISkybox? skybox) => overrideSkybox = skybox;
+    /// <summary>Sets what draws the sky while no component of the scene does; null leaves that to the scene's own sky.</summary>
+    public void SetOverrideSkybox(ISkybox? skybox) => SkyboxState.Write(skybox);
 
     public ISkybox? GetOVerrideSkybox() => overrideSkybox;
 

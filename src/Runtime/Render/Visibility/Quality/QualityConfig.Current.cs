@@ -83,15 +83,6 @@ public sealed partial class QualityConfig
         foreach (var listener in onQualityChanged)
             snapshot.Add(listener.Callback);
         foreach (var callback in snapshot)
-        {
-            try
-            {
-                callback?.Invoke();
-            }
-            catch (Exception)
-            {
-                // Scripts leave listeners of closed views behind; these must neither stop the switch nor fill the error report.
-            }
-        }
+            callback.Raise();
     }
 }

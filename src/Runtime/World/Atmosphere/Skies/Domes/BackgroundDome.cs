@@ -23,6 +23,7 @@ public sealed class BackgroundDome : Behaviour, ISkybox
     [ScriptMember] public Texture2D? preTexture;
 
     private readonly OverrideSet overrides = new();
+    private readonly Override<ISkybox?> skybox = new(Features.SkyboxState);
 
     // Shown in place of the texture while the atmosphere is changed.
     private Texture2D? curTexture;
@@ -66,7 +67,12 @@ public sealed class BackgroundDome : Behaviour, ISkybox
     [ScriptMember] public void Draw(PipelineContext pipelineContext) => SkyMeshes.Draw(pipelineContext, _mesh, _material);
 
     /// <summary>Makes this dome the sky again, after another one took its place.</summary>
-    [ScriptMember] public void FlushSkyboxOver() => Features.Instance.SetOverrideSkybox(this);
+    [ScriptMember]
+    public void FlushSkyboxOver()
+    {
+        skybox.Clear();
+        skybox.Set(this);
+    }
 
     /// <summary>Applies edited fields.</summary>
     public void OnValidate()
@@ -86,7 +92,7 @@ public sealed class BackgroundDome : Behaviour, ISkybox
     protected override void OnDisable()
     {
         SkyMeshes.Discard(ref _material);
-        Features.Instance.SetOverrideSkybox(null);
+        skybox.Clear();
     }
 
     protected override void OnDestroy()

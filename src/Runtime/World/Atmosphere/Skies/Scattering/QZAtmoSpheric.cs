@@ -6,9 +6,11 @@ public sealed class QZAtmoSpheric : Behaviour, ISkybox
     public Mesh? _mesh;
     public Material? _material;
 
+    private readonly Override<ISkybox?> skybox = new(Features.SkyboxState);
+
     public void Draw(PipelineContext pipelineContext) => SkyMeshes.Draw(pipelineContext, _mesh, _material);
 
-    protected override void OnEnable() => Features.Instance.SetOverrideSkybox(this);
+    protected override void OnEnable() => skybox.Set(this);
 
-    protected override void OnDisable() => Features.Instance.SetOverrideSkybox(null);
+    protected override void OnDisable() => skybox.Clear();
 }

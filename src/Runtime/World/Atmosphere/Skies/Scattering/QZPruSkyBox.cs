@@ -6,6 +6,7 @@ public sealed class QZPruSkyBox : Behaviour, ISkybox
     public GameObject? SkyDome;
     public Material? _newMaterial;
 
+    private readonly Override<ISkybox?> skybox = new(Features.SkyboxState);
     private Mesh? _mesh;
 
     public void Draw(PipelineContext pipelineContext)
@@ -14,7 +15,7 @@ public sealed class QZPruSkyBox : Behaviour, ISkybox
         SkyMeshes.Draw(pipelineContext, _mesh, _newMaterial);
     }
 
-    protected override void OnEnable() => Features.Instance.SetOverrideSkybox(this);
+    protected override void OnEnable() => skybox.Set(this);
 
-    protected override void OnDisable() => Features.Instance.SetOverrideSkybox(null);
+    protected override void OnDisable() => skybox.Clear();
 }
