@@ -17,6 +17,8 @@ public sealed class TextEffectTests : UiRuntimeTest
     [InlineData("letter", Alignment.UpperCenter, "abcde", "-4 -2 0 2 4")]
     [InlineData("letter", Alignment.UpperCenter, "a<b>b</b>c\nde", "-2 0 2 -1 1")]
     [InlineData("letter", Alignment.UpperRight, "abc ", "-4 -2 0")]
+    [InlineData("letter", Alignment.UpperCenter, "a👍🏽b", "-2 0 2")]
+    [InlineData("expand", Alignment.UpperLeft, "一👍🏽二三", "0 39 79 118")]
     [InlineData("expand", Alignment.UpperLeft, "一二三四", "0 40 80 120")]
     [InlineData("expand", Alignment.UpperCenter, "一二三四", "-60 -20 20 60")]
     [InlineData("expand but the last gap", Alignment.UpperLeft, "一二三四", "0 60 120 120")]
@@ -38,6 +40,7 @@ public sealed class TextEffectTests : UiRuntimeTest
     [InlineData("一二三四五\n六", 1)]
     [InlineData("一二三四五\n\n六", 2)]
     [InlineData("一\n六", 1)]
+    [InlineData("👍🏽二三四五六", 1)]
     public void Vertical_text_starts_a_column_when_one_is_full_or_at_a_line_feed(string content, int lastColumn)
     {
         text.Content = content;

@@ -115,7 +115,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
             EventSystem.Current.HasKeyboardFocus = false;
         anchor = caret;
         UpdateLabel();
-        EditEnding?.Invoke();
+        EditEnding.Raise();
         EndEdit.Invoke(content);
     }
 
