@@ -19,6 +19,19 @@ public static unsafe class ScriptCatalog
 
     internal static IReadOnlyList<ScriptClass> All => Classes;
 
+    /// <summary>The names of the variables whose values scripts get as copies.</summary>
+    internal static HashSet<string> CopiedNames { get; } = [];
+
+    /// <summary>The names of the fields that such copies have.</summary>
+    internal static HashSet<string> FieldNames { get; } = ["x", "y", "z", "w", "r", "g", "b", "a"];
+
+    /// <summary>Adds an assembly's names of copied variables and of their fields.</summary>
+    public static void AddValueNames(string copied, string fields)
+    {
+        CopiedNames.UnionWith(copied.Split(' '));
+        FieldNames.UnionWith(fields.Split(' '));
+    }
+
     /// <summary>Registers a type under a name in the scripts' global table.</summary>
     public static void Add(string typeName, string path, bool onDemand, delegate*<ScriptClassBuilder, void> describe) =>
         Register(typeName, path, describe, onDemand, isOpen: true);

@@ -86,6 +86,7 @@ internal sealed unsafe class ScriptClasses(ScriptState state)
         else
             stack.Push(baseClass.Number);
         Lua.PushCopy(l, call.FirstResult);
+        stack.Push(type.Type.IsValueType || type.Type.IsArray);
         definition.Run(results: 1);
         return built[type.Number] = Lua.Reference(l, Lua.Registry);
     }
