@@ -43,7 +43,7 @@ internal sealed class AssemblyBinding(Compilation compilation, SourceProductionC
             fieldNames.UnionWith(type.Members.Where(member => !member.IsFunction).Select(member => member.Name));
         var writer = new ClassWriter(type.Symbol, callbacks) { Name = Names.AsIdentifier(type.Symbol.AtRunTime()) };
         Add(writer.Name, writer.WriteType(Usable(type.Members)));
-        Register(type.Symbol.AtRunTime(), type.Path, type.IsOnDemand, writer.Name, isEnum: type.Symbol.TypeKind == TypeKind.Enum);
+        Register(type.Symbol.AtRunTime(), type.Path, type.IsOnDemand, writer.Name, type.Symbol.TypeKind == TypeKind.Enum ? Values(type.Symbol) : null);
     }
 
     private void WriteExtensions(INamedTypeSymbol holder, ITypeSymbol extended, List<Member> members)
@@ -75,8 +75,11 @@ internal sealed class AssemblyBinding(Compilation compilation, SourceProductionC
         return usable;
     }
 
-    private void Register(string typeName, string? path, bool onDemand, string writer, bool isEnum = false) => entries.Add(path is not null
-        ? $"ScriptCatalog.Add{(isEnum ? "Enum" : "")}(\"{typeName}\", \"{path}\", {(onDemand ? "true" : "false")}, &{writer}.Describe);"
+    private static string Values(INamedTypeSymbol type) => string.Join(
+        " ", type.GetMembers().OfType<IFieldSymbol>().Where(field => field.HasConstantValue).Select(field => $"{field.Name}={field.ConstantValue}"));
+
+    private void Register(string typeName, string? path, bool onDemand, string writer, string? enumValues = null) => entries.Add(path is not null
+        ? $"ScriptCatalog.Add(\"{typeName}\", \"{path}\", {(onDemand ? "true" : "false")}, &{writer}.Describe{(enumValues is null ? "" : $", \"{enumValues}\"")});"
         : $"ScriptCatalog.AddOpen(\"{typeName}\", &{writer}.Describe);");
 
     private void WriteEntries()

@@ -5,7 +5,7 @@ local host = ...
 local ffi = require("ffi")
 local error, type, rawget, rawset, rawequal, pairs, ipairs, select, unpack =
   error, type, rawget, rawset, rawequal, pairs, ipairs, select, unpack
-local setmetatable, getmetatable, tostring, xpcall, loadstring = setmetatable, getmetatable, tostring, xpcall, loadstring
+local setmetatable, getmetatable, tostring, tonumber, xpcall, loadstring = setmetatable, getmetatable, tostring, tonumber, xpcall, loadstring
 local traceback, getinfo, find, gsub, match, gmatch, format, concat =
   debug.traceback, debug.getinfo, string.find, string.gsub, string.match, string.gmatch, string.format, table.concat
 local istype, int64, uint64 = ffi.istype, ffi.typeof("int64_t"), ffi.typeof("uint64_t")
@@ -245,8 +245,8 @@ local function open(path)
 end
 
 -- Declares a class under its name; its members are built on first use. A second class with the same name replaces it, and the
--- first one's objects keep their members. Enums are built at once, since scripts iterate over them.
-local function declare(id, path, isEnum)
+-- first one's objects keep their members. An enum has its values from the start, since scripts iterate over them.
+local function declare(id, path, values)
   local class = classes[id]
   if path then
     local at, name = open(path)
@@ -260,8 +260,8 @@ local function declare(id, path, isEnum)
     class = class or {}
     classes[id], ids[class] = class, id
     setmetatable(class, unbuilt)
-    if isEnum then
-      build(id)
+    for name, value in gmatch(values or "", "(%S+)=(%S+)") do
+      rawset(class, name, tonumber(value))
     end
   end
   return class
@@ -476,9 +476,9 @@ function string.__valueOf(base, ...)
 end
 
 -- Declares a class that is created when a script requires it.
-local function offer(id, path, isEnum)
+local function offer(id, path, values)
   package.preload[path] = function()
-    return declare(id, path, isEnum)
+    return declare(id, path, values)
   end
 end
 
