@@ -2268,7 +2268,7 @@ CircleRawImage = {}
 
 ---Sits on a camera and turns each tap into a click on the nearest `Clickable`, or else on the ground.
 ---@class ClickManager : Engine.Behaviour
----@field Instance ClickManager? # The manager that was created last, while it exists. Static. Read-only.
+---@field Instance ClickManager? # The manager that was created last, among those that exist. Static. Read-only.
 ClickManager = {}
 
 ---Adds a handler and returns all handlers combined.

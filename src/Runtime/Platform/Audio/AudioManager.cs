@@ -21,9 +21,11 @@ public sealed class AudioManager : PersistentSingleton<AudioManager>
         return Instance.Begin(controller);
     }
 
-    /// <summary>Plays a sound that follows an object.</summary>
+    /// <summary>Plays a sound that follows an object; none if that was destroyed, perhaps while the sound was loading.</summary>
     public static IAudioPlayer Play(AudioItem item, Transform? trans)
     {
+        if (!ReferenceEquals(trans, null) && trans == null)
+            return AudioDummyController.Default;
         var controller = Prepare(item);
         if (trans != null)
             controller.SetPosition(trans.Position);
