@@ -606,7 +606,7 @@ function AssetDelegateLoader.New() end
 AssetID = {}
 
 ---@return AssetID
----@overload fun(bundleName: string, assetName: string): AssetID
+---@overload fun(bundleName: string?, assetName: string?): AssetID
 function AssetID.New() end
 
 ---Reads "bundle:asset"; further colons belong to the asset's name.
@@ -1089,18 +1089,18 @@ local class = {}
 ---@param item AudioItem
 ---@return any
 ---@overload fun(item: AudioItem, position: Vector3): any
----@overload fun(item: AudioItem, trans: Engine.Transform): any
+---@overload fun(item: AudioItem, trans: Engine.Transform?): any
 function class.Play(item) end
 
 ---@param item AudioItem
 ---@overload fun(item: AudioItem, position: Vector3)
----@overload fun(item: AudioItem, trans: Engine.Transform)
+---@overload fun(item: AudioItem, trans: Engine.Transform?)
 ---@overload fun(bundle: string, asset: string)
 ---@overload fun(bundle: string, asset: string, position: Vector3)
----@overload fun(bundle: string, asset: string, trans: Engine.Transform)
+---@overload fun(bundle: string, asset: string, trans: Engine.Transform?)
 ---@overload fun(assetID: AssetID)
 ---@overload fun(assetID: AssetID, position: Vector3)
----@overload fun(assetID: AssetID, trans: Engine.Transform)
+---@overload fun(assetID: AssetID, trans: Engine.Transform?)
 function class.PlayAndForget(item) end
 
 function class.StopAll() end
@@ -1276,6 +1276,11 @@ function class:Spawn(prefab, parent) end
 ---@param instance Engine.GameObject? # The instance.
 ---@param destroy? boolean # Destroys the instance instead of pooling it.
 function class:Free(instance, destroy) end
+
+---Until `EndExchange`, more idle instances than usual are kept, so that a long list can be refilled with its own cells.
+function class:BeginExchange() end
+
+function class:EndExchange() end
 
 ---Destroys all idle instances and releases unused prefabs.
 function class:ClearAllUnused() end
@@ -2263,7 +2268,7 @@ CircleRawImage = {}
 
 ---Sits on a camera and turns each tap into a click on the nearest `Clickable`, or else on the ground.
 ---@class ClickManager : Engine.Behaviour
----@field Instance ClickManager? # The manager that was created last, while it exists. Static. Read-only.
+---@field Instance ClickManager? # The manager that was created last, among those that exist. Static. Read-only.
 ClickManager = {}
 
 ---Adds a handler and returns all handlers combined.
@@ -2984,7 +2989,7 @@ Engine.Audio = {}
 ---@field Parent Engine.Audio.AudioMixerGroup?
 Engine.Audio.AudioMixerGroup = {}
 
----A decoded sound, resampled to the mixer's sample rate.
+---A sound, resampled to the mixer's sample rate. A long one is decoded while it plays.
 ---@class Engine.AudioClip : Engine.EngineObject
 ---@field Channels integer # Read-only.
 ---@field Length number # Seconds. Read-only.
@@ -3640,9 +3645,9 @@ Engine.FogMode = {
   ExponentialSquared = 3,
 }
 
----A dynamic font: glyphs are rasterized into an atlas on first use. Missing characters fall back to the built-in font, which covers Latin and Chinese.
+---A dynamic font: glyphs are rasterized into an atlas on first use. Characters that its file lacks come from the built-in fonts and those of the system.
 ---@class Engine.Font : Engine.EngineObject
----@field BuiltIn Engine.Font # The fallback font, which covers Latin, punctuation and Chinese. Static. Read-only.
+---@field BuiltIn Engine.Font # The font of texts that name none. Static. Read-only.
 Engine.Font = {}
 
 ---Rasterizes characters into the atlas ahead of their use.
@@ -3894,19 +3899,28 @@ function Engine.Input.GetTouch(index) end
 
 ---@param key Engine.Key
 ---@return boolean
----@overload fun(button: Engine.PointerButton): boolean
 function Engine.Input.IsDown(key) end
 
 ---Whether the key was pressed this frame; repeats don't count.
 ---@param key Engine.Key
 ---@return boolean
----@overload fun(button: Engine.PointerButton): boolean
 function Engine.Input.WentDown(key) end
 
 ---@param key Engine.Key
 ---@return boolean
----@overload fun(button: Engine.PointerButton): boolean
 function Engine.Input.WentUp(key) end
+
+---@param button Engine.PointerButton
+---@return boolean
+function Engine.Input.IsButtonDown(button) end
+
+---@param button Engine.PointerButton
+---@return boolean
+function Engine.Input.ButtonWentDown(button) end
+
+---@param button Engine.PointerButton
+---@return boolean
+function Engine.Input.ButtonWentUp(button) end
 
 ---A key, named by what it types without modifiers. The numbers are fixed, since data files hold them: the usage ids of the USB HID keyboard page.
 ---@enum Engine.Key
@@ -4039,7 +4053,7 @@ function Engine.Keyframe.New(time, value, inTangent, outTangent) end
 Engine.Layers = {}
 
 ---The index of a layer, or -1 if there is no layer of that name.
----@param name string
+---@param name string?
 ---@return integer
 function Engine.Layers.IndexOf(name) end
 
@@ -4657,7 +4671,7 @@ function Engine.Preferences.SetInt(key, value) end
 function Engine.Preferences.SetFloat(key, value) end
 
 ---@param key string
----@param value string
+---@param value string?
 function Engine.Preferences.SetString(key, value) end
 
 ---@param key string
@@ -5765,7 +5779,7 @@ Engine.UI.Image.Type = {
 Engine.UI.InputField = {}
 
 ---Sets the text without raising `ValueChanged`.
----@param text string
+---@param text string?
 function Engine.UI.InputField:SetTextWithoutNotify(text) end
 
 ---Begins editing. A listener of `EndEdit` may call it to keep the focus, unless the selection is moving elsewhere.
@@ -5777,14 +5791,14 @@ function Engine.UI.InputField:Deactivate() end
 ---@param data Engine.EventSystems.BaseEventData
 function Engine.UI.InputField:OnSubmit(data) end
 
+---@param data Engine.EventSystems.BaseEventData
+function Engine.UI.InputField:OnUpdateSelected(data) end
+
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.InputField:OnInitializePotentialDrag(data) end
 
 ---@param data Engine.EventSystems.PointerEventData
 function Engine.UI.InputField:OnDrag(data) end
-
----@param data Engine.EventSystems.BaseEventData
-function Engine.UI.InputField:OnUpdateSelected(data) end
 
 ---@param call fun(obj: string)
 function Engine.UI.InputField:AddEndEditListener(call) end
@@ -10466,7 +10480,6 @@ function Std.IO.File.ReadAllBytes(path) end
 
 ---@param path string
 ---@param bytes string
----@overload fun(path: string, bytes: string)
 function Std.IO.File.WriteAllBytes(path, bytes) end
 
 ---@param sourceFileName string
@@ -10813,13 +10826,13 @@ function UIDrag:ListenDropCallback(cb) end
 ---@param cb fun(dragData: any, dragGo: Engine.GameObject)
 function UIDrag:UnListenDropCallback(cb) end
 
----@param data Engine.EventSystems.PointerEventData
+---@param data Engine.EventSystems.PointerEventData?
 function UIDrag:OnBeginDrag(data) end
 
 ---@param data Engine.EventSystems.PointerEventData
 function UIDrag:OnDrag(data) end
 
----@param data Engine.EventSystems.PointerEventData
+---@param data Engine.EventSystems.PointerEventData?
 function UIDrag:OnEndDrag(data) end
 
 ---@param data Engine.EventSystems.PointerEventData
@@ -10860,7 +10873,7 @@ function UIEffect:SetIsSupportMask(isSupportMask) end
 UIEventTable = {}
 
 ---@param eventName string
----@param callback fun(...: any)
+---@param callback (fun(...: any))?
 ---@return SignalHandle # A handle whose disposal unsubscribes the callback.
 function UIEventTable:ListenEvent(eventName, callback) end
 

@@ -1,11 +1,24 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime.InteropServices;
 
 namespace Benchmarks;
 
 /// <summary>The usual ways of measuring.</summary>
-internal static class Timing
+internal static partial class Timing
 {
+    private const int ThreadCpuClock = 3; // CLOCK_THREAD_CPUTIME_ID
+
+    /// <summary>The CPU time that this thread has used so far, which other processes don't lengthen.</summary>
+    public static TimeSpan ThreadTime
+    {
+        get
+        {
+            _ = ReadClock(ThreadCpuClock, out var time);
+            return TimeSpan.FromSeconds(time.Seconds) + TimeSpan.FromMicroseconds(time.Nanoseconds / 1000.0);
+        }
+    }
+
     /// <summary>Runs an action repeatedly after a warm-up, and returns its median time and what it allocates on this thread.</summary>
     public static (double Milliseconds, long Bytes) Median(Action action, int warmUpRuns = 200, int runs = 300)
     {
@@ -37,5 +50,15 @@ internal static class Timing
         var (milliseconds, bytes) = Median(Frame.Run);
         Report.AtMost(what, milliseconds, "ms", goalMilliseconds);
         Report.AtMost("allocated by such a frame", bytes, "bytes", 0);
+    }
+
+    [LibraryImport("libc", EntryPoint = "clock_gettime")]
+    private static partial int ReadClock(int clock, out ClockTime time);
+
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly struct ClockTime
+    {
+        public readonly long Seconds;
+        public readonly long Nanoseconds;
     }
 }

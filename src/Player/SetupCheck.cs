@@ -27,9 +27,12 @@ internal sealed class SetupCheck
     /// <summary>Call it after each frame.</summary>
     public void CheckCamera()
     {
-        if (scene != Scenes.Active || Camera.Main != null)
+        if (scene != Scenes.Active)
             (scene, framesWithoutCamera) = (Scenes.Active, 0);
-        if (++framesWithoutCamera != MaxFramesWithoutCamera)
+        // A scene that has had one may do without for a while, as under a full-screen page.
+        if (Camera.Main != null)
+            framesWithoutCamera = MaxFramesWithoutCamera;
+        if (framesWithoutCamera == MaxFramesWithoutCamera || ++framesWithoutCamera != MaxFramesWithoutCamera)
             return;
         if (Array.Exists(scene.Roots, static root => root.GetComponentInChildren<Renderer>() is MeshRenderer or SkinnedMeshRenderer))
             Log.Warning($"The scene '{scene.Name}' has models, but there is no enabled Camera with the tag \"{Camera.MainTag}\" to draw them.");

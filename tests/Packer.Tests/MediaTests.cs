@@ -79,7 +79,7 @@ public sealed class MediaTests : PackerTest
             OpenPackaged(result, bundle.Name);
 
         var stone = Bundle.All[0].Load<Material>("stone")!;
-        Assert.Equal("Court/Surface", stone.Shader.Name);
+        Assert.Equal(("stone", "Court/Surface"), (stone.Name, stone.Shader.Name));
         Assert.Equal(("stone", 2450, "NORMALS"), (stone.MainTexture!.Name, stone.RenderQueue, Assert.Single(stone.EnabledKeywords)));
         Assert.Equal((new Vector4(4, 4, 0, 0), new Vector4(1, 2, 3, 0), 0.25f), (stone.GetVector("_MainTex_ST"), stone.GetVector("_Wind"), stone.GetFloat("_Roughness")));
         Assert.True(stone.GetColor("_Tint").ToVector().IsNear(new Vector4(1, 0, 0, 1)));

@@ -3,8 +3,6 @@ namespace Engine;
 /// <summary>Audio output. Without an audio device it mixes silently, by the game's clock.</summary>
 public static class Audio
 {
-    private static readonly float[] DiscardedBlock = new float[AudioMixer.BlockFrames * 2];
-
     private static AudioDevice? device;
     private static long discardedFrames;
 
@@ -40,9 +38,7 @@ public static class Audio
         var now = (long)(Time.ExactRealNow * AudioClip.SampleRate);
         var due = Math.Clamp(now - discardedFrames, 0, AudioClip.SampleRate);
         discardedFrames = now;
-        if (device is not null)
-            return;
-        for (; due > 0; due -= AudioMixer.BlockFrames)
-            Mixer.Mix(DiscardedBlock.AsSpan(0, (int)Math.Min(due, AudioMixer.BlockFrames) * 2));
+        if (device is null)
+            Mixer.Skip((int)due);
     }
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A decoded sound, resampled to the mixer's sample rate.</summary>
+/// <summary>A sound, resampled to the mixer's sample rate. A long one is decoded while it plays.</summary>
 [ScriptType("Engine.AudioClip")]
 public sealed class AudioClip : EngineObject
 {
@@ -17,6 +17,14 @@ public sealed class AudioClip : EngineObject
         Name = name;
         Channels = channels;
         Samples = samples;
+        FrameCount = samples.Length / channels;
+    }
+
+    private AudioClip(string name, Song song)
+        : this(name, song.Channels, song.Beginning)
+    {
+        Song = song;
+        FrameCount = song.FrameCount;
     }
 
     [ScriptMember]
@@ -26,9 +34,13 @@ public sealed class AudioClip : EngineObject
     [ScriptMember]
     public float Length => (float)FrameCount / SampleRate;
 
+    /// <summary>All samples, or the first section of a song.</summary>
     internal short[] Samples { get; }
 
-    internal int FrameCount => Samples.Length / Channels;
+    /// <summary>Decodes the other sections of a long sound; null for others.</summary>
+    internal Song? Song { get; }
+
+    internal int FrameCount { get; }
 
     /// <summary>Decodes an Ogg Vorbis or WAV file, on any thread. A corrupt one returns null and logs an error.</summary>
     public static AudioClip? Decode(string name, ReadOnlySpan<byte> file)
@@ -47,6 +59,8 @@ public sealed class AudioClip : EngineObject
     /// <summary>Like <see cref="Decode"/>, but a broken file throws whatever its decoder throws.</summary>
     internal static AudioClip Read(string name, ReadOnlySpan<byte> file)
     {
+        if (Song.Open(file.ToArray()) is { } song)
+            return new AudioClip(name, song);
         var samples = SoundFile.Decode(file, out var channels);
         return new AudioClip(name, channels, samples);
     }

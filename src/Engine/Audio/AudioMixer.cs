@@ -37,10 +37,20 @@ internal sealed class AudioMixer
             lock (voicesLock)
             {
                 foreach (var voice in voices)
-                    voice.Mix(block);
+                    voice.Mix(block, block.Length / 2);
             }
             foreach (ref var sample in block)
                 sample = Math.Clamp(sample, -1f, 1f);
+        }
+    }
+
+    /// <summary>Lets the next frames pass unheard.</summary>
+    public void Skip(int frames)
+    {
+        lock (voicesLock)
+        {
+            foreach (var voice in voices)
+                voice.Mix([], frames);
         }
     }
 }

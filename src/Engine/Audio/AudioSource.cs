@@ -85,7 +85,7 @@ public sealed class AudioSource : Behaviour
             Log.Warning($"The sound {clip.Name} can't play on an inactive object or a disabled source.", this);
             return;
         }
-        voice = new Voice { Source = this, Clip = clip, Delay = (long)(MathF.Max(delay, 0f) * AudioClip.SampleRate) };
+        voice = new Voice(clip) { Source = this, Delay = (long)(MathF.Max(delay, 0f) * AudioClip.SampleRate) };
         hasSeeked = true;
         Audio.Mixer.Add(voice);
     }

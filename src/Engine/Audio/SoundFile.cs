@@ -31,14 +31,45 @@ internal static unsafe class SoundFile
             Decode(file, out _);
     }
 
+    /// <exception cref="InvalidDataException">The file claims more than it can hold.</exception>
+    public static void CheckHeaders(byte[] ogg)
+    {
+        using (OpenOgg(ogg, out var headers))
+            VorbisHeaders.Check(headers);
+    }
+
+    public static StreamDecoder OpenVorbis(byte[] ogg, out UntimedPackets packets)
+    {
+        OpenOgg(ogg, out var stream);
+        return new StreamDecoder(packets = new UntimedPackets(stream));
+    }
+
+    /// <summary>Converts samples, which are numbers of type <typeparamref name="T"/> afterwards.</summary>
+    public static T[] Convert<T>(SDL_AudioSpec from, ReadOnlySpan<byte> samples, SDL_AudioSpec to)
+        where T : unmanaged
+    {
+        byte* converted = null;
+        int length;
+        fixed (byte* source = samples)
+        {
+            if (!SDL_ConvertAudioSamples(&from, source, samples.Length, &to, &converted, &length))
+                throw new InvalidDataException(SDL_GetError());
+        }
+        try
+        {
+            return new ReadOnlySpan<T>(converted, length / sizeof(T)).ToArray();
+        }
+        finally
+        {
+            SDL_free(converted);
+        }
+    }
+
     private static short[] DecodeOgg(ReadOnlySpan<byte> file, out int channels, int maxBlocks = int.MaxValue)
     {
         var bytes = file.ToArray();
-        using (OpenOgg(bytes, out var headers))
-            VorbisHeaders.Check(headers);
-        using var container = OpenOgg(bytes, out var stream);
-        var packets = new UntimedPackets(stream);
-        using var reader = new StreamDecoder(packets);
+        CheckHeaders(bytes);
+        using var reader = OpenVorbis(bytes, out var packets);
         var samples = new List<float>();
         var block = new float[4096 * reader.Channels];
         for (int count; maxBlocks-- > 0 && (count = reader.Read(block, 0, block.Length)) > 0;)
@@ -86,31 +117,19 @@ internal static unsafe class SoundFile
         }
     }
 
-    private static short[] Convert(SDL_AudioSpec from, ReadOnlySpan<byte> samples, out int channels)
+    private static short[] Convert(SDL_AudioSpec spec, ReadOnlySpan<byte> samples, out int channels)
     {
         if (samples.IsEmpty)
             throw new InvalidDataException("it holds no sound");
         // Resampling multiplies the size by the ratio of the rates.
-        if (from.freq < MinSampleRate || from.channels < 1)
-            throw new InvalidDataException($"{from.channels} channels at {from.freq} Hz are not a valid format");
-        channels = Math.Min(from.channels, 2);
-        var frames = samples.Length / (from.channels * (long)SDL_AUDIO_BYTESIZE(from.format));
-        UnpackLimit.Check(frames * AudioClip.SampleRate / from.freq * channels * sizeof(short));
-        var to = new SDL_AudioSpec { format = SDL_AUDIO_S16, channels = channels, freq = AudioClip.SampleRate };
-        byte* converted = null;
-        int length;
-        fixed (byte* source = samples)
-        {
-            if (!SDL_ConvertAudioSamples(&from, source, samples.Length, &to, &converted, &length))
-                throw new InvalidDataException(SDL_GetError());
-        }
-        try
-        {
-            return new ReadOnlySpan<short>(converted, length / sizeof(short)).ToArray();
-        }
-        finally
-        {
-            SDL_free(converted);
-        }
+        if (spec.freq < MinSampleRate || spec.channels < 1)
+            throw new InvalidDataException($"{spec.channels} channels at {spec.freq} Hz are not a valid format");
+        channels = Math.Min(spec.channels, 2);
+        var frames = samples.Length / (spec.channels * (long)SDL_AUDIO_BYTESIZE(spec.format));
+        UnpackLimit.Check(frames * AudioClip.SampleRate / spec.freq * channels * sizeof(short));
+        if (spec.freq == AudioClip.SampleRate)
+            return Convert<short>(spec, samples, spec with { format = SDL_AUDIO_S16, channels = channels });
+        var numbers = Convert<float>(spec, samples, spec with { format = SDL_AUDIO_F32, channels = channels });
+        return Resampler.Convert(numbers, channels, spec.freq);
     }
 }

@@ -1,15 +1,14 @@
 namespace Engine;
 
 /// <summary>A playing instance of a clip. All of its state is guarded by the mixer's lock.</summary>
-internal sealed class Voice
+internal sealed class Voice(AudioClip clip)
 {
+    private readonly VoiceSamples section = new(clip);
     private float left;
     private float right;
     private bool hasBegun;
 
     public required AudioSource Source { get; init; }
-
-    public required AudioClip Clip { get; init; }
 
     /// <summary>A voice is silent until its source has set its gains.</summary>
     public bool IsConfigured { get; set; }
@@ -37,11 +36,12 @@ internal sealed class Voice
     public bool HasEnded { get; private set; }
 
     /// <summary>Adds the next frames to a block of interleaved stereo samples.</summary>
-    public void Mix(Span<float> block)
+    /// <param name="block">Empty if nobody hears them.</param>
+    /// <param name="frames">Their number.</param>
+    public void Mix(Span<float> block, int frames)
     {
         if (!IsConfigured || HasEnded)
             return;
-        var frames = block.Length / 2;
         if (IsFadingOut)
         {
             Left = Right = 0f;
@@ -61,9 +61,9 @@ internal sealed class Voice
         Delay = 0;
         var leftRamp = (Left - left) / frames;
         var rightRamp = (Right - right) / frames;
-        if (left == 0f && right == 0f && leftRamp == 0f && rightRamp == 0f)
+        if (block.IsEmpty || (left == 0f && right == 0f && leftRamp == 0f && rightRamp == 0f))
             Skip(frames - first);
-        else if (Clip.Channels == 1)
+        else if (clip.Channels == 1)
             AddMono(block[(first * 2)..], leftRamp, rightRamp);
         else
             AddStereo(block[(first * 2)..], leftRamp, rightRamp);
@@ -80,9 +80,9 @@ internal sealed class Voice
     {
         // Mono is spread over both channels with equal power (-3 dB each).
         const float scale = 0.70710677f / short.MaxValue;
-        var samples = Clip.Samples;
-        for (var i = 0; i + 1 < block.Length && WrapOrEnd(); i += 2)
+        for (var i = 0; i + 1 < block.Length && CanRead(); i += 2)
         {
+            var samples = section.Samples;
             var (at, next, fraction) = Locate(samples.Length);
             var value = (samples[at] + (samples[next] - samples[at]) * fraction) * scale;
             block[i] += value * left;
@@ -97,9 +97,9 @@ internal sealed class Voice
     private void AddStereo(Span<float> block, float leftRamp, float rightRamp)
     {
         const float scale = 1f / short.MaxValue;
-        var samples = Clip.Samples;
-        for (var i = 0; i + 1 < block.Length && WrapOrEnd(); i += 2)
+        for (var i = 0; i + 1 < block.Length && CanRead(); i += 2)
         {
+            var samples = section.Samples;
             var (at, next, fraction) = Locate(samples.Length / 2);
             at *= 2;
             next *= 2;
@@ -115,19 +115,24 @@ internal sealed class Voice
     /// <summary>The two frames between which the position lies, and where between them.</summary>
     private (int At, int Next, float Fraction) Locate(int frameCount)
     {
-        var at = (int)Position;
+        var frame = (int)Position;
+        var at = frame - section.Start;
         var next = at + 1 < frameCount ? at + 1 : Loops ? 0 : at;
-        return (at, next, (float)(Position - at));
+        return (at, next, (float)(Position - frame));
     }
+
+    /// <summary>Makes the samples at the position available. False at the end, or while they are still being decoded.</summary>
+    private bool CanRead() =>
+        (Position < section.End && Position >= section.Start) || (WrapOrEnd() && section.Reach((int)Position));
 
     /// <summary>Wraps the position of a looping sound; returns false at the end of any other.</summary>
     private bool WrapOrEnd()
     {
-        if (Position < Clip.FrameCount)
+        if (Position < clip.FrameCount)
             return true;
         if (Loops)
         {
-            Position %= Clip.FrameCount;
+            Position %= clip.FrameCount;
             return true;
         }
         HasEnded = true;

@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Engine;
 
 /// <summary>
@@ -9,12 +7,6 @@ namespace Engine;
 [ScriptType("Engine.AssetLoad")]
 public sealed class AssetLoad : AsyncOperation
 {
-    /// <summary>The main-thread time that all loads together may use in one frame, in seconds.</summary>
-    private const double FrameBudget = 0.002;
-
-    private static long budgetFrame = -1;
-    private static double budgetUsed;
-
     private readonly List<StoredObject> pending = [];
     private readonly Func<EngineObject[]> find;
     private EngineObject[]? result;
@@ -45,21 +37,14 @@ public sealed class AssetLoad : AsyncOperation
 
     private void Build()
     {
-        if (budgetFrame != Time.FrameCount)
-        {
-            budgetFrame = Time.FrameCount;
-            budgetUsed = 0.0;
-        }
         while (next < pending.Count && result is null)
         {
-            if (budgetUsed >= FrameBudget)
+            if (LoadBudget.IsSpent)
             {
                 MainThread.Post(Build);
                 return;
             }
-            var start = Stopwatch.GetTimestamp();
-            pending[next++].Get();
-            budgetUsed += Stopwatch.GetElapsedTime(start).TotalSeconds;
+            LoadBudget.Run(() => pending[next++].Get());
         }
         _ = Result;
         Finish();

@@ -34,7 +34,10 @@ internal sealed class HierarchyReader : LoadContext
     public static GameObject ReadPrefab(byte[] data, AssetSource source)
     {
         var tree = new HierarchyReader(data, source);
+        var isNamed = tree.reader.FindString("name") is not null;
         var root = tree.ReadObject(null);
+        if (!isNamed)
+            root.Name = source.ObjectName;
         tree.roots.Add(root);
         source.Publish(root);
         tree.FillBodies();

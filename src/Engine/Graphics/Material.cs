@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace Engine;
@@ -35,10 +36,10 @@ public sealed class Material : EngineObject
     private Material(MaterialState state) => this.state = state;
 
     /// <summary>Creates a material variant, which follows its parent's shader, values and keywords wherever it doesn't override them.</summary>
-    internal static Material DerivedFrom(Material parent) =>
+    public static Material DerivedFrom(Material parent) =>
         new(new MaterialState(null) { Parent = parent }) { Name = parent.Name };
 
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public Shader Shader
     {
         get => state.Shader;

@@ -15,7 +15,7 @@ internal sealed partial class GuiContext
     private readonly Dictionary<string, long> lastFrameOfError = [];
     private bool isShiftDown;
     private bool isControlDown;
-    private bool wantedTextInput;
+    private long textInputOwner;
 
     public void Run(RenderTexture? target)
     {
@@ -144,11 +144,11 @@ internal sealed partial class GuiContext
         if (!IsFocusAlive)
             FocusId = 0;
 
-        // The UI's input fields share the flag, so it is only cleared when the GUI has just lost the focus.
-        var wantsTextInput = FocusId != 0;
-        if (wantsTextInput || wantedTextInput)
-            Input.WantsTextInput = wantsTextInput;
-        wantedTextInput = wantsTextInput;
+        // Input fields have the instance ids, which are smaller. They may own the input, so it is only given up when the GUI has just lost the focus.
+        var owner = FocusId == 0 ? 0 : (uint)FocusId | 1L << 32;
+        if (owner != 0 || textInputOwner != 0)
+            Input.TextInputOwner = owner;
+        textInputOwner = owner;
     }
 
     private void ForgetClosedWindows()

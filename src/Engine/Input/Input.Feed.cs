@@ -22,10 +22,22 @@ public static partial class Input
     /// <summary>The events that the immediate GUI gets.</summary>
     internal static ReadOnlySpan<InputEvent> GuiEvents => CollectionsMarshal.AsSpan(IsModal ? Withheld : Current);
 
-    /// <summary>Set while a text field has the focus, which turns the window's input method (IME) on.</summary>
-    internal static bool WantsTextInput { get; set; }
+    /// <summary>Identifies the text field that has the focus, and 0 is none. What an input method (IME) was composing in another one ends.</summary>
+    internal static long TextInputOwner
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Composition = "";
+        }
+    }
 
-    /// <summary>The focused text field, beside which the IME shows its candidate list; in screen pixels.</summary>
+    internal static bool WantsTextInput => TextInputOwner != 0;
+
+    /// <summary>The caret of the focused text field, beside which the IME shows its candidate list; in screen pixels.</summary>
     internal static Rect TextInputRect { get; set; }
 
     /// <summary>Queues an event, which takes effect in the next frame.</summary>

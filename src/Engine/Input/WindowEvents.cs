@@ -7,7 +7,8 @@ namespace Engine;
 /// <summary>Dispatches the window's events: keys and pointers to <see cref="Input"/>, the rest to <see cref="Application"/> and <see cref="Display"/>.</summary>
 internal static unsafe class WindowEvents
 {
-    private static bool isTextInputActive;
+    private static long textInputOwner;
+    private static Rect textInputRect;
 
     public static void Deliver()
     {
@@ -96,19 +97,32 @@ internal static unsafe class WindowEvents
 
     private static void UpdateTextInput()
     {
-        if (Input.WantsTextInput == isTextInputActive)
+        if (Input.TextInputOwner != textInputOwner)
+        {
+            // Also between two fields, or the composition would follow from one into the other.
+            if (textInputOwner != 0)
+            {
+                SDL3.SDL_ClearComposition(Display.Window);
+                SDL3.SDL_StopTextInput(Display.Window);
+            }
+            textInputOwner = Input.TextInputOwner;
+            textInputRect = default;
+            if (textInputOwner != 0)
+                SDL3.SDL_StartTextInput(Display.Window);
+        }
+        if (textInputOwner == 0 || Input.TextInputRect == textInputRect)
             return;
-        isTextInputActive = Input.WantsTextInput;
-        if (isTextInputActive)
+        textInputRect = Input.TextInputRect;
+        int width, height;
+        SDL3.SDL_GetWindowSize(Display.Window, &width, &height);
+        var scale = new Vector2((float)width / Display.Width, (float)height / Display.Height);
+        var area = new SDL_Rect
         {
-            var rect = Input.TextInputRect;
-            var area = new SDL_Rect { x = (int)rect.X, y = (int)(Display.Height - rect.Y - rect.Height), w = (int)rect.Width, h = (int)rect.Height };
-            SDL3.SDL_SetTextInputArea(Display.Window, &area, 0);
-            SDL3.SDL_StartTextInput(Display.Window);
-        }
-        else
-        {
-            SDL3.SDL_StopTextInput(Display.Window);
-        }
+            x = (int)(textInputRect.X * scale.X),
+            y = (int)((Display.Height - textInputRect.Max.Y) * scale.Y),
+            w = Math.Max((int)(textInputRect.Width * scale.X), 1),
+            h = (int)(textInputRect.Height * scale.Y),
+        };
+        SDL3.SDL_SetTextInputArea(Display.Window, &area, 0);
     }
 }

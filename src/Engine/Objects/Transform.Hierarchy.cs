@@ -20,6 +20,15 @@ public partial class Transform
 
     [ScriptMember] public int ChildCount => children.Count;
 
+    /// <summary>Changes whenever an object or a component joins or leaves this object or anything below it.</summary>
+    internal int HierarchyVersion { get; private set; }
+
+    internal void MarkHierarchyChanged()
+    {
+        for (var current = this; !ReferenceEquals(current, null); current = current.parent)
+            current.HierarchyVersion++;
+    }
+
     /// <summary>The index among the parent's children; a new child comes last.</summary>
     [ScriptMember]
     public int SiblingIndex
@@ -36,6 +45,7 @@ public partial class Transform
             parent.children.RemoveAt(parent.children.LastIndexOf(this));
             parent.children.Insert(Math.Clamp(value, 0, parent.children.Count), this);
             parent.OnChildrenChanged();
+            parent.OnChildrenReordered();
         }
     }
 
@@ -85,6 +95,7 @@ public partial class Transform
         {
             GameObject.rootScene?.Remove(GameObject);
             newParent.children.Add(this);
+            newParent.MarkHierarchyChanged();
             newParent.OnChildrenChanged();
         }
         else if (!wasInert)
@@ -144,12 +155,18 @@ public partial class Transform
         if (ReferenceEquals(parent, null))
             return;
         parent.children.Remove(this);
+        parent.MarkHierarchyChanged();
         parent.OnChildrenChanged();
         parent = null;
     }
 
     /// <summary>Called when a child was added, removed or reordered. Plain transforms pass the notification to their parent.</summary>
     private protected virtual void OnChildrenChanged() => parent.OrNull()?.OnChildrenChanged();
+
+    /// <summary>Called when children have changed places.</summary>
+    private protected virtual void OnChildrenReordered()
+    {
+    }
 
     private protected virtual void OnReparented() => MarkMoved();
 

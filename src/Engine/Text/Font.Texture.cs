@@ -27,7 +27,7 @@ public sealed partial class Font
 
     private record struct Entry(Glyph Glyph, int X, int Y, bool IsFound);
 
-    /// <summary>The glyph atlas: an alpha texture with every glyph rasterized so far.</summary>
+    /// <summary>The atlas with every glyph rasterized so far: an alpha texture, until it holds emoji.</summary>
     public Texture2D Texture => atlas.Texture;
 
     /// <summary>Incremented when the UVs of previously returned glyphs become invalid.</summary>
@@ -50,18 +50,21 @@ public sealed partial class Font
 
     protected override void OnRelease() => atlas.Release();
 
-    private Typeface SourceOf(int character) => typeface.Has(character) || !Typeface.BuiltIn.Has(character) ? typeface : Typeface.BuiltIn;
+    private Typeface SourceOf(int character) => typeface.Has(character) ? typeface : FallbackFonts.Find(character) ?? typeface;
 
     private Entry Rasterize(ulong key, int character, int size, FontStyle style)
     {
         var source = SourceOf(character);
         var bitmap = source.Rasterize(character, size, style);
-        var entry = new Entry(new Glyph(bitmap.Advance, bitmap.Left, bitmap.Top, bitmap.Width, bitmap.Height, default, default), 0, 0, source.Has(character));
+        var glyph = new Glyph(bitmap.Advance, bitmap.Left, bitmap.Top, bitmap.Width, bitmap.Height, default, default) { IsColored = bitmap.IsColored };
+        var entry = new Entry(glyph, 0, 0, source.Has(character));
         if (bitmap.Width > 0)
         {
             if (Allocate(bitmap.Width, bitmap.Height, out var x, out var y))
             {
-                atlas.Write(x, y, bitmap.Width, bitmap.Height, bitmap.Texels, bitmap.Stride);
+                if (bitmap.IsColored && atlas.AddColors())
+                    InvalidateUvs();
+                atlas.Write(x, y, bitmap);
                 entry = WithUvs(entry with { X = x, Y = y });
             }
             else

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// A dynamic font: glyphs are rasterized into an atlas on first use. Missing characters fall back to the
-/// built-in font, which covers Latin and Chinese.
+/// A dynamic font: glyphs are rasterized into an atlas on first use. Characters that its file lacks come from the built-in fonts
+/// and those of the system.
 /// </summary>
 [ScriptType("Engine.Font")]
 public sealed partial class Font : EngineObject
@@ -28,7 +28,7 @@ public sealed partial class Font : EngineObject
     /// <summary>Raised when all texture coordinates of a font have changed. Texts of the UI follow by themselves.</summary>
     public static event Action<Font>? TextureRebuilt;
 
-    /// <summary>The fallback font, which covers Latin, punctuation and Chinese.</summary>
+    /// <summary>The font of texts that name none.</summary>
     [ScriptMember]
     public static Font BuiltIn => field = field.OrNull() ?? new Font(Typeface.BuiltIn) { HideFlags = HideFlags.DontUnload };
 

@@ -12,6 +12,9 @@ namespace Engine;
 /// <param name="UvMax">The upper right corner.</param>
 public readonly record struct Glyph(int Advance, int Left, int Top, int Width, int Height, Vector2 UvMin, Vector2 UvMax)
 {
+    /// <summary>Whether it is drawn in colours of its own, as emoji are, and not in that of the text.</summary>
+    public bool IsColored { get; init; }
+
     /// <summary>The same texels in a larger box. The advance is given, since scaling a rounded one would change the layout.</summary>
     internal Glyph Magnified(float scale, int advance) => this with
     {
@@ -21,4 +24,7 @@ public readonly record struct Glyph(int Advance, int Left, int Top, int Width, i
         Width = Maths.RoundToInt(Width * scale),
         Height = Maths.RoundToInt(Height * scale),
     };
+
+    /// <summary>An accent over or under a letter that was drawn just before it and may come from another font.</summary>
+    internal Glyph CenteredOver(in Glyph letter) => this with { Advance = 0, Left = letter.Left - letter.Advance + (letter.Width - Width) / 2 };
 }

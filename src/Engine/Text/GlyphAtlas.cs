@@ -1,3 +1,5 @@
+using System.Buffers.Binary;
+
 namespace Engine;
 
 /// <summary>A shelf-packed atlas of glyph bitmaps, which grows when it is full.</summary>
@@ -10,11 +12,14 @@ internal sealed class GlyphAtlas
     private const int Gap = 1;
 
     private readonly List<Shelf> shelves = [];
+    private int bytesPerTexel = 1;
     private byte[] texels = new byte[InitialSize * InitialSize];
     private Texture2D? texture;
     private int usedHeight = Gap;
     private int changedFrom = int.MaxValue;
     private int changedTo;
+
+    private TextureFormat Format => bytesPerTexel == 1 ? TextureFormat.Alpha8 : TextureFormat.RGBA32;
 
     private struct Shelf
     {
@@ -23,15 +28,17 @@ internal sealed class GlyphAtlas
 
     public int Size { get; private set; } = InitialSize;
 
+    private int RowBytes => Size * bytesPerTexel;
+
     /// <summary>The texture with all glyphs packed so far.</summary>
     public Texture2D Texture
     {
         get
         {
-            if (texture == null || texture.Width != Size)
+            if (texture == null || texture.Width != Size || texture.Format != Format)
                 RecreateTexture();
             if (changedFrom < changedTo)
-                texture!.Upload(0, changedFrom, Size, changedTo - changedFrom, texels.AsSpan(changedFrom * Size, (changedTo - changedFrom) * Size));
+                texture!.Upload(0, changedFrom, Size, changedTo - changedFrom, texels.AsSpan(changedFrom * RowBytes, (changedTo - changedFrom) * RowBytes));
             changedFrom = int.MaxValue;
             changedTo = 0;
             return texture!;
@@ -68,13 +75,36 @@ internal sealed class GlyphAtlas
         return true;
     }
 
-    /// <summary>Copies in a bitmap whose rows run from top to bottom.</summary>
-    public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> bitmap, int stride)
+    /// <summary>Makes room for colours, which take four times the memory; false if there is room already.</summary>
+    public bool AddColors()
     {
-        for (var row = 0; row < height; row++)
-            bitmap.Slice(row * stride, width).CopyTo(texels.AsSpan((y + height - 1 - row) * Size + x));
+        if (bytesPerTexel == 4)
+            return false;
+        var coverage = texels;
+        bytesPerTexel = 4;
+        texels = new byte[coverage.Length * 4];
+        for (var i = 0; i < coverage.Length; i++)
+            WriteCoverage(i, coverage[i]);
+        return true;
+    }
+
+    /// <summary>Copies a bitmap in. One with colours needs an atlas with colours.</summary>
+    public void Write(int x, int y, in Typeface.GlyphBitmap bitmap)
+    {
+        for (var row = 0; row < bitmap.Height; row++)
+        {
+            var target = (y + bitmap.Height - 1 - row) * Size + x;
+            var source = bitmap.Texels[(row * bitmap.Stride)..];
+            if (bitmap.IsColored || bytesPerTexel == 1)
+            {
+                source[..(bitmap.Width * bytesPerTexel)].CopyTo(texels.AsSpan(target * bytesPerTexel));
+                continue;
+            }
+            for (var i = 0; i < bitmap.Width; i++)
+                WriteCoverage(target + i, source[i]);
+        }
         changedFrom = Math.Min(changedFrom, y);
-        changedTo = Math.Max(changedTo, y + height);
+        changedTo = Math.Max(changedTo, y + bitmap.Height);
     }
 
     /// <summary>Doubles the size and keeps all texel positions; false at the maximum size.</summary>
@@ -82,9 +112,9 @@ internal sealed class GlyphAtlas
     {
         if (Size >= MaxSize)
             return false;
-        var larger = new byte[Size * Size * 4];
+        var larger = new byte[texels.Length * 4];
         for (var row = 0; row < Size; row++)
-            texels.AsSpan(row * Size, Size).CopyTo(larger.AsSpan(row * Size * 2));
+            texels.AsSpan(row * RowBytes, RowBytes).CopyTo(larger.AsSpan(row * RowBytes * 2));
         texels = larger;
         Size *= 2;
         return true;
@@ -101,15 +131,20 @@ internal sealed class GlyphAtlas
 
     public void Release() => EngineObject.DestroyNow(texture);
 
+    // White, so that the text's colour shows.
+    private void WriteCoverage(int texel, byte coverage) =>
+        BinaryPrimitives.WriteUInt32LittleEndian(texels.AsSpan(texel * 4), 0x00ffffffu | (uint)coverage << 24);
+
     private void RecreateTexture()
     {
         // Destruction is deferred, so that batches that still use the old texture can draw this frame.
         EngineObject.Destroy(texture);
-        texture = new Texture2D(Size, Size, TextureFormat.Alpha8, linear: true)
+        texture = new Texture2D(Size, Size, Format, linear: bytesPerTexel == 1)
         {
             Name = "Glyphs",
             HideFlags = HideFlags.DontUnload,
             WrapMode = TextureWrapMode.Clamp,
+            HoldsGlyphs = true,
         };
         texture.Apply(keepReadable: false);
         changedFrom = 0;

@@ -14,9 +14,13 @@ internal static class LineBreaks
             && !char.IsLowSurrogate(after) && !NotAtLineStart.Contains(after) && !NotAtLineEnd.Contains(before);
     }
 
-    /// <summary>For text that may break anywhere: only surrogate pairs and full-width punctuation hold on to their neighbours.</summary>
-    public static bool IsAllowedInWord(char before, char after) =>
-        !char.IsLowSurrogate(after) && !(IsWide(after) && NotAtLineStart.Contains(after)) && !(IsWide(before) && NotAtLineEnd.Contains(before));
+    /// <summary>For chat markup: its no-break spaces are ordinary ones, and each % stands for an emoji, which is like a CJK character.</summary>
+    public static bool IsAllowedInChat(char before, char after)
+    {
+        return !(char.IsAsciiDigit(before) && after == '%') && IsAllowed(Meaning(before), Meaning(after));
+
+        static char Meaning(char c) => c switch { '\u00a0' => ' ', '%' => '笑', _ => c };
+    }
 
     private static bool IsNonBreaking(char c) => c is '\u00a0' or '\u202f' or '\u2060' or '\ufeff';
 

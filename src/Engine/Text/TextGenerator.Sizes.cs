@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -16,6 +17,23 @@ public sealed partial class TextGenerator
     /// <summary>The height of all lines, wrapped at the width of the extents if the settings say so, in font pixels.</summary>
     public float PreferredHeight(string text, in TextSettings settings) =>
         Measure(text, settings with { Extents = settings.Extents with { Y = 0f } }).Y;
+
+    /// <summary>Finds where the lines of a text end and how wide they are, for text that goes on in a line that has something in it already.</summary>
+    /// <param name="text">The text.</param>
+    /// <param name="settings">How it is laid out; the extents don't count.</param>
+    /// <param name="firstWidth">The room in the first line, in units. The line stays empty if not even a word fits.</param>
+    /// <param name="width">The room in all others.</param>
+    /// <param name="lines">Receives the index behind each line and its width in units.</param>
+    public static void FindLines(string text, in TextSettings settings, float firstWidth, float width, List<(int End, float Width)> lines)
+    {
+        lines.Clear();
+        if (settings.Font == null)
+            return;
+        TextLayout.Measure(text, settings);
+        TextLayout.FindLines(text, firstWidth * settings.ScaleFactor, width * settings.ScaleFactor, lines);
+        foreach (ref var line in CollectionsMarshal.AsSpan(lines))
+            line.Width /= settings.ScaleFactor;
+    }
 
     /// <summary>Finds where line feeds have to go so that wrapping splits none of the given ranges; each range gets one at most.</summary>
     /// <param name="text">The text without those line feeds.</param>

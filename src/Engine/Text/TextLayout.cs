@@ -15,7 +15,7 @@ internal static class TextLayout
     private static Character[] characters = [];
     private static Font font = null!;
     private static int baseSize;
-    private static bool breaksAnywhere;
+    private static bool isChat;
 
     internal struct Character
     {
@@ -23,6 +23,9 @@ internal static class TextLayout
         public Color? Color;
         public int Size;
         public bool IsTag;
+
+        /// <summary>Whether it belongs to the same grapheme cluster as the character before it.</summary>
+        public bool IsJoined;
     }
 
     /// <param name="Start">Index of the first character.</param>
@@ -40,24 +43,21 @@ internal static class TextLayout
     public static void Measure(string text, in TextSettings settings)
     {
         font = settings.Font!;
-        breaksAnywhere = settings.BreakAnywhere;
+        isChat = settings.IsChatMarkup;
         baseSize = Pixels(settings.FontSize, settings.ScaleFactor);
         if (characters.Length < text.Length)
             characters = new Character[Math.Max(text.Length, characters.Length * 2)];
         Markup.Split(text, settings.FontSize, settings.Style, settings.RichText, Runs);
         foreach (var run in Runs)
         {
-            var size = Pixels(run.FontSize, settings.ScaleFactor);
-            for (var i = run.Start; i < run.End; i++)
+            var character = new Character { Color = run.Color, Size = Pixels(run.FontSize, settings.ScaleFactor), IsTag = run.IsTag };
+            if (run.IsTag)
             {
-                characters[i] = new Character
-                {
-                    Glyph = run.IsTag ? default : Find(text, i, size, run.Style),
-                    Color = run.Color,
-                    Size = size,
-                    IsTag = run.IsTag,
-                };
+                characters.AsSpan(run.Start, run.End - run.Start).Fill(character);
+                continue;
             }
+            for (var i = run.Start; i < run.End;)
+                i += MeasureCluster(text, i, run, character);
         }
     }
 
@@ -113,6 +113,29 @@ internal static class TextLayout
 
     private static int Pixels(int fontSize, float scale) => Math.Clamp((int)MathF.Round(fontSize * scale), 1, Font.MaxSize);
 
+    private static bool IsSpace(char c) => c is ' ' or '\t' || (isChat && c == '\u00a0');
+
+    private static int MeasureCluster(string text, int start, in TextRun run, Character character)
+    {
+        var length = GraphemeClusters.LengthAt(text, start, run.End);
+        var emoji = 0;
+        var isEmoji = length > 1 && GraphemeClusters.TryGetEmoji(text.AsSpan(start, length), out emoji);
+        for (var i = start; i < start + length; i++)
+        {
+            character.IsJoined = i > start;
+            if (!isEmoji)
+                character.Glyph = text[i] is >= '\u0300' and < '\u0370' && i > start
+                    ? Find(text, i, character.Size, run.Style).CenteredOver(characters[start].Glyph)
+                    : Find(text, i, character.Size, run.Style);
+            else if (i == start)
+                font.TryGetGlyph(emoji, character.Size, run.Style, out character.Glyph);
+            else
+                character.Glyph = default;
+            characters[i] = character;
+        }
+        return length;
+    }
+
     private static Glyph Find(string text, int index, int size, FontStyle style)
     {
         int code = text[index];
@@ -133,12 +156,26 @@ internal static class TextLayout
         return glyph;
     }
 
-    private static int EndOfLine(string text, int start, float width)
+    /// <summary>Finds where lines end, if the first has less room than the others.</summary>
+    public static void FindLines(string text, float firstWidth, float width, List<(int End, float Width)> lines)
+    {
+        var start = 0;
+        while (start < text.Length)
+        {
+            var isFirst = lines.Count == 0;
+            var end = EndOfLine(text, start, (isFirst ? firstWidth : width) + Tolerance, mayStayEmpty: isFirst && firstWidth < width);
+            lines.Add((end, MeasureLine(text, start, end, 0).Width));
+            start = end;
+        }
+    }
+
+    private static int EndOfLine(string text, int start, float width, bool mayStayEmpty = false)
     {
         var x = 0;
         var breakAt = -1;
         var isEmpty = true;
         var before = '\0';
+        var clusterStart = start;
         for (var i = start; i < text.Length; i++)
         {
             var c = text[i];
@@ -146,15 +183,19 @@ internal static class TextLayout
                 continue;
             if (c == '\n')
                 return i + 1;
-            if (before != '\0' && (breaksAnywhere ? LineBreaks.IsAllowedInWord(before, c) : LineBreaks.IsAllowed(before, c)))
-                breakAt = i;
+            if (!characters[i].IsJoined)
+            {
+                clusterStart = i;
+                if (before != '\0' && (isChat ? LineBreaks.IsAllowedInChat(before, c) : LineBreaks.IsAllowed(before, c)))
+                    breakAt = i;
+            }
             before = c;
             x += characters[i].Glyph.Advance;
             // Spaces may hang over the edge.
-            if (c is ' ' or '\t')
+            if (IsSpace(c))
                 continue;
-            if (x > width && !isEmpty)
-                return breakAt > start ? breakAt : i;
+            if (x > width && (mayStayEmpty || (!isEmpty && clusterStart > start)))
+                return breakAt > start ? breakAt : mayStayEmpty ? start : clusterStart;
             isEmpty = false;
         }
         return text.Length;
@@ -163,13 +204,15 @@ internal static class TextLayout
     private static Line MeasureLine(string text, int start, int end, int top)
     {
         int x = 0, width = 0, ascent = 0, descent = 0, measuredSize = 0;
+        var isWrapped = end > start && end < text.Length && text[end - 1] != '\n';
         for (var i = start; i < end; i++)
         {
             ref readonly var character = ref characters[i];
             if (character.IsTag)
                 continue;
             x += character.Glyph.Advance;
-            if (text[i] is not (' ' or '\t' or '\n'))
+            // A no-break space at the end of the text keeps its distance from what follows.
+            if (text[i] is not (' ' or '\t' or '\n') && !(isWrapped && IsSpace(text[i])))
                 width = x;
             if (character.Size != measuredSize)
                 Fit(measuredSize = character.Size);

@@ -42,8 +42,8 @@ public record struct TextSettings
 
     public VerticalOverflow VerticalOverflow { get; set; }
 
-    /// <summary>Fills each line to its end instead of wrapping whole words.</summary>
-    public bool BreakAnywhere { get; set; }
+    /// <summary>For chat markup, which has no other spaces, and a % in place of each inline emoji: lines may end at both.</summary>
+    public bool IsChatMarkup { get; set; }
 
     /// <summary>Whether tags in the text change size, style and colour.</summary>
     public bool RichText { get; set; } = true;

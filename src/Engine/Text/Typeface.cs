@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>The outlines of a font file, rasterized to greyscale coverage on the pixel grid.</summary>
+/// <summary>The glyphs of a font file, rasterized on the pixel grid: outlines to coverage, emoji in their colours.</summary>
 internal sealed class Typeface
 {
     /// <summary>The line-height cap in ems; multi-script fonts have metrics that would space lines too widely.</summary>
@@ -10,15 +10,22 @@ internal sealed class Typeface
 
     private const float ItalicSlant = -0.22f;
 
+    /// <summary>Emoji fonts draw beyond the em square; at this fraction of the font size an emoji is about as large as a Chinese character.</summary>
+    private const float EmojiScale = 0.88f;
+
+    private static readonly uint[] ColorTables = [TagOf("CBDT"), TagOf("COLR"), TagOf("sbix"), TagOf("SVG ")];
+
     private readonly SKTypeface face;
     private readonly SKFont unsized;
     private readonly Dictionary<(int, FontStyle), SKFont> sizes = [];
     private readonly SKPaint paint = new() { Color = SKColors.Black, IsAntialias = true };
-    private SKBitmap scratch = new(new SKImageInfo(64, 64, SKColorType.Alpha8, SKAlphaType.Premul));
+    private readonly bool isColored;
+    private SKBitmap scratch = new();
 
-    private Typeface(SKTypeface face)
+    public Typeface(SKTypeface face)
     {
         this.face = face;
+        isColored = face.GetTableTags().AsSpan().ContainsAny(ColorTables);
         unsized = new SKFont(face, 1f);
         unsized.GetFontMetrics(out var metrics);
         var shrink = MathF.Min(1f, MaxLineHeight / MathF.Max(metrics.Descent - metrics.Ascent, 0.01f));
@@ -40,11 +47,15 @@ internal sealed class Typeface
 
         public int Stride { get; init; }
 
-        /// <summary>Coverage, from the top row down; valid until the next glyph is rasterized.</summary>
+        /// <summary>Whether texels are four bytes of red, green, blue and alpha instead of one of coverage.</summary>
+        public bool IsColored { get; init; }
+
+        /// <summary>From the top row down; valid until the next glyph is rasterized.</summary>
         public ReadOnlySpan<byte> Texels { get; init; }
     }
 
-    public static Typeface BuiltIn { get => field ??= ReadBuiltIn(); }
+    /// <summary>Latin and Chinese.</summary>
+    public static Typeface BuiltIn => field ??= ReadResource("NotoSansCJKsc-subset.otf");
 
     public string Name => face.FamilyName;
 
@@ -56,6 +67,13 @@ internal sealed class Typeface
 
     public static Typeface Read(ReadOnlySpan<byte> file) =>
         new(SKTypeface.FromData(SKData.CreateCopy(file)) ?? throw new InvalidDataException("The data is not a font file."));
+
+    public static unsafe Typeface ReadResource(string name)
+    {
+        using var resource = (UnmanagedMemoryStream)typeof(Typeface).Assembly.GetManifestResourceStream(name)!;
+        // The bytes of a resource stay mapped as long as the program runs, so they needn't be copied.
+        return new Typeface(SKTypeface.FromData(SKData.Create((nint)resource.PositionPointer, (int)resource.Length)));
+    }
 
     public bool Has(int character) => unsized.GetGlyph(character) != 0;
 
@@ -87,7 +105,8 @@ internal sealed class Typeface
         if (scratch.Width < width || scratch.Height < height)
         {
             scratch.Dispose();
-            scratch = new SKBitmap(new SKImageInfo(Math.Max(width, 64), Math.Max(height, 64), SKColorType.Alpha8, SKAlphaType.Premul));
+            var type = isColored ? SKColorType.Rgba8888 : SKColorType.Alpha8;
+            scratch = new SKBitmap(new SKImageInfo(Math.Max(width, 64), Math.Max(height, 64), type, SKAlphaType.Premul));
         }
         scratch.Erase(SKColors.Transparent);
         using (var canvas = new SKCanvas(scratch))
@@ -97,7 +116,19 @@ internal sealed class Typeface
             using var blob = text.Build();
             canvas.DrawText(blob, 0f, 0f, paint);
         }
-        return Trim(step, left, top, width, height);
+        return isColored ? Colored(step, left, top, width, height) : Trim(step, left, top, width, height);
+    }
+
+    private unsafe GlyphBitmap Colored(int advance, int left, int top, int width, int height)
+    {
+        // The atlas is blended by its alpha, so the colours must not be multiplied with it.
+        var texels = new byte[width * height * 4];
+        fixed (byte* first = texels)
+        {
+            using var pixels = scratch.PeekPixels();
+            pixels.ReadPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)first, width * 4);
+        }
+        return new GlyphBitmap { Advance = advance, Left = left, Top = -top, Width = width, Height = height, Stride = width * 4, IsColored = true, Texels = texels };
     }
 
     private GlyphBitmap Trim(int advance, int left, int top, int width, int height)
@@ -132,9 +163,11 @@ internal sealed class Typeface
 
     private SKFont Sized(int size, FontStyle style)
     {
+        if (isColored)
+            style = FontStyle.Normal;
         if (!sizes.TryGetValue((size, style), out var font))
         {
-            sizes[(size, style)] = font = new SKFont(face, size)
+            sizes[(size, style)] = font = new SKFont(face, isColored ? size * EmojiScale : size)
             {
                 Edging = SKFontEdging.Antialias,
                 Hinting = SKFontHinting.Slight,
@@ -146,10 +179,5 @@ internal sealed class Typeface
         return font;
     }
 
-    private static unsafe Typeface ReadBuiltIn()
-    {
-        using var resource = (UnmanagedMemoryStream)typeof(Typeface).Assembly.GetManifestResourceStream("BuiltInFont")!;
-        // The bytes of a resource stay mapped as long as the program runs, so they needn't be copied.
-        return new Typeface(SKTypeface.FromData(SKData.Create((nint)resource.PositionPointer, (int)resource.Length)));
-    }
+    private static uint TagOf(string name) => (uint)(name[0] << 24 | name[1] << 16 | name[2] << 8 | name[3]);
 }

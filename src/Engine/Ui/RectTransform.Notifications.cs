@@ -3,6 +3,9 @@ namespace Engine;
 // Change notifications for the rectangle and its children.
 public partial class RectTransform
 {
+    /// <summary>How often any UI objects have changed places among their siblings, for those who order things by the hierarchy.</summary>
+    public static int ReorderCount { get; private set; }
+
     /// <summary>Whether the rectangle is queued for the next layout pass.</summary>
     internal bool IsLayoutMarked { get; set; }
 
@@ -26,6 +29,8 @@ public partial class RectTransform
                 behaviour.RaiseRectChanged();
         }
     }
+
+    private protected override void OnChildrenReordered() => ReorderCount++;
 
     private protected override void OnChildrenChanged()
     {

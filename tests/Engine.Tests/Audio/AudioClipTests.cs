@@ -22,6 +22,28 @@ public sealed class AudioClipTests : EngineTest
         Assert.Equal(0.25f, clip.Length, 0.001f);
     }
 
+    [Theory]
+    [InlineData(44100, 1, 8820, 100)]
+    [InlineData(44100, 2, 8821, 100)]
+    [InlineData(22050, 1, 4407, 100)]
+    [InlineData(44056, 1, 101, 1)]
+    public void A_loop_stays_smooth_at_its_seam_after_resampling(int rate, int channels, int frames, int waves)
+    {
+        var wav = WriteWav(channels, 16, rate, frames, frame => MathF.Cos((float)frame * waves / frames * MathF.Tau) * 0.5f);
+        var samples = AudioClip.Decode("hum", wav)!.Samples;
+        var jerk = Enumerable.Range(0, samples.Length).Select(i =>
+            Math.Abs(At(i) - 2 * At(i + channels) + At(i + 2 * channels))).ToArray();
+        Assert.InRange(jerk[^(3 * channels)..].Max(), 0, jerk[..(samples.Length / 2)].Max() + 6);
+        int At(int index) => samples[index % samples.Length];
+    }
+
+    [Fact]
+    public void A_struck_sound_doesnt_echo_at_its_end()
+    {
+        var wav = WriteWav(1, 16, 44100, 44100, static frame => frame < 20000 ? 0.9f * MathF.Exp(-frame / 900f) : 0f);
+        Assert.All(AudioClip.Decode("drum", wav)!.Samples[^100..], static sample => Assert.Equal(0, sample));
+    }
+
     [Fact]
     public void Corrupt_files_return_null_and_log_an_error()
     {
@@ -43,7 +65,7 @@ public sealed class AudioClipTests : EngineTest
         return file;
     }
 
-    private static byte[] WriteWav(int channels, int bits, int rate, int frames)
+    private static byte[] WriteWav(int channels, int bits, int rate, int frames, Func<int, float>? wave = null)
     {
         var frame = channels * bits / 8;
         var file = new MemoryStream();
@@ -60,7 +82,10 @@ public sealed class AudioClipTests : EngineTest
         writer.Write((short)bits);
         writer.Write("data"u8);
         writer.Write(frames * frame);
-        writer.Write(new byte[frames * frame]);
+        if (wave is null)
+            writer.Write(new byte[frames * frame]);
+        for (var i = 0; wave is not null && i < frames * channels; i++)
+            writer.Write((short)(wave(i / channels) * short.MaxValue));
         return file.ToArray();
     }
 }

@@ -59,6 +59,10 @@ public sealed class PrefabTests : BundleTest
     }
 
     [Fact]
+    public void A_prefab_without_a_name_is_called_after_its_file() =>
+        Assert.Equal("spark", Open("props", ("assets/spark.prefab", "{}")).Load<GameObject>("spark")!.Name);
+
+    [Fact]
     public void A_prefab_and_its_instances_have_all_saved_values()
     {
         Recorder.Take();

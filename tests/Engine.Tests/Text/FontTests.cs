@@ -3,14 +3,23 @@ namespace Engine.Tests;
 public sealed class FontTests : EngineTest
 {
     [Fact]
-    public void The_built_in_font_has_Latin_and_Chinese()
+    public void Built_in_fonts_have_what_people_type()
     {
-        foreach (var character in "aZ9é…•，。井灯笼庭院確認無需緩鑫")
-            Assert.True(Font.BuiltIn.TryGetGlyph(character, 24, FontStyle.Normal, out _), character.ToString());
+        // The system's fonts would hide a gap.
+        foreach (var character in "aZ9é…•，。井灯笼確認無需緩鑫玥璟喆堃旻珺囧䶮♥✓❤★한글ệїΩสぁ😀🌹🎉⚡".EnumerateRunes())
+            Assert.True(FallbackFonts.FindBuiltIn(character.Value) is not null, character.ToString());
         Font.BuiltIn.TryGetGlyph('井', 24, FontStyle.Normal, out var wide);
         Assert.Equal(24, wide.Advance);
-        Assert.False(Font.BuiltIn.TryGetGlyph('\u0e01', 24, FontStyle.Normal, out var missing));
+        Assert.False(Font.BuiltIn.TryGetGlyph('\ue000', 24, FontStyle.Normal, out var missing));
         Assert.True(missing.Width > 0);
+    }
+
+    [Fact]
+    public void Characters_that_no_built_in_font_has_come_from_the_system()
+    {
+        Assert.SkipWhen(!SkiaSharp.SKFontManager.Default.FontFamilies.Contains("DejaVu Sans"), "DejaVu Sans is not installed");
+        Assert.True(FallbackFonts.FindBuiltIn('ش') is null);
+        Assert.True(NewFont().TryGetGlyph('ش', 24, FontStyle.Normal, out _));
     }
 
     [Fact]

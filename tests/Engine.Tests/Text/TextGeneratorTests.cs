@@ -20,13 +20,29 @@ public sealed class TextGeneratorTests : EngineTest
     [InlineData("天地玄，黄宇", 65, "天地|玄，黄|宇")]
     [InlineData("（天地）玄", 45, "（天|地）|玄")]
     [InlineData("abc天地", 60, "abc天|地")]
+    [InlineData("ab marketplace", 70, "ab |market|place")]
     [InlineData("a\n\nb\n", 100, "a\n|\n|b\n|")]
     [InlineData("<size=40>天</size>地玄", 65, "<size=40>天</size>地|玄")]
     public void Lines_end_after_spaces_and_between_wide_characters(string text, float width, string expected)
     {
         Assert.True(generator.Populate(text, Settings(width)));
+        Assert.Equal(expected, SplitIntoLines(text));
+    }
+
+    private string SplitIntoLines(string text)
+    {
         var starts = generator.Lines.ToArray().Select(line => line.Start).Append(text.Length).ToArray();
-        Assert.Equal(expected, string.Join('|', starts.Zip(starts.Skip(1), (from, to) => text[from..to])));
+        return string.Join('|', starts.Zip(starts.Skip(1), (from, to) => text[from..to]));
+    }
+
+    [Theory]
+    [InlineData("hello\u00a0big\u00a0world", 70, "hello\u00a0|big\u00a0|world")]
+    [InlineData("hello%%%%%", 90, "hello%%|%%%")]
+    [InlineData("sold\u00a0at\u00a050%", 80, "sold\u00a0at\u00a0|50%")]
+    public void Lines_of_chat_markup_end_at_no_break_spaces_and_emoji(string text, float width, string expected)
+    {
+        Assert.True(generator.Populate(text, Settings(width) with { IsChatMarkup = true }));
+        Assert.Equal(expected, SplitIntoLines(text));
     }
 
     [Theory]
@@ -42,6 +58,22 @@ public sealed class TextGeneratorTests : EngineTest
         Assert.Equal(expected, generator.VisibleCharacterCount);
         Assert.Equal(0f, generator.Quads[^1].Width);
         Assert.Equal((expected + 1) * 4, generator.VertexCount);
+    }
+
+    [Theory]
+    [InlineData("👍🏽")]
+    [InlineData("🇨🇳")]
+    [InlineData("❤️")]
+    [InlineData("👨‍👩‍👧")]
+    [InlineData("🤷🏻‍♂️")]
+    [InlineData("3️⃣")]
+    public void An_emoji_of_several_characters_is_one_glyph_in_its_own_colors(string emoji)
+    {
+        generator.Populate($"<color=red>{emoji}</color>", Settings() with { QuadPerCharacter = false, Color = new Color(0f, 0f, 0f, 0.5f) });
+        Assert.Equal(emoji.Length, generator.VisibleCharacterCount);
+        Assert.Equal(new Color32(255, 255, 255, 128), Assert.Single(generator.Quads.ToArray(), quad => quad.Width > 0f).Color);
+        generator.Populate(emoji + emoji, Settings(30f));
+        Assert.Equal(emoji.Length, generator.Lines[1].Start);
     }
 
     [Fact]

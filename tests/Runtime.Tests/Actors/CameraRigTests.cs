@@ -127,9 +127,15 @@ public sealed class CameraRigTests : RuntimeTest
         rigObject.GetComponent<CameraFollow>()!.StopCameraUpdate = false;
         target.Position = new Vector3(0, 0, z);
         target.GameObject.AddComponent<CameraCullObj>().onlyCullDistance = onlyByDistance;
-        Assert.False(target.GameObject.ActiveSelf);
+        Assert.False(target.GameObject.ActiveInHierarchy);
         RunSeconds(0.3f);
-        Assert.Equal(isShown, target.GameObject.ActiveSelf);
+        Assert.Equal(isShown, target.GameObject.ActiveInHierarchy);
+        target.GameObject.SetActive(false);
+        target.Position = new Vector3(0, 0, 900);
+        RunSeconds(0.3f);
+        target.Position = new Vector3(0, 0, 5);
+        RunSeconds(0.3f);
+        Assert.False(target.GameObject.ActiveInHierarchy);
     }
 
     [Fact]

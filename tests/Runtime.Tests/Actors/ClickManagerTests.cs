@@ -37,7 +37,7 @@ public sealed class ClickManagerTests : ActorWorldTest
     }
 
     [Fact]
-    public void Taps_are_ignored_in_the_reserved_area_and_after_the_manager_is_gone()
+    public void Taps_are_ignored_in_the_reserved_area_and_while_the_manager_is_off_or_gone()
     {
         var area = new GameObject("area").AddComponent<RectTransform>();
         foreach (var width in new[] { Display.Width, 10f })
@@ -46,6 +46,12 @@ public sealed class ClickManagerTests : ActorWorldTest
             manager.SetResearveArea(area);
             Tap();
         }
+        manager.Enabled = false;
+        Tap();
+        manager.Enabled = true;
+        var next = new GameObject("next", typeof(Camera)).AddComponent<ClickManager>();
+        EngineObject.DestroyNow(next);
+        Assert.Same(manager, ClickManager.Instance);
         EngineObject.DestroyNow(manager);
         Tap();
         Assert.Equal(["ground 2"], heard);

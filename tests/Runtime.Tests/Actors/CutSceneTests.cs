@@ -145,7 +145,7 @@ public sealed class CutSceneTests : PresentationTest
                 AssertNear(new(actor == hero ? 5f : 99f, 0f, 0f), actor.Transform.Position);
                 Assert.Equal(actor == hero ? 0.5f : 0f, actor.Transform.Find("Body")!.LocalPosition.X, 0.05f);
             }
-            Assert.Equal((true, true, hero == standIn.GameObject), (first.ActiveSelf, second.ActiveSelf, standIn.GameObject.ActiveSelf));
+            Assert.Equal((true, true, hero == standIn.GameObject), (first.ActiveSelf, second.ActiveSelf, standIn.GameObject.ActiveInHierarchy));
             Assert.Same(hero.Transform.Find("Body"), intro.roleEffcts![0]!.target);
             intro.Skip();
             hero.Transform.Find("Body")!.LocalPosition = default;

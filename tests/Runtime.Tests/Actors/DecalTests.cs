@@ -44,6 +44,9 @@ public sealed class DecalTests : ActorWorldTest
         Assert.True(IsDrawn(cameraX: 48f, shadowX: 45f));
         Assert.False(IsDrawn(cameraX: 48f, shadowX: 51f));
         Assert.True(IsDrawn(cameraX: 48f, shadowX: 49f));
+        camera.GameObject.Tag = GameObject.Untagged;
+        Assert.True(IsDrawn(cameraX: 48f, shadowX: 20f));
+        Assert.Equal(20f, Blobs[0].X, 0.5f);
         ResetGame();
         Assert.Null(GameObject.Find("ShadowMesh: blob"));
 

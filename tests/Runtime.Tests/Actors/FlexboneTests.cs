@@ -45,6 +45,29 @@ public sealed class FlexboneTests : RuntimeTest
         Assert.Equal(0, Allocated(() => spring.UpdateFlexbones(0.02f)));
     }
 
+    [Theory]
+    [InlineData(0f, -1.25f, 0.02f)]
+    [InlineData(300f, 0f, 0.02f)]
+    [InlineData(2.4f, 0f, 0.4f)]
+    public void A_chain_hangs_on_after_a_jump_or_a_long_frame(float x, float y, float seconds)
+    {
+        Init();
+        for (var frame = 0; frame < 5; frame++)
+        {
+            spring.Transform.Position += new Vector3(0.12f, 0f, 0f);
+            Frame.Run();
+        }
+        Time.Clock = new FixedStepClock(seconds);
+        spring.Transform.Position += new Vector3(x, y, 0f);
+        Frame.Run();
+        Time.Clock = new FixedStepClock(0.02);
+        for (var frame = 0; frame < 10; frame++)
+        {
+            Assert.True(root.Position.Y - tip.Position.Y > 0.7f, $"{tip.Position - root.Position} after {frame} frames");
+            Frame.Run();
+        }
+    }
+
     [Fact]
     public void A_second_setup_neither_doubles_colliders_nor_keeps_the_swung_pose()
     {

@@ -67,7 +67,8 @@ public sealed class ButtonBehaviourTests : UiRuntimeTest
         Attach<ToggleColor>(toggle).graphic = glow;
         var sprite = Attach<UIToggleSprite>(toggle).toggledSprite = new Sprite(Texture2D.White, new Rect(0, 0, 1, 1));
         Open();
-        foreach (var isOn in new[] { false, true, false })
+        Assert.False(faded.ActiveSelf);
+        foreach (var isOn in new[] { true, false })
         {
             toggle.IsOn = isOn;
             Assert.True(faded.ActiveSelf);

@@ -25,7 +25,7 @@ public sealed class DraggingTests : UiRuntimeTest
             Attach<GraphicRaycaster>(item);
         }
         UiScreen.Drag(new Vector2(20f, 20f), new Vector2(200f, 100f));
-        Assert.Equal(hasOwnCanvas ? ["999999", "end"] : ["999999", "sword Image", "end"], heard);
+        Assert.Equal(["999999", "sword Image", "end"], heard);
         UiMeshes.AssertNear(new Vector2(10f, 10f), item.Transform.Position.AsVector2());
         Assert.Equal(hasOwnCanvas ? 3 : null, item.GetComponent<Canvas>().OrNull()?.SortingOrder);
     }

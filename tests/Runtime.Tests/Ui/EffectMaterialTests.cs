@@ -116,4 +116,46 @@ public sealed class EffectMaterialTests : UiRuntimeTest
         Ui.Draw(Color.Black);
         Assert.Equal((255, 255, 255), (Ui.Pixel(4, 4).G, Ui.Pixel(30, 20).B, Ui.Pixel(50, 20).R));
     }
+
+    [Theory]
+    [InlineData("grey")]
+    [InlineData("bevel")]
+    [InlineData("clip")]
+    public void A_mask_keeps_its_stencil_whatever_else_draws_its_graphic(string look)
+    {
+        var mask = Attach<Mask>(Ui.Add<Image>(0, 0, 20, 40));
+        if (look == "grey")
+            Attach<UIGrayscale>(mask).GrayScale = 255;
+        else if (look == "bevel")
+            Attach<UIInnerBevel>(mask);
+        else
+            Attach<UIClipModifier>(mask);
+        RedBox(0, mask);
+        Ui.Draw(Color.Black);
+        Assert.Equal((255, 0), (Ui.Pixel(10, 10).R, Ui.Pixel(30, 10).R));
+    }
+
+    /// <summary>The square has an outline of 4 pixels, which reaches to 6 on the left, and stands in a mask that ends at 20 on the right.</summary>
+    [Theory]
+    [InlineData(0, false, 255, 0, 128)]
+    [InlineData(255, false, 127, 127, 128)]
+    [InlineData(0, true, 255, 0, 0)]
+    [InlineData(255, true, 127, 127, 0)]
+    public void An_outlined_graphic_can_be_grey_embossed_and_masked_too(int grayScale, bool hasBevel, int red, int green, int edge)
+    {
+        var mask = Attach<Mask>(Ui.Add<Image>(0, 0, 20, 40));
+        var square = Square();
+        square.RectTransform.SetParent(mask.Transform);
+        var outline = Attach<OutlineEX>(square);
+        (outline.OutlineColor, outline.OutlineWidth) = (new Color(1, 0, 0), 4);
+        outline.RefreshOutLine();
+        Attach<UIGrayscale>(square).GrayScale = grayScale;
+        if (hasBevel)
+            Attach<UIInnerBevel>(square).BevelDirectionAndDepth = new Vector2(25, 0);
+        Ui.Draw(Color.Black);
+        Assert.InRange(Ui.Pixel(8, 20).R, red - 2, red);
+        Assert.InRange(Ui.Pixel(8, 20).G, green, green + 2);
+        Assert.InRange(Ui.Pixel(15, 10).R, edge - 2, edge + 2);
+        Assert.Equal(0, Ui.Pixel(32, 20).R);
+    }
 }

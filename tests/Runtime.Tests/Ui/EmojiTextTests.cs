@@ -45,6 +45,18 @@ public sealed class EmojiTextTests : UiRuntimeTest
         Assert.Equal(parsed, Parse(markup, width).Parsed);
 
     [Fact]
+    public void A_larger_font_makes_the_rectangle_larger()
+    {
+        text.Content = "Hello world";
+        Ui.Draw(Color.Black);
+        var (before, width) = (text.Quads().Count(), text.RectTransform.Rect.Width);
+        text.FontSize = 30;
+        Ui.Draw(Color.Black);
+        Assert.Equal(before, text.Quads().Count());
+        Assert.InRange(text.RectTransform.Rect.Width, width * 1.4f, width * 1.6f);
+    }
+
+    [Fact]
     public void The_table_loads_in_any_language_and_keeps_the_rows_before_a_bad_one()
     {
         var culture = CultureInfo.CurrentCulture;

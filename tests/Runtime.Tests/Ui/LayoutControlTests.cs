@@ -75,6 +75,20 @@ public sealed class LayoutControlTests : UiRuntimeTest
         Assert.Equal(kept, field.Content);
     }
 
+    [Fact]
+    public void Everybody_who_hears_of_the_end_of_editing_gets_the_trimmed_text()
+    {
+        Ui.AddEvents();
+        var field = Ui.Add<InputField>(0, 0, 100, 20);
+        var heard = new List<string>();
+        field.EndEdit.Add(heard.Add);
+        Attach<TextInputLimitChar>(field);
+        field.Activate();
+        field.Content = "abcdefghijkl";
+        UiScreen.Press(Key.Return);
+        Assert.Equal(["abcdefghi"], heard);
+    }
+
     private LayoutElement AddRow(Component parent, float height)
     {
         var row = Ui.Add<LayoutElement>(0, 0, 100, 1, parent);

@@ -40,12 +40,60 @@ public sealed class RichTextGroupTests : UiRuntimeTest
     [InlineData("<color=red>一二三四五六七八九十</color>百", "<color=red>一二三四五六七八九</color>|<color=red>十</color>百")]
     [InlineData("<b></b>", "")]
     [InlineData("一<二", "一<二")]
+    [InlineData("a very small marketplace", "a very small |marketplace")]
     public void Text_is_cut_into_pieces_that_fit_the_row(string text, string pieces)
     {
         var group = AddGroup<RichTextGroup>();
         group.AddText(text);
         var children = Enumerable.Range(0, group.Transform.ChildCount).Select(group.Transform.GetChild);
         Assert.Equal(pieces, string.Join('|', children.Select(child => child.GetComponent<Text>().OrNull()?.Content ?? "¶")));
+    }
+
+    [Fact]
+    public void Spaces_between_pieces_and_blank_lines_stay()
+    {
+        var group = AddGroup<RichTextGroup>();
+        group.AddText("Meet ");
+        group.AddObject(AddBox(Ui.Root, 20).GameObject);
+        group.AddText(" and <b>you </b>");
+        group.AddText("a\n\nb");
+        CanvasPass.Run();
+        var places = Enumerable.Range(0, group.Transform.ChildCount).Select(i => (RectTransform)group.Transform.GetChild(i)).ToArray();
+        var label = Ui.Add<Text>(0, 0, 100, 20);
+        label.FontSize = 10;
+        label.Content = "Meet\u00a0";
+        Assert.Equal(label.PreferredWidth, places[1].OffsetMin.X);
+        label.Content = "\u00a0and you\u00a0";
+        Assert.Equal(label.PreferredWidth, places[3].OffsetMin.X - places[1].OffsetMax.X, 0.01f);
+        var line = label.PreferredHeight;
+        // The box makes its row 20 high.
+        Assert.Equal(20f + line, places[3].OffsetMax.Y - places[^1].OffsetMax.Y, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(0.6f)]
+    [InlineData(1.7f)]
+    public void Pieces_fit_their_rows_at_any_scale_of_the_canvas(float scale)
+    {
+        Attach<CanvasScaler>(Ui.Root).ScaleFactor = scale;
+        CanvasPass.Run();
+        var group = AddGroup<RichTextGroup>();
+        group.AddText("一二三四五 Every word of this text has to fit, 六七八九十百千万 and so do these.");
+        CanvasPass.Run();
+        for (var i = 0; i < group.Transform.ChildCount; i++)
+            Assert.InRange(group.Transform.GetChild(i).GetComponent<Text>()!.PreferredWidth, 40f, 100f);
+    }
+
+    [Theory]
+    [InlineData(Alignment.UpperCenter, 100f)]
+    [InlineData(Alignment.UpperRight, 200f)]
+    public void A_stretched_flow_layout_aligns_its_rows(Alignment alignment, float left)
+    {
+        var flow = Ui.Add<FlowLayoutGroup>(0, 0, 1, 1, Ui.Add<Image>(0, 0, 300, 100));
+        (flow.RectTransform.AnchorMax, flow.RectTransform.SizeDelta, flow.ChildAlignment) = (Vector2.One, Vector2.Zero, alignment);
+        var box = AddBox(flow, 100);
+        CanvasPass.Run();
+        Assert.Equal(left, box.OffsetMin.X);
     }
 
     [Fact]

@@ -50,7 +50,7 @@ public sealed class ScriptedScreenTests : UiRuntimeTest
         Attach<UIEventBindDropdown>(dropdown).valueChangedEventName = "value";
         var field = Ui.Add<InputField>(0, 0, 1, 1, root);
         Attach<UIEventBindInputField>(field).endEditEventName = "value";
-        Attach<UIEventBindInputFieldKey>(field).keyEvents = [new() { eventName = "down", keyCode = Key.Up }];
+        Attach<UIEventBindInputFieldKey>(field).keyEvents = [new() { eventName = "down", keyCode = Key.Up }, new() { eventName = "down", keyCode = Key.Return }];
         Open("""
             events = screen:GetComponent(typeof(UIEventTable))
             click = events:ListenEvent("click", function() hear("click") end)
@@ -72,9 +72,9 @@ public sealed class ScriptedScreenTests : UiRuntimeTest
         UiScreen.Press(Key.Up);
         field.Activate();
         UiScreen.Press(Key.Up);
-        field.Deactivate();
+        UiScreen.Press(Key.Return);
         (toggleBind.Enabled, toggle.IsOn) = (false, false);
-        Assert.Equal("1:true 1:0.25 1:2 0:nil 1:hi", TakeHeard());
+        Assert.Equal("1:true 1:0.25 1:2 0:nil 1:hi 0:nil", TakeHeard());
 
         button.Interactable = true;
         Lua("events:ClearAllEvents() events:ListenEvent('click', hear)");

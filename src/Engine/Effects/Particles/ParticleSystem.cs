@@ -23,10 +23,23 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
 
     [ScriptMember] public int ParticleCount => Particles.Count;
 
+    /// <summary>Runs the system on unscaled time, so that it also moves while the game is paused.</summary>
+    public bool IgnoresTimeScale { get; set; }
+
     internal ParticleBuffer Particles { get; } = new();
 
     /// <summary>Set by the renderer beside the system while both are running.</summary>
     internal ParticleSystemRenderer? Renderer { get; set; }
+
+    /// <summary>Sets <see cref="IgnoresTimeScale"/> of all systems on an object and below it.</summary>
+    public static void SetIgnoresTimeScale(GameObject root, bool ignores)
+    {
+        var systems = ListPool<ParticleSystem>.Take();
+        root.GetComponentsInChildren(systems, includeInactive: true);
+        foreach (var system in systems)
+            system.IgnoresTimeScale = ignores;
+        ListPool<ParticleSystem>.Return(systems);
+    }
 
     /// <summary>Resumes a paused system, or starts emitting from the beginning; live particles stay.</summary>
     [ScriptMember]
@@ -98,7 +111,7 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
     void IEffect.Advance(float seconds)
     {
         if (IsPlaying && !IsCulled())
-            Advance(seconds);
+            Advance(IgnoresTimeScale ? Time.UnscaledDeltaTime : seconds);
         else
             previousPosition = Transform.Position;
     }

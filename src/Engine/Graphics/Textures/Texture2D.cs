@@ -64,6 +64,9 @@ public sealed class Texture2D : Texture
 
     [ScriptMember] public TextureFormat Format { get; private set; }
 
+    /// <summary>Whether it is a font's atlas, whose coverage the UI's shaders adapt to the text's colour.</summary>
+    internal bool HoldsGlyphs { get; init; }
+
     /// <summary>True if the texels hold linear data instead of sRGB colours.</summary>
     public bool IsLinear { get; private set; }
 
@@ -96,6 +99,11 @@ public sealed class Texture2D : Texture
     {
         CheckBlock(0, 0, Width, Height, colors.Length);
         var data = Readable();
+        if (Format == TextureFormat.RGBA32)
+        {
+            MemoryMarshal.AsBytes(colors[..(Width * Height)]).CopyTo(data);
+            return;
+        }
         for (var i = 0; i < Width * Height; i++)
             TexelCodec.Write(data, Format, i, colors[i].ToColor());
     }
@@ -126,10 +134,14 @@ public sealed class Texture2D : Texture
         if (Format == TextureFormat.RGBA32)
             return new ImageData(Width, Height, Readable().ToArray());
         var rgba = new byte[Width * Height * 4];
-        var texels = MemoryMarshal.Cast<byte, Color32>(rgba.AsSpan());
-        var colors = GetPixels();
-        for (var i = 0; i < colors.Length; i++)
-            texels[i] = Color32.From(colors[i]);
+        var converted = MemoryMarshal.Cast<byte, Color32>(rgba.AsSpan());
+        var data = Readable();
+        for (var i = 0; i < converted.Length; i++)
+        {
+            converted[i] = Format == TextureFormat.RGB24
+                ? new Color32(data[i * 3], data[i * 3 + 1], data[i * 3 + 2], 255)
+                : Color32.From(TexelCodec.Read(data, Format, i));
+        }
         return new ImageData(Width, Height, rgba);
     }
 
@@ -202,7 +214,8 @@ public sealed class Texture2D : Texture
         ApplySampling();
     }
 
-    private static bool IsValidSize(int width, int height) =>
+    /// <summary>Whether the GPU can hold a texture of this size.</summary>
+    public static bool IsValidSize(int width, int height) =>
         width >= 1 && height >= 1 && width <= GraphicsDevice.MaxTextureSize && height <= GraphicsDevice.MaxTextureSize;
 
     private byte[] Readable() => texels ??

@@ -85,7 +85,7 @@ internal sealed class GuiBatcher
         var batch = batches[batchCount++];
         vertices.WriteTo(batch.Mesh);
         batch.Properties.SetTexture(TextureId, texture != null ? texture : Texture2D.White);
-        batch.Properties.SetFloat(GlyphsId, texture is Texture2D { Format: TextureFormat.Alpha8 } ? 1f : 0f);
+        batch.Properties.SetFloat(GlyphsId, texture is Texture2D { HoldsGlyphs: true } ? 1f : 0f);
         vertices.Clear();
         texture = null;
     }

@@ -33,7 +33,7 @@ internal sealed class CanvasBatch
             Values.SetTexture(TextureId, key.Texture);
             Values.SetVector(ClipId, key.Clip is { } clip ? new Vector4(clip.Min, clip.Max.X, clip.Max.Y) : Vector4.Zero);
             Values.SetVector(SoftnessId, new Vector4(key.Softness, 0f, 0f));
-            Values.SetFloat(GlyphsId, key.Texture is Texture2D { Format: TextureFormat.Alpha8 } ? 1f : 0f);
+            Values.SetFloat(GlyphsId, key.Texture is Texture2D { HoldsGlyphs: true } ? 1f : 0f);
         }
         if (!Holds(items))
         {

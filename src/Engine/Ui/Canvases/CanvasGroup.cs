@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>Fades everything below its object, and decides whether it can be used and hit.</summary>
 [ScriptType("Engine.CanvasGroup")]
-public sealed class CanvasGroup : UiBehaviour
+public sealed partial class CanvasGroup : UiBehaviour
 {
     /// <summary>The opacity, multiplied with that of enclosing groups.</summary>
     [Saved("alpha"), ScriptMember]
@@ -23,7 +23,7 @@ public sealed class CanvasGroup : UiBehaviour
     public bool IgnoreParentGroups { get; set => Set(ref field, value); }
 
     /// <summary>The combined alpha of the groups on an object and its ancestors.</summary>
-    internal static float AlphaOf(Transform transform)
+    public static float AlphaOf(Transform transform)
     {
         var alpha = 1f;
         for (var at = transform; at != null; at = at.Parent)

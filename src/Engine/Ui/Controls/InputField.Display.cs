@@ -2,14 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-// Display of the visible substring, the caret and the selection.
+// Display of the caret and the selection in the visible part of the text.
 public partial class InputField
 {
-    private const char PasswordCharacter = '•';
     private const float BlinkTime = 0.5f; // seconds
 
     private InputCaret? caretGraphic;
-    private int firstVisible;
+    private Rect caretRect;
     private float blinkStart;
     private bool isCaretVisible;
 
@@ -22,40 +21,17 @@ public partial class InputField
         if (!generator.Populate(text.Content, text.GetSettings(text.RectTransform.Rect.Size)))
             return;
         var unitsPerPixel = 1f / text.PixelsPerUnit;
-        var composed = Input.Composition.Length;
-        if (caret != anchor && composed == 0)
+        if (caret != anchor && Input.Composition.Length == 0)
         {
-            for (var i = 0; i < generator.Lines.Length; i++)
-                AddSelection(mesh, generator, i, unitsPerPixel);
+            for (var row = 0; row < generator.Lines.Length; row++)
+                AddSelection(mesh, generator, row, unitsPerPixel);
         }
-        var (point, line) = Locate(generator, caret + composed - firstVisible);
-        var low = new Vector2(point - 1f, line.Top - line.Height) * unitsPerPixel;
-        var high = new Vector2(point, line.Top) * unitsPerPixel;
-        Input.TextInputRect = ScreenArea(text, low, high);
+        var index = Math.Clamp(ShownCaret - firstVisible, 0, generator.VisibleCharacterCount);
+        var line = generator.Lines[generator.LineOf(index)];
+        var x = generator.Quads[index].Left;
+        caretRect = Rect.FromMinMax(new Vector2(x - 1f, line.Top - line.Height) * unitsPerPixel, new Vector2(x, line.Top) * unitsPerPixel);
         if (isCaretVisible)
-            mesh.AddRect(low, high, Vector2.Zero, Vector2.One, Color32.From(text.Color with { A = 1f }));
-    }
-
-    public override void OnPointerDown(PointerEventData data)
-    {
-        var wasFocused = IsFocused;
-        base.OnPointerDown(data);
-        if (data.Button != PointerButton.Left)
-            return;
-        // A field stays selected when its editing ends, so a second click brings no select event.
-        BeginEditing();
-        if (IsFocused)
-            MoveTo(IndexAt(data), extendSelection: wasFocused && Input.IsShiftDown);
-    }
-
-    [ScriptMember]
-    public virtual void OnInitializePotentialDrag(PointerEventData data) => data.UseDragThreshold = false;
-
-    [ScriptMember]
-    public virtual void OnDrag(PointerEventData data)
-    {
-        if (IsFocused && data.Button == PointerButton.Left)
-            MoveTo(IndexAt(data), extendSelection: true);
+            mesh.AddRect(caretRect.Min, caretRect.Max, Vector2.Zero, Vector2.One, Color32.From(text.Color with { A = 1f }));
     }
 
     private void UpdateLabel()
@@ -63,13 +39,13 @@ public partial class InputField
         if (!IsRunning)
             return;
         if (Placeholder != null)
-            Placeholder.Enabled = content.Length == 0 && Input.Composition.Length == 0;
+            Placeholder.Enabled = content.Length == 0 && (!IsFocused || Input.Composition.Length == 0);
         var text = TextComponent;
         if (text == null)
             return;
         text.RichText = false;
         text.HorizontalOverflow = MultiLine ? HorizontalOverflow.Wrap : HorizontalOverflow.Overflow;
-        text.Content = MultiLine ? DisplayString() : VisibleSubstring(text, DisplayString());
+        text.Content = VisiblePart(text);
         isCaretVisible = true;
         blinkStart = Time.UnscaledNow;
         if (IsFocused && caretGraphic == null)
@@ -87,100 +63,31 @@ public partial class InputField
         caretGraphic.MarkVerticesDirty();
     }
 
-    private string DisplayString()
+    private void AddSelection(UiMeshBuilder mesh, TextGenerator generator, int row, float unitsPerPixel)
     {
-        var shown = IsPassword ? new string(PasswordCharacter, content.Length) : content;
-        return IsFocused && Input.Composition.Length > 0 ? shown.Insert(caret, Input.Composition) : shown;
-    }
-
-    /// <summary>The characters that fit into one line, with the caret among them.</summary>
-    private string VisibleSubstring(Text text, string shown)
-    {
-        var width = text.RectTransform.Rect.Width * text.PixelsPerUnit;
-        var generator = text.LayoutGenerator;
-        var settings = text.GetSettings(Vector2.Zero) with { HorizontalOverflow = HorizontalOverflow.Overflow, Alignment = Alignment.UpperLeft };
-        if (!IsFocused || !generator.Populate(shown, settings) || generator.Quads[^1].Left - generator.Quads[0].Left <= width)
-        {
-            firstVisible = 0;
-            return shown;
-        }
-        var focus = caret + Input.Composition.Length;
-        firstVisible = Math.Min(firstVisible, focus);
-        while (generator.Quads[focus].Left - generator.Quads[firstVisible].Left > width)
-            firstVisible++;
-        // After erasing there may be room for more again.
-        while (firstVisible > 0 && generator.Quads[^1].Left - generator.Quads[firstVisible - 1].Left < width)
-            firstVisible--;
-        var end = firstVisible;
-        while (end < shown.Length && generator.Quads[end + 1].Left - generator.Quads[firstVisible].Left <= width)
-            end++;
-        return shown[firstVisible..end];
-    }
-
-    private void AddSelection(UiMeshBuilder mesh, TextGenerator generator, int index, float unitsPerPixel)
-    {
-        var line = generator.Lines[index];
-        var last = index + 1 < generator.Lines.Length ? generator.Lines[index + 1].Start - 1 : generator.VisibleCharacterCount;
+        var line = generator.Lines[row];
+        var end = row + 1 < generator.Lines.Length ? generator.Lines[row + 1].Start : generator.VisibleCharacterCount;
         var from = Math.Max(SelectionStart - firstVisible, line.Start);
-        var to = Math.Min(SelectionEnd - firstVisible, last);
+        var to = Math.Min(SelectionEnd - firstVisible, end);
         if (from >= to)
             return;
+        // The quad behind a wrapped line's last character is on the next line.
+        var last = generator.Quads[to - 1];
+        var right = to < end || row + 1 == generator.Lines.Length ? generator.Quads[to].Left : last.Left + last.Width;
         mesh.AddRect(
             new Vector2(generator.Quads[from].Left, line.Top - line.Height) * unitsPerPixel,
-            new Vector2(generator.Quads[to].Left, line.Top) * unitsPerPixel,
+            new Vector2(right, line.Top) * unitsPerPixel,
             Vector2.Zero, Vector2.One, Color32.From(SelectionColor));
     }
 
-    private static (float X, TextLine Line) Locate(TextGenerator generator, int index)
+    /// <summary>Tells the input method where the caret is, which moves with everything around the field.</summary>
+    private void PlaceInputMethod()
     {
-        index = Math.Clamp(index, 0, generator.VisibleCharacterCount);
-        var line = generator.Lines[0];
-        foreach (var candidate in generator.Lines)
-        {
-            if (candidate.Start <= index)
-                line = candidate;
-        }
-        return (generator.Quads[index].Left, line);
-    }
-
-    private int IndexAt(PointerEventData data)
-    {
-        var text = TextComponent;
-        return text != null && text.RectTransform.TryScreenToLocal(data.Position, data.PressCamera, out var point)
-            ? IndexAt(text, point * text.PixelsPerUnit)
-            : caret;
-    }
-
-    /// <summary>The caret index nearest to a point given in font pixels from the pivot.</summary>
-    private int IndexAt(Text text, Vector2 point)
-    {
-        var generator = text.Generator;
-        if (!generator.Populate(text.Content, text.GetSettings(text.RectTransform.Rect.Size)))
-            return caret;
-        var row = 0;
-        while (row + 1 < generator.Lines.Length && point.Y < generator.Lines[row + 1].Top)
-            row++;
-        var last = row + 1 < generator.Lines.Length ? generator.Lines[row + 1].Start - 1 : generator.VisibleCharacterCount;
-        var index = generator.Lines[row].Start;
-        while (index < last && (generator.Quads[index].Left + generator.Quads[index + 1].Left) * 0.5f < point.X)
-            index++;
-        return Math.Clamp(index + firstVisible, 0, content.Length);
-    }
-
-    private int NeighbourLine(int step)
-    {
-        var text = TextComponent;
-        if (text == null || !text.Generator.Populate(text.Content, text.GetSettings(text.RectTransform.Rect.Size)))
-            return caret;
-        var (point, line) = Locate(text.Generator, caret);
-        return IndexAt(text, new Vector2(point, line.Top - line.Height * (0.5f + step)));
-    }
-
-    private static Rect ScreenArea(Text text, Vector2 low, Vector2 high)
-    {
-        var (a, b) = (text.Transform.PointToWorld(new Vector3(low, 0f)), text.Transform.PointToWorld(new Vector3(high, 0f)));
-        if (text.Canvas is { } canvas && canvas.RootCanvas.EffectiveMode != CanvasMode.Overlay && canvas.WorldCamera is { } camera && camera != null)
-            (a, b) = (camera.WorldToScreen(a), camera.WorldToScreen(b));
-        return new Rect(a.X, a.Y, b.X - a.X, b.Y - a.Y);
+        if (!IsFocused || TextComponent is not { } text || text == null)
+            return;
+        var (low, high) = (text.Transform.PointToWorld(new Vector3(caretRect.Min, 0f)), text.Transform.PointToWorld(new Vector3(caretRect.Max, 0f)));
+        if (text.Canvas.OrNull()?.RootCanvas is { } root && root.EffectiveMode != CanvasMode.Overlay && root.WorldCamera is { } camera && camera != null)
+            (low, high) = (camera.WorldToScreen(low), camera.WorldToScreen(high));
+        Input.TextInputRect = Rect.FromMinMax(low.AsVector2(), high.AsVector2());
     }
 }

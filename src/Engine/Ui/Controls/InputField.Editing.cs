@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Engine;
 
 // Keyboard editing.
@@ -25,6 +27,8 @@ public partial class InputField
             else if (inputEvent.Kind == InputKind.KeyDown && Input.Composition.Length == 0)
                 Press(inputEvent);
         }
+        ScrollWhileSelecting();
+        PlaceInputMethod();
         Blink();
     }
 
@@ -47,10 +51,10 @@ public partial class InputField
                 MoveTo(caret != anchor && !extendSelection ? SelectionEnd : After(caret), extendSelection);
                 break;
             case Key.Up when MultiLine:
-                MoveTo(NeighbourLine(-1), extendSelection);
+                MoveTo(IndexInNeighborLine(-1), extendSelection);
                 break;
             case Key.Down when MultiLine:
-                MoveTo(NeighbourLine(1), extendSelection);
+                MoveTo(IndexInNeighborLine(1), extendSelection);
                 break;
             case Key.Home:
                 MoveTo(MultiLine && caret > 0 ? content.LastIndexOf('\n', caret - 1) + 1 : 0, extendSelection);
@@ -86,10 +90,10 @@ public partial class InputField
     /// <summary>Replaces the selection with a string.</summary>
     private void Insert(string text)
     {
-        var (start, end) = (SelectionStart, SelectionEnd);
-        var kept = content.Remove(start, end - start);
+        var start = SelectionStart;
+        var kept = content.Remove(start, SelectionEnd - start);
         var remaining = CharacterLimit > 0 ? CharacterLimit - kept.Length : int.MaxValue;
-        var position = start;
+        var inserted = new StringBuilder();
         for (var i = 0; i < text.Length && remaining > 0; i++)
         {
             var character = text[i];
@@ -99,14 +103,14 @@ public partial class InputField
             if (char.IsHighSurrogate(character) && remaining < 2)
                 break;
             if (Validate is not null)
-                character = Validate(kept, position, character);
+                character = Validate(kept.Insert(start, inserted.ToString()), start + inserted.Length, character);
             if (character == '\0')
                 continue;
-            kept = kept.Insert(position++, character.ToString());
+            inserted.Append(character);
             remaining--;
         }
-        caret = anchor = position;
-        SetContent(kept, notify: true);
+        caret = anchor = start + inserted.Length;
+        SetContent(kept.Insert(start, inserted.ToString()), notify: true);
         UpdateLabel();
     }
 
@@ -127,7 +131,7 @@ public partial class InputField
         UpdateLabel();
     }
 
-    private int Before(int index) => Math.Max(index - (index > 1 && char.IsLowSurrogate(content[index - 1]) ? 2 : 1), 0);
+    private int Before(int index) => GraphemeClusters.StartBefore(content, index);
 
-    private int After(int index) => Math.Min(index + (index < content.Length && char.IsHighSurrogate(content[index]) ? 2 : 1), content.Length);
+    private int After(int index) => index < content.Length ? index + GraphemeClusters.LengthAt(content, index, content.Length) : index;
 }

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 /// <summary>An editable text field.</summary>
@@ -69,11 +71,14 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     [Saved("endEdit"), ScriptMember]
     public WidgetEvent<string> EndEdit { get; private set; } = new();
 
+    /// <summary>Raised before <see cref="EndEdit"/>, for components that correct the text.</summary>
+    public event Action? EditEnding;
+
     /// <summary>Filters each typed character, given the text so far and the caret index. Returns the character to insert, or '\0' to reject it.</summary>
     [ScriptMember]
     public Func<string, int, char, char>? Validate { get; set; }
 
-    [ScriptMember("text")]
+    [ScriptMember("text"), AllowNull]
     public string Content
     {
         get => content;
@@ -86,7 +91,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
 
     /// <summary>Sets the text without raising <see cref="ValueChanged"/>.</summary>
     [ScriptMember]
-    public void SetTextWithoutNotify(string text) => SetContent(text ?? "", notify: false);
+    public void SetTextWithoutNotify(string? text) => SetContent(text ?? "", notify: false);
 
     /// <summary>Begins editing. A listener of <see cref="EndEdit"/> may call it to keep the focus, unless the selection is moving elsewhere.</summary>
     [ScriptMember]
@@ -105,12 +110,14 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         if (!IsFocused)
             return;
         IsFocused = false;
-        Input.WantsTextInput = false;
+        if (Input.TextInputOwner == (uint)InstanceId)
+            Input.TextInputOwner = 0;
         // After a line of chat, Space and the arrow keys belong to the game again.
         if (EventSystem.Current != null && EventSystem.Current.Selected == GameObject)
             EventSystem.Current.HasKeyboardFocus = false;
         anchor = caret;
         UpdateLabel();
+        EditEnding?.Invoke();
         EndEdit.Invoke(content);
     }
 
@@ -142,6 +149,12 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         UpdateLabel();
     }
 
+    protected override void OnRectChanged()
+    {
+        base.OnRectChanged();
+        UpdateLabel();
+    }
+
     protected override void OnDisable()
     {
         Deactivate();
@@ -155,16 +168,15 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         IsFocused = true;
         if (EventSystem.Current != null)
             EventSystem.Current.HasKeyboardFocus = true;
-        Input.WantsTextInput = true;
+        Input.TextInputOwner = (uint)InstanceId;
         contentBefore = content;
-        anchor = 0;
-        caret = content.Length;
+        (anchor, caret) = clickedIndex is { } index ? (index, index) : (0, content.Length);
         UpdateLabel();
     }
 
     private void SetContent(string text, bool notify)
     {
-        if (!MultiLine)
+        if (!MultiLine && text.AsSpan().ContainsAny('\r', '\n'))
             text = text.Replace("\r", "").Replace('\n', ' ');
         if (CharacterLimit > 0 && text.Length > CharacterLimit)
             text = text[..(char.IsSurrogatePair(text, CharacterLimit - 1) ? CharacterLimit - 1 : CharacterLimit)];

@@ -14,7 +14,7 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     /// <summary>Overscroll below this many units is treated as rounding error.</summary>
     private const float Tolerance = 0.01f;
 
-    private bool isDragging;
+    private int draggingPointer;
     private Vector2 dragStart;
     private Vector2 contentStart;
     private Vector2 previousPosition;
@@ -29,16 +29,16 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     [ScriptMember]
     public virtual void OnBeginDrag(PointerEventData data)
     {
-        if (data.Button != PointerButton.Left || Content == null || !View.TryScreenToLocal(data.Position, data.PressCamera, out dragStart))
+        if (data.Button != PointerButton.Left || Content == null || IsBusyFor(data) || !View.TryScreenToLocal(data.Position, data.PressCamera, out dragStart))
             return;
-        isDragging = true;
+        (IsDragging, draggingPointer) = (true, data.PointerId);
         contentStart = previousPosition = Content.AnchoredPosition;
     }
 
     [ScriptMember]
     public virtual void OnDrag(PointerEventData data)
     {
-        if (!isDragging || Content == null || !View.TryScreenToLocal(data.Position, data.PressCamera, out var pointer))
+        if (!IsDragging || Content == null || IsBusyFor(data) || !View.TryScreenToLocal(data.Position, data.PressCamera, out var pointer))
             return;
         var wanted = contentStart + pointer - dragStart;
         var overscroll = Overscroll(wanted - Content.AnchoredPosition);
@@ -51,8 +51,8 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     [ScriptMember]
     public virtual void OnEndDrag(PointerEventData data)
     {
-        if (data.Button == PointerButton.Left)
-            isDragging = false;
+        if (data.Button == PointerButton.Left && !IsBusyFor(data))
+            IsDragging = false;
     }
 
     [ScriptMember]
@@ -69,8 +69,19 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
         Velocity = Vector2.Zero;
     }
 
+    /// <summary>Moves the content under a drag, which goes on from there. For content that has grown or been rearranged.</summary>
+    public void ShiftContent(Vector2 offset)
+    {
+        Content!.AnchoredPosition += offset;
+        contentStart += offset;
+        previousPosition += offset;
+    }
+
     /// <summary>Ignores the rest of the drag that is in progress.</summary>
-    internal void CancelDrag() => isDragging = false;
+    internal void CancelDrag() => IsDragging = false;
+
+    /// <summary>A second finger neither moves the content nor ends the first one's drag.</summary>
+    private bool IsBusyFor(PointerEventData data) => IsDragging && data.PointerId != draggingPointer;
 
     private void MoveTo(Vector2 position)
     {
@@ -81,7 +92,7 @@ public partial class ScrollRect : IInitializePotentialDragHandler, IBeginDragHan
     private void ApplyInertia(float seconds)
     {
         var position = Content!.AnchoredPosition;
-        if (isDragging)
+        if (IsDragging)
         {
             if (Inertia && seconds > 0f)
                 Velocity = Vector2.Lerp(Velocity, (position - previousPosition) / seconds, Math.Min(seconds * 10f, 1f));

@@ -108,6 +108,9 @@ public partial class ScrollRect : UiBehaviour
         }
     }
 
+    /// <summary>Whether a pointer holds the content.</summary>
+    public bool IsDragging { get; private set; }
+
     [ScriptMember]
     public void StopMovement() => Velocity = Vector2.Zero;
 
@@ -131,7 +134,7 @@ public partial class ScrollRect : UiBehaviour
 
     protected override void OnDisable()
     {
-        isDragging = false;
+        IsDragging = false;
         Velocity = Vector2.Zero;
     }
 

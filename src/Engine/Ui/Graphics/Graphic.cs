@@ -59,14 +59,8 @@ public abstract partial class Graphic : UiBehaviour
     {
         get
         {
-            var result = Material;
-            var components = GameObject.Components;
-            for (var i = 0; i < components.Count; i++)
-            {
-                if (components[i] is IMaterialModifier modifier && !components[i].IsDying)
-                    result = modifier.ModifyMaterial(result);
-            }
-            return result;
+            var result = RunModifiers(Material, stencilSteps: false);
+            return RunModifiers(result, stencilSteps: true);
         }
     }
 
@@ -150,6 +144,17 @@ public abstract partial class Graphic : UiBehaviour
     }
 
     private protected override void OnMoved() => CanvasItem.MarkMoved();
+
+    private Material? RunModifiers(Material? result, bool stencilSteps)
+    {
+        var components = GameObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is IMaterialModifier modifier && modifier.IsStencilStep == stencilSteps && !components[i].IsDying)
+                result = modifier.ModifyMaterial(result);
+        }
+        return result;
+    }
 
     private void ChangeCanvas()
     {

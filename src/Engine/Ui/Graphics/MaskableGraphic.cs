@@ -27,6 +27,8 @@ public abstract class MaskableGraphic : Graphic, IClippable, IMaterialModifier
     /// <summary>Raised when a rectangular mask culls (true) or reveals (false) the graphic. Null until a listener assigns it.</summary>
     public WidgetEvent<bool>? CullStateChanged { get; set; }
 
+    bool IMaterialModifier.IsStencilStep => true;
+
     /// <summary>Returns a variant of the material that tests the stencil of the enclosing masks. The operation is idempotent.</summary>
     [ScriptMember]
     public virtual Material? ModifyMaterial(Material? material)

@@ -46,6 +46,8 @@ public sealed class Mask : UiBehaviour, IMaterialModifier, IRaycastFilter
         return Math.Min(count, MaxDepth);
     }
 
+    bool IMaterialModifier.IsStencilStep => true;
+
     public Material? ModifyMaterial(Material? material)
     {
         if (!IsMasking || material == null)

@@ -12,6 +12,8 @@ public sealed class CameraCullObj : Behaviour
 
     private bool isCulled;
     private GameObjectAttach? objAttach;
+    private readonly Override<GameObject, bool> hiddenObject = new(GameObject.SuspendedState);
+    private readonly Override<Behaviour, bool> hiddenAttach = new(SuspendedState);
 
     public void RefreshCullStatus()
     {
@@ -29,10 +31,19 @@ public sealed class CameraCullObj : Behaviour
         if (this.isCulled == isCulled)
             return;
         this.isCulled = isCulled;
-        if (objAttach != null)
-            objAttach.Enabled = !isCulled;
+        if (!isCulled)
+        {
+            hiddenObject.Clear();
+            hiddenAttach.Clear();
+        }
+        else if (objAttach != null)
+        {
+            hiddenAttach.Set(objAttach, true);
+        }
         else
-            GameObject.SetActive(!isCulled);
+        {
+            hiddenObject.Set(GameObject, true);
+        }
     }
 
     protected override void OnCreate()

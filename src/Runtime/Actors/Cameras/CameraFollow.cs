@@ -45,7 +45,12 @@ public sealed class CameraFollow : OrbitCamera
     [ScriptMember] public bool AutoRotation { get; set; }
 
     /// <summary>The rig on this object, which is added if there is none.</summary>
-    [ScriptMember] public static CameraFollow Bind(GameObject go) => go.GetOrAddComponent<CameraFollow>();
+    [ScriptMember]
+    public static CameraFollow Bind(GameObject go)
+    {
+        ArgumentNullException.ThrowIfNull(go);
+        return go.GetOrAddComponent<CameraFollow>();
+    }
 
     [ScriptMember] public void SetDistanceChangeCallback(Action? callback) => DistanceChanged = callback;
 

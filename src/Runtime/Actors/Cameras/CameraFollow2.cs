@@ -15,7 +15,12 @@ public sealed class CameraFollow2 : OrbitCamera
     public CameraFollow2() => Distance = DefaultDistance;
 
     /// <summary>The rig on this object, which is added if there is none.</summary>
-    [ScriptMember] public static CameraFollow2 Bind(GameObject go) => go.GetOrAddComponent<CameraFollow2>();
+    [ScriptMember]
+    public static CameraFollow2 Bind(GameObject go)
+    {
+        ArgumentNullException.ThrowIfNull(go);
+        return go.GetOrAddComponent<CameraFollow2>();
+    }
 
     public override void Pinch(float delta)
     {

@@ -8,8 +8,8 @@ public sealed partial class CGController
 
     private readonly List<CutSceneRole> roles = [];
 
-    /// <summary>Stand-ins that were active before an actor replaced them. They stay hidden after the end.</summary>
-    private readonly Dictionary<TimelineTrack, GameObject> hiddenStandIns = [];
+    /// <summary>The stand-ins that an actor has replaced. They stay hidden after the end.</summary>
+    private readonly Dictionary<TimelineTrack, Override<GameObject, bool>> hiddenStandIns = [];
 
     /// <summary>Binds an actor to an animation track and hides the object that was bound to it.</summary>
     /// <returns>False if there is no such track.</returns>
@@ -30,9 +30,9 @@ public sealed partial class CGController
         var newRole = new CutSceneRole(track, standIn, new_actor);
         if (standIn != null && standIn != new_actor)
         {
-            if (standIn.ActiveSelf)
-                hiddenStandIns[track] = standIn;
-            standIn.SetActive(false);
+            if (!hiddenStandIns.TryGetValue(track, out var hidden))
+                hiddenStandIns.Add(track, hidden = new(GameObject.SuspendedState));
+            hidden.Set(standIn, true);
             new_actor.SetActive(true);
         }
         Director.SetBinding(track, new_actor);
@@ -44,12 +44,10 @@ public sealed partial class CGController
     /// <summary>Those whose track has no live actor play it themselves.</summary>
     private void ShowIdleStandIns()
     {
-        foreach (var (track, standIn) in hiddenStandIns)
+        foreach (var (track, hidden) in hiddenStandIns)
         {
-            if (roles.Exists(role => role.Track == track))
-                continue;
-            hiddenStandIns.Remove(track);
-            standIn.OrNull()?.SetActive(true);
+            if (!roles.Exists(role => role.Track == track))
+                hidden.Clear();
         }
     }
 

@@ -83,7 +83,7 @@ public sealed class SimpleShadow : Behaviour
     }
 
     /// <summary>Lays the quad on the ground at a position; without ground the shadow leaves its batch.</summary>
-    public void CheckGround(Vector3 position, Camera camera)
+    public void CheckGround(Vector3 position, Camera? camera)
     {
         hasGround = Physics.Raycast(position + Vector3.UnitY * RayStartHeight, -Vector3.UnitY, out var hit, layerMask: GroundMask);
         if (!hasGround)
@@ -127,8 +127,6 @@ public sealed class SimpleShadow : Behaviour
     protected override void OnLateFrame()
     {
         var camera = Camera.Main;
-        if (camera == null)
-            return;
         if (checkRealtimeShadow && HasRealtimeShadow)
         {
             RemoveFromShadowMesh();
@@ -151,11 +149,16 @@ public sealed class SimpleShadow : Behaviour
             AddToShadowMesh();
     }
 
-    private void CheckVisibility(Camera camera)
+    /// <summary>Without a main camera, as when a cut-scene's own draws, it can't be left out.</summary>
+    private void CheckVisibility(Camera? camera)
     {
-        GeometryUtilityHelper.ExtractPlanes(planes, camera);
-        var extents = new Vector3(ShadowSize.X, CullingBoxHeight, ShadowSize.Y) / 2f;
-        var isVisible = Frustum.Intersects(planes, new Bounds(groundPos, extents));
+        var isVisible = true;
+        if (camera != null)
+        {
+            GeometryUtilityHelper.ExtractPlanes(planes, camera);
+            var extents = new Vector3(ShadowSize.X, CullingBoxHeight, ShadowSize.Y) / 2f;
+            isVisible = Frustum.Intersects(planes, new Bounds(groundPos, extents));
+        }
         Dirty |= isVisible != Visible;
         Visible = isVisible;
     }

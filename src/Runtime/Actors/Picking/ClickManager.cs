@@ -7,6 +7,9 @@ public sealed class ClickManager : Behaviour
 {
     private const int MaxHits = 20;
 
+    /// <summary>In the order of their creation.</summary>
+    private static readonly List<ClickManager> managers = [];
+
     private readonly RayHit[] clickableHits = new RayHit[MaxHits];
 
     /// <summary>Taps inside it, in screen pixels, are ignored.</summary>
@@ -19,8 +22,8 @@ public sealed class ClickManager : Behaviour
     [ScriptType("ClickManager.ClickGroundDelegate")]
     public delegate void ClickGroundDelegate(RayHit hit);
 
-    /// <summary>The manager that was created last, while it exists.</summary>
-    [ScriptMember] public static ClickManager? Instance { get; private set; }
+    /// <summary>The manager that was created last, among those that exist.</summary>
+    [ScriptMember] public static ClickManager? Instance => managers.Count > 0 ? managers[^1] : null;
 
     /// <summary>Adds a handler and returns all handlers combined.</summary>
     [ScriptMember] public ClickGroundDelegate? ListenClickGround(ClickGroundDelegate clickDelegate) => clickGroundEvent += clickDelegate;
@@ -29,11 +32,15 @@ public sealed class ClickManager : Behaviour
 
     /// <summary>Ignores taps between a rectangle's two offsets, which are taken as screen pixels.</summary>
     [ScriptMember]
-    public void SetResearveArea(RectTransform rect_transform) => reserve_rect = Rect.FromMinMax(rect_transform.OffsetMin, rect_transform.OffsetMax);
+    public void SetResearveArea(RectTransform rect_transform)
+    {
+        ArgumentNullException.ThrowIfNull(rect_transform);
+        reserve_rect = Rect.FromMinMax(rect_transform.OffsetMin, rect_transform.OffsetMax);
+    }
 
     protected override void OnCreate()
     {
-        Instance = this;
+        managers.Add(this);
         lookCamera = GetComponent<Camera>();
         GestureManager.SimpleTap += HandleOnTap;
     }
@@ -42,14 +49,12 @@ public sealed class ClickManager : Behaviour
     {
         GestureManager.SimpleTap -= HandleOnTap;
         clickGroundEvent = null;
-        // The manager of the next scene may have been created already.
-        if (ReferenceEquals(Instance, this))
-            Instance = null;
+        managers.Remove(this);
     }
 
     private void HandleOnTap(Gesture gesture)
     {
-        if (lookCamera == null || reserve_rect.Contains(gesture.Position))
+        if (!IsActiveAndEnabled || lookCamera == null || reserve_rect.Contains(gesture.Position))
             return;
         var ray = lookCamera.ScreenToRay(gesture.Position);
         var clicked = FindClickable(ray.Origin, ray.Direction);

@@ -6,6 +6,10 @@ public sealed partial class Flexbone
     /// <summary>Time beyond this many steps in a frame is dropped.</summary>
     private const int MaxStepsPerFrame = 3;
 
+    // A model that moves this far in a frame, and that much faster than before, was put elsewhere: mounted, teleported or taken to a mark.
+    private const float MinJump = 0.5f; // metres
+    private const float MinJumpSpeed = 10f; // metres per second
+
     private readonly List<FlexboneCollider.Shape> colliderShapes = [];
 
     /// <summary>Gravity in the space of the first root, in the rest pose.</summary>
@@ -13,6 +17,9 @@ public sealed partial class Flexbone
 
     private Vector3 m_ObjectMove;
     private Vector3 m_ObjectPrevPosition;
+
+    /// <summary>Metres per second.</summary>
+    private Vector3 m_ObjectVelocity;
     private float m_ObjectScale = 1f;
 
     /// <summary>Seconds that haven't been simulated yet.</summary>
@@ -30,9 +37,16 @@ public sealed partial class Flexbone
         m_ObjectScale = MathF.Abs(Transform.LossyScale.X);
         m_ObjectMove = Transform.Position - m_ObjectPrevPosition;
         m_ObjectPrevPosition = Transform.Position;
+        if (HasJumped(t))
+        {
+            ResetParticlesPosition();
+            m_ObjectMove = Vector3.Zero;
+        }
         var steps = TakeSteps(t);
         if (steps == 0)
             SkipUpdateParticles();
+        else if (steps == MaxStepsPerFrame && t * m_UpdateRate > steps)
+            CarryParticles(1f - steps / (t * m_UpdateRate));
         for (var step = 0; step < steps; step++)
         {
             UpdateParticles1();
@@ -134,6 +148,29 @@ public sealed partial class Flexbone
         1 => transform.Up,
         _ => transform.Forward,
     };
+
+    private bool HasJumped(float seconds)
+    {
+        var before = m_ObjectVelocity;
+        if (seconds > 0f)
+            m_ObjectVelocity = m_ObjectMove / seconds;
+        return m_ObjectMove.LengthSquared() > MinJump * MinJump && Vector3.DistanceSquared(before, m_ObjectVelocity) > MinJumpSpeed * MinJumpSpeed;
+    }
+
+    /// <summary>Takes the particles along for the part of the model's way that falls into dropped time, which would tear at them.</summary>
+    private void CarryParticles(float fraction)
+    {
+        var way = m_ObjectMove * fraction;
+        m_ObjectMove -= way;
+        foreach (var chain in m_ParticleDir.Values)
+        {
+            foreach (var particle in chain)
+            {
+                particle.m_Position += way;
+                particle.m_PrevPosition += way;
+            }
+        }
+    }
 
     private int TakeSteps(float seconds)
     {

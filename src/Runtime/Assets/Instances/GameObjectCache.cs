@@ -87,15 +87,26 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
     /// <summary>Takes an instance out of use.</summary>
     /// <param name="instance">The instance; null if somebody has destroyed it.</param>
     /// <param name="destroy">Destroys the instance instead of pooling it.</param>
-    public void PutBack(GameObject? instance, bool destroy)
+    /// <param name="keepSurplus">Pools the instance even if there are enough, until <see cref="DropSurplus"/>.</param>
+    public void PutBack(GameObject? instance, bool destroy, bool keepSurplus = false)
     {
         SpawnCount--;
         if (instance == null)
             return;
-        if (destroy || !HasPrefab || instance.IsDying || instances.Count >= InstancePoolCount)
+        if (destroy || !HasPrefab || instance.IsDying || (instances.Count >= InstancePoolCount && !keepSurplus))
             EngineObject.Destroy(instance);
         else
             instances.Add(new CacheItem(instance, Time.RealNow));
+    }
+
+    /// <summary>Destroys the newest idle instances beyond the number that is kept.</summary>
+    public void DropSurplus()
+    {
+        while (instances.Count > InstancePoolCount)
+        {
+            EngineObject.Destroy(instances[^1].CacheObject);
+            instances.RemoveAt(instances.Count - 1);
+        }
     }
 
     /// <summary>Destroys the instances that have been idle for too long; the list is ordered oldest first.</summary>

@@ -27,6 +27,9 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
     private int defaultInstancePoolCount = 16;
     private float lastDestroyedCheck;
 
+    /// <summary>How many owners are returning instances only to spawn them again.</summary>
+    private int exchanges;
+
     public GameObjectPool()
     {
         updateHandle = Scheduler.AddFrameListener(SweepCache);
@@ -129,13 +132,26 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         {
             instance.SetActive(false);
             instance.Transform.SetParent(root.Transform, keepWorldTransform: false);
-            cache.PutBack(instance, destroy);
+            cache.PutBack(instance, destroy, keepSurplus: exchanges > 0);
         }
         else
         {
             Logger.LogWarning("Try to free an instance {0} not allocated by this pool.", instance.Name);
             EngineObject.Destroy(instance);
         }
+    }
+
+    /// <summary>Until <see cref="EndExchange"/>, more idle instances than usual are kept, so that a long list can be refilled with its own cells.</summary>
+    public void BeginExchange() => exchanges++;
+
+    public void EndExchange()
+    {
+        if (--exchanges > 0)
+            return;
+        foreach (var cache in assetCaches.Values)
+            cache.DropSurplus();
+        foreach (var cache in objectCaches.Values)
+            cache.DropSurplus();
     }
 
     /// <summary>Destroys all idle instances and releases unused prefabs.</summary>

@@ -16,7 +16,7 @@ public sealed class DiagnosticsSystem : Behaviour
 
     private readonly DiagnosticsWorkbench workbench = new();
     private readonly DiagnosticsDockers dockers = new();
-    private EventSystem? suspendedEvents;
+    private readonly Override<Behaviour, bool> gameInput = new(Behaviour.SuspendedState);
 
     public static DiagnosticsSystem? Instance { get; private set; }
 
@@ -29,10 +29,10 @@ public sealed class DiagnosticsSystem : Behaviour
             if (field == value)
                 return;
             field = value;
-            if (value)
-                suspendedEvents = EventSystem.Current;
-            if (suspendedEvents != null)
-                suspendedEvents.Enabled = !value;
+            if (value && EventSystem.Current is { } events)
+                gameInput.Set(events, true);
+            else
+                gameInput.Clear();
         }
     }
 

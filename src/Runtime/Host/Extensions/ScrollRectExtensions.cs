@@ -27,7 +27,7 @@ public static class ScrollRectExtensions
         {
             if (scroll != null)
                 setter(value);
-        }, from, to, duration);
+        }, from, to, duration).SetRealTime();
         return tween.OnComplete(() => complete?.Invoke(tween));
     }
 }

@@ -5,6 +5,9 @@ namespace Brennik;
 // Back to the state right after the start, without ending the process.
 public sealed partial class GameRoot
 {
+    /// <summary>Keeps input from the old screens, which stay until the first scene has been reloaded while their listeners' state is closed before that.</summary>
+    private readonly Override<Behaviour, bool> oldScreens = new(Behaviour.SuspendedState);
+
     private bool isStopping;
 
     /// <summary>Stops the game and starts it again in the next frame, with scripts and assets as they are then.</summary>
@@ -14,7 +17,10 @@ public sealed partial class GameRoot
         // Scripts that are told to stop may answer with a restart.
         if (isStopping)
             return;
+        var stopsScripts = LuaState is not null;
         GameReset.Run(LuaState is { } oldState ? () => StopScripts(oldState) : null);
+        if (stopsScripts && EventSystem.Current is { } events)
+            oldScreens.Set(events, true);
         Guard.Run(static () => Bundle.SweepUnused());
         GC.Collect();
         Destroy(looper);
@@ -31,10 +37,6 @@ public sealed partial class GameRoot
     private void StopScripts(ScriptState oldState)
     {
         isStopping = true;
-        // The old screens stay until the first scene has been reloaded, but their listeners' state is closed before that.
-        var events = EventSystem.Current;
-        if (events != null)
-            events.Enabled = false;
         Guard.Run(() => gameStop?.Call());
         StopEvent.Raise();
         isStopping = false;
@@ -42,7 +44,7 @@ public sealed partial class GameRoot
         luaLoader = null;
 
         // The restart may have been called from Lua, so the state is disposed only after that call has returned.
-        Scheduler.Delay(() => ReloadFirstScene(oldState, events));
+        Scheduler.Delay(() => ReloadFirstScene(oldState));
 
         // No update event, coroutine or request of the scripts runs in the rest of this frame.
         if (looper != null)
@@ -51,15 +53,14 @@ public sealed partial class GameRoot
         StopAllRoutines();
     }
 
-    private void ReloadFirstScene(ScriptState oldState, EventSystem? suspended)
+    private void ReloadFirstScene(ScriptState oldState)
     {
         Guard.Run(oldState.Dispose);
         if (this != null)
             Destroy(GameObject);
         Scenes.Load(0).Completed += _ =>
         {
-            if (suspended != null)
-                suspended.Enabled = true;
+            oldScreens.Clear();
             SrpEngine.SRPEngine.StartUpEngine();
         };
     }

@@ -3,9 +3,15 @@ public sealed class ResolutionAdapter : Behaviour
 {
     [Saved] private CanvasScaler? scaler;
 
-    protected override void OnStart()
+    private (int Width, int Height) adaptedTo;
+
+    protected override void OnStart() => scaler = scaler.OrNull() ?? GetComponent<CanvasScaler>();
+
+    protected override void OnFrame()
     {
-        scaler = scaler.OrNull() ?? GetComponent<CanvasScaler>();
+        if (adaptedTo == (Screen.Width, Screen.Height))
+            return;
+        adaptedTo = (Screen.Width, Screen.Height);
         if (scaler == null || GetComponent<Canvas>() is not { IsRoot: true })
             return;
         var reference = scaler.ReferenceResolution;

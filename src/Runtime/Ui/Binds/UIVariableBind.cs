@@ -11,6 +11,7 @@ public abstract class UIVariableBind : Behaviour
     /// <summary>Whether <see cref="Initialize"/> has run.</summary>
     [NotSaved, ScriptMember] public bool binded;
 
+    /// <summary>The table that the prefab names, if the nearest one above isn't meant.</summary>
     [Saved] internal UIVariableTable? variableTable;
 
     [ScriptMember] public UIVariableTable? VariableTable { get; private set; }
@@ -32,9 +33,8 @@ public abstract class UIVariableBind : Behaviour
     [ScriptMember]
     public void RefreshVariableTable()
     {
-        if (variableTable == null)
-            variableTable = this.GetComponentInParentHard<UIVariableTable>();
-        VariableTable = variableTable;
+        if (VariableTable == null)
+            VariableTable = variableTable != null ? variableTable : this.GetComponentInParentHard<UIVariableTable>();
     }
 
     [ScriptMember]
@@ -45,7 +45,22 @@ public abstract class UIVariableBind : Behaviour
 
     [ScriptMember] public abstract void UnbindVariables();
 
-    protected override void OnCreate() => Initialize();
+    protected override void OnCreate()
+    {
+        Initialize();
+        // An object that was never active isn't told of its new parents.
+        OnParentChanged();
+    }
+
+    // A pooled cell is created before it is put under its screen, and may come back under another one.
+    protected override void OnParentChanged()
+    {
+        if (!binded || variableTable != null || this.GetComponentInParentHard<UIVariableTable>() is not { } nearest || nearest == VariableTable)
+            return;
+        UnbindVariables();
+        VariableTable = nearest;
+        BindVariables();
+    }
 
     protected override void OnDestroy()
     {

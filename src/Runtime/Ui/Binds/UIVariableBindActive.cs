@@ -7,20 +7,24 @@ public sealed class UIVariableBindActive : UIVariableBindBool
     [Saved] internal float transitionTime = 0.1f;
     [Saved] internal CanvasGroup? canvasGroup;
 
+    private bool hasApplied;
+
+    public override void UnbindVariables()
+    {
+        base.UnbindVariables();
+        hasApplied = false;
+    }
+
     protected override void OnValueChanged()
     {
         if (this == null)
             return;
         var active = GetResult();
         var group = transitionMode == TransitionModeEnum.Fade ? Widget(ref canvasGroup) : null;
-        if (group != null)
-            GameObject.SetActive(true);
-        if (group == null || !GameObject.ActiveInHierarchy)
-        {
+        if (group == null || active)
             GameObject.SetActive(active);
-            return;
-        }
-        StopAllRoutines();
-        StartRoutine(ActivationFade.Run(group, active, transitionTime));
+        if (group != null)
+            group.FadeActive(active, transitionTime, atOnce: !hasApplied);
+        hasApplied = true;
     }
 }

@@ -28,7 +28,7 @@ public sealed class UIVariableBindRawImage : UIVariableBind
     public override void UnbindVariables()
     {
         Unsubscribe(ref textureVariable, MarkDirty);
-        ReleaseTexture();
+        Hold(null);
         // This also makes a load that is still in flight stale.
         textureAsset = default;
     }
@@ -49,10 +49,9 @@ public sealed class UIVariableBindRawImage : UIVariableBind
         var id = textureVariable.GetAsset();
         if (id == textureAsset)
             return;
-        ReleaseTexture();
         textureAsset = id;
         if (id.IsEmpty)
-            Show(null);
+            Hold(null);
         else
             Load(id);
     }
@@ -70,10 +69,16 @@ public sealed class UIVariableBindRawImage : UIVariableBind
             Release(loaded);
             return;
         }
-        // After the changes A, B, A both loads of A are current, and each brings a reference.
-        ReleaseTexture();
-        texture = loaded;
-        Show(loaded);
+        Hold(loaded);
+    }
+
+    /// <summary>Shows a texture and then releases the old one, which may be unloaded at once.</summary>
+    private void Hold(Texture? shown)
+    {
+        var old = texture;
+        texture = shown;
+        Show(shown);
+        Release(old);
     }
 
     // A raw image without a texture would draw a white rectangle, so it is disabled.
@@ -85,12 +90,6 @@ public sealed class UIVariableBindRawImage : UIVariableBind
         rawImage.Enabled = shown != null;
         if (autoFitNativeSize)
             rawImage.SetNativeSize();
-    }
-
-    private void ReleaseTexture()
-    {
-        Release(texture);
-        texture = null;
     }
 
     private void Release(Texture? held)

@@ -64,7 +64,7 @@ public sealed partial class AccordionElement : Toggle
     {
         expandedHeight ??= Measure(section);
         var remaining = tweenTimeLeft / duration;
-        tweenTimeLeft -= Time.DeltaTime;
+        tweenTimeLeft -= Time.UnscaledDeltaTime;
         if (tweenTimeLeft <= 0f)
         {
             (isTweening, remaining) = (false, 0f);

@@ -37,5 +37,7 @@ public sealed class TextInputLimitChar : Behaviour
             return;
         textInput.CharacterLimit = 2 * maxCharacters;
         textInput.EndEdit.Add(OnValueChange);
+        // The field's other listeners must not get a longer text.
+        textInput.EditEnding += TrimContent;
     }
 }

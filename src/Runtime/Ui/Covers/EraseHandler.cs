@@ -105,7 +105,7 @@ public sealed class EraseHandler : Behaviour, IPointerDownHandler, IDragHandler,
         if (color.A <= FadedAlpha)
             Finish();
         else
-            eraseImage.Color = color with { A = Maths.Lerp(color.A, 0f, fadeSpeed * Time.DeltaTime) };
+            eraseImage.Color = color with { A = Maths.Lerp(color.A, 0f, fadeSpeed * Time.UnscaledDeltaTime) };
     }
 
     protected override void OnDestroy() => Destroy(surface?.Texture);

@@ -40,6 +40,7 @@ public sealed class GuideMask : Behaviour, IImageEffect
     /// <summary>The full-screen rectangle that the mask covers.</summary>
     [ScriptMember] public RectTransform? rootRect;
 
+    /// <summary>Whether the spotlight has been asked to close and hasn't finished. It starts anew when the mask is shown again.</summary>
     private bool isPlay;
 
     private bool HasTarget => rootRect != null && uiRect != null && cam != null;
@@ -48,11 +49,8 @@ public sealed class GuideMask : Behaviour, IImageEffect
     [ScriptMember]
     public void DoChangeEffect()
     {
-        isPlay = ma == null;
-        if (ma == null)
-            return;
-        StopAllRoutines();
-        StartRoutine(CloseIn(ma));
+        isPlay = true;
+        Play();
     }
 
     /// <summary>On a camera, draws its finished image through the material.</summary>
@@ -62,13 +60,16 @@ public sealed class GuideMask : Behaviour, IImageEffect
 
     protected override void OnStart()
     {
-        if (ma == null && GetComponent<Image>() is { } image && image.Material != Graphic.DefaultMaterial)
+        if (ma != null)
+            return;
+        if (GetComponent<Image>() is { } image && image.Material != Graphic.DefaultMaterial)
             ma = image.Material;
         if (ma == null)
             Log.Error("Can not find GuideMaskShader!", this);
-        else if (isPlay)
-            DoChangeEffect();
+        Play();
     }
+
+    protected override void OnEnable() => Play();
 
     protected override void OnDestroy()
     {
@@ -76,10 +77,19 @@ public sealed class GuideMask : Behaviour, IImageEffect
             Instance = null;
     }
 
+    private void Play()
+    {
+        if (!isPlay || ma == null || !GameObject.ActiveInHierarchy)
+            return;
+        StopAllRoutines();
+        StartRoutine(CloseIn(ma));
+    }
+
     private IEnumerator CloseIn(Material material)
     {
         material.SetFloat(RadiusId, OpenRadius);
-        if (!HasTarget)
+        isPlay = HasTarget;
+        if (!isPlay)
             yield break;
         SetCenters(material, new Vector2(0.5f), Vector2.Zero);
         yield return new WaitRealSeconds(waitTime);
@@ -94,9 +104,13 @@ public sealed class GuideMask : Behaviour, IImageEffect
             radius -= speed * MathF.Min(Time.PhysicsStep, MaxStepSeconds);
             material.SetFloat(RadiusId, MathF.Max(radius, finalRadius));
             if (radius <= finalRadius)
+            {
+                isPlay = false;
                 yield break;
+            }
             yield return null;
         }
+        isPlay = false;
         material.SetFloat(RadiusId, OpenRadius);
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Brennik;
 
@@ -12,7 +13,7 @@ internal sealed class ScratchSurface
     /// <param name="source">A readable texture.</param>
     public ScratchSurface(Texture2D source)
     {
-        original = Array.ConvertAll(source.GetPixels(), Color32.From);
+        original = MemoryMarshal.Cast<byte, Color32>(source.ToImage().Rgba).ToArray();
         pixels = new Color32[original.Length];
         Texture = new Texture2D(source.Width, source.Height, linear: source.IsLinear) { WrapMode = source.WrapMode, FilterMode = source.FilterMode };
         Restore();

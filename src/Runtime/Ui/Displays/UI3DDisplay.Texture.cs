@@ -10,10 +10,13 @@ public sealed partial class UI3DDisplay
     private const int MaxResolutionY = 1200;
     private const int DepthBits = 32;
 
+    /// <summary>An image below this size is closed, or hasn't been laid out yet.</summary>
+    private const int MinSide = 4;
+
     [Saved] private RawImage? displayImage;
 
     private RenderTexture? displayTexture;
-    private (int Width, int Height)? resolution;
+    private Vector2 lastImageSize;
 
     private RawImage? Image => displayImage != null ? displayImage : displayImage = GetComponent<RawImage>();
 
@@ -53,11 +56,26 @@ public sealed partial class UI3DDisplay
             return;
         if (displayTexture == null)
         {
-            var (width, height) = resolution ??= ResolutionFor(image.RectTransform.Rect.Size);
+            var (width, height) = ResolutionFor(image.RectTransform.Rect.Size);
             displayTexture = RenderTexture.GetTemporary(width, height, DepthBits);
         }
         image.Texture = DisplayCamera.TargetTexture = displayTexture;
         image.Enabled = DisplayCamera.Enabled = true;
+    }
+
+    /// <summary>Replaces the texture once an image that was resized has come to rest.</summary>
+    private void FitTexture()
+    {
+        if (displayTexture == null || Image is not { } image)
+            return;
+        var size = image.RectTransform.Rect.Size;
+        var isSettled = size.Equals(lastImageSize) || Math.Min(displayTexture.Width, displayTexture.Height) < MinSide;
+        lastImageSize = size;
+        if (!isSettled || Math.Min(size.X, size.Y) < MinSide || ResolutionFor(size) == (displayTexture.Width, displayTexture.Height))
+            return;
+        RenderTexture.ReleaseTemporary(displayTexture);
+        displayTexture = null;
+        ShowTexture();
     }
 
     private static (int Width, int Height) ResolutionFor(Vector2 size)

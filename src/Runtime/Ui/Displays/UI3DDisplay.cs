@@ -118,7 +118,11 @@ public sealed partial class UI3DDisplay : Behaviour, IDragHandler
         ApplyRotation();
     }
 
-    protected override void OnFrame() => FitOrthographicSize();
+    protected override void OnFrame()
+    {
+        FitOrthographicSize();
+        FitTexture();
+    }
 
     protected override void OnDestroy() => ClearDisplay();
 

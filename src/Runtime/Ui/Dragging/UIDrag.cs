@@ -15,7 +15,14 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     private Action? endDragCallback;
     private DropCallBackAction? dropCallback;
     private Vector3 orginalPos;
+    private Transform? originalParent;
     private Canvas? liftedCanvas;
+
+    /// <summary>The pointer that holds the object; others are ignored until it lets go.</summary>
+    private int? pointerId;
+
+    /// <summary>Switched off during the drag, so that the pointer reaches the drop target beneath the object.</summary>
+    private readonly List<GraphicRaycaster> ownRaycasters = [];
 
     /// <summary>The sorting to restore on the object's own canvas; null if the canvas was added for the drag.</summary>
     private (bool Overrides, int Order)? ownSorting;
@@ -48,28 +55,37 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     [ScriptMember] public void UnListenDropCallback(DropCallBackAction cb) => dropCallback -= cb;
 
     [ScriptMember]
-    public void OnBeginDrag(PointerEventData data)
+    public void OnBeginDrag(PointerEventData? data)
     {
         if (!isCanDrag)
+        {
+            PassToParent(data);
             return;
+        }
+        if (!IsHeldBy(data))
+            return;
+        pointerId = data?.PointerId;
         if (liftedCanvas == null)
             Lift();
         orginalPos = Transform.Position;
         beginDragCallback?.Invoke();
+        // The callback may have moved the object to a layer of its own.
+        originalParent = Transform.Parent;
         Log.Info("OnBeginDrag");
     }
 
     [ScriptMember]
     public void OnDrag(PointerEventData data)
     {
-        if (isCanDrag && Transform is RectTransform rect && rect.TryScreenToWorld(data.Position, data.PressCamera, out var point))
+        if (isCanDrag && IsHeldBy(data) && Transform is RectTransform rect && rect.TryScreenToWorld(data.Position, data.PressCamera, out var point))
             rect.Position = point;
     }
 
     [ScriptMember]
-    public void OnEndDrag(PointerEventData data)
+    public void OnEndDrag(PointerEventData? data)
     {
-        if (isCanDrag)
+        // A drop may have locked the object, which must come back down all the same.
+        if ((isCanDrag || liftedCanvas != null) && IsHeldBy(data))
             EndDrag();
     }
 
@@ -87,13 +103,16 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     public void Resume()
     {
         // Zero stands for an object that hasn't been dragged yet.
-        if (isResumePos && !orginalPos.Equals(Vector3.Zero))
+        if (isResumePos && !orginalPos.Equals(Vector3.Zero) && !HasNewParent)
             Transform.Position = orginalPos;
         if (liftedCanvas != null && ownSorting is { } sorting)
             (liftedCanvas.OverrideSorting, liftedCanvas.SortingOrder) = sorting;
         else
             Destroy(liftedCanvas);
         liftedCanvas = null;
+        foreach (var raycaster in ownRaycasters)
+            raycaster.OrNull()?.Enabled = true;
+        ownRaycasters.Clear();
     }
 
     // An object that is hidden during its drag, as by the drop that uses it up, gets no end-of-drag event.
@@ -110,9 +129,31 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         Log.Info("OnEndDrag");
     }
 
-    // The added canvas has no raycaster, so the pointer reaches the drop target beneath the object.
+    /// <summary>Whether a drop has put the object elsewhere, as into the slot of a bag.</summary>
+    private bool HasNewParent => liftedCanvas != null && Transform.Parent != originalParent;
+
+    private bool IsHeldBy(PointerEventData? data) => liftedCanvas == null || data?.PointerId == pointerId;
+
+    /// <summary>Hands the drag of an object that is locked to what it lies in, such as a list.</summary>
+    private void PassToParent(PointerEventData? data)
+    {
+        var receiver = UiEvent.Drag.FindReceiver(Transform.Parent.OrNull()?.GameObject);
+        if (data is null || receiver == null || GameObject.GetComponents<IDragHandler>().Length > 1)
+            return;
+        data.DraggedObject = receiver;
+        UiEvent.InitializePotentialDrag.Send(receiver, data);
+        UiEvent.BeginDrag.Send(receiver, data);
+    }
+
     private void Lift()
     {
+        foreach (var raycaster in GetComponentsInChildren<GraphicRaycaster>())
+        {
+            if (!raycaster.Enabled)
+                continue;
+            raycaster.Enabled = false;
+            ownRaycasters.Add(raycaster);
+        }
         ownSorting = GetComponent<Canvas>() is { } own ? (own.OverrideSorting, own.SortingOrder) : null;
         liftedCanvas = GameObject.GetOrAddComponent<Canvas>();
         liftedCanvas.OverrideSorting = true;

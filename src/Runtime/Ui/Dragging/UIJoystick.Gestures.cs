@@ -36,7 +36,10 @@ public sealed partial class UIJoystick
 
     private void Grab(Gesture gesture)
     {
-        if (thumb == null || (IsTouched && gesture.FingerIndex != fingerIndex))
+        if (thumb == null || !IsUsable || (IsTouched && gesture.FingerIndex != fingerIndex))
+            return;
+        // The gestures also see touches on a dialog above the stick.
+        if (mode != JoystickMode.Dynamic && EventSystem.Current.OrNull()?.IsCovered(Transform, gesture.StartPosition) == true)
             return;
         ShowIfAutoFading(true);
         if (IsTouched)
@@ -84,8 +87,12 @@ public sealed partial class UIJoystick
 
     private void Release(Gesture gesture)
     {
-        if (gesture.FingerIndex != fingerIndex)
-            return;
+        if (gesture.FingerIndex == fingerIndex)
+            Release();
+    }
+
+    private void Release()
+    {
         try
         {
             OnDragEnd?.Invoke(offset.X, offset.Y);

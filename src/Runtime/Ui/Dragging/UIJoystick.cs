@@ -42,6 +42,10 @@ public sealed partial class UIJoystick : Behaviour
 
     private bool IsTouched => fingerIndex != NoFinger;
 
+    /// <summary>Whether the stick can be grabbed. One that fades automatically is hidden until then.</summary>
+    private bool IsUsable => IsActiveAndEnabled
+        || (isAutoFade && visibleRoot == GameObject && Enabled && Transform.Parent is { IsDestroyed: false } parent && parent.GameObject.ActiveInHierarchy);
+
     private Transform VisibleRoot => visibleRoot != null ? visibleRoot.Transform : Transform;
 
     [ScriptMember] public void AddDragBeginListener(Action<float, float> cb) => OnDragBegin += cb;
@@ -83,6 +87,13 @@ public sealed partial class UIJoystick : Behaviour
         light.OrNull()?.GameObject.SetActive(false);
         if (rotateBG && bg != null && !bg.LocalRotation.IsNear(Quaternion.Identity))
             bg.LocalRotation = Quaternion.Identity;
+    }
+
+    // The character would keep walking if the stick was hidden under the finger.
+    protected override void OnDisable()
+    {
+        if (IsTouched)
+            Release();
     }
 
     protected override void OnDestroy() => Unsubscribe();

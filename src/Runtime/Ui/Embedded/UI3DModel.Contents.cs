@@ -128,9 +128,9 @@ public sealed partial class UI3DModel
     /// <summary>Takes in what the attach points have loaded; each is watched until it first gains a child.</summary>
     private void WatchAttachPoints()
     {
-        if (gameObjectAttaches.Count == 0 || Time.Now - lastCheckChildTime < AttachCheckSeconds)
+        if (gameObjectAttaches.Count == 0 || Time.UnscaledNow - lastCheckChildTime < AttachCheckSeconds)
             return;
-        lastCheckChildTime = Time.Now;
+        lastCheckChildTime = Time.UnscaledNow;
         foreach (var (attach, childCount) in gameObjectAttaches)
         {
             if (attach == null || attach.Transform.ChildCount <= childCount)

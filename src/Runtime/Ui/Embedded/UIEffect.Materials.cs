@@ -70,9 +70,7 @@ public sealed partial class UIEffect
 
     private void UpdateAlpha()
     {
-        var alpha = 1f;
-        for (var at = Transform; at != null; at = at.Parent)
-            alpha *= at.GetComponent<CanvasGroup>().OrNull()?.Alpha ?? 1f;
+        var alpha = CanvasGroup.AlphaOf(Transform);
         if (alpha == canvasGroupAlpha)
             return;
         canvasGroupAlpha = alpha;

@@ -16,7 +16,7 @@ public sealed partial class UIEffect : EmbeddedGraphic
     /// <summary>The renderers that the effect had on creation, by their authored order.</summary>
     private readonly List<RendererItem> sortOrderList = [];
 
-    private ParticleSystem[]? particleSystems;
+    private bool ignoresTimeScale;
 
     public override void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder) =>
         incOrder = RendererItem.AssignOrders(sortOrderList, order, maxOrder, orderOffset);
@@ -37,6 +37,7 @@ public sealed partial class UIEffect : EmbeddedGraphic
     protected override void OnEnable()
     {
         base.OnEnable();
+        Group.MarkShown();
         UpdateAlpha();
         TrySetZTestOff();
         ResumeClipMaskState();
@@ -70,20 +71,11 @@ public sealed partial class UIEffect : EmbeddedGraphic
 
     protected override void OnFrame()
     {
-        if (!IsIgnoreTimeScale || MathF.Abs(Time.Scale) >= FrozenTimeScale)
-            return;
-        foreach (var system in particleSystems ??= GetComponentsInChildren<ParticleSystem>(includeInactive: true))
-        {
-            if (system == null || !system.IsPlaying)
-                continue;
-            var wasEmitting = system.IsEmitting;
-            system.Simulate(Time.UnscaledDeltaTime, withChildren: false, restart: false);
-            // Simulating pauses the system, and resuming it must not restart one that was stopped.
-            if (wasEmitting)
-                system.Play(withChildren: false);
-            else
-                system.Stop(withChildren: false);
-        }
+        var ignores = IsIgnoreTimeScale && MathF.Abs(Time.Scale) < FrozenTimeScale;
+        // While the game is paused, new systems may join the effect.
+        if (ignores || ignoresTimeScale)
+            ParticleSystem.SetIgnoresTimeScale(GameObject, ignores);
+        ignoresTimeScale = ignores;
     }
 
     private void CullChanged(bool cull)

@@ -16,7 +16,7 @@ public sealed partial class EmojiText
     protected override void PopulateMesh(UiMeshBuilder mesh)
     {
         // Advances are rounded to pixels, so a size measured at another canvas scale could cut off the last character.
-        if (measuredPixelsPerUnit != PixelsPerUnit)
+        if (measuredPixelsPerUnit != PixelsPerUnit || measuredLook != Look)
             ParseAndResize();
         buttons.Clear();
         if (!EmojiTextUtil.SetTextGenerator(emojiHandleID, Generator))

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Brennik;
 
@@ -27,8 +28,10 @@ public sealed partial class EmojiText : Text
     private int emojiHandleID = NoHandle;
     private string emojiText = "";
     private float measuredPixelsPerUnit;
+    private (int, FontStyle, Font, float) measuredLook;
 
     /// <summary>The markup.</summary>
+    [AllowNull]
     public override string Content
     {
         get => base.Content;
@@ -79,6 +82,8 @@ public sealed partial class EmojiText : Text
 
     public override float PreferredHeight => HeightAt(RectTransform.Rect.Width);
 
+    private (int, FontStyle, Font, float) Look => (FontSize, FontStyle, UsedFont, LineSpacing);
+
     private static Material DefaultEmojiMaterial =>
         field = field.OrNull() ?? new Material(Shader.Find("UI/EmojiText")) { HideFlags = HideFlags.DontUnload };
 
@@ -102,8 +107,7 @@ public sealed partial class EmojiText : Text
     /// <inheritdoc cref="EmojiTextUtil.GetEmojiIndex"/>
     public int[] GetEmojiIndex() => emojiHandleID == NoHandle ? [] : EmojiTextUtil.GetEmojiIndex(emojiHandleID);
 
-    // Parsed text has only no-break spaces, so wrapping at words would leave lines half empty.
-    public override TextSettings GetSettings(Vector2 extents) => base.GetSettings(extents) with { QuadPerCharacter = false, BreakAnywhere = true };
+    public override TextSettings GetSettings(Vector2 extents) => base.GetSettings(extents) with { QuadPerCharacter = false, IsChatMarkup = true };
 
     protected override void OnCreate()
     {
@@ -141,6 +145,7 @@ public sealed partial class EmojiText : Text
         };
         emojiText = EmojiTextUtil.ParseText(Content, setting, emojiHandleID);
         measuredPixelsPerUnit = PixelsPerUnit;
+        measuredLook = Look;
         CalculateRect();
     }
 

@@ -3,6 +3,7 @@ namespace Brennik;
 /// <summary>The base of components that raise an event of the nearest <see cref="UIEventTable"/> when the user acts on a widget.</summary>
 public abstract class UIEventBind : Behaviour
 {
+    /// <summary>The table that the prefab names, if the nearest one above isn't meant.</summary>
     [Saved] internal UIEventTable? eventTable;
 
     public UIEventTable? EventTable { get; private set; }
@@ -10,19 +11,24 @@ public abstract class UIEventBind : Behaviour
     /// <summary>Searches this object and its ancestors for a table, unless one is known.</summary>
     public void RefreshEventTable()
     {
-        if (eventTable == null)
-            eventTable = this.GetComponentInParentHard<UIEventTable>();
-        EventTable = eventTable;
+        if (EventTable == null)
+            EventTable = eventTable != null ? eventTable : this.GetComponentInParentHard<UIEventTable>();
     }
 
     /// <returns>The event's signal, or null if there is no table or no such event.</returns>
     public Signal? FindEvent(string? name)
     {
-        // A pooled cell is created before it is put under its screen, so the table may arrive late.
         if (EventTable == null)
             RefreshEventTable();
         return EventTable == null ? null : EventTable.GetEventSignal(name);
     }
 
     protected override void OnCreate() => RefreshEventTable();
+
+    // A pooled cell is created before it is put under its screen, and may come back under another one.
+    protected override void OnParentChanged()
+    {
+        if (eventTable == null && this.GetComponentInParentHard<UIEventTable>() is { } nearest)
+            EventTable = nearest;
+    }
 }

@@ -6,11 +6,9 @@ public sealed class UIEventBindInputField : UIEventBindValue<InputField, string>
     [Saved, EventName] internal string? valueChangedEventName;
     [Saved, EventName] internal string? endEditEventName;
 
-    private Signal? endEditSignal;
-
     private protected override string? ValueEventName => valueChangedEventName;
 
-    private Signal? EndEditSignal => endEditSignal ??= FindEvent(endEditEventName);
+    private Signal? EndEditSignal => FindEvent(endEditEventName);
 
     private protected override WidgetEvent<string> ValueChangedOf(InputField inputField) => inputField.ValueChanged;
 

@@ -6,6 +6,7 @@ public sealed class UIEventBindInputFieldKey : UIEventBind
     [Saved] internal FocusKeyEvent[] keyEvents = [];
 
     private InputField? inputField;
+    private bool wasFocused;
 
     protected override void OnCreate()
     {
@@ -21,13 +22,20 @@ public sealed class UIEventBindInputFieldKey : UIEventBind
 
     protected override void OnFrame()
     {
-        if (inputField == null || !inputField.IsFocused)
+        if (inputField == null)
             return;
         foreach (var keyEvent in keyEvents)
         {
-            if (Input.WentUp(keyEvent.keyCode))
+            // The press of the enter key ends the editing, so its release finds the field unfocused.
+            if (Input.WentDown(keyEvent.keyCode))
+                keyEvent.isPressedInField = wasFocused;
+            if (!Input.WentUp(keyEvent.keyCode))
+                continue;
+            if (inputField.IsFocused || keyEvent.isPressedInField)
                 keyEvent.eventSignal?.Invoke();
+            keyEvent.isPressedInField = false;
         }
+        wasFocused = inputField.IsFocused;
     }
 
     /// <summary>A key and the event that its release raises.</summary>
@@ -37,5 +45,6 @@ public sealed class UIEventBindInputFieldKey : UIEventBind
         [EventName] public string? eventName;
         public Key keyCode;
         internal Signal? eventSignal;
+        internal bool isPressedInField;
     }
 }

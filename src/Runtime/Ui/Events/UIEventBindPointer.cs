@@ -6,9 +6,8 @@ public abstract class UIEventBindPointer : UIEventBind
     [Saved, EventName] internal string? eventName;
 
     private Selectable? selectable;
-    private Signal? clickSignal;
 
-    private Signal? ClickSignal => clickSignal ??= FindEvent(eventName);
+    private Signal? ClickSignal => FindEvent(eventName);
 
     protected override void OnCreate()
     {

@@ -6,12 +6,9 @@ public sealed class UIEventBindTouch : UIEventBind, IPointerDownHandler, IPointe
     [Saved, EventName] internal string? downEventName;
     [Saved, EventName] internal string? upEventName;
 
-    private Signal? pointerDownSignal;
-    private Signal? pointerUpSignal;
+    private Signal? UIDownEvent => FindEvent(downEventName);
 
-    private Signal? UIDownEvent => pointerDownSignal ??= FindEvent(downEventName);
-
-    private Signal? UIUpEvent => pointerUpSignal ??= FindEvent(upEventName);
+    private Signal? UIUpEvent => FindEvent(upEventName);
 
     public void OnPointerDown(PointerEventData data) => UIDownEvent?.Invoke();
 

@@ -7,13 +7,12 @@ public abstract class UIEventBindValue<TControl, TValue> : UIEventBind
     where TControl : Selectable
     where TValue : notnull
 {
-    private Signal? valueChangedSignal;
 
     private protected TControl? Control { get; private set; }
 
     private protected abstract string? ValueEventName { get; }
 
-    private Signal? ValueChangedSignal => valueChangedSignal ??= FindEvent(ValueEventName);
+    private Signal? ValueChangedSignal => FindEvent(ValueEventName);
 
     private protected abstract WidgetEvent<TValue> ValueChangedOf(TControl control);
 

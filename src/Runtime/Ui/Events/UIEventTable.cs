@@ -30,11 +30,15 @@ public sealed class UIEventTable : Behaviour
 
     /// <returns>A handle whose disposal unsubscribes the callback.</returns>
     [ScriptMember]
-    public SignalHandle ListenEvent(string eventName, SignalDelegate callback)
+    public SignalHandle ListenEvent(string eventName, SignalDelegate? callback)
     {
-        if (GetEventSignal(eventName) is { } signal)
+        // A misspelt function of a script would only fail at the click, without saying where.
+        if (callback is null)
+            Logger.LogError("{0} is trying to listen event {1} without a callback.", Name, eventName);
+        else if (GetEventSignal(eventName) is { } signal)
             return signal.Add(callback);
-        Logger.LogWarning("{0} is trying to listen event {1}, but it does not existed.", Name, eventName);
+        else
+            Logger.LogWarning("{0} is trying to listen event {1}, but it does not existed.", Name, eventName);
         return new SignalHandle();
     }
 
@@ -54,4 +58,7 @@ public sealed class UIEventTable : Behaviour
         foreach (var signal in EventTable.Values)
             signal.Clear();
     }
+
+    /// <summary>A handler may hold its own handle, which would keep both alive.</summary>
+    protected override void OnDestroy() => ClearAllEvents();
 }

@@ -95,7 +95,7 @@ public sealed class UIFollowDistance : Behaviour
         }
         if (fadeTimeLeft <= 0f)
             return;
-        fadeTimeLeft -= Time.DeltaTime;
+        fadeTimeLeft -= Time.UnscaledDeltaTime;
         Transform.LocalScale = Maths.Lerp(Transform.LocalScale, new Vector3(targetScale), 1f - fadeTimeLeft / fadeTime);
     }
 

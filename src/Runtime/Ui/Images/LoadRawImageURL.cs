@@ -106,9 +106,23 @@ public sealed class LoadRawImageURL : Behaviour
         while (!request.IsDone)
             yield return null;
         if (request.IsNetworkError)
+        {
             Log.Error("Load image from url failed: " + request.Error);
-        else if (this != null && url == address)
-            Show(request.IsHttpError ? null : Decode(request.Data));
+            yield break;
+        }
+        // A page of portraits arrives at once, and must not stop the frame.
+        var file = request.IsHttpError ? [] : request.Data;
+        var decoding = Task.Run(() => ImageFile.Decode(file));
+        while (!decoding.IsCompleted || LoadBudget.IsSpent)
+            yield return null;
+        if (this != null && url == address)
+            LoadBudget.Run(() => Show(ToTexture(decoding)));
+    }
+
+    private static Texture2D? ToTexture(Task<ImageData?> decoding)
+    {
+        var image = decoding.IsCompletedSuccessfully ? decoding.Result : null;
+        return image is not null && Texture2D.IsValidSize(image.Width, image.Height) ? new Texture2D(image, mipMaps: false) : null;
     }
 
     private void Show(Texture2D? texture)

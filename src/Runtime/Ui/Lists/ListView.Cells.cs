@@ -26,8 +26,16 @@ public abstract partial class ListView
         end = Math.Clamp(end, 0, CellCount);
         if (isReload || start != ActiveCellsStartIndex || end != ActiveCellsEndIndex)
         {
-            RecycleCells(start, end, isReload);
-            CreateCells(start, end);
+            GameObjectPool.Instance.BeginExchange();
+            try
+            {
+                RecycleCells(start, end, isReload);
+                CreateCells(start, end);
+            }
+            finally
+            {
+                GameObjectPool.Instance.EndExchange();
+            }
             (ActiveCellsStartIndex, ActiveCellsEndIndex) = (start, end);
         }
         if (this == null)

@@ -14,6 +14,9 @@ public abstract partial class ListView
     private float jumpOffset;
     private float jumpSpeed = -1f;
 
+    /// <summary>Snapping follows game time, but a paused game's lists must not rest between two cells.</summary>
+    private static float SnapSeconds => Time.Scale > 0f ? Time.DeltaTime : Time.UnscaledDeltaTime;
+
     [ScriptMember] public bool IsJumping => jumpIndex >= 0;
 
     /// <summary>Scrolls a cell to the start of the viewport, as soon as the list has cells.</summary>
@@ -28,6 +31,13 @@ public abstract partial class ListView
         jumpSpeed = speed;
     }
 
+    /// <summary>How far a jump to a cell would scroll, in normalised units.</summary>
+    internal float DistanceTo(int index)
+    {
+        var current = ScrollRect.NormalizedPosition;
+        return CellCount == 0 ? 0f : Vector2.Distance(JumpTarget(Math.Clamp(index, 0, CellCount - 1), 0f, current), current);
+    }
+
     /// <summary>Eases the content along one axis (0 x, 1 y) to a distance from its left or bottom end.</summary>
     protected void SnapTo(int axis, float distance, float speed)
     {
@@ -35,7 +45,7 @@ public abstract partial class ListView
         var target = range / 2f - Math.Clamp(distance, 0f, MathF.Max(range, 0f));
         var position = ScrollContent.AnchoredPosition;
         var isClose = MathF.Abs(target - position[axis]) <= speed * SnapThreshold;
-        position[axis] = isClose ? target : Maths.Lerp(position[axis], target, Time.DeltaTime * speed);
+        position[axis] = isClose ? target : Maths.Lerp(position[axis], target, SnapSeconds * speed);
         ScrollContent.AnchoredPosition = position;
     }
 
@@ -45,8 +55,8 @@ public abstract partial class ListView
             return;
         jumpIndex = Math.Min(jumpIndex, CellCount - 1);
         var current = ScrollRect.NormalizedPosition;
-        var target = JumpTarget(current);
-        var step = new Vector2(jumpSpeed > 0f ? jumpSpeed * Time.DeltaTime : float.PositiveInfinity);
+        var target = JumpTarget(jumpIndex, jumpOffset, current);
+        var step = new Vector2(jumpSpeed > 0f ? jumpSpeed * Time.UnscaledDeltaTime : float.PositiveInfinity);
         var next = Vector2.Clamp(target, current - step, current + step);
         ScrollRect.NormalizedPosition = next;
         refreshActive = true;
@@ -54,10 +64,10 @@ public abstract partial class ListView
             jumpIndex = NoJump;
     }
 
-    private Vector2 JumpTarget(Vector2 current)
+    private Vector2 JumpTarget(int index, float offset, Vector2 current)
     {
         var range = ScrollRange;
-        var fraction = (GetCellPositionAtIndex(jumpIndex) + new Vector2(jumpOffset)) / range;
+        var fraction = (GetCellPositionAtIndex(index) + new Vector2(offset)) / range;
         // An animated jump would never arrive at a position that the scroll view refuses.
         if (ScrollRect.Movement != ScrollMovement.Unrestricted)
             fraction = new Vector2(Maths.Clamp01(fraction.X), Maths.Clamp01(fraction.Y));

@@ -18,6 +18,12 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
     private Action? refreshCallback;
     private bool draging;
 
+    /// <summary>The size that the cells need.</summary>
+    private Vector2 cellsSize;
+
+    /// <summary>The viewport's size when the content was last fitted to it; null before the first reload.</summary>
+    private Vector2? fittedView;
+
     /// <summary>Returns the cell object for an index.</summary>
     [ScriptType("Brennik.ListView.GetCellDelegate")]
     public delegate GameObject? GetCellDelegate(int index);
@@ -82,6 +88,9 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
 
     protected abstract Vector2 CalculateContentSize(int cellCount);
 
+    /// <summary>What <see cref="CalculateContentSize"/> would return now that the viewport has changed, without asking for cell sizes again.</summary>
+    protected virtual Vector2 ContentSizeAfterResize(Vector2 size) => size;
+
     /// <summary>The window of indices that a normalised scroll position shows; the end is exclusive, and neither is clamped.</summary>
     protected abstract (int Start, int End) CalculateCurrentActiveCellRange(Vector2 position);
 
@@ -121,7 +130,7 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
             return;
         if (IsJumping)
             StepJump();
-        else if (!draging)
+        else if (!draging && !ScrollRect.IsDragging)
             UpdateSnapping();
         RefreshData();
     }
@@ -141,7 +150,11 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
     private bool TryRefreshSize()
     {
         if (!refreshSize)
+        {
+            if (fittedView is { } fitted && !fitted.Equals(ScrollView.Rect.Size))
+                FollowViewSize();
             return true;
+        }
         if (CellCountDel is null || GetCellDel is null || (NeedsCellSizes && GetCellSizeDel is null))
             throw new InvalidOperationException($"The list '{Name}' was reloaded before all of its callbacks were set.");
 
@@ -160,10 +173,39 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         }
         if (this == null)
             return false;
-        var content = ScrollContent;
-        content.AnchorMin = content.AnchorMax = content.Pivot = new Vector2(0.5f);
-        content.SizeDelta = Vector2.Max(size, ScrollView.Rect.Size);
+        FitContent(size);
         return true;
+    }
+
+    /// <summary>Lays the cells out again, for a list that was filled before its window had its size, or whose window was resized.</summary>
+    private void FollowViewSize()
+    {
+        FitContent(ContentSizeAfterResize(cellsSize));
+        foreach (var (cell, index) in activeCells)
+        {
+            if (cell != null)
+                LayoutCell((RectTransform)cell.Transform, index);
+        }
+        refreshActive = true;
+    }
+
+    /// <summary>Sizes the content about its centre. The view keeps its distance from the list's start, where a new list begins.</summary>
+    private void FitContent(Vector2 size)
+    {
+        var content = ScrollContent;
+        var view = ScrollView.Rect.Size;
+        var towardsEnd = new Vector2(-1f, StartsAtBottom ? -1f : 1f);
+        var oldRange = content.Rect.Size - (fittedView ?? view);
+        var scrolled = fittedView is null ? Vector2.Zero : oldRange / 2f + content.AnchoredPosition * towardsEnd;
+        (cellsSize, fittedView) = (size, view);
+
+        content.AnchorMin = content.AnchorMax = content.Pivot = new Vector2(0.5f);
+        content.SizeDelta = Vector2.Max(size, view);
+        var range = ScrollRange;
+        // Beyond a new end there are no cells to show, but a drag may have pulled the content past its old one.
+        var pulled = Vector2.Max(scrolled - Vector2.Max(oldRange, Vector2.Zero), Vector2.Zero);
+        scrolled = Vector2.Min(scrolled, range + pulled);
+        ScrollRect.ShiftContent((scrolled - range / 2f) * towardsEnd - content.AnchoredPosition);
     }
 
     private void RefreshData()

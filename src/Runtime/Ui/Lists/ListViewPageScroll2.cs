@@ -6,25 +6,37 @@ public sealed class ListViewPageScroll2 : PageScrollBase
 {
     private const float AnimatedSpeed = 1f;
     private const float Immediate = -1f;
+    private const float SamePosition = 1e-4f;
 
     /// <summary>Makes animated jumps leave the page toggles alone.</summary>
     public bool withoutToggle;
 
     private ListView? listView;
 
-    protected override int Axis => listView != null && listView.ScrollRect.Horizontal ? 0 : 1;
+    protected override int Axis => List != null && List.ScrollRect.Horizontal ? 0 : 1;
 
+    /// <summary>The page that a jump would reach soonest, since the wheel and scripts can scroll as well.</summary>
     protected override int VisiblePage
     {
         get
         {
-            if (listView == null)
-                return 0;
-            var position = listView.ScrollRect.NormalizedPosition[Axis];
-            var progress = Axis == 0 || listView.StartsAtBottom ? position : 1f - position;
-            return Math.Clamp(Maths.ToInt(progress * PageCount), 0, Math.Max(PageCount - 1, 0));
+            var nearest = base.VisiblePage;
+            if (List == null || List.IsJumping)
+                return nearest;
+            var distance = List.DistanceTo(nearest * pageCellNumber);
+            for (var page = 0; page < PageCount; page++)
+            {
+                // A last page that isn't full may show the same cells as the one before it.
+                var other = List.DistanceTo(page * pageCellNumber);
+                if (other < distance - SamePosition)
+                    (nearest, distance) = (page, other);
+            }
+            return nearest;
         }
     }
+
+    // Found lazily, so that scripts can choose the page of a tab that was never open.
+    private ListView? List => listView != null ? listView : listView = GetComponent<ListView>();
 
     public override void JumpToPage(int page) => Jump(page, AnimatedSpeed, turnToggleOn: !withoutToggle);
 
@@ -32,17 +44,11 @@ public sealed class ListViewPageScroll2 : PageScrollBase
 
     [ScriptMember] public void JumpToPageImmidateWithoutToggle(int page) => Jump(page, Immediate, turnToggleOn: false);
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        listView = GetComponent<ListView>();
-    }
-
     private void Jump(int page, float speed, bool turnToggleOn)
     {
-        if (listView == null || !TrySetPage(page))
+        if (List == null || !TrySetPage(page))
             return;
-        listView.JumpToIndex(page * pageCellNumber, offset: 0f, speed);
+        List.JumpToIndex(page * pageCellNumber, offset: 0f, speed);
         ReportJump(page, turnToggleOn);
     }
 }

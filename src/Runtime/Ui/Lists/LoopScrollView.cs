@@ -33,6 +33,9 @@ public sealed partial class LoopScrollView : Behaviour
     /// <summary>The items in strip order.</summary>
     [NotSaved, ScriptMember] public LinkedList<GameObject> goLinkedList = [];
 
+    /// <summary>A request from before there were items, as scripts fill tabs that were never open.</summary>
+    private bool isFlushPending;
+
     private float childSize;
     private float viewSize;
 
@@ -40,6 +43,7 @@ public sealed partial class LoopScrollView : Behaviour
     private float pitch;
 
     private RectTransform loopRootRect = null!;
+    private LinearLayoutGroup contentGroup = null!;
     private ScrollRect scrollRect = null!;
 
     private int Axis => isVertical ? 1 : 0;
@@ -58,6 +62,7 @@ public sealed partial class LoopScrollView : Behaviour
     [ScriptMember]
     public void FlushAllChild()
     {
+        isFlushPending = goLinkedList.Count == 0;
         var index = firstGoIndex;
         for (var node = goLinkedList.First; node is not null && this != null; node = node.Next)
             Flush(node.Value, index++);
@@ -78,18 +83,30 @@ public sealed partial class LoopScrollView : Behaviour
         if (loopRoot == null)
             loopRoot = CreateRect("loopRoot(auto)", scrollRect.Content).GameObject;
 
-        LinearLayoutGroup contentGroup = isVertical ? loopRoot.GetOrAddComponent<VerticalLayoutGroup>() : loopRoot.GetOrAddComponent<HorizontalLayoutGroup>();
+        contentGroup = isVertical ? loopRoot.GetOrAddComponent<VerticalLayoutGroup>() : loopRoot.GetOrAddComponent<HorizontalLayoutGroup>();
         contentGroup.ExpandChildWidth = contentGroup.ExpandChildHeight = false;
         contentGroup.ControlChildWidth = contentGroup.ControlChildHeight = false;
         loopRootRect = contentGroup.RectTransform;
-        CreateItems(contentGroup);
+        childSize = childItemPrefab != null && childItemPrefab.Transform is RectTransform prefabRect ? prefabRect.Rect.Size[Axis] : 0f;
+        pitch = childSize + contentGroup.Spacing;
+        if (childSize <= 0f || pitch <= 0f)
+        {
+            Log.Error("An endless scroll view needs an item prefab with a length along its axis.", this);
+            return;
+        }
+        FillView();
+        if (isFlushPending)
+            FlushAllChild();
     }
 
     protected override void OnFrame()
     {
         if (goLinkedList.Count == 0 || scrollRect == null || scrollRect.Content == null)
             return;
-        Rebalance();
+        if (scrollRect.View.Rect.Size[Axis] != viewSize)
+            FillView();
+        if (this != null)
+            Rebalance();
         if (this != null)
             UpdateSnapping();
     }
@@ -101,26 +118,25 @@ public sealed partial class LoopScrollView : Behaviour
         return rect;
     }
 
-    private void CreateItems(LinearLayoutGroup contentGroup)
+    /// <summary>Creates the items that the viewport has room for. One that shrinks keeps them all.</summary>
+    private void FillView()
     {
-        childSize = childItemPrefab != null && childItemPrefab.Transform is RectTransform prefabRect ? prefabRect.Rect.Size[Axis] : 0f;
-        pitch = childSize + contentGroup.Spacing;
-        if (childSize <= 0f || pitch <= 0f)
-        {
-            Log.Error("An endless scroll view needs an item prefab with a length along its axis.", this);
-            return;
-        }
         viewSize = scrollRect.View.Rect.Size[Axis];
         showChildCount = Maths.ToInt(MathF.Ceiling(viewSize / MathF.Min(childSize, pitch)));
-        childCount = showChildCount + SpareItems;
-        for (var i = 0; i < childCount; i++)
+        var isFirst = goLinkedList.Count == 0;
+        while (childCount < showChildCount + SpareItems && this != null)
         {
             var item = Instantiate(childItemPrefab!, loopRootRect);
             item.GetOrAddComponent<LayoutElement>();
-            item.Name += i.ToString(CultureInfo.InvariantCulture);
+            item.Name += childCount.ToString(CultureInfo.InvariantCulture);
             item.SetActive(true);
             goLinkedList.AddLast(item);
+            childCount++;
+            if (!isFirst)
+                Flush(item, firstGoIndex + childCount - 1);
         }
+        if (this == null)
+            return;
         var padding = isVertical ? contentGroup.Padding.Vertical : contentGroup.Padding.Horizontal;
         var stripLength = childSize * childCount + contentGroup.Spacing * (childCount - 1) + padding;
         moveDistance = stripLength - viewSize;

@@ -14,11 +14,13 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     /// <summary>The drag speed, in pixels per second, that turns the page.</summary>
     public float touchSpeed = 150f;
 
-    private Action<bool>[] pageToggleEvents = [];
     private float dragBeginPosition;
     private float dragBeginTime;
     private int dragBeginPage;
     private int currentPage;
+
+    /// <summary>The page whose toggle is being turned on by a jump, which must not start another one.</summary>
+    private int reportedPage = -1;
 
     /// <summary>Raised for each page jump.</summary>
     [ScriptMember] public event Action? JumpToPageEvent;
@@ -70,18 +72,18 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
 
     protected override void OnCreate()
     {
-        PageCount = pageToggles.Length;
-        pageToggleEvents = new Action<bool>[pageToggles.Length];
+        if (PageCount == 0)
+            PageCount = pageToggles.Length;
         for (var i = 0; i < pageToggles.Length; i++)
         {
             var (page, toggle) = (i, pageToggles[i]);
-            pageToggleEvents[i] = isOn =>
+            if (toggle == null)
+                continue;
+            toggle.ValueChanged.Add(isOn =>
             {
-                if (isOn && this != null)
+                if (isOn && page != reportedPage && this != null)
                     JumpToPage(page);
-            };
-            if (toggle != null)
-                toggle.ValueChanged.Add(pageToggleEvents[i]);
+            });
         }
     }
 
@@ -96,13 +98,12 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
 
     protected void ReportJump(int page, bool turnToggleOn)
     {
-        var toggle = turnToggleOn && page < pageToggleEvents.Length ? pageToggles[page] : null;
+        var toggle = turnToggleOn && page < pageToggles.Length ? pageToggles[page] : null;
         if (toggle != null)
         {
-            // Without its listener, turning the toggle on doesn't start another jump.
-            toggle.ValueChanged.Remove(pageToggleEvents[page]);
+            reportedPage = page;
             toggle.IsOn = true;
-            toggle.ValueChanged.Add(pageToggleEvents[page]);
+            reportedPage = -1;
         }
         JumpToPageEvent?.Invoke();
     }

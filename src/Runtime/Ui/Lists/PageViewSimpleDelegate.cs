@@ -55,7 +55,7 @@ public sealed class PageViewSimpleDelegate : Behaviour, IEndDragHandler
 
     private GameObject? GetCell(int index)
     {
-        var cell = GameObjectPool.Instance.Spawn(cellPrefab!);
+        var cell = GameObjectPool.Instance.Spawn(cellPrefab!, listView!.ScrollContent);
         try
         {
             if (cell != null)

@@ -12,15 +12,30 @@ public sealed class UIPrefabLoaderAsync : UIPrefabLoader
     private WaitLoadObject? load;
 
     [Saved("prefab"), ScriptMember]
-    public AssetID Prefab { get; set; }
-
-    protected override void OnEnable()
+    public AssetID Prefab
     {
-        if (!HasInstance && loading is not { IsDone: false })
-            loading = StartRoutine(Load());
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            loading?.Stop();
+            if (IsAttached && IsActiveAndEnabled)
+                StartLoad();
+        }
     }
 
+    protected override void OnEnable() => StartLoad();
+
     protected override void OnDestroy() => ReleaseBundle();
+
+    /// <summary>A loader that a script has just added has no prefab yet, and waits for it.</summary>
+    private void StartLoad()
+    {
+        if (!HasInstance && !Prefab.IsEmpty && loading is not { IsDone: false })
+            loading = StartRoutine(Load());
+    }
 
     private IEnumerator Load()
     {

@@ -23,6 +23,7 @@ property int _UiDepthTest = 8
 
 common
 #include "ui.glsl"
+#include "uieffect.glsl"
 end
 
 pass DefaultUnlit
@@ -49,16 +50,6 @@ pass DefaultUnlit
         in vec2 overlayUv;
         in vec2 bevelOffset;
         layout(location = 0) out vec4 target;
-
-        // Mode 0 blends, 1 adds, 2 screens; the layer's alpha is its weight.
-        vec3 mixLayer(vec3 base, vec4 layer, int mode)
-        {
-            if (mode == 1)
-                return base + layer.rgb * layer.a;
-            if (mode == 2)
-                return 1.0 - (1.0 - base) * (1.0 - layer.rgb * layer.a);
-            return mix(base, layer.rgb, layer.a);
-        }
 
         vec4 sampleMain()
         {
@@ -98,21 +89,10 @@ pass DefaultUnlit
         #endif
 
         #ifdef UIEFFECT_INNER_BEVEL
-            // An edge faces the light where the shape ends within one offset towards it, and faces away on the other side.
-            float slope = texture(_MainTex, uv - bevelOffset).a - texture(_MainTex, uv + bevelOffset).a;
-            target.rgb = mixLayer(target.rgb, vec4(_HighlightColor.rgb, _HighlightColor.a * max(slope, 0.0)), _HighlightColorMode);
-            target.rgb = mixLayer(target.rgb, vec4(_ShadowColor.rgb, _ShadowColor.a * max(-slope, 0.0)), _ShadowColorMode);
+            target.rgb = addInnerBevel(target.rgb, texture(_MainTex, uv - bevelOffset).a - texture(_MainTex, uv + bevelOffset).a);
         #endif
 
-            target.rgb = isLayer ? plain : target.rgb;
-
-            vec3 gray = vec3(luminance(target.rgb));
-        #if defined(UIEFFECT_GRAYSCALE)
-            target.rgb = gray;
-        #elif defined(UIEFFECT_GRAYSCALE_LERP)
-            target.rgb = mix(gray, target.rgb, _GrayLerp);
-        #endif
-
+            target.rgb = addGrayscale(isLayer ? plain : target.rgb);
             target.a *= clipRectCoverage();
             // Fully transparent fragments must not write to the stencil mask.
             if (target.a < 0.002)

@@ -28,6 +28,11 @@ public struct UIEffectMaterialKey : IEquatable<UIEffectMaterialKey>
     /// <summary>0 keeps the colours, 255 is fully grey.</summary>
     public byte GrayScale;
 
+    internal readonly bool HasEffect => EnableInnerBevel || GrayScale != 0 || NeedsOwnShader;
+
+    /// <summary>Whether only the effect shader can draw the effects; the others are steps that any UI shader can add.</summary>
+    internal readonly bool NeedsOwnShader => BlurDistance != 0f || OverlayTexture != null;
+
     public static bool operator ==(in UIEffectMaterialKey a, in UIEffectMaterialKey b) => a.Equals(b);
 
     public static bool operator !=(in UIEffectMaterialKey a, in UIEffectMaterialKey b) => !a.Equals(b);
@@ -67,7 +72,7 @@ public struct UIEffectMaterialKey : IEquatable<UIEffectMaterialKey>
     /// <returns>A new material, or null if the key has no effect or the shader is missing.</returns>
     internal readonly Material? CreateMaterial()
     {
-        if (BlurDistance == 0f && OverlayTexture == null && !EnableInnerBevel && GrayScale == 0)
+        if (!HasEffect)
             return null;
         var shader = Shader.Find("UI/Effect");
         if (shader == null)
@@ -76,6 +81,12 @@ public struct UIEffectMaterialKey : IEquatable<UIEffectMaterialKey>
             return null;
         }
         var material = new Material(shader) { HideFlags = HideFlags.DontUnload };
+        WriteTo(material);
+        return material;
+    }
+
+    internal readonly void WriteTo(Material material)
+    {
         if (BlurDistance > 0f)
         {
             material.EnableKeyword("UIEFFECT_BLUR");
@@ -94,7 +105,6 @@ public struct UIEffectMaterialKey : IEquatable<UIEffectMaterialKey>
             material.EnableKeyword("UIEFFECT_GRAYSCALE_LERP");
             material.SetFloat("_GrayLerp", 1f - (float)GrayScale / UIGrayscale.FullGray);
         }
-        return material;
     }
 
     private static int Combine(int hash, int field) => unchecked(hash * HashFactor) ^ field;

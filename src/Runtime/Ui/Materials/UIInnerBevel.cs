@@ -72,8 +72,8 @@ public sealed class UIInnerBevel : TriangleStreamEffect
             var quad = stream.Slice(first, Math.Min(VerticesPerQuad, stream.Length - first));
             var along = (quad[1].Uv0 - quad[0].Uv0).Normalized();
             var across = (quad[1].Uv0 - quad[2].Uv0).Normalized();
-            // One corner of an overlay's coordinates is zero too, and must stay so.
-            var hasOverlay = !(quad[0].Uv1.IsNear(Vector4.Zero) && quad[2].Uv1.IsNear(Vector4.Zero));
+            // One corner of an overlay's coordinates is zero too, and must stay so, as must the bounds that an outline keeps there.
+            var hasOverlay = !(quad[0].Uv1.IsNear(Vector4.Zero) && quad[2].Uv1.IsNear(Vector4.Zero) && quad[0].Uv2.IsNear(Vector4.Zero));
             foreach (ref var vertex in quad)
             {
                 vertex.Tangent = new Vector4(along.X, along.Y, across.X, across.Y);

@@ -6,9 +6,16 @@ namespace Brennik;
 /// </summary>
 public sealed class UIMaterialEffect : Behaviour, IMaterialModifier
 {
+    private static readonly int GrayLerpId = Shader.Id("_GrayLerp");
+
     private Graphic? graphic;
     private UIEffectMaterialKey materialKey;
     private Material? material;
+
+    /// <summary>The effects added to a material that does something of its own, such as an outline.</summary>
+    private Material? variant;
+
+    private Material? variantBase;
 
     internal UIEffectMaterialKey MaterialKey
     {
@@ -24,16 +31,13 @@ public sealed class UIMaterialEffect : Behaviour, IMaterialModifier
 
     public Material? ModifyMaterial(Material? baseMaterial)
     {
-        var result = baseMaterial;
-        if (Enabled)
-        {
-            if (material == null)
-                material = UIEffectMaterials.Get(materialKey);
-            if (material != null)
-                result = material;
-        }
-        // The graphic's stencil step has already run on the material that was just replaced.
-        return graphic is MaskableGraphic maskable ? maskable.ModifyMaterial(result) : result;
+        if (!Enabled || !materialKey.HasEffect)
+            return baseMaterial;
+        if (baseMaterial != null && !materialKey.NeedsOwnShader && baseMaterial.Shader.HasProperty(GrayLerpId))
+            return VariantOf(baseMaterial);
+        if (material == null)
+            material = UIEffectMaterials.Get(materialKey);
+        return material != null ? material : baseMaterial;
     }
 
     /// <summary>The cached effect, or else the one on the owner's object, which is added if it is missing.</summary>
@@ -69,8 +73,21 @@ public sealed class UIMaterialEffect : Behaviour, IMaterialModifier
         MarkDirty();
     }
 
+    private Material VariantOf(Material baseMaterial)
+    {
+        if (variant != null && variantBase == baseMaterial)
+            return variant;
+        Destroy(variant);
+        (variant, variantBase) = (Material.DerivedFrom(baseMaterial), baseMaterial);
+        variant.HideFlags = HideFlags.DontUnload;
+        materialKey.WriteTo(variant);
+        return variant;
+    }
+
     private void ReleaseMaterial()
     {
+        Destroy(variant);
+        variant = variantBase = null;
         if (material != null)
             UIEffectMaterials.Free(material);
         material = null;

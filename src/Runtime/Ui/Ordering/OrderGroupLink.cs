@@ -20,6 +20,9 @@ internal sealed class OrderGroupLink(IOverrideOrder member)
         Canvas = null;
     }
 
+    /// <summary>Gives the member an order if it had none while it was hidden.</summary>
+    public void MarkShown() => OverrideOrderGroupMgr.Instance.OnMemberShown(Canvas);
+
     public void MarkDirty() => OverrideOrderGroupMgr.Instance.SetGroupCanvasDirty(Canvas);
 
     /// <summary>Projects a clip rectangle to pixels: left, bottom, right, top. Zero without a rectangle, a group or a camera.</summary>

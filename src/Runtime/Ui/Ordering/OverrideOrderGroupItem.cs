@@ -9,5 +9,8 @@ internal sealed class OverrideOrderGroupItem(Canvas canvas)
 
     public bool isDirtry;
 
+    /// <summary>Whether the band is too narrow for all members, so that those in closed windows go without an order.</summary>
+    public bool isCrowded;
+
     public bool IsInvalid() => groupCanvas == null;
 }

@@ -12,6 +12,7 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
     private readonly Dictionary<String_Int_Key, int> uiEffectDic = [];
     private readonly Dictionary<Transform, IOverrideOrder> filterDic = [];
     private CallbackChain<Action>.Link? updateHandler;
+    private int seenReorders;
 
     /// <summary>The width of each group's band of orders.</summary>
     [ScriptMember]
@@ -71,6 +72,12 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
             group.isDirtry = true;
     }
 
+    internal void OnMemberShown(Canvas? groupCanvas)
+    {
+        if (groupCanvas != null && overrideOrderDic.TryGetValue(groupCanvas, out var group))
+            group.isDirtry |= group.isCrowded;
+    }
+
     /// <summary>Reassigns the orders of the groups that have changed.</summary>
     [ScriptMember]
     public void Update()
@@ -78,11 +85,14 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
         // Members may activate objects that join groups, so the walk goes over a copy.
         var groups = ListPool<OverrideOrderGroupItem>.Get();
         groups.AddRange(overrideOrderDic.Values);
+        // A window that is brought to the front takes its members along.
+        var isReordered = seenReorders != RectTransform.ReorderCount;
+        seenReorders = RectTransform.ReorderCount;
         foreach (var group in groups)
         {
             if (group.IsInvalid())
                 overrideOrderDic.Remove(group.groupCanvas);
-            else if (group.isDirtry || group.groupOverrideOrder != group.groupCanvas.SortingOrder)
+            else if (isReordered || group.isDirtry || group.groupOverrideOrder != group.groupCanvas.SortingOrder)
                 RefreshOrder(group);
         }
         ListPool<OverrideOrderGroupItem>.Release(groups);
@@ -93,12 +103,24 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
         group.isDirtry = false;
         group.groupOverrideOrder = group.groupCanvas.SortingOrder;
         group.groupCanvas.OverrideSorting = true;
-        uiEffectDic.Clear();
 
-        var maxOrder = group.groupOverrideOrder + GroupCanvasOrderInterval - 1;
-        var current = group.groupOverrideOrder + 1;
         var members = ListPool<IOverrideOrder>.Get();
         SortOrderSet(group, members);
+        group.isCrowded = !AssignAll(group, members);
+        if (group.isCrowded)
+        {
+            members.RemoveAll(static member => !member.GetTarget()!.ActiveInHierarchy);
+            AssignAll(group, members);
+        }
+        ListPool<IOverrideOrder>.Release(members);
+    }
+
+    /// <returns>False if the band was too narrow, so that the last members share its top order.</returns>
+    private bool AssignAll(OverrideOrderGroupItem group, List<IOverrideOrder> members)
+    {
+        uiEffectDic.Clear();
+        var maxOrder = group.groupOverrideOrder + GroupCanvasOrderInterval - 1;
+        var current = group.groupOverrideOrder + 1;
         foreach (var member in members)
         {
             // An exception would make the scheduler drop the listener, and with it the ordering of every screen.
@@ -111,7 +133,7 @@ public sealed class OverrideOrderGroupMgr : Singleton<OverrideOrderGroupMgr>
                 Log.Exception(e, member as EngineObject);
             }
         }
-        ListPool<IOverrideOrder>.Release(members);
+        return current < maxOrder;
     }
 
     /// <summary>Returns the order at which the next member starts.</summary>

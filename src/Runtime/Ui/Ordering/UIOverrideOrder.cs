@@ -66,7 +66,11 @@ public sealed class UIOverrideOrder : Behaviour, IOverrideOrder, IClippable, ICl
 
     protected override void OnStart() => group.Join();
 
-    protected override void OnEnable() => TryAddClip();
+    protected override void OnEnable()
+    {
+        group.MarkShown();
+        TryAddClip();
+    }
 
     protected override void OnDisable() => rectMask.Unregister();
 

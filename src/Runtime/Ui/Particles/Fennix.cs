@@ -79,9 +79,9 @@ public sealed class Fennix : MaskableGraphic
         if (ParticleSystem == null)
             return;
         if (m_IgnoreTimescale)
-            ParticleSystem.Simulate(Time.UnscaledDeltaTime, withChildren: true, restart: false);
+            ParticleSystem.SetIgnoresTimeScale(GameObject, true);
         // A system that was cleared, or has just ended, no longer plays, but its last particles must go.
-        if (m_IgnoreTimescale || ParticleSystem.IsPlaying || ParticleSystem.ParticleCount != shownCount)
+        if (ParticleSystem.IsPlaying || ParticleSystem.ParticleCount != shownCount)
             MarkVerticesDirty();
     }
 

@@ -5,17 +5,21 @@ public abstract class PassEvent : Behaviour
 {
     private static readonly List<RaycastResult> Results = [];
 
+    /// <summary>The component whose pass is under way, and has led to those of others.</summary>
+    private static PassEvent? first;
+
     /// <summary>Set during a pass, so that an event that comes back to this component isn't passed again.</summary>
     private bool passing;
 
-    /// <summary>The topmost object under the pointer other than the one that received the event, or null.</summary>
-    protected static GameObject? FindBeneath(PointerEventData data)
+    /// <summary>The topmost object under the pointer beneath this one and its labels, or null.</summary>
+    protected GameObject? FindBeneath(PointerEventData data)
     {
         var system = EventSystem.Current;
         if (system == null)
             return null;
         system.RaycastAll(data, Results);
-        var beneath = Results.Find(result => result.GameObject != data.CurrentRaycast.GameObject).GameObject;
+        var top = first == null ? Transform : first.Transform;
+        var beneath = Results.Find(hit => hit.GameObject != data.CurrentRaycast.GameObject && !hit.GameObject!.Transform.IsChildOf(top)).GameObject;
         Results.Clear();
         return beneath;
     }
@@ -36,6 +40,9 @@ public abstract class PassEvent : Behaviour
         if (passing)
             return;
         passing = true;
+        var outer = first;
+        if (first == null)
+            first = this;
         try
         {
             kind.Send(target, data, skip);
@@ -43,6 +50,7 @@ public abstract class PassEvent : Behaviour
         finally
         {
             passing = false;
+            first = outer;
         }
     }
 }

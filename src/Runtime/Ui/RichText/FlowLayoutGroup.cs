@@ -120,7 +120,7 @@ public class FlowLayoutGroup : LayoutGroup
     private void LayoutRow(Vector2 rowSize, float maxChildWidth, float offset, int axis, int rowIndex)
     {
         var indent = rowPadding is not null && rowIndex < rowPadding.Length ? rowPadding[rowIndex] : 0f;
-        var left = Padding.Left + indent + (RectTransform.SizeDelta.X - rowSize.X) * AlignmentFraction(Horizontal);
+        var left = Padding.Left + indent + (RectTransform.Rect.Width - rowSize.X) * AlignmentFraction(Horizontal);
         var top = CalculateRowVerticalOffset(RectTransform.Rect.Height, offset, rowSize.Y);
         var verticalFraction = IsMiddleAlign || rowAlignment == RowAnchor.Middle ? 0.5f : IsLowerAlign || rowAlignment == RowAnchor.Lower ? 1f : 0f;
         if (IsLowerAlign)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace Brennik;
@@ -8,14 +9,32 @@ public abstract partial class RichTextGroupBase
     /// <summary>An open tag is repeated in every piece, so its length is bounded to keep hostile input linear.</summary>
     private const int MaxTagLength = 128;
 
+    private const char NoBreakSpace = '\u00a0';
+
+    /// <summary>A piece never quite fills its row, so that rounding can't push it out.</summary>
+    private const float RowSlack = 0.3f;
+
+    private readonly List<(int End, float Width)> lines = [];
+
     /// <summary>Appends text. The tag that was opened last is closed at each cut and opened again after it.</summary>
     [ScriptMember]
     public void AddText(string text)
     {
+        var shown = WithoutTags(text);
+        // Ordinary spaces at the end of a piece have no width, but these stand between it and what is added next.
+        shown = shown.TrimEnd(' ').PadRight(shown.Length, NoBreakSpace);
+        var scale = PixelsPerUnit;
+        WarnOfMissing(shown, Template, scale);
+        if (Maths.IsNear(FlowLayout.WorkingRowWidth - lastRowWidth, 0f))
+            lastRowWidth = 0f;
+        var rowWidth = FlowLayout.WorkingRowWidth - RowSlack;
+        TextGenerator.FindLines(shown, Template.GetSettings(default) with { ScaleFactor = scale, RichText = false }, rowWidth - lastRowWidth, rowWidth, lines);
+
         var piece = new StringBuilder();
-        var width = 0;
         var openTag = "";
+        var endedRowWidth = 0f;
         var rest = text.AsSpan();
+        var (line, position) = (0, 0);
         while (!rest.IsEmpty)
         {
             if (TryTakeTag(ref rest, out var tag))
@@ -24,20 +43,18 @@ public abstract partial class RichTextGroupBase
                 openTag = tag is "<>" or [_, '/', ..] ? "" : tag.ToString();
                 continue;
             }
-            if (rest[0] == '\n')
-            {
-                rest = rest[1..];
+            if (position == lines[line].End)
                 Cut();
-                AddNewLine();
+            rest = rest[1..];
+            var character = shown[position++];
+            if (character != '\n')
+            {
+                piece.Append(character);
                 continue;
             }
-            var advance = TakeCharacter(ref rest, Template, out var character);
-            if (Maths.IsNear(FlowLayout.WorkingRowWidth - lastRowWidth, 0f))
-                lastRowWidth = 0f;
-            if (FlowLayout.WorkingRowWidth - lastRowWidth <= width + advance)
-                Cut();
-            piece.Append(character);
-            width += advance;
+            Cut();
+            // The layout's latest pass may be older than the row that ends here.
+            AddNewLine(MathF.Min(FlowLayout.LastRowWidth, endedRowWidth));
         }
         Emit();
 
@@ -47,27 +64,32 @@ public abstract partial class RichTextGroupBase
                 piece.Append("</").Append(openTag, 1, openTag.AsSpan().IndexOfAny('=', '>') - 1).Append('>');
             Emit();
             piece.Clear().Append(openTag);
-            width = 0;
+            endedRowWidth = lastRowWidth;
             lastRowWidth = 0f;
+            line++;
         }
 
         void Emit()
         {
-            if (width > 0)
-                AddTextObject(piece.ToString(), width);
+            if (line < lines.Count && lines[line].Width > 0f)
+                AddTextObject(piece.ToString(), lines[line].Width);
         }
     }
 
-    private static int GetTextBtnWidth(Text label, int margin)
+    private static string WithoutTags(string text)
     {
-        var width = margin;
-        var rest = label.Content.AsSpan();
+        if (!text.Contains('<'))
+            return text;
+        var shown = new StringBuilder(text.Length);
+        var rest = text.AsSpan();
         while (!rest.IsEmpty)
         {
-            if (!TryTakeTag(ref rest, out _))
-                width += TakeCharacter(ref rest, label, out _);
+            if (TryTakeTag(ref rest, out _))
+                continue;
+            shown.Append(rest[0]);
+            rest = rest[1..];
         }
-        return width;
+        return shown.ToString();
     }
 
     /// <summary>Removes a tag from the start of the text. An opening bracket without a closing one is an ordinary character.</summary>
@@ -79,14 +101,14 @@ public abstract partial class RichTextGroupBase
         return length > 0;
     }
 
-    /// <summary>Removes a character, or both halves of a surrogate pair, from the start of the text and returns its advance.</summary>
-    private static int TakeCharacter(ref ReadOnlySpan<char> rest, Text style, out ReadOnlySpan<char> character)
+    private static void WarnOfMissing(string shown, Text style, float pixelsPerUnit)
     {
-        Rune.DecodeFromUtf16(rest, out var rune, out var length);
-        character = rest[..length];
-        rest = rest[length..];
-        if (!style.UsedFont.TryGetGlyph(rune.Value, style.FontSize, style.FontStyle, out var glyph))
-            Log.Warning($"Can not get character info: {rune}, {style.UsedFont.Name}");
-        return glyph.Advance;
+        foreach (var rune in shown.EnumerateRunes())
+        {
+            // Joiners and selectors shape what stands beside them, and have no glyphs.
+            if (Rune.GetUnicodeCategory(rune) is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark)
+                && !style.UsedFont.TryGetGlyph(rune.Value, Maths.RoundToInt(style.FontSize * pixelsPerUnit), style.FontStyle, out _))
+                Log.Warning($"Can not get character info: {rune}, {style.UsedFont.Name}");
+        }
     }
 }

@@ -15,6 +15,9 @@ public abstract partial class RichTextGroupBase : Behaviour
     private readonly List<GameObject> children = [];
     private float lastRowWidth;
 
+    /// <summary>Whether nothing has been added since the last line ended.</summary>
+    private bool isLineEmpty;
+
     private protected abstract RichTextPool Pool { get; }
 
     private protected abstract bool OwnsZeroWidthObjects { get; }
@@ -24,6 +27,8 @@ public abstract partial class RichTextGroupBase : Behaviour
 
     private Text Template => textPrefab.OrNull() ?? throw new InvalidOperationException($"The rich-text group '{Name}' has no textPrefab.");
 
+    private float PixelsPerUnit => GetComponentInParent<Canvas>(includeInactive: true).OrNull()?.ScaleFactor ?? 1f;
+
     [ScriptMember]
     public void Clear()
     {
@@ -32,6 +37,7 @@ public abstract partial class RichTextGroupBase : Behaviour
         removed.AddRange(children);
         children.Clear();
         FlowLayout.LastRowWidth = lastRowWidth = 0f;
+        isLineEmpty = false;
         foreach (var child in removed)
         {
             if (child == null)
@@ -54,7 +60,10 @@ public abstract partial class RichTextGroupBase : Behaviour
         go.Transform.SetParent(FlowLayout.Transform, keepWorldTransform: false);
         var width = go.Transform is RectTransform rect ? rect.SizeDelta.X : 0f;
         if (go.GetComponentInChildren<Text>() is { } label)
-            width = MathF.Max(width, GetTextBtnWidth(label, LabelMargin));
+        {
+            WarnOfMissing(WithoutTags(label.Content), label, label.PixelsPerUnit);
+            width = MathF.Max(width, label.PreferredWidth + LabelMargin);
+        }
         if (width > 0f)
             UpdateRowLastWidth(width);
         if (width > 0f || OwnsZeroWidthObjects)
@@ -64,15 +73,20 @@ public abstract partial class RichTextGroupBase : Behaviour
 
     /// <summary>Ends the row with a spacer that fills what the flow layout's latest pass has left of it.</summary>
     [ScriptMember]
-    public void AddNewLine()
+    public void AddNewLine() => AddNewLine(FlowLayout.LastRowWidth);
+
+    private void AddNewLine(float rowWidth)
     {
-        var width = MathF.Max(FlowLayout.WorkingRowWidth - FlowLayout.LastRowWidth - SpacerSlack, 0f);
         var spacer = Pool.PopPool(RichTextPool.NewLineName).OrNull() ?? new GameObject(RichTextPool.NewLineName, typeof(RectTransform));
-        spacer.GetOrAddComponent<LayoutElement>().PreferredWidth = width;
+        var size = spacer.GetOrAddComponent<LayoutElement>();
+        size.PreferredWidth = MathF.Max(FlowLayout.WorkingRowWidth - rowWidth - SpacerSlack, 0f);
+        // Only a blank line needs a height of its own.
+        size.PreferredHeight = isLineEmpty && textPrefab != null ? textPrefab.UsedFont.Ascent(textPrefab.FontSize) + textPrefab.UsedFont.Descent(textPrefab.FontSize) : -1f;
         Append(spacer);
+        isLineEmpty = true;
     }
 
-    private void AddTextObject(string text, int width)
+    private void AddTextObject(string text, float width)
     {
         var piece = Pool.PopPool(RichTextPool.TextItemName).OrNull()?.GetComponent<Text>();
         if (piece == null)
@@ -107,6 +121,7 @@ public abstract partial class RichTextGroupBase : Behaviour
 
     private void UpdateRowLastWidth(float width)
     {
+        isLineEmpty = false;
         lastRowWidth += FlowLayout.Spacing.X + width;
         if (lastRowWidth > FlowLayout.WorkingRowWidth)
             lastRowWidth = width;

@@ -14,8 +14,12 @@ public sealed class FontTextureReBuild : Singleton<FontTextureReBuild>
     private float nextRefreshTime;
     private Action<string>? fontRebuildCallback;
 
+    static FontTextureReBuild() => Font.TextureRebuilt += static font => Instance.OnTextureRebuilt(font);
+
     [ScriptMember]
-    public FontTextureReBuild() => Font.TextureRebuilt += OnTextureRebuilt;
+    public FontTextureReBuild()
+    {
+    }
 
     /// <summary>Repacking is ignored while this is off.</summary>
     [ScriptMember] public void SetIsOpen(bool isOpen) => this.isOpen = isOpen;

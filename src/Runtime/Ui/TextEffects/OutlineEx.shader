@@ -5,6 +5,12 @@ property color _OutlineColor = #ffffff
 property float _OutlineWidth = 0
 property texture _MainTex = white
 property color _Color = #ffffff
+property color _HighlightColor = #ffffff
+property int _HighlightColorMode = 0
+property color _ShadowColor = #000000
+property int _ShadowColorMode = 0
+property vector _HighlightOffset = 0 0 0 0
+property float _GrayLerp = 1
 property int _Stencil = 0
 property int _StencilComp = 8
 property int _StencilOp = 0
@@ -15,6 +21,7 @@ property int _UiDepthTest = 8
 
 common
 #include "ui.glsl"
+#include "uieffect.glsl"
 end
 
 pass DefaultUnlit
@@ -24,20 +31,25 @@ pass DefaultUnlit
     depthwrite off
     colormask _ColorMask
     stencil reference _Stencil test _StencilComp pass _StencilOp read _StencilReadMask write _StencilWriteMask
+    keywords UIEFFECT_INNER_BEVEL UIEFFECT_GRAYSCALE UIEFFECT_GRAYSCALE_LERP
     vertex
         flat out vec4 uvBounds;
         flat out vec2 uvRadius;
+        flat out vec2 bevelOffset;
 
         void main()
         {
             uiVertex();
             uvBounds = vec4(uv1.xy, uv2.xy);
             uvRadius = uv3.xy * _OutlineWidth;
+            // The tangent holds the quad's two edge directions in UV space.
+            bevelOffset = tangent.xy * _HighlightOffset.x + tangent.zw * _HighlightOffset.y;
         }
     end
     fragment
         flat in vec4 uvBounds;
         flat in vec2 uvRadius;
+        flat in vec2 bevelOffset;
         layout(location = 0) out vec4 target;
 
         vec4 sampleInside(vec2 at)
@@ -62,8 +74,12 @@ pass DefaultUnlit
 
             vec4 face = correctGlyphGamma(sampleInside(uv));
             float alpha = face.a + outline * (1.0 - face.a);
-            vec3 rgb = mix(_OutlineColor.rgb, face.rgb * tint.rgb, face.a / max(alpha, 1e-5));
-            target = vec4(rgb, alpha * tint.a) * _Color;
+            vec3 lit = face.rgb * tint.rgb;
+        #ifdef UIEFFECT_INNER_BEVEL
+            lit = addInnerBevel(lit, sampleInside(uv - bevelOffset).a - sampleInside(uv + bevelOffset).a);
+        #endif
+            vec3 rgb = mix(_OutlineColor.rgb, lit, face.a / max(alpha, 1e-5));
+            target = vec4(addGrayscale(rgb), alpha * tint.a) * _Color;
             target.a *= clipRectCoverage();
             // Fully transparent fragments must not write to the stencil mask.
             if (target.a < 0.002)

@@ -18,12 +18,18 @@ public sealed class ToggleActivator : ToggleFollower
     public TransitionModeEnum transitionMode;
     public float transitionTime = 0.1f;
 
+    private bool hasApplied;
+
     // It follows from the start callback instead, by when the objects it hides have been created.
     protected override void OnCreate()
     {
     }
 
-    protected override void OnStart() => Follow();
+    protected override void OnStart()
+    {
+        Follow();
+        hasApplied = true;
+    }
 
     protected override void Apply(bool isOn)
     {
@@ -36,20 +42,13 @@ public sealed class ToggleActivator : ToggleFollower
     {
         foreach (var target in targets)
         {
-            if (target != null && !TryFade(target, active))
+            if (target == null)
+                continue;
+            var group = transitionMode == TransitionModeEnum.Fade ? target.GetComponent<CanvasGroup>() : null;
+            if (group != null)
+                group.FadeActive(active, transitionTime, atOnce: !hasApplied);
+            else
                 target.SetActive(active);
         }
-    }
-
-    private bool TryFade(GameObject target, bool active)
-    {
-        var group = transitionMode == TransitionModeEnum.Fade ? target.GetComponent<CanvasGroup>() : null;
-        if (group == null || !GameObject.ActiveInHierarchy)
-            return false;
-        target.SetActive(true);
-        if (!target.ActiveInHierarchy)
-            return false;
-        StartRoutine(ActivationFade.Run(group, active, transitionTime));
-        return true;
     }
 }

@@ -39,7 +39,7 @@ public sealed class ToggleColor : ToggleFollower
     {
         if (leftTime <= 0f || graphic == null)
             return;
-        leftTime -= Time.DeltaTime;
+        leftTime -= Time.UnscaledDeltaTime;
         if (leftTime > 0f)
             graphic.Color = Color.Lerp(colorFrom, colorTo, 1f - leftTime / transitTime);
         else

@@ -33,6 +33,7 @@ public sealed class QualityTests : RuntimeTest
         QualityConfig.QualityLevel = 9;
         Assert.Equal(["1 11"], calls);
         Assert.Same(pipelines[1], SRPEngine.GetPipelineAsset());
+        Assert.Equal(2, TakeErrors().Length);
     }
 
     [Fact]

@@ -1,0 +1,25 @@
+using System.Diagnostics;
+
+namespace Engine;
+
+/// <summary>The main-thread time that everything which loads in the background may use together in one frame.</summary>
+public static class LoadBudget
+{
+    private const double SecondsPerFrame = 0.002;
+
+    private static long frame = -1;
+    private static double used;
+
+    /// <summary>Whether the rest has to wait for the next frame.</summary>
+    public static bool IsSpent => frame == Time.FrameCount && used >= SecondsPerFrame;
+
+    /// <summary>Does a small piece of work and counts its time.</summary>
+    public static void Run(Action work)
+    {
+        if (frame != Time.FrameCount)
+            (frame, used) = (Time.FrameCount, 0.0);
+        var start = Stopwatch.GetTimestamp();
+        work();
+        used += Stopwatch.GetElapsedTime(start).TotalSeconds;
+    }
+}

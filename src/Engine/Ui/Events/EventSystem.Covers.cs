@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Engine;
+
+// What lies above an object that takes its input past the UI events.
+public sealed partial class EventSystem
+{
+    /// <summary>Whether a pointer would hit something that is drawn above an object and isn't part of it, such as a dialog.</summary>
+    public bool IsCovered(Transform target, Vector2 screenPoint)
+    {
+        var found = ListPool<RaycastResult>.Take();
+        RaycastAll(new PointerEventData { Position = screenPoint }, found);
+        var top = found.Count > 0 ? found[0] : default;
+        ListPool<RaycastResult>.Return(found);
+        if (top.GameObject == null || top.GameObject.Transform.IsChildOf(target))
+            return false;
+        if (Canvas.FindAbove(target) is not { } canvas)
+            return true;
+        var batcher = canvas.Batcher;
+        if (Canvas.FindAbove(top.GameObject.Transform).OrNull()?.Batcher == batcher)
+            return ComesAfter(top.GameObject.Transform, target);
+        var own = new RaycastResult(
+            target.GameObject, canvas.ScreenCamera, screenPoint, top.Distance, batcher.Canvas.SortingLayer, batcher.Canvas.SortingOrder, batcher.Sequence, 0);
+        return RaycastResult.TopFirst(top, own) < 0;
+    }
+
+    /// <summary>Whether an object comes after another one in the hierarchy, depth first. Neither may be below the other.</summary>
+    private static bool ComesAfter(Transform a, Transform b)
+    {
+        for (var at = a; at.Parent != null; at = at.Parent)
+        {
+            var rival = b;
+            while (rival.Parent != null && rival.Parent != at.Parent)
+                rival = rival.Parent;
+            if (rival.Parent == at.Parent)
+                return at.SiblingIndex > rival.SiblingIndex;
+        }
+        return false;
+    }
+}

@@ -1,0 +1,138 @@
+namespace Engine.Tests;
+
+public sealed class InputFieldTests : UiTest
+{
+    private const string Long = "abcdefghijklmnopqrstuvwxyz0123456789";
+
+    public InputFieldTests() => AddEvents();
+
+    private static void Type(string text)
+    {
+        Input.Feed(new InputEvent(InputKind.Text) { Text = text });
+        Frame.Run();
+    }
+
+    private static void Compose(string text)
+    {
+        Input.Feed(new InputEvent(InputKind.Composition) { Text = text });
+        Frame.Run();
+    }
+
+    private InputField AddField(float y = 0, float width = 100, float height = 30, bool multiLine = false, string text = "")
+    {
+        var field = Add<Image>(0, y, width, height).GameObject.AddComponent<InputField>();
+        field.TextComponent = Add<Text>(0, 0, width, height, field);
+        field.MultiLine = multiLine;
+        field.Content = text;
+        Frame.Run();
+        return field;
+    }
+
+    [Fact]
+    public void A_click_into_a_long_text_puts_the_caret_where_it_points()
+    {
+        var field = AddField(text: Long);
+        Assert.InRange(field.TextComponent!.Content.Length, 5, 20);
+        Click(1, 10);
+        Type("#");
+        Assert.Equal("#" + Long, field.Content);
+
+        // Also in text that has been scrolled.
+        Press(Key.End);
+        Assert.EndsWith("789", field.TextComponent.Content);
+        var first = field.TextComponent.Content[0];
+        Click(1, 10);
+        Type("#");
+        Assert.Contains("#" + first, field.Content[1..]);
+
+        // An emoji is one character for mouse and keys.
+        field.Content = "a👨‍👩‍👧b";
+        foreach (var x in Enumerable.Range(0, 50))
+        {
+            Click(x, 10);
+            Type("|");
+            Assert.Contains("👨‍👩‍👧", field.Content);
+            field.Content = "a👨‍👩‍👧b";
+        }
+        Press(Key.End, Key.Left, Key.Backspace);
+        Assert.Equal("ab", field.Content);
+    }
+
+    [Fact]
+    public void A_field_of_several_lines_scrolls_with_the_caret()
+    {
+        var field = AddField(height: 60, multiLine: true);
+        Click(5, 50);
+        for (var line = 0; line < 10; line++)
+            Type($"line{line}\n");
+        Type("end");
+        Assert.EndsWith("line9\nend", field.TextComponent!.Content);
+        Assert.InRange(field.TextComponent.Content.Count('\n'), 1, 3);
+        for (var line = 0; line < 10; line++)
+            Press(Key.Up);
+        Type("#");
+        Assert.Contains("#", field.Content.Split('\n')[0]);
+        Assert.StartsWith("line", field.TextComponent.Content);
+
+        // Erasing most of the text brings the rest back into view.
+        Press(Key.LeftControl, Key.A);
+        Type("a\nb");
+        Assert.Equal("a\nb", field.TextComponent.Content);
+    }
+
+    [Fact]
+    public void Holding_the_mouse_beyond_the_edge_goes_on_selecting()
+    {
+        var field = AddField(text: Long);
+        Mouse(InputKind.ButtonDown, 1, 10);
+        Mouse(InputKind.PointerMove, 150, 10);
+        for (var frame = 0; frame < 300; frame++)
+            Frame.Run();
+        Mouse(InputKind.ButtonUp, 150, 10);
+        Type("#");
+        Assert.Equal("#", field.Content);
+    }
+
+    [Fact]
+    public void A_composition_stays_in_its_field_and_the_input_method_follows_the_caret()
+    {
+        var (low, high) = (AddField(), AddField(y: 100));
+        Click(5, 10);
+        Frame.Run();
+        var start = Input.TextInputRect;
+        Assert.InRange(start.Y, 0, 30);
+        Type("letters");
+        Frame.Run();
+        Assert.InRange(Input.TextInputRect.X, start.X + 30, 100);
+        Compose("ni");
+        Assert.Equal("lettersni", low.TextComponent!.Content);
+
+        var owner = Input.TextInputOwner;
+        Click(5, 110);
+        Frame.Run();
+        Assert.Equal(("", "letters", ""), (high.TextComponent!.Content, low.TextComponent.Content, Input.Composition));
+        Assert.NotEqual(owner, Input.TextInputOwner);
+        Assert.InRange(Input.TextInputRect.Y, 100, 130);
+        high.Transform.Position += new System.Numerics.Vector3(0, 20, 0);
+        Frame.Run();
+        Assert.InRange(Input.TextInputRect.Y, 120, 150);
+    }
+
+    [Fact]
+    public unsafe void The_window_knows_the_caret_of_each_field()
+    {
+        AddField();
+        AddField(y: 40);
+        foreach (var y in new[] { 0, 40 })
+        {
+            Click(5, y + 10);
+            Type("letters");
+            Frame.Run();
+            Frame.Run();
+            SDL.SDL_Rect area;
+            SDL.SDL3.SDL_GetTextInputArea(Display.Window, &area, null);
+            Assert.InRange(area.x, 30, 100);
+            Assert.InRange(Display.Height - area.y, y + 1, y + 30);
+        }
+    }
+}
