@@ -606,7 +606,7 @@ function AssetDelegateLoader.New() end
 AssetID = {}
 
 ---@return AssetID
----@overload fun(bundleName: string, assetName: string): AssetID
+---@overload fun(bundleName: string?, assetName: string?): AssetID
 function AssetID.New() end
 
 ---Reads "bundle:asset"; further colons belong to the asset's name.
@@ -1089,18 +1089,18 @@ local class = {}
 ---@param item AudioItem
 ---@return any
 ---@overload fun(item: AudioItem, position: Vector3): any
----@overload fun(item: AudioItem, trans: Engine.Transform): any
+---@overload fun(item: AudioItem, trans: Engine.Transform?): any
 function class.Play(item) end
 
 ---@param item AudioItem
 ---@overload fun(item: AudioItem, position: Vector3)
----@overload fun(item: AudioItem, trans: Engine.Transform)
+---@overload fun(item: AudioItem, trans: Engine.Transform?)
 ---@overload fun(bundle: string, asset: string)
 ---@overload fun(bundle: string, asset: string, position: Vector3)
----@overload fun(bundle: string, asset: string, trans: Engine.Transform)
+---@overload fun(bundle: string, asset: string, trans: Engine.Transform?)
 ---@overload fun(assetID: AssetID)
 ---@overload fun(assetID: AssetID, position: Vector3)
----@overload fun(assetID: AssetID, trans: Engine.Transform)
+---@overload fun(assetID: AssetID, trans: Engine.Transform?)
 function class.PlayAndForget(item) end
 
 function class.StopAll() end
@@ -3899,19 +3899,28 @@ function Engine.Input.GetTouch(index) end
 
 ---@param key Engine.Key
 ---@return boolean
----@overload fun(button: Engine.PointerButton): boolean
 function Engine.Input.IsDown(key) end
 
 ---Whether the key was pressed this frame; repeats don't count.
 ---@param key Engine.Key
 ---@return boolean
----@overload fun(button: Engine.PointerButton): boolean
 function Engine.Input.WentDown(key) end
 
 ---@param key Engine.Key
 ---@return boolean
----@overload fun(button: Engine.PointerButton): boolean
 function Engine.Input.WentUp(key) end
+
+---@param button Engine.PointerButton
+---@return boolean
+function Engine.Input.IsButtonDown(button) end
+
+---@param button Engine.PointerButton
+---@return boolean
+function Engine.Input.ButtonWentDown(button) end
+
+---@param button Engine.PointerButton
+---@return boolean
+function Engine.Input.ButtonWentUp(button) end
 
 ---A key, named by what it types without modifiers. The numbers are fixed, since data files hold them: the usage ids of the USB HID keyboard page.
 ---@enum Engine.Key
@@ -4044,7 +4053,7 @@ function Engine.Keyframe.New(time, value, inTangent, outTangent) end
 Engine.Layers = {}
 
 ---The index of a layer, or -1 if there is no layer of that name.
----@param name string
+---@param name string?
 ---@return integer
 function Engine.Layers.IndexOf(name) end
 
@@ -4662,7 +4671,7 @@ function Engine.Preferences.SetInt(key, value) end
 function Engine.Preferences.SetFloat(key, value) end
 
 ---@param key string
----@param value string
+---@param value string?
 function Engine.Preferences.SetString(key, value) end
 
 ---@param key string
@@ -5770,7 +5779,7 @@ Engine.UI.Image.Type = {
 Engine.UI.InputField = {}
 
 ---Sets the text without raising `ValueChanged`.
----@param text string
+---@param text string?
 function Engine.UI.InputField:SetTextWithoutNotify(text) end
 
 ---Begins editing. A listener of `EndEdit` may call it to keep the focus, unless the selection is moving elsewhere.
@@ -10471,7 +10480,6 @@ function Std.IO.File.ReadAllBytes(path) end
 
 ---@param path string
 ---@param bytes string
----@overload fun(path: string, bytes: string)
 function Std.IO.File.WriteAllBytes(path, bytes) end
 
 ---@param sourceFileName string

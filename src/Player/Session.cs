@@ -119,7 +119,7 @@ internal sealed class Session : IDisposable
     {
         try
         {
-            Display.Open("Brennik", options.Width, options.Height, options.IsOffscreen);
+            Display.Open("Brennik", options.Width, options.Height, options.IsOffscreen, reportsErrors: options.IsDeveloper);
         }
         catch (DisplayException e) when (!options.IsOffscreen)
         {

@@ -37,7 +37,7 @@ internal sealed class AssemblyBinding(Compilation compilation, SourceProductionC
         }
         var writer = new ClassWriter(type.Symbol, callbacks) { Name = Names.AsIdentifier(type.Symbol.AtRunTime()) };
         Add(writer.Name, writer.WriteType(Usable(type.Members)));
-        Register(type.Symbol.AtRunTime(), type.Path, type.IsOnDemand, writer.Name);
+        Register(type.Symbol.AtRunTime(), type.Path, type.IsOnDemand, writer.Name, isEnum: type.Symbol.TypeKind == TypeKind.Enum);
     }
 
     private void WriteExtensions(INamedTypeSymbol holder, ITypeSymbol extended, List<Member> members)
@@ -56,7 +56,8 @@ internal sealed class AssemblyBinding(Compilation compilation, SourceProductionC
         var usable = new List<Member>();
         foreach (var member in members)
         {
-            var problem = compilation.IsSymbolAccessibleWithin(member.Symbol, compilation.Assembly) ? MemberRules.Problem(member.Symbol) : "it isn't public";
+            var problem = !compilation.IsSymbolAccessibleWithin(member.Symbol, compilation.Assembly) ? "it isn't public"
+                : MemberRules.Problem(member.Symbol) ?? (MemberRules.HiddenBy(member, members) is { } other ? $"scripts can't tell it from '{other.ToDisplayString()}'" : null);
             if (problem is null)
             {
                 usable.Add(member);
@@ -68,8 +69,8 @@ internal sealed class AssemblyBinding(Compilation compilation, SourceProductionC
         return usable;
     }
 
-    private void Register(string typeName, string? path, bool onDemand, string writer) => entries.Add(path is not null
-        ? $"ScriptCatalog.Add(\"{typeName}\", \"{path}\", {(onDemand ? "true" : "false")}, &{writer}.Describe);"
+    private void Register(string typeName, string? path, bool onDemand, string writer, bool isEnum = false) => entries.Add(path is not null
+        ? $"ScriptCatalog.Add{(isEnum ? "Enum" : "")}(\"{typeName}\", \"{path}\", {(onDemand ? "true" : "false")}, &{writer}.Describe);"
         : $"ScriptCatalog.AddOpen(\"{typeName}\", &{writer}.Describe);");
 
     private void WriteEntries()

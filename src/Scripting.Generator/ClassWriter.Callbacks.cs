@@ -14,7 +14,7 @@ internal sealed partial class ClassWriter
         code.Open($"internal static unsafe class {Name}");
         code.Open($"private static int Invoke{Signature}");
         WriteSelf();
-        code.Line($"if ({WrongCount(overload)}) throw s.NoOverload();");
+        code.Line($"if ({WrongCount(overload)}) throw s.NoOverload({Signatures([overload])});");
         WriteCall(overload, shape);
         code.Close();
 

@@ -27,7 +27,7 @@ internal sealed partial class ClassWriter
             WriteSelf();
         if (overloads.Length == 1)
         {
-            code.Line($"if ({WrongCount(overloads[0])}) throw s.NoOverload();");
+            code.Line($"if ({WrongCount(overloads[0])}) throw s.NoOverload({Signatures(overloads)});");
             WriteCall(overloads[0], shape);
         }
         else
@@ -40,7 +40,7 @@ internal sealed partial class ClassWriter
                 WriteCall(overload, shape);
                 code.Close();
             }
-            code.Line("throw s.NoOverload();");
+            code.Line($"throw s.NoOverload({Signatures(overloads)});");
         }
         code.Close();
         description.Add($"type.{(hasSelf ? "" : "Static")}Method({Literal(name)}, \"{shape}\", &{id});");
@@ -83,10 +83,17 @@ internal sealed partial class ClassWriter
     private static string ReadArgument(IParameterSymbol parameter, int index)
     {
         if (parameter.IsParams)
-            return $"s.Rest<{RestItem(parameter).InCode()}>({index})";
-        var read = ValueCode.Read(parameter.Type, index.ToString());
-        return parameter.IsOptional ? $"s.IsNull({index}) ? {Default(parameter)} : {read}" : read;
+            return $"s.Rest<{ValueCode.ItemOf(parameter.Type)!.InCode()}>({index})";
+        return parameter.IsOptional
+            ? $"s.IsNull({index}) ? {Default(parameter)} : {ValueCode.Read(parameter.Type, index.ToString())}"
+            : ValueCode.ReadRequired(parameter, parameter.Type, index.ToString());
     }
+
+    /// <summary>What the overloads take, for messages.</summary>
+    private static string Signatures(IEnumerable<Overload> overloads) => Literal(string.Join(" or ", overloads.Select(overload =>
+        $"({string.Join(", ", overload.Parameters.Select(parameter => parameter.IsParams
+            ? ValueCode.ItemOf(parameter.Type)!.InScripts() + "..."
+            : parameter.Type.InScripts() + (parameter.IsOptional ? "?" : "")))})")));
 
     private static IEnumerable<string> Conditions(Overload overload, bool hasSelf)
     {
@@ -98,11 +105,11 @@ internal sealed partial class ClassWriter
             var parameter = overload.Parameters[i];
             var index = overload.First + i;
             if (parameter.IsParams)
-                yield return $"s.RestFits<{RestItem(parameter).InCode()}>({index})";
+                yield return $"s.RestFits<{ValueCode.ItemOf(parameter.Type)!.InCode()}>({index})";
             else if (parameter.IsOptional)
                 yield return $"(s.IsNull({index}) || {ValueCode.Fits(parameter.Type, index.ToString())})";
             else if (parameter.RefKind != RefKind.Out)
-                yield return ValueCode.Fits(parameter.Type, index.ToString());
+                yield return (ValueCode.IsRequired(parameter, parameter.Type) ? $"!s.IsNull({index}) && " : "") + ValueCode.Fits(parameter.Type, index.ToString());
         }
     }
 
@@ -111,10 +118,6 @@ internal sealed partial class ClassWriter
         : overload.MinArguments == overload.MaxArguments ? $"s.Count != {overload.MaxArguments}" : $"s.Count < {overload.MinArguments} || s.Count > {overload.MaxArguments}";
 
     private static string Shape(Overload overload) => string.Concat(overload.Results.Select(ValueCode.Shape));
-
-    private static ITypeSymbol RestItem(IParameterSymbol parameter) => parameter.Type is IArrayTypeSymbol array
-        ? array.ElementType
-        : ((INamedTypeSymbol)parameter.Type).TypeArguments[0];
 
     private static string Default(IParameterSymbol parameter)
     {

@@ -70,7 +70,7 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
         callbacks.Add(valueType);
         code.Open($"private static int {id}{Signature}");
         WriteSelf();
-        code.Line(isWriter ? $"{call}, {ValueCode.Read(valueType, "2")});" : ValueCode.Push(valueType, call + ")", 'v'));
+        code.Line(isWriter ? $"{call}, {ValueCode.ReadRequired(method.Parameters[1], valueType, "2")});" : ValueCode.Push(valueType, call + ")", 'v'));
         code.Line($"return {(isWriter ? 0 : 1)};");
         code.Close();
         description.Add($"type.{verb}({Literal(name)}, \"v\", &{id});");
@@ -106,7 +106,7 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
             if (!symbol.IsStatic)
                 WriteSelf();
             var index = symbol.IsStatic ? "1" : "2";
-            code.Line($"{target}.{symbol.Name} = {(shape is 'v' or 'i' or 'u' ? ValueCode.Read(valueType, index) : ValueCode.ReadParts(valueType, index))};");
+            code.Line($"{target}.{symbol.Name} = {(shape is 'v' or 'i' or 'u' ? ValueCode.ReadRequired(symbol, valueType, index) : ValueCode.ReadParts(valueType, index))};");
             code.Line("return 0;");
             code.Close();
             description.Add($"type.{kind}Set({Literal(name)}, \"{shape}\", &Set_{id});");
@@ -123,7 +123,10 @@ internal sealed partial class ClassWriter(INamedTypeSymbol type, CallbackTypes c
             code.Open($"private static int {verb}_{id}{Signature}");
             if (!handler.IsStatic)
                 WriteSelf();
-            code.Line($"var handler = {ValueCode.Read(handler.Type, handler.IsStatic ? "1" : "2")};");
+            // Removing nil removes nothing, as in C#.
+            var index = handler.IsStatic ? "1" : "2";
+            var value = ValueCode.Read(handler.Type, index);
+            code.Line($"var handler = {value}{(sign == "+=" ? $" ?? throw s.Missing({index}, \"function\")" : "")};");
             code.Line($"{target}.{handler.Name} {sign} handler;");
             if (handler.IsStatic)
                 code.Line($"s.{note}(handler, &Unsubscribe_{id});");

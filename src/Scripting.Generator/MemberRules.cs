@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using Microsoft.CodeAnalysis;
 
@@ -20,6 +21,16 @@ internal static class MemberRules
         IEventSymbol handler => Problem(handler.Type),
         _ => null,
     };
+
+    /// <summary>An earlier overload that takes every call that is meant for this one.</summary>
+    public static ISymbol? HiddenBy(Member member, IEnumerable<Member> members)
+    {
+        if (!member.IsFunction)
+            return null;
+        var overload = new Overload((IMethodSymbol)member.Symbol);
+        return members.Where(other => other.Name == member.Name && other.IsFunction).TakeWhile(other => !SymbolEqualityComparer.Default.Equals(other.Symbol, member.Symbol))
+            .FirstOrDefault(other => new Overload((IMethodSymbol)other.Symbol).Hides(overload)).Symbol;
+    }
 
     private static string? Problem(ITypeSymbol type) => type.CanMarshal() ? null : $"scripts can't have values of the type '{type.InMessages()}'";
 }

@@ -33,7 +33,8 @@ internal static class MemberSearch
         }
         if (type.FindAttribute(ScriptAttributes.Type)?.Named<bool>("HasNew") == true)
             found.AddRange(type.InstanceConstructors.Where(c => c.Parameters.Length == 0).Select(c => new Member("New", c)));
-        return found;
+        // The overloads of types that aren't ours can't be renamed.
+        return listed.Count == 0 ? found : [.. found.Where(member => MemberRules.HiddenBy(member, found) is null)];
     }
 
     /// <summary>The name under which a member is exposed; null if it isn't.</summary>

@@ -37,6 +37,19 @@ internal static class ValueCode
         };
     }
 
+    /// <summary>The same, but nil is an error if the parameter or variable can't be null.</summary>
+    public static string ReadRequired(ISymbol target, ITypeSymbol type, string index) =>
+        IsRequired(target, type) && !IsByteSpan(type) ? $"{Read(type, index)} ?? throw s.Missing({index}, \"{type.InScripts()}\")"
+        : HasAttribute(target, "AllowNaNAttribute") ? $"({type.InCode()})s.AnyNumber({index})"
+        : Read(type, index);
+
+    /// <summary>Whether a parameter or variable of this type rejects nil.</summary>
+    public static bool IsRequired(ISymbol target, ITypeSymbol type) =>
+        ((type.IsReferenceType && type.NullableAnnotation == NullableAnnotation.NotAnnotated) || IsReadOnlySpan(type)) &&
+        !HasAttribute(target, "AllowNullAttribute");
+
+    private static bool HasAttribute(ISymbol target, string name) => target.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == name);
+
     /// <summary>An expression for a setter's value, which arrives as separate components.</summary>
     public static string ReadParts(ITypeSymbol type, string index) => $"s.{Maths(type)!.Value.Name}Parts({index})";
 
@@ -89,7 +102,16 @@ internal static class ValueCode
         _ => null,
     };
 
-    private static bool IsBytes(ITypeSymbol type) => type is IArrayTypeSymbol { ElementType.SpecialType: SpecialType.System_Byte };
+    /// <summary>Whether scripts have the value as a string of bytes.</summary>
+    public static bool IsBytes(ITypeSymbol type) => type is IArrayTypeSymbol { ElementType.SpecialType: SpecialType.System_Byte } || IsByteSpan(type);
+
+    /// <summary>The type of a list's items, or null for any other type.</summary>
+    public static ITypeSymbol? ItemOf(ITypeSymbol type) => type switch
+    {
+        IArrayTypeSymbol array => array.ElementType,
+        INamedTypeSymbol { Name: "List" or "IList" or "IReadOnlyList" or "IEnumerable" or "ReadOnlySpan", Arity: 1 } list => list.TypeArguments[0],
+        _ => null,
+    };
 
     public static bool IsByteSpan(ITypeSymbol type) =>
         IsReadOnlySpan(type) && ((INamedTypeSymbol)type).TypeArguments[0].SpecialType == SpecialType.System_Byte;

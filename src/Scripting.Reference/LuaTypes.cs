@@ -19,9 +19,9 @@ internal sealed class LuaTypes(IEnumerable<ExposedType> exposed)
     public string? ClassOf(ITypeSymbol? type) => type is null ? null : classes.GetValueOrDefault(type) ?? ClassOf(type.BaseType);
 
     /// <summary>The type of a value that a script passes in; a Lua table may stand for a collection.</summary>
-    public string Accepted(ITypeSymbol type) => ItemOf(type) is { } item && !IsBytes(type) ? $"{Grouped(Of(item))}[]|{Of(type)}" : Of(type);
+    public string Accepted(ITypeSymbol type) => ValueCode.ItemOf(type) is { } item && !ValueCode.IsBytes(type) ? $"{Grouped(Of(item))}[]|{Of(type)}" : Of(type);
 
-    public string Accepted(IParameterSymbol parameter) => parameter.IsParams ? Of(ItemOf(parameter.Type)!) : Accepted(parameter.Type);
+    public string Accepted(IParameterSymbol parameter) => parameter.IsParams ? Of(ValueCode.ItemOf(parameter.Type)!) : Accepted(parameter.Type);
 
     public string Of(ITypeSymbol type)
     {
@@ -45,25 +45,15 @@ internal sealed class LuaTypes(IEnumerable<ExposedType> exposed)
         { SpecialType: SpecialType.System_String } => "string",
         { SpecialType: SpecialType.System_Single or SpecialType.System_Double } => "number",
         { SpecialType: >= SpecialType.System_Char and <= SpecialType.System_UInt64 } => "integer",
-        _ when IsBytes(type) => "string",
+        _ when ValueCode.IsBytes(type) => "string",
         _ when ValueCode.Shape(type) != 'v' => type.Name,
         INamedTypeSymbol { DelegateInvokeMethod: { } invoke } => Function(invoke.Parameters, invoke.ReturnsVoid ? [] : [invoke.ReturnType]),
-        _ when ItemOf(type) is { } item => $"List<{Of(item)}>",
+        _ when ValueCode.ItemOf(type) is { } item => $"List<{Of(item)}>",
         INamedTypeSymbol { Name: "Dictionary" or "IDictionary" or "IReadOnlyDictionary", TypeArguments: [var key, var value] } => $"table<{Of(key)}, {Of(value)}>",
         { Name: "ScriptFunction" } => "function",
         { Name: "ScriptTable" or "Type" } => "table",
         _ => ClassOf(type) ?? (type.TypeKind == TypeKind.Enum ? "integer" : "any"),
     };
-
-    private static ITypeSymbol? ItemOf(ITypeSymbol type) => type switch
-    {
-        IArrayTypeSymbol array => array.ElementType,
-        INamedTypeSymbol { Name: "List" or "IList" or "IReadOnlyList" or "IEnumerable" or "ReadOnlySpan", TypeArguments: [var item] } => item,
-        _ => null,
-    };
-
-    private static bool IsBytes(ITypeSymbol type) =>
-        type is IArrayTypeSymbol { ElementType.SpecialType: SpecialType.System_Byte } || ValueCode.IsByteSpan(type);
 
     private static string Grouped(string name) => name.StartsWith("fun(", StringComparison.Ordinal) ? $"({name})" : name;
 }

@@ -1,7 +1,6 @@
+using Engine;
+
 namespace Scripting;
 
 /// <summary>An error in a script, or in its use: the message ends with the script's traceback.</summary>
-public class ScriptException(string message, Exception? cause = null) : Exception(message, cause)
-{
-    internal const string TracebackHeader = "\nstack traceback:\n";
-}
+public class ScriptException(string message, Exception? cause = null) : ScriptError(message, cause);

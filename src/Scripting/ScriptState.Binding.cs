@@ -41,8 +41,9 @@ public sealed unsafe partial class ScriptState
         Add("class", &FindClass);
         Add("load", &Search);
         Add("report", &Report);
-        Add("wait", &Wait);
-        Add("waitSeconds", &WaitForSeconds);
+        Add("demandStack", &DemandStack);
+        Add("For", &Wait);
+        Add("Seconds", &WaitForSeconds);
 
         void Add(string name, delegate*<ScriptStack, int> function)
         {
@@ -100,7 +101,7 @@ public sealed unsafe partial class ScriptState
 
     private static int Report(ScriptStack stack)
     {
-        Log.Error(stack.String(1) ?? "nil");
+        Log.Exception(new ScriptException(ErrorText.Tidy(stack.Text(1))));
         return 0;
     }
 

@@ -13,7 +13,7 @@ public sealed unsafe partial class ScriptState
 
     /// <summary>Runs a script of the loader; its name is what <c>require</c> takes, with or without extension.</summary>
     public object? RunFile(string name) =>
-        Run(Loader.Read(name) ?? throw new ScriptException($"cannot open {name}"), "@" + name);
+        Run(Loader.Read(name) ?? throw new ScriptException($"cannot open {name}"), "@" + Loader.FileOf(name));
 
     /// <inheritdoc cref="Run(string, string)"/>
     public object? Run(byte[] code, string chunkName)
@@ -41,8 +41,8 @@ public sealed unsafe partial class ScriptState
         var path = name.Replace('.', '/');
         if (Active.Loader.Read(path) is not { } code)
             stack.Push($"\n\tno script '{path}'");
-        else if (!Load(stack, code, "@" + path))
-            throw new ScriptException($"error loading module '{name}':\n\t{stack.String(stack.Count)}");
+        else if (!Load(stack, code, "@" + Active.Loader.FileOf(path)))
+            throw new ScriptException($"error loading module '{name}':\n\t{stack.Text(stack.Count)}");
         return 1;
     }
 }

@@ -5,11 +5,7 @@ namespace Scripting;
 /// <summary>One Lua state with all that scripts see of C#. It lives on the main thread.</summary>
 public sealed partial class ScriptState : IDisposable
 {
-    /// <summary>The limit on nested calls between C# and Lua; anything deeper is treated as endless recursion.</summary>
-    private const int MaxCallDepth = 200;
-
     private readonly nint main;
-    private int depth;
     private bool isClosing;
 
     /// <param name="loader">Where scripts come from.</param>
@@ -17,6 +13,8 @@ public sealed partial class ScriptState : IDisposable
     public ScriptState(ScriptLoader loader, Action<ScriptState>? register = null)
     {
         Loader = loader;
+        var start = loader.FileOf(BaseScript);
+        BaseFolder = start[..(start.LastIndexOf('/') + 1)];
         Classes = new ScriptClasses(this);
         Callbacks = new Callbacks(this);
         Integers = new Integers(this);
@@ -43,6 +41,9 @@ public sealed partial class ScriptState : IDisposable
     public bool IsAlive { get; private set; }
 
     public ScriptLoader Loader { get; }
+
+    /// <summary>What the file names of the base scripts start with.</summary>
+    internal string BaseFolder { get; }
 
     /// <summary>The state that runs, or ran last.</summary>
     internal static ScriptState Active { get; set; } = null!;
@@ -119,6 +120,7 @@ public sealed partial class ScriptState : IDisposable
         StaticHandlers.UnsubscribeAll();
         ReleaseQueue.Run(this);
         // Finalisers of scripts run now. They may still call C#, and that may call Lua.
+        MarkStack();
         depth++;
         Lua.Close(main);
         IsAlive = false;
@@ -126,27 +128,10 @@ public sealed partial class ScriptState : IDisposable
         Active = previous;
     }
 
-    internal void Enter()
-    {
-        if (!IsAlive)
-            throw new StateClosedException();
-        if (!MainThread.IsCurrent)
-            throw new InvalidOperationException("Scripts run on the main thread only.");
-        if (depth == MaxCallDepth)
-            throw new ScriptException("stack overflow: C# and scripts call each other without end");
-        depth++;
-    }
-
-    internal void Leave()
-    {
-        if (--depth == 0 && isClosing)
-            Close();
-    }
-
     /// <summary>The error on top of the stack, with the exception that it came from if it began in C#.</summary>
     internal ScriptException TakeError(ScriptStack stack)
     {
-        var text = stack.TypeOf(-1) == LuaType.String ? stack.String(stack.Count)! : "error in error handling";
+        var text = stack.TypeOf(-1) == LuaType.String ? ErrorText.Tidy(stack.Text(stack.Count)) : "error in error handling";
         var cause = Failure is { } failure && text.Contains(failure.Message, StringComparison.Ordinal) ? failure : null;
         Failure = null;
         return new ScriptException(text, cause);

@@ -24,7 +24,7 @@ public sealed class AtlasTests : PackerTest
     {
         Write("ui/icons.atlas", """{ "sprites": ["icon-*"] }""");
         Write("ui/button.prefab", """{ "Image": { "sprite": "icon-3.png" } }""");
-        Write("ui/0.mp4", "not decoded before it plays");
+        Write("ui/0.mp4", "\0\0\0\bfree, and not decoded before it plays");
         var result = Pack();
         Assert.Empty(result.Warnings);
         var bundle = OpenPackaged(result, "ui");

@@ -52,6 +52,34 @@ public sealed class CatalogTests : PackerTest
     }
 
     [Fact]
+    public void Half_translated_plurals_and_a_wrong_rule_for_them_cost_only_the_plurals()
+    {
+        Write("pack.json", """{ "bundles": { "texts": "texts" } }""");
+        Write("texts/pl.po", """
+            msgid ""
+            msgstr ""
+            "Plural-Forms: nplurals=2; plural=n>;\n"
+
+            msgid "{0} blade"
+            msgid_plural "{0} blades"
+            msgstr[0] "{0} ostrze"
+            msgstr[1] ""
+
+            msgid "{0} bow"
+            msgid_plural "{0} bows"
+            msgstr[0] "{0} łuk"
+
+            msgid "Lantern"
+            msgstr "Latarnia"
+            """);
+        var result = Pack();
+        Assert.Equal(["10", "3", "5"], result.Warnings.Select(static warning => warning.Split(':')[1]));
+        var text = OpenPackaged(result, "texts").Load<TextAsset>("pl")!.Text;
+        Assert.Contains("Latarnia", text);
+        Assert.DoesNotContain("ostrze", text);
+    }
+
+    [Fact]
     public void The_charset_of_the_header_and_all_escapes_are_honoured()
     {
         const string header = """

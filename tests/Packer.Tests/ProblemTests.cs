@@ -64,6 +64,12 @@ public sealed class ProblemTests : PackerTest
     [InlineData("lua/lib/a.lua", "local a = 1\nlocal = 2", "lua/lib/a.lua:2: ")]
     [InlineData("a.shader", "shader \"A\"\npass P\n  cull sideways\n", "a.shader:3: ")]
     [InlineData("pack.json", "{\n  \"bundels\": {}\n}", "pack.json:2: ")]
+    [InlineData("pack.json", "null", "pack.json:1: ")]
+    [InlineData("pack.json", "{ \"bundles\": { \"\": null } }", "pack.json: ")]
+    [InlineData("a.mp4", "<html>Not found</html>", "a.mp4: the video can't be read")]
+    [InlineData("textures.json", "[]", "textures.json:1: ")]
+    [InlineData("a.atlas", "7", "a.atlas:1: ")]
+    [InlineData("a.prefab", "{\n  \"name\": \"\\ud800\"\n}", "a.prefab:2: ")]
     [InlineData("b.TXT", "", "b.txt: there is another file whose name differs only in upper and lower case")]
     [InlineData("pack.json", "{ \"bundles\": { \"\": \"界面\" } }", "b.txt: its bundle can't be called '界面'")]
     [InlineData("pack.json", "{ \"bundles\": { \"\": \"all\" }, \"download\": [\"al\"] }", "pack.json: there is no bundle 'al' to download")]
@@ -72,6 +78,7 @@ public sealed class ProblemTests : PackerTest
     {
         Write("pack.json", All);
         Write("b.txt", "");
+        Write("c.png", ImageFile.EncodePng(new ImageData(1, 1, new byte[4])));
         Pack();
         var before = Files("packaged");
         var text = File.ReadAllBytes(Output + "/download/all");

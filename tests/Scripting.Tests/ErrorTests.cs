@@ -23,10 +23,26 @@ public sealed class ErrorTests : ScriptTest
     [InlineData("Counter.New(1, 2)", "invalid arguments to ctor method: Scripting.Tests.Counter.New")]
     [InlineData("Counter.New({})", "bad argument #1 to 'New' (number expected, got table)")]
     [InlineData("Counter.Twice('x')", "bad argument #1 to 'Twice' (number expected, got string)")]
+    [InlineData("c:Throw(nil)", "bad argument #1 to 'Throw' (string expected, got nil)")]
+    [InlineData("c:Throw('\\255')", "bad argument #1 to 'Throw' (text in UTF-8 expected, got other bytes)")]
+    [InlineData("c:NameOf(Samples.Countr)", "bad argument #1 to 'NameOf' (class expected, got nil)")]
+    [InlineData("c:NameOf(c)", "bad argument #1 to 'NameOf' (class expected, got Counter)")]
+    [InlineData("c:Ask(c.Missing)", "bad argument #1 to 'Ask' (function expected, got nil)")]
+    [InlineData("c:Sum(nil)", "bad argument #1 to 'Sum' (table expected, got nil)")]
+    [InlineData("c.Changed = c.Changed + c.Missing", "bad argument #1 to 'Changed' (function expected, got nil)")]
+    [InlineData("c.Value = 0 / 0", "bad argument #1 to 'Value' (number expected, got NaN)")]
+    [InlineData("c:Kind(0 / 0)", "bad argument #1 to 'Kind' (number expected, got NaN)")]
+    [InlineData("c.Position = Vector3.New(0 / 0, 1, 1)", "bad argument #1 to 'Position' (finite numbers expected)")]
+    [InlineData("c.Tint = { r = 1, g = 1 / 0, b = 1 }", "bad argument #1 to 'Tint' (finite numbers expected)")]
+    [InlineData("Counter.Mad = 1", "'Scripting.Tests.Counter' has no variable 'Mad' that can be written")]
+    [InlineData("Samples.SpecialCounter.Mad = 1", "'Scripting.Tests.SpecialCounter' has no variable 'Mad' that can be written")]
+    [InlineData("Time.Scal = 1", "'Engine.Time' has no variable 'Scal' that can be written")]
+    [InlineData("Time.DeltaTime = 1", "'Engine.Time' has no variable 'DeltaTime' that can be written")]
+    [InlineData("Wait.Run(5)", "bad argument #1 to 'Run' (function expected, got number)")]
     [InlineData("c:Sum({ 1, {} })", "bad argument #1 to 'Sum' (item 2: number expected, got table)")]
     [InlineData("c:Ask(5)", "bad argument #1 to 'Ask' (function expected, got number)")]
-    [InlineData("c.Position = 5", "bad argument #1 to 'Position' (Vector3 expected, got nil)")]
-    [InlineData("c.Position = {}", "bad argument #1 to 'Position' (Vector3 expected, got nil)")]
+    [InlineData("c.Position = 5", "bad argument #1 to 'Position' (Vector3 expected, got number)")]
+    [InlineData("c.Position = {}", "bad argument #1 to 'Position' (Vector3 expected, got a table without x)")]
     [InlineData("c.ReadOnly = 1", "'Scripting.Tests.Counter' has no variable 'ReadOnly' that can be written")]
     [InlineData("c.Missing = 1", "'Scripting.Tests.Counter' has no variable 'Missing' that can be written")]
     [InlineData("Counter.Throw(nil, 'x')", "attempt to index Throw on a nil value")]
@@ -41,6 +57,25 @@ public sealed class ErrorTests : ScriptTest
     public void Errors_say_what_and_where(string code, string message) => Assert.Equal($"test:1: {message}", Fail(code));
 
     [Fact]
+    public void An_overloaded_function_lists_what_it_takes_and_got()
+    {
+        State["thing"] = new GameObject("thing");
+        Run("gone = Engine.GameObject.New('gone') Engine.EngineObject.DestroyNow(gone)");
+        Assert.StartsWith(
+            "test:1: invalid arguments to method: Scripting.Tests.Counter.Pick\n\tit takes (string, number?) or (boolean), not (GameObject, nil, a destroyed object)\nstack traceback:",
+            Assert.Throws<ScriptException>(() => Run("c:Pick(thing, nil, gone)")).Message);
+    }
+
+    [Fact]
+    public void Whoever_catches_an_error_gets_its_value_even_through_CSharp()
+    {
+        Assert.Equal(7.0, Run("local _, thrown = pcall(c.Ask, c, function() error({ code = 7 }) end) return thrown.code"));
+        Run("failure = { code = 7 }");
+        Assert.StartsWith("{ code = 7 }\nstack traceback:\n\ttest:1:", Assert.Throws<ScriptException>(() => Run("error(failure)")).Message);
+        Assert.Contains("test:2:", Assert.Throws<ScriptException>(() => Run("\nerror(failure)")).Message);
+    }
+
+    [Fact]
     public void A_destroyed_object_is_null()
     {
         Assert.Null(State["gone"]);
@@ -49,8 +84,8 @@ public sealed class ErrorTests : ScriptTest
         Run("name = thing.Name");
         EngineObject.DestroyNow(thing);
         Assert.Equal(true, Run("return is_null(thing) and is_null(nil) and not is_null(c)"));
-        Assert.Equal("test:1: attempt to index Name on a nil value", Fail("return thing.Name"));
-        Assert.Equal("test:1: attempt to index SetActive on a nil value", Fail("thing:SetActive(true)"));
+        Assert.Equal("test:1: attempt to index Name on a nil value (a destroyed object)", Fail("return thing.Name"));
+        Assert.Equal("test:1: attempt to index SetActive on a nil value (a destroyed object)", Fail("thing:SetActive(true)"));
         Run("c.Anything = thing");
         Assert.Equal(true, Run("return c.Anything == nil"));
     }
@@ -82,11 +117,33 @@ public sealed class ErrorTests : ScriptTest
     [InlineData("c.Text = 'x' .. n return 1 + f(n + 1)")]
     [InlineData("c.Position = c.Position return #c:Join('a', '-', 1, 2, 3, 4, 5, 6, 7, 8, 9, 10) + f(n + 1)")]
     [InlineData("return n % 50 == 0 and c:Ask(function() return f(n + 1) end) + 1 or 1 + f(n + 1)")]
-    public void Endless_recursion_is_an_error_like_any_other(string body)
+    public void Endless_recursion_is_an_error_like_any_other(string body) =>
+        Assert.Matches("stack overflow|error in error handling", Recurse(body));
+
+    /// <summary>Each level takes some of the program's own stack, which must not run out.</summary>
+    [Theory]
+    [InlineData("return 1 + coroutine.wrap(f)(n + 1)")]
+    [InlineData("local done, result = coroutine.resume(coroutine.create(f), n + 1) return done and 1 + result or error(result, 0)")]
+    [InlineData("return #('x'):gsub('x', function() return f(n + 1) end)")]
+    [InlineData("return #('x'):gsub('x', setmetatable({}, { __index = function() return f(n + 1) end }))")]
+    [InlineData("return c:Ask(function() return coroutine.wrap(function() return #('x'):gsub('x', f) end)() end)")]
+    public void Endless_recursion_through_coroutines_and_callbacks_names_its_place(string body) =>
+        Assert.StartsWith("test:1: stack overflow", Recurse(body));
+
+    private string Recurse(string body)
     {
         Run($"function f(n) {body} end");
-        Assert.Matches("stack overflow|error in error handling", Assert.Throws<ScriptException>(() => Run("f(1)")).Message);
+        var error = Assert.Throws<ScriptException>(() => Run("f(1)")).Message;
         Assert.Equal(5.0, Run("return c.Value"));
+        return error;
+    }
+
+    [Fact]
+    public void Endless_recursion_that_catches_its_errors_and_branches_comes_to_an_end()
+    {
+        Assert.Equal("test:1: stack overflow: functions call each other without end", Fail("function f() Wait.Run(f) Wait.Run(f) end f()"));
+        Assert.NotEmpty(TakeErrors());
+        Assert.Equal(2.0, Run("return coroutine.wrap(function() return 2 end)()"));
     }
 
     [Fact]

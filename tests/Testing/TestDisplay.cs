@@ -20,7 +20,7 @@ public static class TestDisplay
         if (Display.IsOpen)
             Display.MakeCurrent(true);
         else
-            Display.Open("Tests", DefaultWidth, DefaultHeight, offscreen: true);
+            Display.Open("Tests", DefaultWidth, DefaultHeight, offscreen: true, reportsErrors: true);
         Resize(DefaultWidth, DefaultHeight);
     }
 

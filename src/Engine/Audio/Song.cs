@@ -29,7 +29,7 @@ internal sealed class Song
         (this.file, this.pages) = (file, pages);
         headerLength = pages[0].Offset;
         (rate, Channels, length) = (decoder.SampleRate, decoder.Channels, pages[^1].End);
-        FrameCount = (int)(length * AudioClip.SampleRate / rate);
+        FrameCount = (int)((length * AudioClip.SampleRate + rate / 2) / rate);
         isLoop = Resampler.IsLoop(Read(0, LongestPacket), Read(length - LongestPacket, LongestPacket), Channels);
         Beginning = Decode(0);
     }
@@ -80,8 +80,7 @@ internal sealed class Song
                 Read(at, part).CopyTo(samples, done * Channels);
             done += part;
         }
-        var frames = Math.Min(SectionFrames, FrameCount - start) + 1;
-        return Resampler.Convert(samples, Channels, rate, context, frames);
+        return Resampler.Convert(samples, Channels, rate, context, Math.Min(SectionFrames, FrameCount - start), extraFrames: 1);
     }
 
     private float[] Read(long from, int count)

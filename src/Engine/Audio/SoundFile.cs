@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Runtime.InteropServices;
 using NVorbis;
 using SDL;
@@ -16,6 +17,19 @@ internal static unsafe class SoundFile
         file.StartsWith("OggS"u8) ? DecodeOgg(file, out channels) :
         file.StartsWith("RIFF"u8) ? DecodeWav(file, out channels) :
         throw new InvalidDataException("it is neither Ogg Vorbis nor WAV");
+
+    /// <summary>Throws if a file can't be decoded. Of an Ogg file only the beginning is, since decoding a whole one takes long.</summary>
+    public static void Check(ReadOnlySpan<byte> file)
+    {
+        // The last page tells how long the sound is. One that is too long by that is decoded as far as the limit, to be sure.
+        const int positionInPage = 6;
+        var lastPage = file[Math.Max(file.LastIndexOf("OggS"u8), 0)..];
+        if (file.StartsWith("OggS"u8) && lastPage.Length >= positionInPage + sizeof(long)
+            && BinaryPrimitives.ReadInt64LittleEndian(lastPage[positionInPage..]) is >= 0 and < int.MaxValue and var frames && UnpackLimit.Allows(frames * 2 * sizeof(float)))
+            DecodeOgg(file, out _, maxBlocks: 1);
+        else
+            Decode(file, out _);
+    }
 
     /// <exception cref="InvalidDataException">The file claims more than it can hold.</exception>
     public static void CheckHeaders(byte[] ogg)
@@ -51,14 +65,14 @@ internal static unsafe class SoundFile
         }
     }
 
-    private static short[] DecodeOgg(ReadOnlySpan<byte> file, out int channels)
+    private static short[] DecodeOgg(ReadOnlySpan<byte> file, out int channels, int maxBlocks = int.MaxValue)
     {
         var bytes = file.ToArray();
         CheckHeaders(bytes);
         using var reader = OpenVorbis(bytes, out var packets);
         var samples = new List<float>();
         var block = new float[4096 * reader.Channels];
-        for (int count; (count = reader.Read(block, 0, block.Length)) > 0;)
+        for (int count; maxBlocks-- > 0 && (count = reader.Read(block, 0, block.Length)) > 0;)
         {
             UnpackLimit.Check(((long)samples.Count + count) * sizeof(float));
             samples.AddRange(block.AsSpan(0, count));

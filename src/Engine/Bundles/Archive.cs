@@ -80,6 +80,9 @@ internal sealed class Archive : IDisposable
         return content;
     }
 
+    /// <summary>The CRC-32 of an entry's content, without reading that.</summary>
+    public uint ChecksumOf(string name) => entries[name].Checksum;
+
     public void Dispose() => file.Dispose();
 
     private void Inflate(long start, int compressedSize, byte[] content)

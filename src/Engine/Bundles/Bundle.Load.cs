@@ -45,9 +45,11 @@ public sealed partial class Bundle
             .FirstOrDefault(stored => stored.Kind.Type == typeof(T) && stored.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
             ?.Get() as T;
 
-    /// <summary>The objects of an asset that may have the type; some kinds know their exact type only after loading.</summary>
+    /// <summary>
+    /// The objects of this type in the first asset of this name that has any; some kinds know their exact type only after loading.
+    /// </summary>
     internal IEnumerable<StoredObject> FindObjects(string name, Type type) =>
-        FindAsset(name)?.Objects.Where(stored => stored.Kind.Fits(type)) ?? [];
+        index.FindAll(name).Select(asset => asset.Objects.FindAll(stored => stored.Kind.Fits(type))).FirstOrDefault(static fitting => fitting.Count > 0) ?? [];
 
     /// <summary>The full name under which a loaded asset is stored, with "#part" behind it if it isn't the main object; null for others.</summary>
     internal static string? NameOf(EngineObject asset)

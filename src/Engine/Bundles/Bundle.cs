@@ -63,7 +63,14 @@ public sealed partial class Bundle : EngineObject
 
     internal StoredAsset? FindAsset(ReadOnlySpan<char> name) => index.Find(name);
 
+    internal StoredAsset? FindFullName(string name) => index.Find(name) is { } asset && asset.Name.Equals(name, StringComparison.OrdinalIgnoreCase) ? asset : null;
+
+    /// <summary>The asset that another one of this bundle means by a name.</summary>
+    internal StoredAsset? FindNear(string name, string from) => index.FindNear(name, from, static _ => true, out _);
+
     internal byte[] ReadEntry(string entry) => archive.Read(entry);
+
+    internal uint ChecksumOf(string entry) => archive.ChecksumOf(entry);
 
     internal IEnumerable<StoredObject> Objects => assets.SelectMany(asset => asset.Objects);
 }

@@ -25,12 +25,15 @@ internal sealed class BundleContents(string bundleName, IReadOnlyList<BundleCont
 
     public IReadOnlyList<Line> Lines { get; } = lines;
 
+    /// <summary>Whether a table of contents is small enough to be read.</summary>
+    public static bool Allows(ReadOnlySpan<byte> content) => content.Length <= MaxSize && content.Count((byte)'\t') <= MaxFields;
+
     /// <exception cref="InvalidDataException">The content is not a valid table of contents.</exception>
     public static BundleContents Read(Archive archive)
     {
         var content = archive.Read(EntryName, MaxSize);
         // Each entry of the archive has one line, and at most one more for its asset.
-        if (content.AsSpan().Count((byte)'\n') > 2 * archive.EntryCount || content.AsSpan().Count((byte)'\t') > MaxFields)
+        if (content.AsSpan().Count((byte)'\n') > 2 * archive.EntryCount || !Allows(content))
             throw new InvalidDataException("its table of contents is damaged");
         var text = Encoding.UTF8.GetString(content).Split('\n', StringSplitOptions.RemoveEmptyEntries);
         var head = text.Length > 0 ? text[0].Split('\t') : [];

@@ -1,17 +1,18 @@
-using System.IO.Compression;
-
 namespace Engine;
 
 /// <summary>Writes a bundle file. The same content gives the same bytes.</summary>
-public sealed class BundleWriter(string bundleName)
+/// <param name="bundleName">The bundle's name.</param>
+/// <param name="body">Holds the objects until the bundle is written; by default, that is the memory.</param>
+public sealed class BundleWriter(string bundleName, Stream? body = null)
 {
-    // ZIP files can't hold earlier dates; a real one would make each build differ.
-    private static readonly DateTimeOffset FixedDate = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    /// <summary>One entry of the archive is the table of contents.</summary>
+    internal const int MaxObjects = ArchiveWriter.MaxEntries - 1;
 
     private readonly List<BundleContents.Line> lines = [];
-    private readonly List<(string Entry, byte[] Content, bool IsCompressed)> entries = [];
+    private readonly ArchiveWriter archive = new(body ?? new MemoryStream());
     private readonly HashSet<string> assetNames = [];
     private string? lastAsset;
+    private int objectCount;
 
     /// <summary>Adds an object. Objects of one asset are added one after the other, the main one first.</summary>
     /// <param name="asset">The asset's full name.</param>
@@ -20,23 +21,31 @@ public sealed class BundleWriter(string bundleName)
     /// <param name="content">What the kind reads.</param>
     /// <param name="links">Full names of the assets that it refers to, so that they are loaded along with it.</param>
     /// <param name="isCompressed">True for content that is compressed already, such as JPEG.</param>
-    public void Add(string asset, string kind, string name, byte[] content, IEnumerable<string>? links = null, bool isCompressed = false)
+    public void Add(string asset, string kind, string name, byte[] content, IEnumerable<string>? links = null, bool isCompressed = false) =>
+        Add(asset, kind, name, new PackedEntry(content, isCompressed), links ?? []);
+
+    /// <inheritdoc cref="Add(string, string, string, byte[], IEnumerable{string}?, bool)"/>
+    internal void Add(string asset, string kind, string name, PackedEntry content, IEnumerable<string> links)
     {
         asset = Sanitize(asset).ToLowerInvariant();
         name = Sanitize(name);
         if (asset != lastAsset)
             lines.Add(new BundleContents.Line(lastAsset = asset, null, "", []));
         var entry = assetNames.Add(asset) ? asset : $"{asset}#{name}.{kind}";
-        lines.Add(new BundleContents.Line(name, kind, entry, [.. links ?? []]));
-        entries.Add((entry, content, isCompressed));
+        lines.Add(new BundleContents.Line(name, kind, entry, [.. links]));
+        archive.Add(entry, content);
+        objectCount++;
     }
 
+    /// <exception cref="InvalidDataException">The bundle is too large to be opened.</exception>
     public void Write(Stream target)
     {
-        using var archive = new ZipArchive(target, ZipArchiveMode.Create, leaveOpen: true);
-        Write(archive, BundleContents.EntryName, new BundleContents(bundleName, lines).ToBytes(), isCompressed: false);
-        foreach (var (entry, content, isCompressed) in entries)
-            Write(archive, entry, content, isCompressed);
+        if (objectCount > MaxObjects)
+            throw new InvalidDataException($"it has {objectCount:#,0} objects, more than {MaxObjects:#,0}");
+        var contents = new BundleContents(bundleName, lines).ToBytes();
+        if (!BundleContents.Allows(contents))
+            throw new InvalidDataException("its objects refer to too many others");
+        archive.WriteTo(target, BundleContents.EntryName, new PackedEntry(contents, isCompressed: false));
     }
 
     public byte[] ToBytes()
@@ -48,12 +57,4 @@ public sealed class BundleWriter(string bundleName)
 
     // Tabs and line breaks are the separators of the table of contents.
     private static string Sanitize(string name) => string.Concat(name.Select(character => char.IsControl(character) ? ' ' : character));
-
-    private static void Write(ZipArchive archive, string name, byte[] content, bool isCompressed)
-    {
-        var entry = archive.CreateEntry(name, isCompressed ? CompressionLevel.NoCompression : CompressionLevel.Optimal);
-        entry.LastWriteTime = FixedDate;
-        using var stream = entry.Open();
-        stream.Write(content);
-    }
 }

@@ -29,24 +29,28 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
 
     public IReadOnlyList<string> LinkNames => links;
 
-    /// <summary>The objects that this one refers to, as far as their bundles are open.</summary>
-    public IEnumerable<StoredObject> Links => links.Select(link => Follow(link, Bundle, typeof(EngineObject))).OfType<StoredObject>();
+    /// <summary>The CRC-32 of what is stored.</summary>
+    public uint Checksum => Bundle.ChecksumOf(entry);
 
-    /// <summary>The stored object that a link means: one of its own bundle, else of another open one.</summary>
-    public static StoredObject? Follow(string link, Bundle from, Type type)
+    /// <summary>The objects that this one refers to, as far as their bundles are open.</summary>
+    public IEnumerable<StoredObject> Links => links.Select(link => Locate(link, typeof(EngineObject))).OfType<StoredObject>();
+
+    /// <summary>The file's name and the object's, which is null if a link names none.</summary>
+    public static (string Asset, string? Part) Split(string link)
     {
         var hash = link.IndexOf('#');
-        var (name, part) = hash < 0 ? (link, null) : (link[..hash], link[(hash + 1)..]);
-        var own = from.FindAsset(name)?.Find(type, part);
-        if (own is not null)
-            return own;
-        foreach (var other in Bundle.Searchable)
-        {
-            if (other.FindAsset(name)?.Find(type, part) is { } found)
-                return found;
-        }
-        return null;
+        return hash < 0 ? (link, null) : (link[..hash], link[(hash + 1)..]);
     }
+
+    /// <summary>The object of this type that a full name, with or without "#part", stands for; null if its bundle isn't open.</summary>
+    public StoredObject? Locate(string link, Type type)
+    {
+        var (name, part) = Split(link);
+        return Bundle.Searchable.Prepend(Bundle).Select(bundle => bundle.FindFullName(name)?.Find(type, part)).FirstOrDefault(static found => found is not null);
+    }
+
+    /// <summary>What its kind reads.</summary>
+    public byte[] ReadContent() => Bundle.ReadEntry(entry);
 
     /// <summary>The object; loads it if necessary, using a worker's decoded data if there is any.</summary>
     public EngineObject? Get()
@@ -173,7 +177,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     {
         try
         {
-            return Kind.Decode(Bundle.ReadEntry(entry), new StoredSource(this));
+            return Kind.Decode(ReadContent(), new StoredSource(this));
         }
         catch (Exception) when (Bundle.IsDestroyed)
         {

@@ -3,6 +3,9 @@ namespace Engine;
 /// <summary>The load context of an asset in an open bundle.</summary>
 internal sealed class StoredSource(StoredObject stored) : AssetSource
 {
+    /// <summary>The full names of the assets that the packer has chosen for the names in this one's data.</summary>
+    private NameIndex<string>? chosen;
+
     public override string AssetName => stored.Asset.Name;
 
     public override string ObjectName => stored.Name;
@@ -16,7 +19,7 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
         if (type == typeof(Shader) && Shader.Find(link).OrNull() is { } builtIn)
             return builtIn;
         var wanted = typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type;
-        var found = StoredObject.Follow(link, stored.Bundle, wanted)?.Get();
+        var found = Follow(link, wanted)?.Get();
         if (wanted != type)
             found = (found as GameObject).OrNull()?.GetComponent(type);
         if (found != null && type.IsInstanceOfType(found))
@@ -25,8 +28,12 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
         return null;
     }
 
+    /// <summary>A shader of the game that the packer has chosen for this asset, else any of that name.</summary>
     public override Shader? FindShader(string name)
     {
+        var own = stored.Links.FirstOrDefault(link => link.Kind.Type == typeof(Shader) && link.Name == name)?.Get() as Shader;
+        if (own != null)
+            return own;
         var shader = Shader.Find(name);
         return shader != null ? shader : Bundle.FindByName<Shader>(name);
     }
@@ -34,4 +41,20 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
     public override AsyncOperation? LoadLinks() => new AssetLoad(stored.Links, static () => []);
 
     public override void Report(int offset, string problem) => Log.Warning($"'{AssetName}': {problem}.");
+
+    /// <summary>The object that a name means. One that isn't among the packer's choices is looked for in the open bundles.</summary>
+    private StoredObject? Follow(string link, Type type)
+    {
+        if (chosen is null)
+        {
+            chosen = new NameIndex<string>();
+            foreach (var asset in stored.LinkNames.Select(static name => StoredObject.Split(name).Asset).Append(AssetName).Distinct())
+                chosen.Add(asset, asset);
+        }
+        var (name, part) = StoredObject.Split(link);
+        if (chosen.FindNear(name, AssetName, full => stored.Bundle.FindFullName(full) is not null, out _) is { } full)
+            return stored.Locate(part is null ? full : $"{full}#{part}", type);
+        return stored.Bundle.FindNear(name, AssetName)?.Find(type, part)
+            ?? Bundle.Searchable.Select(bundle => bundle.FindAsset(name)?.Find(type, part)).FirstOrDefault(static found => found is not null);
+    }
 }

@@ -29,9 +29,9 @@ internal sealed partial class DataText
         if (Utf8.ToUtf16(source, new char[source.Length], out var validBytes, out _, replaceInvalidSequences: false) != OperationStatus.Done)
             throw new InvalidDataException($"{source.AsSpan(0, validBytes).Count((byte)'\n') + 1}: the file isn't UTF-8");
         var text = new DataText(source);
+        var reader = new Utf8JsonReader(source.AsSpan().StartsWith("\uFEFF"u8) ? source.AsSpan(3) : source, Options);
         try
         {
-            var reader = new Utf8JsonReader(source.AsSpan().StartsWith("\uFEFF"u8) ? source.AsSpan(3) : source, Options);
             reader.Read();
             text.Value(ref reader);
             reader.Read();
@@ -39,6 +39,10 @@ internal sealed partial class DataText
         catch (JsonException e)
         {
             throw new InvalidDataException($"{e.LineNumber + 1}: {e.Message.Split(" LineNumber")[0]}");
+        }
+        catch (InvalidOperationException)
+        {
+            throw new InvalidDataException($"{source.AsSpan(0, (int)reader.TokenStartIndex).Count((byte)'\n') + 1}: a text has half of a surrogate pair");
         }
         text.Data = text.writer.ToBytes();
         return text;

@@ -46,7 +46,8 @@ public static unsafe class Display
     /// <param name="width">Width in pixels.</param>
     /// <param name="height">Height in pixels.</param>
     /// <param name="offscreen">Draws without any display server.</param>
-    public static void Open(string title, int width, int height, bool offscreen = false)
+    /// <param name="reportsErrors">Logs the driver's errors, which slows it down. The environment variable OPENGL_ERRORS does so too.</param>
+    public static void Open(string title, int width, int height, bool offscreen = false, bool reportsErrors = false)
     {
         if (IsOpen)
             throw new InvalidOperationException("The display is open already.");
@@ -73,7 +74,8 @@ public static unsafe class Display
         context = SDL3.SDL_GL_CreateContext(window);
         if (context is null)
             throw Failure("The graphics driver offers no OpenGL 4.5");
-        GraphicsDevice.Start(GL.GetApi(static name => SDL3.SDL_GL_GetProcAddress(name)));
+        reportsErrors |= Environment.GetEnvironmentVariable("OPENGL_ERRORS") is not null;
+        GraphicsDevice.Start(GL.GetApi(static name => SDL3.SDL_GL_GetProcAddress(name)), reportsErrors);
         SetVerticalSync(1);
         Engine.Screen.ResolutionRequested += Resize;
         FollowWindow();

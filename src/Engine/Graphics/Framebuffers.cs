@@ -58,7 +58,10 @@ internal static class Framebuffers
         if (color != 0)
             gl.NamedFramebufferTexture(framebuffer, FramebufferAttachment.ColorAttachment0, color, level);
         else
+        {
             gl.NamedFramebufferDrawBuffer(framebuffer, ColorBuffer.None);
+            gl.NamedFramebufferReadBuffer(framebuffer, ColorBuffer.None);
+        }
         if (depth != 0)
             gl.NamedFramebufferTexture(framebuffer, hasStencil ? FramebufferAttachment.DepthStencilAttachment : FramebufferAttachment.DepthAttachment, depth, 0);
         var status = gl.CheckNamedFramebufferStatus(framebuffer, FramebufferTarget.Framebuffer);

@@ -16,7 +16,8 @@ public static class GraphicsCapabilities
     [ScriptMember] public static bool ComputeShaders => GraphicsDevice.IsRunning;
 
     /// <summary>How many buffers a compute shader can read and write.</summary>
-    public static int ComputeBuffers => QueryLimit(GLEnum.MaxComputeShaderStorageBlocks);
+    public static int ComputeBuffers =>
+        Math.Min(QueryLimit(GLEnum.MaxComputeShaderStorageBlocks), QueryLimit(GLEnum.MaxShaderStorageBufferBindings) - (int)BufferSlot.FirstBinding);
 
     /// <summary>How many buffers a vertex shader can read, besides the engine's own.</summary>
     public static int VertexBuffers => QueryLimit(GLEnum.MaxVertexShaderStorageBlocks) - 1;

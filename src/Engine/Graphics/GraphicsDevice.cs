@@ -26,7 +26,9 @@ internal static class GraphicsDevice
     /// <summary>How many textures exist on the GPU.</summary>
     public static int TextureCount { get; private set; }
 
-    public static void Start(GL gl)
+    /// <param name="gl">The functions of the current context.</param>
+    /// <param name="reportsErrors">Logs OpenGL errors. It keeps drivers from working on a thread of their own, so it is for development.</param>
+    public static void Start(GL gl, bool reportsErrors)
     {
         Gl = gl;
         IsRunning = true;
@@ -34,7 +36,8 @@ internal static class GraphicsDevice
         IsLlvmpipe = Name.StartsWith("llvmpipe", StringComparison.Ordinal);
         Version = gl.GetStringS(StringName.Version);
         MaxTextureSize = gl.GetInteger(GetPName.MaxTextureSize);
-        ListenForErrors();
+        if (reportsErrors)
+            ListenForErrors();
         gl.Enable(EnableCap.FramebufferSrgb);
         gl.Enable(EnableCap.TextureCubeMapSeamless);
         gl.Disable(EnableCap.Dither);

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace Engine;
@@ -38,7 +39,7 @@ public sealed class Material : EngineObject
     public static Material DerivedFrom(Material parent) =>
         new(new MaterialState(null) { Parent = parent }) { Name = parent.Name };
 
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public Shader Shader
     {
         get => state.Shader;

@@ -66,12 +66,14 @@ public static class Application
         CallbackList.Quit.Raise(Behaviour.Quit);
         Scenes.Reset();
         Preferences.Close();
+        RecurringErrors.Clear();
     }
 
     /// <summary>Ends play and replaces the application info, without starting again.</summary>
     internal static void Reset(ApplicationInfo info)
     {
         End();
+        RecurringErrors.Clear();
         Application.info = info;
     }
 

@@ -45,7 +45,7 @@ public static class Preferences
     public static void SetFloat(string key, float value) => Set(stored.Floats, key, value);
 
     [ScriptMember]
-    public static void SetString(string key, string value) => Set(stored.Texts, key, value ?? "");
+    public static void SetString(string key, string? value) => Set(stored.Texts, key, value ?? "");
 
     [ScriptMember]
     public static void DeleteKey(string key)

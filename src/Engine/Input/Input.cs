@@ -53,13 +53,13 @@ public static partial class Input
     [ScriptMember]
     public static bool WentUp(Key key) => IsKey(key) && KeysUpAt[(int)key] == frame;
 
-    [ScriptMember]
+    [ScriptMember("IsButtonDown")]
     public static bool IsDown(PointerButton button) => ButtonsHeld[(int)button];
 
-    [ScriptMember]
+    [ScriptMember("ButtonWentDown")]
     public static bool WentDown(PointerButton button) => ButtonsDownAt[(int)button] == frame;
 
-    [ScriptMember]
+    [ScriptMember("ButtonWentUp")]
     public static bool WentUp(PointerButton button) => ButtonsUpAt[(int)button] == frame;
 
     internal static bool IsShiftDown => IsDown(Key.LeftShift) || IsDown(Key.RightShift);

@@ -27,8 +27,19 @@ public static class Log
 
     [ScriptMember] public static void Error(string message, EngineObject? context = null) => Write(LogKind.Error, message, "", context);
 
-    public static void Exception(Exception exception, EngineObject? context = null) =>
-        Write(LogKind.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString(), context);
+    /// <summary>
+    /// Logs an exception, unless it only says that the scripts have ended. An error that a script raises in every frame is logged
+    /// once, and its count when it has stopped.
+    /// </summary>
+    public static void Exception(Exception exception, EngineObject? context = null)
+    {
+        if (exception is IListenerEnded)
+            return;
+        if (exception is not ScriptError)
+            Write(LogKind.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString(), context);
+        else if (!RecurringErrors.Recurs(exception.Message))
+            Write(LogKind.Exception, exception.Message, "", context);
+    }
 
     /// <summary>Logs a failed assertion and continues.</summary>
     public static void Assert(bool condition, string? message = null, [CallerArgumentExpression(nameof(condition))] string check = "")
@@ -37,11 +48,14 @@ public static class Log
             Write(LogKind.Assert, message ?? $"Assertion failed: {check}", Environment.StackTrace, null);
     }
 
-    private static void Write(LogKind kind, string message, string trace, EngineObject? context)
+    /// <summary>Logs a warning that belongs to an error, so it appears where errors do.</summary>
+    internal static void Always(string message) => Write(LogKind.Warning, message, "", null, isFiltered: false);
+
+    private static void Write(LogKind kind, string message, string trace, EngineObject? context, bool isFiltered = true)
     {
         // A listener may log too, so the recursion is limited.
         const int maxDepth = 4;
-        if (!Enabled || depth >= maxDepth || (kind != LogKind.Exception && kind > Filter))
+        if (!Enabled || depth >= maxDepth || (isFiltered && kind != LogKind.Exception && kind > Filter))
             return;
         depth++;
         try

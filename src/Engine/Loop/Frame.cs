@@ -41,6 +41,7 @@ public static class Frame
         Destruction.Run();
         Scenes.RunPending();
         CallbackList.DropStale();
+        RecurringErrors.EndFrame();
     }
 
     private static void RunPhysics()

@@ -35,7 +35,7 @@ public sealed class Routine
 
     internal void Begin(Behaviour owner, IEnumerator newSteps) => (Owner, steps, IsDone) = (owner, newSteps, false);
 
-    /// <summary>Drops all references, so that a pooled routine keeps nothing alive.</summary>
+    /// <summary>Drops all references, so that neither the pool nor somebody's handle keeps anything alive.</summary>
     internal void Clear() => (Owner, steps, wait, awaited) = (null!, null!, null, null);
 
     /// <summary>Resumes the routine if it waits for this phase and its wait is over.</summary>

@@ -19,6 +19,7 @@ internal static class Routines
         {
             Log.Error("A routine can't start on an object that is inactive or destroyed.", owner);
             routine.Stop();
+            routine.Clear();
             return routine;
         }
         Running.Add(routine);
@@ -56,12 +57,11 @@ internal static class Routines
             if (!routine.IsDone)
             {
                 Running[kept++] = routine;
+                continue;
             }
-            else if (routine.IsPooled)
-            {
-                routine.Clear();
+            routine.Clear();
+            if (routine.IsPooled)
                 Pool.Push(routine);
-            }
         }
         Running.RemoveRange(kept, Running.Count - kept);
     }

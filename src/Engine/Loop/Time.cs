@@ -54,6 +54,8 @@ public static class Time
         get => scale;
         set
         {
+            if (!float.IsFinite(value))
+                throw new ArgumentOutOfRangeException(null, "The time scale must be finite.");
             ScaleState.Cancel();
             scale = MathF.Max(value, 0f);
         }
@@ -67,7 +69,7 @@ public static class Time
     public static float PhysicsStep
     {
         get;
-        set => field = MathF.Max(value, 0.0001f);
+        set => field = float.IsFinite(value) ? MathF.Max(value, 0.0001f) : throw new ArgumentOutOfRangeException(null, "The physics step must be finite.");
     } = 0.02f;
 
     [ScriptMember] public static long FrameCount { get; private set; }

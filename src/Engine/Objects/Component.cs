@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 /// <summary>
@@ -12,6 +14,7 @@ public abstract class Component : EngineObject
 
     [ScriptMember] public Transform Transform => GameObject.Transform;
 
+    [AllowNull]
     public override string Name
     {
         get => IsAttached ? GameObject.Name : GetType().Name;

@@ -15,7 +15,7 @@ public abstract partial class EngineObject
 
     protected EngineObject() => InstanceId = Interlocked.Increment(ref lastId);
 
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public virtual string Name
     {
         get => name;

@@ -30,6 +30,7 @@ public sealed partial class GameObject
     {
         component.GameObject = this;
         components.Add(component);
+        Transform.MarkHierarchyChanged();
         if (component.Callbacks.ListensToMoves)
             Transform.AddListener(component);
     }

@@ -269,7 +269,9 @@ public sealed partial class GameObject : EngineObject
     {
         if (component.Callbacks.ListensToMoves)
             Transform.RemoveListener(component);
-        if (!ReferenceEquals(component, Transform))
-            components.Remove(component);
+        if (ReferenceEquals(component, Transform))
+            return;
+        components.Remove(component);
+        Transform.MarkHierarchyChanged();
     }
 }

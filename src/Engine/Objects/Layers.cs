@@ -15,7 +15,7 @@ public static class Layers
 
     /// <summary>The index of a layer, or -1 if there is no layer of that name.</summary>
     [ScriptMember]
-    public static int IndexOf(string name) => string.IsNullOrEmpty(name) ? -1 : Array.IndexOf(Names, name);
+    public static int IndexOf(string? name) => string.IsNullOrEmpty(name) ? -1 : Array.IndexOf(Names, name);
 
     /// <summary>The name of a layer, or an empty string if it has no name.</summary>
     [ScriptMember]

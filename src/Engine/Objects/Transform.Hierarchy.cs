@@ -20,6 +20,15 @@ public partial class Transform
 
     [ScriptMember] public int ChildCount => children.Count;
 
+    /// <summary>Changes whenever an object or a component joins or leaves this object or anything below it.</summary>
+    internal int HierarchyVersion { get; private set; }
+
+    internal void MarkHierarchyChanged()
+    {
+        for (var current = this; !ReferenceEquals(current, null); current = current.parent)
+            current.HierarchyVersion++;
+    }
+
     /// <summary>The index among the parent's children; a new child comes last.</summary>
     [ScriptMember]
     public int SiblingIndex
@@ -86,6 +95,7 @@ public partial class Transform
         {
             GameObject.rootScene?.Remove(GameObject);
             newParent.children.Add(this);
+            newParent.MarkHierarchyChanged();
             newParent.OnChildrenChanged();
         }
         else if (!wasInert)
@@ -145,6 +155,7 @@ public partial class Transform
         if (ReferenceEquals(parent, null))
             return;
         parent.children.Remove(this);
+        parent.MarkHierarchyChanged();
         parent.OnChildrenChanged();
         parent = null;
     }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace Engine;
@@ -30,7 +31,7 @@ public sealed partial class SkinnedMeshRenderer : Renderer
     /// One bone for each bind pose, from any hierarchy. The array is copied both ways. It may be longer than the bind poses, and
     /// null entries act as the root bone.
     /// </summary>
-    [Saved("bones"), ScriptMember]
+    [Saved("bones"), ScriptMember, AllowNull]
     public Transform?[] Bones
     {
         get => [.. bones];

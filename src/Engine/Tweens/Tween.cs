@@ -4,7 +4,7 @@ namespace Engine;
 [ScriptType("Tween.Tween")]
 public sealed class Tween
 {
-    private readonly Action<float> apply;
+    private Action<float> apply;
     private readonly float seconds;
     private EngineObject? owner;
     private float elapsed;
@@ -13,6 +13,7 @@ public sealed class Tween
     private bool isBackwards;
     private bool usesRealTime;
     private Action? updated;
+    private Action? completed;
 
     internal Tween(Action<float> apply, float seconds)
     {
@@ -21,7 +22,12 @@ public sealed class Tween
     }
 
     /// <summary>Raised once, after the end was written; not if the tween was stopped.</summary>
-    [ScriptMember] public event Action? Completed;
+    [ScriptMember]
+    public event Action? Completed
+    {
+        add => completed += IsRunning ? value : null;
+        remove => completed -= value;
+    }
 
     [ScriptMember] public bool IsRunning { get; private set; } = true;
 
@@ -72,11 +78,19 @@ public sealed class Tween
     [ScriptMember]
     public Tween OnUpdate(Action? action)
     {
-        updated += action;
+        updated += IsRunning ? action : null;
         return this;
     }
 
     private Ease Curve { get; set; }
+
+    /// <summary>Drops the callbacks of an ended tween: they may hold it, and a script's handle would then keep all of them alive.</summary>
+    internal void Clear()
+    {
+        apply = static _ => { };
+        updated = completed = null;
+        owner = null;
+    }
 
     internal void Advance()
     {
@@ -113,7 +127,7 @@ public sealed class Tween
         if (!IsRunning)
             return;
         IsRunning = false;
-        Completed?.Invoke();
+        completed?.Invoke();
     }
 
     private float Eased(float x) => Curve switch

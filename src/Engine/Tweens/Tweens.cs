@@ -47,7 +47,15 @@ public static class Tweens
         var count = Running.Count;
         for (var i = 0; i < count; i++)
             Running[i].Advance();
-        Running.RemoveAll(static tween => !tween.IsRunning);
+        var kept = 0;
+        for (var i = 0; i < Running.Count; i++)
+        {
+            if (Running[i].IsRunning)
+                Running[kept++] = Running[i];
+            else
+                Running[i].Clear();
+        }
+        Running.RemoveRange(kept, Running.Count - kept);
     }
 
     // The fraction exceeds 1 where an ease overshoots, so only 1 itself is the end.

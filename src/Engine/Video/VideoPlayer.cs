@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 /// <summary>
@@ -34,7 +36,7 @@ public sealed partial class VideoPlayer : Behaviour
     }
 
     /// <summary>An HTTP URL or the path of a file. Setting one replaces the clip and ends playback.</summary>
-    [Saved, ScriptMember]
+    [Saved, ScriptMember, AllowNull]
     public string Url
     {
         get => url;

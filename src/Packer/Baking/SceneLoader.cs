@@ -4,7 +4,7 @@ namespace Packer;
 /// Reads a scene with its prefabs, meshes and materials, as the game will. Textures are placeholders named by their links; other
 /// assets stay null. Main thread only.
 /// </summary>
-internal sealed class SceneLoader(GameFiles game)
+internal sealed class SceneLoader(BundleInputs inputs)
 {
     private readonly Dictionary<SourceFile, IReadOnlyList<ImportedObject>> imports = [];
     private readonly Dictionary<ImportedObject, EngineObject?> loaded = [];
@@ -25,22 +25,26 @@ internal sealed class SceneLoader(GameFiles game)
 
     private IReadOnlyList<ImportedObject> Import(SourceFile file)
     {
-        if (!imports.TryGetValue(file, out var objects))
-            imports[file] = objects = Importers.For(file).Import(file, game);
-        return objects;
+        if (imports.TryGetValue(file, out var objects))
+            return objects;
+        inputs.DependOn(file.FullPath);
+        return imports[file] = Importers.For(file).Import(file, inputs);
     }
 
-    private EngineObject? Find(string link, Type type)
+    private EngineObject? Find(string link, Type type, SourceFile from)
     {
-        if (game.Find(link) is not { } file)
+        if (inputs.Find(link, from) is not { } file)
             return null;
+        var part = StoredObject.Split(link).Part;
         if (type == typeof(Texture) || type == typeof(Texture2D))
-            return textures.TryGetValue(link, out var texture) ? texture : textures[link] = Texture2D.Placeholder(link);
+        {
+            var name = part is null ? file.AssetName : $"{file.AssetName}#{part}";
+            return textures.TryGetValue(name, out var texture) ? texture : textures[name] = Texture2D.Placeholder(name);
+        }
         var kind = type == typeof(Mesh) ? "mesh" : type == typeof(Material) ? "material" : type == typeof(GameObject) ? "template" : null;
-        if (kind is null || !BakeImporter.IsInput(file))
+        if (kind is null || file.Extension is not (".prefab" or ".glb" or ".gltf" or ".mat"))
             return null;
-        var name = link.Split('#').ElementAtOrDefault(1);
-        var stored = Import(file).FirstOrDefault(item => item.Kind == kind && (name is null || item.Name.Equals(name, StringComparison.OrdinalIgnoreCase)));
+        var stored = Import(file).FirstOrDefault(item => item.Kind == kind && (part is null || item.Name.Equals(part, StringComparison.OrdinalIgnoreCase)));
         if (stored is null)
             return null;
 
@@ -59,15 +63,14 @@ internal sealed class SceneLoader(GameFiles game)
         return asset;
     }
 
-    private Shader? FindShader(string name) => Shader.Find(name).OrNull()
-        ?? (game.Shaders.TryGetValue(name, out var file) ? Shader.Create(File.ReadAllText(file.FullPath), file.FullPath) : null);
+    private Shader? FindShader(string name, SourceFile from) => inputs.FindShader(name, from) is { } file ? inputs.Load(file) : Shader.Find(name);
 
     /// <summary>It reports no problems: <see cref="DataCheck"/> does, when the files themselves are packed.</summary>
     private sealed class Source(SourceFile file, SceneLoader loader) : PackerSource(file)
     {
-        public override EngineObject? Find(string link, Type type) => loader.Find(link, type);
+        public override EngineObject? Find(string link, Type type) => loader.Find(link, type, File);
 
-        public override Shader? FindShader(string name) => loader.FindShader(name);
+        public override Shader? FindShader(string name) => loader.FindShader(name, File);
 
         public override void Report(int offset, string problem)
         {

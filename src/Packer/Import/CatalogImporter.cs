@@ -10,8 +10,8 @@ public sealed class CatalogImporter : Importer
 
     public override IReadOnlyList<string> Kinds { get; } = ["text"];
 
-    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game) =>
-        [new ImportedObject("text", file.Title, Compile(TranslationReader.Read(file.FullPath)), [])];
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs) =>
+        [new ImportedObject("text", file.Title, Compile(TranslationReader.Read(file.FullPath, (line, problem) => inputs.Warn(file, line, problem))), [])];
 
     /// <summary>Writes the .mo format: two tables of lengths and offsets, for the originals in byte order and for their translations.</summary>
     private static byte[] Compile(IReadOnlyDictionary<string, string> translations)

@@ -2,17 +2,17 @@ namespace Packer;
 
 /// <summary>Stores files unchanged.</summary>
 /// <param name="kind">The asset kind.</param>
-/// <param name="decode">Decodes a file as the game will, to find out whether it can be loaded.</param>
-public sealed class CopyImporter(string kind, Func<byte[], object>? decode = null) : Importer
+/// <param name="check">Throws if the game couldn't use a file.</param>
+public sealed class CopyImporter(string kind, Action<byte[]>? check = null) : Importer
 {
     public override IReadOnlyList<string> Kinds { get; } = [kind];
 
-    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
     {
         var content = file.Read();
         try
         {
-            decode?.Invoke(content);
+            check?.Invoke(content);
         }
         catch (Exception e)
         {

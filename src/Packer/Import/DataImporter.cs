@@ -5,11 +5,14 @@ public sealed class DataImporter(string kind) : Importer
 {
     public override IReadOnlyList<string> Kinds { get; } = [kind];
 
-    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
     {
         var data = Parse(file).Data;
-        return [new ImportedObject(kind, file.Title, data, Links(file, data, game))];
+        return [new ImportedObject(kind, file.Title, data, Links(file, data, inputs))];
     }
+
+    /// <summary>Whether a text in data can be the name of a file; others can be those of shaders.</summary>
+    internal static bool IsFileName(string text) => text.Contains('.');
 
     internal static DataText Parse(SourceFile file)
     {
@@ -24,10 +27,10 @@ public sealed class DataImporter(string kind) : Importer
     }
 
     /// <summary>The files and shaders that the data names. A string that only looks like a reference just causes an early load.</summary>
-    private static string[] Links(SourceFile file, byte[] data, GameFiles game) =>
+    private static string[] Links(SourceFile file, byte[] data, BundleInputs inputs) =>
     [
         .. new DataReader(data).Strings
-            .Select(text => text.Contains('.') ? game.Find(text) : game.Shaders.GetValueOrDefault(text))
+            .Select(text => IsFileName(text) ? inputs.Find(text, file) : inputs.FindShader(text, file))
             .OfType<SourceFile>()
             .Where(other => other != file)
             .Select(other => other.AssetName)

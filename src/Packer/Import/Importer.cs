@@ -7,5 +7,5 @@ public abstract class Importer
     public abstract IReadOnlyList<string> Kinds { get; }
 
     /// <exception cref="PackException">The file can't be used.</exception>
-    public abstract IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game);
+    public abstract IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs);
 }

@@ -4,8 +4,8 @@ namespace Packer;
 public static class Importers
 {
     private static readonly CopyImporter Text = new("text");
-    private static readonly CopyImporter Sound = new("sound", static content => AudioClip.Read("", content));
-    private static readonly CopyImporter Video = new("video");
+    private static readonly CopyImporter Sound = new("sound", static content => SoundFile.Check(content));
+    private static readonly CopyImporter Video = new("video", VideoFile.Check);
     private static readonly CopyImporter Font = new("font", static content => new Font(content));
     private static readonly TextureImporter Texture = new();
     private static readonly ModelImporter Model = new();

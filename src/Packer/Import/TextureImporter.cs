@@ -12,22 +12,18 @@ public sealed class TextureImporter : Importer
 
     public override IReadOnlyList<string> Kinds { get; } = ["texture", "cubemap", "texture3d", "sprite"];
 
-    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
     {
-        var settings = ReadSettings(file);
-        if (AtlasLayout.FindAtlasOf(file, game) is { } atlas)
-            return [MakeSprite(file, settings, atlas, AtlasLayout.Of(atlas, game).Rects[file])];
-        var image = Decode(file);
-        if (settings.Slices > 0 && image.Height % settings.Slices != 0)
-            throw new PackException($"{file.FullPath}: a height of {image.Height} can't be cut into {settings.Slices} slices");
-        List<ImportedObject> objects = [Pack(file.Title, image, file.Extension == ".png" ? null : file.Read(), settings)];
-        if (settings.Sprite)
-            objects.Add(MakeSprite(file, settings, file, new Rect(0f, 0f, image.Width, image.Height)));
-        return objects;
+        var settings = ReadSettings(file, inputs);
+        if (AtlasLayout.FindAtlasOf(file, inputs) is { } atlas)
+            return [MakeSprite(file, settings, atlas, AtlasLayout.Of(atlas, inputs).Rects[file])];
+        var (texture, width, height) = Pack(file, settings);
+        if (settings.Slices > 0 && height % settings.Slices != 0)
+            throw new PackException($"{file.FullPath}: a height of {height} can't be cut into {settings.Slices} slices");
+        return settings.Sprite ? [texture, MakeSprite(file, settings, file, new Rect(0f, 0f, width, height))] : [texture];
     }
 
-    internal static ImageData Decode(SourceFile file) =>
-        ImageFile.Decode(file.Read()) ?? throw new PackException($"{file.FullPath}: the image can't be read");
+    internal static ImageData Decode(SourceFile file) => ImageFile.Decode(file.Read()) ?? throw Unreadable(file);
 
     private static ImportedObject MakeSprite(SourceFile file, TextureSettings settings, SourceFile texture, Rect rect)
     {
@@ -44,23 +40,36 @@ public sealed class TextureImporter : Importer
         return new ImportedObject("sprite", file.Title, SavedData.Write(sprite), [texture.AssetName]);
     }
 
-    /// <summary>Stores an image as texels or, if it came from a JPEG file, as that file.</summary>
-    internal static ImportedObject Pack(string name, ImageData image, byte[]? jpeg, TextureSettings settings)
+    private static PackException Unreadable(SourceFile file) => new($"{file.FullPath}: the image can't be read");
+
+    private static (ImportedObject Texture, int Width, int Height) Pack(SourceFile file, TextureSettings settings)
     {
-        var texture = jpeg is null ? TextureAssetKind.Pack(settings, image.Width, image.Height, image.Rgba) : TextureAssetKind.Pack(settings, 0, 0, jpeg);
+        if (file.Extension == ".png")
+        {
+            var image = Decode(file);
+            return (Pack(file.Title, image, jpeg: null, settings), image.Width, image.Height);
+        }
+        var jpeg = file.Read();
+        var (width, height) = ImageFile.Check(jpeg) ?? throw Unreadable(file);
+        return (Pack(file.Title, image: null, jpeg, settings), width, height);
+    }
+
+    /// <summary>Stores an image as texels or, if it came from a JPEG file, as that file.</summary>
+    internal static ImportedObject Pack(string name, ImageData? image, byte[]? jpeg, TextureSettings settings)
+    {
+        var texture = jpeg is null ? TextureAssetKind.Pack(settings, image!.Width, image.Height, image.Rgba) : TextureAssetKind.Pack(settings, 0, 0, jpeg);
         var kind = settings.Cube ? "cubemap" : settings.Slices > 0 ? "texture3d" : "texture";
         return new ImportedObject(kind, name, texture, [], IsPacked: jpeg is not null);
     }
 
-    private TextureSettings ReadSettings(SourceFile file)
+    private TextureSettings ReadSettings(SourceFile file, BundleInputs inputs)
     {
         var settings = new TextureSettings();
         var path = Path.Join(Path.GetDirectoryName(file.FullPath), SettingsFile);
+        inputs.DependOn(path);
         if (!File.Exists(path))
             return settings;
-        var text = DataImporter.Parse(new SourceFile(SettingsFile, path, ""));
-        var reader = new DataReader(text.Data);
-        var problems = new SettingsContext(path, text, reader);
+        var problems = SettingsContext.Open(new SourceFile(SettingsFile, path, ""), out var reader);
         for (var end = reader.EnterObject(); reader.Position < end;)
         {
             if (FileSystemName.MatchesSimpleExpression(reader.Name(), Path.GetFileName(file.Name)))

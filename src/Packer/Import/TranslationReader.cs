@@ -8,36 +8,48 @@ internal sealed partial class TranslationReader
 {
     private const char ContextSeparator = '\u0004';
     private const char PluralSeparator = '\0';
+    private const string PluralRule = "Plural-Forms";
 
     private readonly Dictionary<string, string> translations = [];
+    private readonly Action<int, string> warn;
 
     /// <summary>The strings of the current entry by keyword, such as msgid or msgstr[1].</summary>
     private readonly Dictionary<string, StringBuilder> parts = [];
 
+    private int firstLine;
+
+    /// <summary>How many forms each plural needs, by the header.</summary>
+    private int formCount;
+
     private bool isFuzzy;
 
-    private TranslationReader()
-    {
-    }
+    private TranslationReader(Action<int, string> warn) => this.warn = warn;
 
     /// <summary>Maps each original, prefixed by its context and followed by its plural, to its translation.</summary>
-    public static IReadOnlyDictionary<string, string> Read(string path)
+    /// <param name="path">The file.</param>
+    /// <param name="warn">Gets the line and the problem of entries that can't be used.</param>
+    public static IReadOnlyDictionary<string, string> Read(string path, Action<int, string> warn)
     {
         var content = File.ReadAllBytes(path);
         // Latin-1 maps bytes to characters one to one, which is enough to read the ASCII header and learn the real charset.
-        var header = Parse(path, content, Encoding.Latin1, isHeaderOnly: true).GetValueOrDefault("", "");
+        var header = Parse(path, content, Encoding.Latin1, isHeaderOnly: true, static (_, _) => { }).GetValueOrDefault("", "");
         var encoding = (Encoding)GettextHeader.FindEncoding(header).Clone();
         encoding.DecoderFallback = DecoderFallback.ExceptionFallback;
-        var translations = Parse(path, content, encoding, isHeaderOnly: false);
+        var translations = Parse(path, content, encoding, isHeaderOnly: false, warn);
+        if (GettextHeader.Find(header, PluralRule) is { } rule && PluralForms.FindProblem(rule) is { } problem)
+            warn(LineOf(PluralRule, content), $"the rule for plurals can't be used, and that of English takes its place: {problem}");
         // The compiled catalog is always UTF-8.
         if (translations.TryGetValue("", out var decodedHeader))
             translations[""] = Charset().Replace(decodedHeader, "charset=UTF-8");
         return translations;
     }
 
-    private static Dictionary<string, string> Parse(string path, byte[] content, Encoding encoding, bool isHeaderOnly)
+    private static int LineOf(string word, ReadOnlySpan<byte> content) =>
+        content[..Math.Max(content.IndexOf(Encoding.ASCII.GetBytes(word)), 0)].Count((byte)'\n') + 1;
+
+    private static Dictionary<string, string> Parse(string path, byte[] content, Encoding encoding, bool isHeaderOnly, Action<int, string> warn)
     {
-        var reader = new TranslationReader();
+        var reader = new TranslationReader(warn);
         ReadOnlySpan<byte> bytes = content.AsSpan(content.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? Encoding.UTF8.Preamble.Length : 0);
         var number = 0;
         StringBuilder? text = null;
@@ -67,7 +79,7 @@ internal sealed partial class TranslationReader
             if (quote < 0 || line.Length < quote + 2 || line[^1] != '"' || (quote == 0 && text is null))
                 throw new PackException($"{path}({number}): this is no line of a translation: {line}");
             if (quote > 0)
-                text = reader.Begin(line[..quote].TrimEnd());
+                text = reader.Begin(line[..quote].TrimEnd(), number);
             try
             {
                 text!.Append(Unescape(line[(quote + 1)..^1], encoding));
@@ -81,10 +93,12 @@ internal sealed partial class TranslationReader
         return reader.translations;
     }
 
-    private StringBuilder Begin(string keyword)
+    private StringBuilder Begin(string keyword, int line)
     {
         if (keyword is "msgctxt" or "msgid")
             EndEntry();
+        if (parts.Count == 0)
+            firstLine = line;
         return parts[keyword] = new StringBuilder();
     }
 
@@ -95,14 +109,19 @@ internal sealed partial class TranslationReader
         if (forms.Length == 0)
             return;
         var original = Part("msgid");
+        var isTranslated = Array.TrueForAll(forms, static form => form.Length > 0) && (!parts.ContainsKey("msgid_plural") || forms.Length >= formCount);
+        if (!isTranslated && Array.Exists(forms, static form => form.Length > 0) && !isFuzzy)
+            warn(firstLine, "some plural forms of this text aren't translated, so it stays in its original language");
         // The catalog's header entry has an empty original and is always kept.
-        if (forms[0].Length > 0 && (!isFuzzy || original.Length == 0))
+        if (isTranslated && (!isFuzzy || original.Length == 0))
         {
             if (parts.ContainsKey("msgctxt"))
                 original = Part("msgctxt") + ContextSeparator + original;
             if (parts.ContainsKey("msgid_plural"))
                 original += PluralSeparator + Part("msgid_plural");
             translations[original] = string.Join(PluralSeparator, forms);
+            if (original.Length == 0)
+                formCount = PluralForms.Count(GettextHeader.Find(forms[0], PluralRule) ?? "");
         }
         parts.Clear();
         isFuzzy = false;

@@ -10,12 +10,12 @@ public sealed class GroundGridImporter : BakeImporter
 
     public override IReadOnlyList<string> Kinds { get; } = ["text"];
 
-    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
     {
         var grid = BakeSettings.Load<GridSettings>(file);
         if (grid is not { Width: > 0 and <= MaxCellsPerSide, Height: > 0 and <= MaxCellsPerSide, CellSize: > 0f })
             throw new PackException($"{file.FullPath}: a grid has 1 to {MaxCellsPerSide} cells along each side, and cells larger than 0");
-        var plan = Plan(file, grid, game);
+        var plan = Plan(file, grid, inputs);
         var cells = new byte[grid.Width * grid.Height];
         for (var i = 0; i < cells.Length; i++)
             cells[i] = (byte)plan.GroundTypeAt(grid.OriginX + (i % grid.Width + 0.5) * grid.CellSize, grid.OriginZ + (i / grid.Width + 0.5) * grid.CellSize);

@@ -5,9 +5,9 @@ public sealed class NavMeshImporter : BakeImporter
 {
     public override IReadOnlyList<string> Kinds { get; } = ["data"];
 
-    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
     {
-        var plan = Plan(file, BakeSettings.Load<BakeSettings>(file), game);
+        var plan = Plan(file, BakeSettings.Load<BakeSettings>(file), inputs);
         return [new ImportedObject("data", file.Title, SavedData.Write(NavMeshBaker.Bake(plan.Regions)), [])];
     }
 }

@@ -1,57 +1,74 @@
 namespace Packer;
 
-/// <summary>Imports the files of a bundle, several at a time, and writes them into one file.</summary>
-internal static class BundleBuilder
+/// <summary>Makes bundles on all cores: files are imported and compressed side by side, and written one after the other.</summary>
+internal sealed class BundleBuilder(GameFiles game)
 {
-    /// <returns>The bundle's bytes and the other bundles that it refers to.</returns>
-    /// <exception cref="PackException">Some files can't be used; the message has a line for each.</exception>
-    public static (byte[] Content, string[] Uses) Build(string name, IReadOnlyList<SourceFile> files, GameFiles game)
+    /// <summary>
+    /// How many bytes of files, and how many files, may be in work or wait for their turn to be written. That bounds the memory,
+    /// whatever the size of a bundle.
+    /// </summary>
+    private const long MaxPendingBytes = 64 * 1024 * 1024;
+    private const int MaxPendingFiles = 256;
+
+    private readonly Queue<(BundleFile Bundle, SourceFile File, long Size, Task<PackedObject[]> Import)> pending = new();
+    private readonly List<Task> finishing = [];
+    private long pendingBytes;
+
+    public void Build(IReadOnlyList<BundleFile> bundles)
     {
-        var errors = new List<string>();
         // Bakers create engine objects, which only the main thread may do.
-        foreach (var file in files.Where(file => Importers.For(file) is BakeImporter))
-            game.Baked[file] = Import(file);
-        var imported = files.AsParallel().AsOrdered().Select(file => game.Baked.GetValueOrDefault(file) ?? Import(file)).ToArray();
-
-        IReadOnlyList<ImportedObject> Import(SourceFile file)
+        var baking = new Dictionary<SourceFile, Task<PackedObject[]>>();
+        foreach (var bundle in bundles)
         {
-            try
-            {
-                return Importers.For(file).Import(file, game);
-            }
-            catch (Exception e)
-            {
-                // The libraries that parse foreign formats throw exceptions of any type on malformed files.
-                lock (errors)
-                    errors.Add(e is PackException ? e.Message : $"{file.FullPath}: {e.Message}");
-                return [];
-            }
+            foreach (var file in game.FilesOf(bundle.Name).Where(static file => Importers.For(file) is BakeImporter))
+                baking[file] = new Task<PackedObject[]>(() => Import(file, bundle));
         }
-
-        if (errors.Count > 0)
-            throw new PackException(string.Join('\n', errors.Distinct().Order(StringComparer.Ordinal)));
-
-        var writer = new BundleWriter(name);
-        var uses = new SortedSet<string>(StringComparer.Ordinal);
-        for (var i = 0; i < files.Count; i++)
+        Parallel.ForEach(bundles, static bundle => bundle.Inputs.AddOwnFiles());
+        var building = Task.Run(() =>
         {
-            foreach (var item in imported[i])
-            {
-                writer.Add(files[i].AssetName, item.Kind, item.Name, item.Content, item.Links, item.IsPacked);
-                uses.UnionWith(item.Links.Select(link => game.Find(link)!.Bundle));
-                if (name == GameFiles.ProgramBundle)
-                    WarnOfLinksIntoBundles(files[i], item, game);
-            }
-        }
-        uses.Remove(name);
-        uses.Remove(GameFiles.ProgramBundle);
-        return (writer.ToBytes(), [.. uses]);
+            foreach (var bundle in bundles)
+                Build(bundle, baking);
+            while (pending.Count > 0)
+                WriteNext();
+            Task.WaitAll(finishing);
+        });
+        foreach (var task in baking.Values)
+            task.RunSynchronously();
+        building.GetAwaiter().GetResult();
     }
 
-    /// <summary>The program's assets are in no manifest, so nothing opens the bundles that they refer to.</summary>
-    private static void WarnOfLinksIntoBundles(SourceFile file, ImportedObject item, GameFiles game)
+    private static PackedObject[] Import(SourceFile file, BundleFile bundle)
     {
-        foreach (var target in item.Links.Select(link => game.Find(link)!).Where(static target => target.Bundle != GameFiles.ProgramBundle))
-            game.Warn(file, null, $"it is part of the program, so '{target.Name}' will be missing unless scripts have opened the bundle '{target.Bundle}'");
+        try
+        {
+            return [.. Importers.For(file).Import(file, bundle.Inputs).Select(PackedObject.Of)];
+        }
+        catch (Exception e)
+        {
+            // The libraries that parse foreign formats throw exceptions of any type on malformed files.
+            bundle.Fail(e is PackException ? e.Message : $"{file.FullPath}: {e.Message}");
+            return [];
+        }
+    }
+
+    private void Build(BundleFile bundle, Dictionary<SourceFile, Task<PackedObject[]>> baking)
+    {
+        foreach (var file in game.FilesOf(bundle.Name))
+        {
+            var size = new FileInfo(file.FullPath).Length;
+            while (pending.Count > 0 && (pendingBytes + size > MaxPendingBytes || pending.Count >= MaxPendingFiles))
+                WriteNext();
+            pending.Enqueue((bundle, file, size, baking.GetValueOrDefault(file) ?? Task.Run(() => Import(file, bundle))));
+            pendingBytes += size;
+        }
+    }
+
+    private void WriteNext()
+    {
+        var (bundle, file, size, import) = pending.Dequeue();
+        bundle.Add(file, import.GetAwaiter().GetResult());
+        pendingBytes -= size;
+        if (ReferenceEquals(file, game.FilesOf(bundle.Name)[^1]))
+            finishing.Add(Task.Run(bundle.Finish));
     }
 }

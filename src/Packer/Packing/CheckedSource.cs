@@ -1,30 +1,39 @@
 namespace Packer;
 
 /// <summary>The asset source used for validation: references resolve to the game's files, and problems become warnings.</summary>
-/// <param name="file">The file.</param>
-/// <param name="text">Its text form; null for models.</param>
-/// <param name="game">All files.</param>
-/// <param name="check">Loads the prefabs and materials that the file depends on.</param>
-internal sealed class CheckedSource(SourceFile file, DataText? text, GameFiles game, DataCheck check) : PackerSource(file)
+internal sealed class CheckedSource(SourceFile file, DataCheck check) : PackerSource(file)
 {
+    private readonly BundleInputs inputs = check.InputsOf(file);
+
+    /// <summary>The source text, which only problems need; null for models.</summary>
+    private DataText? Text => field ??= File.Extension is ".glb" or ".gltf" ? null : DataImporter.Parse(File);
+
     public override EngineObject? Find(string link, Type type)
     {
-        if (type == typeof(Shader) && Shader.Find(link).OrNull() is { } builtIn)
-            return builtIn;
+        if (type == typeof(Shader) && FindShader(link).OrNull() is { } shader)
+            return shader;
         var wanted = typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type;
-        if (game.Find(link) is not { } target)
-            game.Warn(File, text?.LineOf(link), $"there is no file '{link}'");
-        else if (!Importers.For(target).Kinds.Any(kind => AssetKinds.Find(kind)!.Fits(wanted)))
-            game.Warn(File, text?.LineOf(link), $"'{link}' is no {type.Name}");
-        else if (!link.Contains('#'))
-            return check.Make(target) is GameObject prefab && wanted != type ? prefab.GetComponent(type) : check.Make(target);
-        else if (!HasPart(target, link[(link.IndexOf('#') + 1)..], wanted))
-            game.Warn(File, text?.LineOf(link), $"there is no {type.Name} '{link}'");
-        return null;
+        var part = StoredObject.Split(link).Part;
+        if (inputs.Resolve(link, File, () => LineOf(link)) is not { } target)
+            return Warn(link, $"there is no file '{link}'");
+        if (check.Find(target).Find(wanted, part) is null)
+            return Warn(link, part is null ? $"'{link}' is no {type.Name}" : $"there is no {type.Name} '{link}'");
+        if (target.Bundle != File.Bundle && !DataImporter.IsFileName(link))
+            Warn(link, $"'{link}' needs its extension, or the bundle '{target.Bundle}' won't be opened for it");
+        if (part is not null)
+            return null;
+        return check.Make(target) is GameObject prefab && wanted != type ? prefab.GetComponent(type) : check.Make(target);
     }
 
-    private bool HasPart(SourceFile target, string part, Type type) =>
-        check.ObjectsOf(target).Any(item => item.Name.Equals(part, StringComparison.OrdinalIgnoreCase) && AssetKinds.Find(item.Kind)!.Fits(type));
+    public override Shader? FindShader(string name) => check.FindShader(name, File);
 
-    public override void Report(int offset, string problem) => game.Warn(File, text?.LineAt(offset), problem);
+    public override void Report(int offset, string problem) => inputs.Warn(File, Text?.LineAt(offset), problem);
+
+    private int? LineOf(string link) => Text?.LineOf(link);
+
+    private EngineObject? Warn(string link, string problem)
+    {
+        inputs.Warn(File, LineOf(link), problem);
+        return null;
+    }
 }

@@ -1,19 +1,39 @@
 namespace Packer;
 
 /// <summary>
-/// Reads scenes, prefabs, materials and data assets as the game will, and warns of classes, fields, files and objects that don't
-/// exist, with their line numbers.
+/// Reads the scenes, prefabs, materials and data assets of finished bundles as the game will, and warns of classes, fields, files
+/// and objects that don't exist, with their line numbers.
 /// </summary>
-internal sealed class DataCheck(GameFiles game)
+/// <param name="game">The game's files.</param>
+/// <param name="paths">The files of the finished bundles, by their names.</param>
+internal sealed class DataCheck(GameFiles game, IReadOnlyDictionary<string, string> paths) : IDisposable
 {
+    private readonly Dictionary<string, Bundle> opened = [];
     private readonly Dictionary<SourceFile, EngineObject?> made = [];
-    private readonly Dictionary<SourceFile, IReadOnlyList<ImportedObject>> imported = [];
 
-    public void Run(IEnumerable<SourceFile> files)
+    /// <summary>What is asked for each bundle that is checked in this run.</summary>
+    private readonly Dictionary<string, BundleInputs> checking = [];
+
+    /// <summary>Checks the bundles that have changed, and those whose check depends on something else that has.</summary>
+    /// <param name="entries">All bundles; they get the results.</param>
+    /// <param name="changed">The bundles that were made in this run.</param>
+    /// <param name="haveSameNames">Whether the game has the same files in the same bundles as in the last run.</param>
+    public void Run(IDictionary<string, PackState.Entry> entries, IReadOnlyCollection<string> changed, bool haveSameNames)
     {
-        foreach (var shader in game.Shaders.Values)
-            Shader.Create(File.ReadAllText(shader.FullPath), shader.FullPath);
-        foreach (var file in files)
+        var isNew = changed.ToHashSet();
+        if (haveSameNames && isNew.Count == 0 && game.Bundles.All(name => entries[name].CheckedContent.Length > 0))
+            return;
+        var contents = new CheckedContent(this);
+        foreach (var name in game.Bundles)
+        {
+            var entry = entries[name];
+            var content = contents.HashOf(Open(name));
+            if (!isNew.Contains(name) && entry.CheckedContent == content && entry.Checking.AreCurrent(haveSameNames))
+                continue;
+            checking[name] = new BundleInputs(name, game);
+            entries[name] = entry with { Checking = checking[name], CheckedContent = content };
+        }
+        foreach (var file in checking.Keys.SelectMany(game.FilesOf))
         {
             if (file.Extension == ".scene")
                 Read(file, HierarchyReader.ReadScene);
@@ -24,6 +44,18 @@ internal sealed class DataCheck(GameFiles game)
         }
     }
 
+    public void Dispose()
+    {
+        foreach (var bundle in opened.Values)
+            bundle.Close(destroyObjects: true);
+    }
+
+    /// <summary>A file as it was packed.</summary>
+    public StoredAsset Find(SourceFile file) => Open(file.Bundle).FindFullName(file.AssetName)!;
+
+    /// <summary>The packed file that a link in a bundle stands for.</summary>
+    public StoredAsset Find(string link) => Find(game.Get(link));
+
     /// <summary>Loads and caches a prefab or material, since other files depend on its content; null for other files.</summary>
     public EngineObject? Make(SourceFile file)
     {
@@ -32,39 +64,37 @@ internal sealed class DataCheck(GameFiles game)
         made[file] = null; // for files that refer to themselves
         return made[file] = file.Extension switch
         {
-            ".prefab" => Read(file, HierarchyReader.ReadPrefab),
+            ".prefab" or ".glb" or ".gltf" => Read(file, HierarchyReader.ReadPrefab),
             ".mat" => Read(file, static (data, source) => new MaterialReader(data, source).Read()),
-            ".glb" or ".gltf" => Read(file, null, ObjectsOf(file)[0].Content, HierarchyReader.ReadPrefab),
             _ => null,
         };
     }
 
-    /// <summary>The objects that a file is packed as.</summary>
-    public IReadOnlyList<ImportedObject> ObjectsOf(SourceFile file) =>
-        imported.TryGetValue(file, out var objects) ? objects : imported[file] = game.Baked.GetValueOrDefault(file) ?? Importers.For(file).Import(file, game);
+    /// <summary>The shader of the game that a file means by its name, else a built-in one.</summary>
+    public Shader? FindShader(string name, SourceFile from) => InputsOf(from).FindShader(name, from) is { } file ? game.Load(file) : Shader.Find(name);
+
+    /// <summary>Where the questions and warnings about a file are recorded. Nobody keeps those of bundles that needn't be checked.</summary>
+    public BundleInputs InputsOf(SourceFile file) => checking.TryGetValue(file.Bundle, out var inputs) ? inputs : new BundleInputs(file.Bundle, game);
+
+    private Bundle Open(string name) => opened.TryGetValue(name, out var bundle) ? bundle : opened[name] = Bundle.Open(paths[name], isListed: false).OrNull()
+        ?? throw new PackException($"The bundle '{name}' was packed, but can't be opened");
 
     private void Validate(SourceFile file)
     {
         if (Read(file, static (data, source) => new DataAssetReader(data, source).Read()) is IValidatedAsset asset)
-            asset.Validate(problem => game.Warn(file, null, problem));
+            asset.Validate(problem => InputsOf(file).Warn(file, null, problem));
     }
 
     private T? Read<T>(SourceFile file, Func<byte[], AssetSource, T> read) where T : class
     {
-        var text = DataImporter.Parse(file);
-        return Read(file, text, text.Data, read);
-    }
-
-    private T? Read<T>(SourceFile file, DataText? text, byte[] data, Func<byte[], AssetSource, T> read) where T : class
-    {
         try
         {
-            return read(data, new CheckedSource(file, text, game, this));
+            return read(Find(file).Objects[0].ReadContent(), new CheckedSource(file, this));
         }
         catch (Exception e)
         {
             // Besides bad data this may be a class that can't be made outside the game.
-            game.Warn(file, null, e.Message);
+            InputsOf(file).Warn(file, null, e.Message);
             return null;
         }
     }

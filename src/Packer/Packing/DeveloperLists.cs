@@ -27,5 +27,5 @@ internal static class DeveloperLists
         download.Put("AssetBundle.lua", table.Append("  },\n}\n").ToString());
     }
 
-    private static string HashList(IEnumerable<PackedBundle> bundles) => string.Concat(bundles.Select(bundle => $"{bundle.Name} {bundle.Hash}\n"));
+    private static string HashList(IEnumerable<PackedBundle> bundles) => string.Concat(bundles.Select(bundle => $"{ScriptPacker.ShortName(bundle.Name)} {bundle.Hash}\n"));
 }

@@ -1,16 +1,23 @@
-using System.Collections.Concurrent;
+using System.Text;
 
 namespace Packer;
 
 /// <summary>All files of the game that are packed, and what they can be called in references.</summary>
-public sealed class GameFiles
+public sealed class GameFiles : IDisposable
 {
     /// <summary>The bundle of the assets that are available from start-up.</summary>
     public const string ProgramBundle = "program";
 
+    /// <summary>Longer than any path can be.</summary>
+    private const int MaxNameLength = 4096;
+
     private readonly NameIndex<SourceFile> index = new();
-    private readonly HashSet<string> names = [];
-    private readonly ConcurrentBag<(string Bundle, string Text)> warnings = [];
+    private readonly Dictionary<string, SourceFile> byAssetName = [];
+    private readonly Dictionary<string, List<SourceFile>> byFolder = [];
+    private readonly SortedDictionary<string, List<SourceFile>> byBundle = new(StringComparer.Ordinal);
+    private readonly SortedDictionary<string, List<SourceFile>> byScriptBundle = new(StringComparer.Ordinal);
+    private readonly SortedDictionary<string, List<SourceFile>> byShader = new(StringComparer.Ordinal);
+    private readonly Dictionary<SourceFile, Shader> shaders = [];
 
     public GameFiles(string folder, PackSettings settings)
     {
@@ -21,6 +28,11 @@ public sealed class GameFiles
             .Where(name => !name.Split('/').Any(part => part[0] == '.'))
             .Order(StringComparer.Ordinal))
         {
+            if (PackSettings.IsBelow(name, settings.Scripts) && name.EndsWith(ScriptPacker.Extension, StringComparison.Ordinal))
+            {
+                var scripts = ScriptPacker.BundleOf(name[(settings.Scripts.Length + 1)..]);
+                AddTo(byScriptBundle, scripts, new SourceFile(name, Path.Join(Folder, name), scripts));
+            }
             var bundle = settings.Program.Any(folder => PackSettings.IsBelow(name, folder)) ? ProgramBundle : settings.BundleOf(name);
             if (bundle is null || Importers.IsHelper(name))
             {
@@ -33,52 +45,92 @@ public sealed class GameFiles
             if (name.Any(char.IsControl))
                 throw new PackException($"{Path.Join(Folder, name)}: its name has a line break or a tab");
             var file = new SourceFile(name, Path.Join(Folder, name), bundle);
-            if (!names.Add(file.AssetName))
+            if (!byAssetName.TryAdd(file.AssetName, file))
                 throw new PackException($"{file.FullPath}: there is another file whose name differs only in upper and lower case");
-            All.Add(file);
             index.Add(file.AssetName, file);
+            AddTo(byFolder, file.Folder, file);
+            AddTo(byBundle, bundle, file);
             if (file.Extension == ".shader")
-                Shaders[ShaderParser.Parse(File.ReadAllText(file.FullPath), file.FullPath).Name] = file;
+                AddTo(byShader, ShaderParser.Parse(File.ReadAllText(file.FullPath), file.FullPath).Name, file);
         }
-        if (settings.Download.FirstOrDefault(bundle => !All.Exists(file => file.Bundle == bundle)) is { } unknown)
+        if (settings.Download.FirstOrDefault(bundle => !byBundle.ContainsKey(bundle)) is { } unknown)
             throw new PackException($"{Path.Join(Folder, PackSettings.FileName)}: there is no bundle '{unknown}' to download");
         CheckBundleNames();
+        // Scripts find shaders by their names alone.
+        foreach (var (name, files) in byShader.Where(static shader => shader.Value.Count > 1))
+            Warnings.Add($"{files[1].FullPath}: its shader is called '{name}', as the one in {files[0].Name}");
     }
 
     public string Folder { get; }
 
     public PackSettings Settings { get; }
 
-    public List<SourceFile> All { get; } = [];
+    /// <summary>The names of all bundles but those of scripts, in ordinal order.</summary>
+    public IEnumerable<string> Bundles => byBundle.Keys;
 
-    /// <summary>Warnings about files that look like content but are not packed.</summary>
-    public List<string> LeftOut { get; } = [];
+    /// <summary>What is wrong with the names of files, and which look like content but are not packed.</summary>
+    public List<string> Warnings { get; } = [];
 
-    /// <summary>The shader files by the names of their shaders.</summary>
-    public Dictionary<string, SourceFile> Shaders { get; } = [];
+    public IEnumerable<SourceFile> Scripts => byScriptBundle.Values.SelectMany(static files => files);
 
-    /// <summary>What this run has baked, kept so that checking references to it doesn't bake it again.</summary>
-    internal Dictionary<SourceFile, IReadOnlyList<ImportedObject>> Baked { get; } = [];
+    /// <summary>Whether a text could be the name of a file or shader.</summary>
+    public static bool CanBeName(string text) => text.Length is > 0 and <= MaxNameLength && !text.Any(char.IsControl);
 
-    /// <summary>Records a warning about a file, which is still packed.</summary>
-    public void Warn(SourceFile file, int? line, string problem) =>
-        warnings.Add((file.Bundle, line is null ? $"{file.FullPath}: {problem}" : $"{file.FullPath}:{line}: {problem}"));
+    public IReadOnlyList<SourceFile> FilesOf(string bundle) => byBundle.GetValueOrDefault(bundle) ?? byScriptBundle.GetValueOrDefault(bundle) ?? [];
 
-    /// <summary>The warnings about a bundle's files, each once.</summary>
-    public string[] WarningsOf(string bundle) =>
-        [.. warnings.Where(warning => warning.Bundle == bundle).Select(warning => warning.Text).Distinct().Order(StringComparer.Ordinal)];
+    public IReadOnlyList<SourceFile> FilesIn(string folder) => byFolder.GetValueOrDefault(folder) ?? [];
 
-    /// <summary>Resolves a reference as the game will, ignoring a "#object" suffix.</summary>
-    public SourceFile? Find(string link)
+    /// <summary>The file with this full name, ignoring a "#object" suffix.</summary>
+    public SourceFile Get(string assetName) => byAssetName[StoredObject.Split(assetName).Asset];
+
+    /// <summary>The file that a name means, as the game will resolve it, ignoring a "#object" suffix.</summary>
+    /// <param name="link">The name.</param>
+    /// <param name="bundle">The bundle of the file that contains it.</param>
+    /// <param name="folder">The folder of that file.</param>
+    /// <param name="rival">Another file that would fit as well, or null.</param>
+    public SourceFile? Find(string link, string bundle, string folder, out SourceFile? rival) =>
+        index.FindNear(StoredObject.Split(link).Asset, folder.Length == 0 ? SourceFile.Root : $"{SourceFile.Root}{folder}/", file => file.Bundle == bundle, out rival);
+
+    /// <summary>The file whose shader a name means: one in the same folder, else one of the same bundle, else the first.</summary>
+    public SourceFile? FindShader(string name, string bundle, string folder)
     {
-        var hash = link.IndexOf('#');
-        return index.Find(hash < 0 ? link : link.AsSpan(0, hash));
+        var files = byShader.GetValueOrDefault(name) ?? [];
+        return files.Find(file => file.Folder == folder) ?? files.Find(file => file.Bundle == bundle) ?? files.FirstOrDefault();
+    }
+
+    /// <summary>The shader that a file holds. Main thread only.</summary>
+    public Shader Load(SourceFile shader) =>
+        shaders.TryGetValue(shader, out var known) ? known : shaders[shader] = Shader.Create(File.ReadAllText(shader.FullPath), shader.FullPath);
+
+    /// <summary>Ends the shaders that were loaded, which the engine would find by their names otherwise.</summary>
+    public void Dispose()
+    {
+        foreach (var shader in shaders.Values)
+            EngineObject.DestroyNow(shader);
+    }
+
+    /// <summary>A hash of all names and of the bundles that they are in. As long as it is the same, each name means the same file.</summary>
+    public string HashNames()
+    {
+        var text = new StringBuilder();
+        foreach (var file in byBundle.Values.SelectMany(static files => files).Concat(Scripts))
+            text.Append(file.Bundle).Append('\t').Append(file.Name).Append('\n');
+        foreach (var (name, files) in byShader)
+            text.Append(name).Append('\t').AppendJoin('\t', files.Select(static file => file.Name)).Append('\n');
+        return Hash128.Of(Encoding.UTF8.GetBytes(text.ToString())).ToString();
+    }
+
+    private static void AddTo(IDictionary<string, List<SourceFile>> groups, string key, SourceFile file)
+    {
+        if (!groups.TryGetValue(key, out var files))
+            groups[key] = files = [];
+        files.Add(file);
     }
 
     /// <summary>On the server each bundle is a file of its name, which can't be a folder as well.</summary>
     private void CheckBundleNames()
     {
-        var firstFiles = All.DistinctBy(static file => file.Bundle).Where(static file => file.Bundle != ProgramBundle).ToList();
+        var firstFiles = byBundle.Values.Select(static files => files[0]).Where(static file => file.Bundle != ProgramBundle).ToList();
         foreach (var file in firstFiles)
         {
             if (firstFiles.Find(other => other != file && PackSettings.IsBelow(other.Bundle, file.Bundle)) is { } below)
@@ -95,16 +147,16 @@ public sealed class GameFiles
         if (bundle is not null)
         {
             if (extension == ".bin" && Directory.GetFiles(Path.GetDirectoryName(path)!, "*.gltf").Length == 0)
-                LeftOut.Add($"{path}: left out: .bin files are taken for buffers of glTF models; call it .bytes to pack it");
+                Warnings.Add($"{path}: left out: .bin files are taken for buffers of glTF models; call it .bytes to pack it");
         }
         else if (PackSettings.IsBelow(name, Settings.Scripts))
         {
             if (extension != ".lua" && !Importers.IsHelper(name))
-                LeftOut.Add($"{path}: left out: only .lua files are packed from the script folder");
+                Warnings.Add($"{path}: left out: only .lua files are packed from the script folder");
         }
         else if (!Importers.IsHelper(name) && !name.Split('/').Any(static folder => folder is "bin" or "obj"))
         {
-            LeftOut.Add($"{path}: left out: {PackSettings.FileName} names no bundle for its folder");
+            Warnings.Add($"{path}: left out: {PackSettings.FileName} names no bundle for its folder");
         }
     }
 }

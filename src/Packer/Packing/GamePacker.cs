@@ -5,9 +5,9 @@ namespace Packer;
 
 /// <summary>
 /// Packs a game: the folder "packaged" comes with the program, the folder "download" is what a server offers. The same files
-/// give the same bytes.
+/// give the same bytes, whatever was packed before.
 /// </summary>
-public sealed class GamePacker
+public sealed class GamePacker : IDisposable
 {
     internal const string BundleFolder = "AssetBundle";
 
@@ -15,18 +15,21 @@ public sealed class GamePacker
 
     private readonly AssetKey key;
     private readonly GameFiles game;
+    private readonly ScriptPacker scripts;
     private readonly OutputFolder packaged;
     private readonly OutputFolder download;
+    private readonly StagingFolder staging;
     private readonly PackState state;
-    private readonly List<string> errors = [];
 
     private GamePacker(PackOptions options)
     {
         key = new AssetKey(options.AssetKey);
         game = new GameFiles(options.Game, PackSettings.Load(options.Game));
+        scripts = new ScriptPacker(game);
         packaged = new OutputFolder(Path.Join(options.Output, "packaged"));
         download = new OutputFolder(Path.Join(options.Output, "download"));
-        state = new PackState(Path.Join(options.Output, "state.txt"));
+        staging = new StagingFolder(Path.Join(options.Output, "finished"));
+        state = new PackState(Path.Join(options.Output, "state.txt"), game, options);
     }
 
     /// <exception cref="PackException">Something can't be packed; the message has a line for each fault, with file, line and reason.</exception>
@@ -34,70 +37,96 @@ public sealed class GamePacker
     {
         // Otherwise the first import worker that asks for the main thread would become it.
         MainThread.Claim();
-        return new GamePacker(options).Run();
+        using var output = OutputLock.Take(options.Output);
+        using var packer = new GamePacker(options);
+        return packer.Run();
     }
+
+    public void Dispose() => game.Dispose();
 
     private PackResult Run()
     {
-        var entries = new List<PackState.Entry>();
-        var made = new List<SourceFile>();
-        foreach (var files in game.All.GroupBy(file => file.Bundle).OrderBy(files => files.Key, StringComparer.Ordinal))
-        {
-            var fingerprint = PackState.Fingerprint(files, game);
-            if (state.Find(files.Key, fingerprint) is { } known && IsUpToDate(known.Bundle))
-            {
-                entries.Add(known);
-                continue;
-            }
-            made.AddRange(files);
-            if (Make(files.Key, [.. files]) is { } bundle)
-                entries.Add(new PackState.Entry(fingerprint, bundle, []));
-        }
-        if (errors.Count > 0)
-            throw new PackException(string.Join('\n', errors));
-        new DataCheck(game).Run(made);
-        foreach (var entry in entries)
-            entry.Warnings.AddRange(game.WarningsOf(entry.Bundle.Name).Except(entry.Warnings).ToArray());
-
-        var scripts = new ScriptPacker(game, key).Pack(packaged, download);
-        CopyFiles();
-        var bundles = entries.ConvertAll(entry => entry.Bundle);
-        bundles.RemoveAll(bundle => bundle.Name == GameFiles.ProgramBundle);
-        var version = WriteLists(bundles);
-        DeveloperLists.Write(download, bundles, scripts);
-        packaged.Finish();
-        download.Finish();
-        state.Save(entries);
-        return new PackResult(bundles, made.DistinctBy(file => file.Bundle).Count(), version, [.. entries.SelectMany(entry => entry.Warnings), .. game.LeftOut]);
-    }
-
-    /// <summary>Whether the previous run's output files still exist; if so, they are kept.</summary>
-    private bool IsUpToDate(PackedBundle bundle)
-    {
-        var exists = true;
-        foreach (var (folder, file) in OutputsOf(bundle))
-            exists &= folder.Keep(file, bundle.Size);
-        return exists;
-    }
-
-    private PackedBundle? Make(string name, SourceFile[] files)
-    {
+        var entries = new SortedDictionary<string, PackState.Entry>(StringComparer.Ordinal);
+        foreach (var entry in game.Bundles.Concat(scripts.Bundles).AsParallel().Select(FindCurrent).OfType<PackState.Entry>())
+            entries.Add(entry.Bundle.Name, entry);
+        var changedScripts = scripts.Bundles.Where(name => !entries.ContainsKey(name)).ToArray();
+        var changed = game.Bundles.Where(name => !entries.ContainsKey(name)).ToArray();
+        // This is quick, so a slip shows before the long work begins.
+        scripts.CheckSyntax(changedScripts);
+        staging.Clear(except: entries.Values.Where(static entry => entry.IsStaged).Select(static entry => entry.Bundle));
         try
         {
-            var (content, uses) = BundleBuilder.Build(name, files, game);
-            var bundle = new PackedBundle(name, Hash128.Of(content), content.Length, uses);
-            foreach (var (folder, file) in OutputsOf(bundle))
-                folder.Put(file, content);
-            return bundle;
+            foreach (var entry in changedScripts.AsParallel().Select(name => scripts.Make(name, staging)))
+                entries.Add(entry.Bundle.Name, entry);
+            Make(changed, entries);
+            using (var check = new DataCheck(game, entries.Values.ToDictionary(static entry => entry.Bundle.Name, PathOf)))
+                check.Run(entries, changed, state.HasSameNames);
+            foreach (var entry in entries.Values)
+                Place(entry);
+            var bundles = entries.Values.Select(static entry => entry.Bundle).Where(static bundle => !IsScript(bundle) && bundle.Name != GameFiles.ProgramBundle).ToList();
+            var version = WriteLists(bundles, entries.Values.Select(static entry => entry.Bundle).Where(IsScript).ToList());
+            // If the run is killed from here on, the next one makes those bundles again that have left the staging folder.
+            state.Save(entries.Values);
+            packaged.Finish();
+            download.Finish();
+            state.Save(entries.Values.Select(static entry => entry with { IsStaged = false }));
+            staging.Clear();
+            return new PackResult(bundles, changed.Length, version, [.. entries.Values.SelectMany(WarningsOf), .. game.Warnings]);
         }
-        catch (PackException e)
+        catch (IOException)
         {
-            errors.Add(e.Message);
-            return null;
+            // The disk may be full.
+            staging.Clear();
+            throw;
         }
     }
 
-    /// <summary>Server files have no hash in their names: clients append it as a query string.</summary>
+    private static bool IsScript(PackedBundle bundle) => bundle.Name.StartsWith(ScriptPacker.Folder, StringComparison.Ordinal);
+
+    private static IEnumerable<string> WarningsOf(PackState.Entry entry) =>
+        entry.Making.Warnings.Union(entry.Checking.Warnings).Order(StringComparer.Ordinal);
+
+    /// <summary>What an earlier run has made, if the file is there and would come out the same.</summary>
+    private PackState.Entry? FindCurrent(string name)
+    {
+        if (state.Find(name) is not { } entry)
+            return null;
+        var isThere = entry.IsStaged ? staging.Has(entry.Bundle) : OutputsOf(entry.Bundle).All(output => output.Folder.Has(output.File, entry.Bundle.Size));
+        return isThere && entry.Making.AreCurrent(state.HasSameNames) ? entry : null;
+    }
+
+    /// <summary>Makes bundles and adds them to the entries.</summary>
+    private void Make(string[] names, SortedDictionary<string, PackState.Entry> entries)
+    {
+        var files = Array.ConvertAll(names, name => new BundleFile(name, game, staging));
+        try
+        {
+            new BundleBuilder(game).Build(files);
+        }
+        finally
+        {
+            foreach (var file in files)
+                file.Dispose();
+        }
+        foreach (var file in files)
+        {
+            if (file.Result is { } bundle)
+                entries.Add(file.Name, new PackState.Entry(bundle, file.Inputs, new BundleInputs(file.Name, game), "", IsStaged: true));
+        }
+        if (Array.TrueForAll(files, static file => file.Result is not null))
+            return;
+        // What is finished waits for the next run.
+        state.Save(entries.Values);
+        throw new PackException(string.Join('\n', files.SelectMany(static file => file.Errors)));
+    }
+
+    private string PathOf(PackState.Entry entry)
+    {
+        var (folder, file) = OutputsOf(entry.Bundle).First();
+        return entry.IsStaged ? staging.PathOf(entry.Bundle) : folder.PathOf(file);
+    }
+
+    /// <summary>Where a bundle goes. Server files have no hash in their names: clients append it as a query string.</summary>
     private IEnumerable<(OutputFolder Folder, string File)> OutputsOf(PackedBundle bundle)
     {
         if (bundle.Name == GameFiles.ProgramBundle)
@@ -107,45 +136,77 @@ public sealed class GamePacker
         }
         if (!game.Settings.Download.Contains(bundle.Name))
             yield return (packaged, $"{BundleFolder}/{bundle.FileName}");
+        if (IsScript(bundle))
+            yield return (download, bundle.FileName);
+        // For scripts, the developer login asks for this.
         yield return (download, bundle.Name);
     }
 
+    /// <summary>Puts a finished bundle into the output, or keeps it there.</summary>
+    private void Place(PackState.Entry entry)
+    {
+        var source = staging.PathOf(entry.Bundle);
+        var outputs = OutputsOf(entry.Bundle).ToArray();
+        foreach (var (folder, file) in outputs)
+        {
+            if (!entry.IsStaged)
+                folder.Keep(file);
+            else if (IsScript(entry.Bundle) && folder == packaged)
+                folder.Put(file, target => File.WriteAllBytes(target, key.Encode(File.ReadAllBytes(source))));
+            else if (file != outputs[^1].File)
+                folder.Put(file, target => File.Copy(source, target, overwrite: true));
+            else
+                folder.Put(file, target => File.Move(source, target, overwrite: true));
+        }
+    }
+
+    /// <summary>Copies the files that come with the program as they are, unless they are there already.</summary>
     private void CopyFiles()
     {
         var root = Path.Join(game.Folder, game.Settings.Files);
-        if (!Directory.Exists(root))
-            return;
-        foreach (var path in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories))
-            packaged.Put(Path.GetRelativePath(root, path).Replace('\\', '/'), File.ReadAllBytes(path));
+        foreach (var source in Directory.Exists(root) ? new DirectoryInfo(root).GetFiles("*", SearchOption.AllDirectories) : [])
+        {
+            var name = Path.GetRelativePath(root, source.FullName).Replace('\\', '/');
+            // A copy has the time of its source.
+            if (packaged.Has(name, source.Length) && File.GetLastWriteTimeUtc(packaged.PathOf(name)) == source.LastWriteTimeUtc)
+                packaged.Keep(name);
+            else
+                packaged.Put(name, target => File.Copy(source.FullName, target, overwrite: true));
+        }
     }
 
     /// <returns>The version text.</returns>
-    private string WriteLists(List<PackedBundle> bundles)
+    private string WriteLists(List<PackedBundle> bundles, List<PackedBundle> scriptBundles)
     {
-        var manifest = new BundleManifest(bundles.Select(bundle => (bundle.Name, bundle.Hash, AllUses(bundle, bundles))));
+        scripts.WriteTable(scriptBundles, key, packaged, download);
+        CopyFiles();
+        DeveloperLists.Write(download, bundles, scriptBundles);
+        download.Put("file_info.txt", string.Concat(bundles.Select(static bundle => $"{bundle.Name} {bundle.Size}\n")));
+
+        var byName = bundles.ToDictionary(static bundle => bundle.Name);
+        var manifest = new BundleManifest(bundles.Select(bundle => (bundle.Name, bundle.Hash, AllUses(bundle, byName))));
         var writer = new BundleWriter(game.Settings.Manifest);
         writer.Add(BundleManifest.AssetName, "manifest", BundleManifest.AssetName, manifest.ToBytes());
         var content = writer.ToBytes();
         var version = manifest.CalculateVersion();
+        // Clients look for the version first, then for the manifest, then for what that names: so these come in the opposite order.
         packaged.Put($"{BundleFolder}/{game.Settings.Manifest}", content);
         packaged.Put($"{BundleFolder}/{VersionFile}", version);
+        packaged.Put("file_list.txt", string.Join('\n', packaged.Names));
         download.Put(game.Settings.Manifest, content);
         download.Put(VersionFile, version);
-
-        var sizes = new StringBuilder();
-        foreach (var bundle in bundles)
-            sizes.Append($"{bundle.Name} {bundle.Size}\n");
-        download.Put("file_info.txt", sizes.ToString());
-        packaged.Put("file_list.txt", string.Join('\n', packaged.Names));
         return version;
     }
 
     /// <summary>A bundle's transitive dependencies, in breadth-first order.</summary>
-    private static string[] AllUses(PackedBundle bundle, List<PackedBundle> bundles)
+    private static string[] AllUses(PackedBundle bundle, Dictionary<string, PackedBundle> bundles)
     {
-        var found = new List<string> { bundle.Name };
+        var found = new OrderedDictionary<string, bool> { { bundle.Name, true } };
         for (var i = 0; i < found.Count; i++)
-            found.AddRange(bundles.Find(other => other.Name == found[i])!.Uses.Except(found).ToArray());
-        return [.. found.Skip(1)];
+        {
+            foreach (var name in bundles[found.GetAt(i).Key].Uses)
+                found.TryAdd(name, true);
+        }
+        return [.. found.Keys.Skip(1)];
     }
 }

@@ -12,6 +12,7 @@ public sealed class PackSettings
         PropertyNameCaseInsensitive = true,
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
+        RespectNullableAnnotations = true,
         UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
     };
 
@@ -44,7 +45,10 @@ public sealed class PackSettings
             throw new PackException($"{path} is missing: it says which folder goes into which bundle");
         try
         {
-            return JsonSerializer.Deserialize<PackSettings>(File.ReadAllText(path), Options)!;
+            var settings = JsonSerializer.Deserialize<PackSettings>(File.ReadAllText(path), Options) ?? throw new PackException($"{path}:1: it has to be an object in braces");
+            return settings.Bundles.Values.Concat(settings.Download).Concat(settings.Program).Contains(null!)
+                ? throw new PackException($"{path}: null stands where the name of a bundle or folder belongs")
+                : settings;
         }
         catch (JsonException e)
         {

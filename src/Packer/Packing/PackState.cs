@@ -1,80 +1,104 @@
 using System.Globalization;
 using System.Text;
+using Scripting;
 
 namespace Packer;
 
 /// <summary>
-/// The incremental build cache: a fingerprint of each bundle's inputs, so that only changed bundles are rebuilt. It is a
-/// text file with a line for each bundle.
+/// What earlier runs have made, and from which answers, so that only what would come out differently is made again. A text file with
+/// a line for each bundle, and lines below it for its questions and warnings.
 /// </summary>
-internal sealed class PackState(string path)
+internal sealed class PackState
 {
-    private const string WarningPrefix = "\t";
+    // What a line begins with.
+    private const char Bundle = '>';
+    private const char Making = 'm';
+    private const char Checking = 'c';
 
-    private readonly Dictionary<string, Entry> known = Load(path);
+    /// <summary>Follows the section; anything else there begins a question.</summary>
+    private const char Warning = '!';
 
-    /// <param name="Fingerprint">The hash of the bundle's inputs.</param>
+    private const string Staged = "staged";
+
+    private readonly string path;
+    private readonly string version;
+    private readonly string names;
+    private readonly Dictionary<string, Entry> entries = [];
+
+    /// <param name="path">The file.</param>
+    /// <param name="game">The game's files.</param>
+    /// <param name="options">What to pack.</param>
+    public PackState(string path, GameFiles game, PackOptions options)
+    {
+        this.path = path;
+        names = game.HashNames();
+        // The packer, the engine, the game's classes, and the scripts that come with them.
+        Type[] programs = [typeof(PackState), typeof(BundleWriter), typeof(Brennik.AssetBundleManifestExtension), typeof(BaseScripts)];
+        version = Hash([.. programs.Select(static type => type.Module.ModuleVersionId.ToString()), game.Folder, options.AssetKey]);
+        if (File.Exists(path))
+            Load(File.ReadAllLines(path), game);
+    }
+
     /// <param name="Bundle">The bundle.</param>
-    /// <param name="Warnings">What was wrong with its files.</param>
-    public sealed record Entry(string Fingerprint, PackedBundle Bundle, List<string> Warnings);
+    /// <param name="Making">What its importers have asked and warned of.</param>
+    /// <param name="Checking">What the check of its data has asked and warned of.</param>
+    /// <param name="CheckedContent">A hash of what the check has seen in bundles; empty if there was no check.</param>
+    /// <param name="IsStaged">True if the bundle is in the staging folder, false if it is in the output.</param>
+    public sealed record Entry(PackedBundle Bundle, BundleInputs Making, BundleInputs Checking, string CheckedContent, bool IsStaged);
 
-    /// <summary>The previous run's bundle, if its inputs are unchanged.</summary>
-    public Entry? Find(string name, string fingerprint) =>
-        known.TryGetValue(name, out var entry) && entry.Fingerprint == fingerprint ? entry : null;
+    /// <summary>True if the game has the same files in the same bundles as it had then.</summary>
+    public bool HasSameNames { get; private set; }
+
+    public Entry? Find(string bundle) => entries.GetValueOrDefault(bundle);
 
     public void Save(IEnumerable<Entry> entries)
     {
-        var lines = new List<string>();
-        foreach (var (fingerprint, bundle, warnings) in entries)
+        var text = new StringBuilder($"{version}\t{names}\n");
+        foreach (var entry in entries)
         {
-            var size = bundle.Size.ToString(CultureInfo.InvariantCulture);
-            lines.Add(string.Join('\t', [bundle.Name, fingerprint, bundle.Hash.ToString(), size, .. bundle.Uses]));
-            lines.AddRange(warnings.Select(warning => WarningPrefix + warning));
+            var (bundle, making, checking, content, isStaged) = entry;
+            text.Append(Bundle).AppendJoin('\t', [bundle.Name, bundle.Hash.ToString(), bundle.Size.ToString(CultureInfo.InvariantCulture), isStaged ? Staged : "", content, .. bundle.Uses]).Append('\n');
+            Append(text, Making, making);
+            Append(text, Checking, checking);
         }
-        File.WriteAllLines(path, lines);
+        // It is replaced as a whole, so that a run that is killed leaves one that can be read.
+        File.WriteAllText(path + ".new", text.ToString());
+        File.Move(path + ".new", path, overwrite: true);
     }
 
-    /// <summary>
-    /// Hashes a bundle's inputs: its files and their siblings, the names of all other files (which references
-    /// may resolve to), and the packer's own assemblies.
-    /// </summary>
-    public static string Fingerprint(IEnumerable<SourceFile> files, GameFiles game)
+    private static void Append(StringBuilder text, char section, BundleInputs inputs)
     {
-        var text = new StringBuilder();
-        // The packer, the engine, and the game's classes, which decide what is warned of.
-        foreach (var type in (ReadOnlySpan<Type>)[typeof(PackState), typeof(BundleWriter), typeof(Brennik.AssetBundleManifestExtension)])
-            text.Append(type.Module.ModuleVersionId).Append('\n');
-        // Whole folders are hashed, because unpacked sidecar files affect others: texture settings, model buffers.
-        foreach (var folder in files.Select(file => Path.GetDirectoryName(file.FullPath)!).Distinct())
-        {
-            foreach (var file in new DirectoryInfo(folder).EnumerateFiles().OrderBy(file => file.Name, StringComparer.Ordinal))
-                text.Append($"{file.FullName}\t{file.Length}\t{file.LastWriteTimeUtc.Ticks}\n");
-        }
-        if (files.Any(file => Importers.For(file) is BakeImporter))
-        {
-            foreach (var input in game.All.Where(BakeImporter.IsInput))
-                text.Append($"{File.GetLastWriteTimeUtc(input.FullPath).Ticks}\n");
-        }
-        foreach (var file in game.All)
-            text.Append($"{file.Name}\t{file.Bundle}\n");
-        return Hash128.Of(Encoding.UTF8.GetBytes(text.ToString())).ToString();
+        foreach (var (question, answer) in inputs.Answers)
+            text.Append(section).Append(question).Append('\t').Append(answer).Append('\n');
+        foreach (var warning in inputs.Warnings)
+            text.Append(section).Append(Warning).Append(warning).Append('\n');
     }
 
-    private static Dictionary<string, Entry> Load(string path)
+    private static string Hash(params string[] texts) => Hash128.Of(Encoding.UTF8.GetBytes(string.Join('\n', texts))).ToString();
+
+    private void Load(string[] lines, GameFiles game)
     {
-        var known = new Dictionary<string, Entry>();
+        var head = lines.Length > 0 ? lines[0].Split('\t') : [];
+        if (head.Length != 2 || head[0] != version)
+            return;
+        HasSameNames = head[1] == names;
         Entry? last = null;
-        foreach (var line in File.Exists(path) ? File.ReadAllLines(path) : [])
+        foreach (var line in lines.AsSpan(1))
         {
-            if (line.StartsWith(WarningPrefix, StringComparison.Ordinal))
+            if (line[0] == Bundle)
             {
-                last?.Warnings.Add(line[WarningPrefix.Length..]);
+                var parts = line[1..].Split('\t');
+                Hash128.TryParse(parts[1], out var hash);
+                var bundle = new PackedBundle(parts[0], hash, long.Parse(parts[2], CultureInfo.InvariantCulture), parts[5..]);
+                entries[bundle.Name] = last = new Entry(bundle, new BundleInputs(bundle.Name, game), new BundleInputs(bundle.Name, game), parts[4], parts[3] == Staged);
                 continue;
             }
-            var parts = line.Split('\t');
-            if (parts.Length >= 4 && Hash128.TryParse(parts[2], out var hash) && long.TryParse(parts[3], CultureInfo.InvariantCulture, out var size))
-                known[parts[0]] = last = new Entry(parts[1], new PackedBundle(parts[0], hash, size, parts[4..]), []);
+            var inputs = line[0] == Making ? last!.Making : last!.Checking;
+            var end = line.LastIndexOf('\t');
+            if (line[1] == Warning)
+                inputs.AddWarning(line[2..]);
+            else
+                inputs.AddAnswer(line[1..end], line[(end + 1)..]);
         }
-        return known;
     }
 }

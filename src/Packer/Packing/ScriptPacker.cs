@@ -7,80 +7,95 @@ namespace Packer;
 /// Packs the scripts: a bundle for each folder, and a Lua table that tells which bundle holds which file. The game finds its
 /// scripts by that table alone.
 /// </summary>
-internal sealed class ScriptPacker(GameFiles game, AssetKey key)
+internal sealed class ScriptPacker
 {
-    private const string Folder = "LuaAssetBundle";
-    private const string TableName = $"{Folder}/LuaAssetBundle.lua";
-    private const string Extension = ".lua";
+    /// <summary>The bundles' folder on the server, and the beginning of their names here. Other bundles have no capitals.</summary>
+    public const string Folder = "LuaAssetBundle/";
+
+    public const string Extension = ".lua";
+
+    private const string TableName = $"{Folder}LuaAssetBundle.lua";
 
     /// <summary>The bundle for scripts directly in the script folder.</summary>
     private const string MainBundle = "main";
 
-    /// <returns>The script bundles.</returns>
-    public List<PackedBundle> Pack(OutputFolder packaged, OutputFolder download)
-    {
-        var bundles = new List<PackedBundle>();
-        var root = Path.Join(game.Folder, game.Settings.Scripts);
-        var files = Directory.Exists(root) ? Directory.GetFiles(root, $"*{Extension}", SearchOption.AllDirectories) : [];
-        var names = files.Select(path => Path.GetRelativePath(root, path).Replace('\\', '/'))
-            .Union(BaseScripts.Names, StringComparer.OrdinalIgnoreCase).Order(StringComparer.Ordinal).ToArray();
-        // The client reads the table as ASCII, and the names stand in it between quotes.
-        if (Array.Find(names, name => name.Any(character => character is < ' ' or > '~' or '"')) is { } invalid)
-            throw new PackException($"{Path.Join(root, invalid)}: names of scripts are ASCII without quotes");
-        CheckSyntax(files);
-        var folders = names.GroupBy(FolderOf).OrderBy(folder => folder.Key, StringComparer.Ordinal);
-        var table = new StringBuilder("return {\n  bundleInfos = {\n");
-        foreach (var folder in folders)
-        {
-            var bundle = $"lua/{folder.Key}";
-            var writer = new BundleWriter(bundle);
-            foreach (var name in folder)
-                writer.Add(AssetNameOf(name), "text", Path.GetFileNameWithoutExtension(name), Read(root, name));
-            var content = writer.ToBytes();
-            var hash = Hash128.Of(content);
-            packaged.Put($"{GamePacker.BundleFolder}/{Folder}/{bundle}-{hash}", key.Encode(content));
-            download.Put($"{Folder}/{bundle}-{hash}", content);
-            download.Put($"{Folder}/{bundle}", content); // the developer login asks for it without its hash
-            bundles.Add(new PackedBundle(bundle, hash, content.Length, []));
+    private readonly GameFiles game;
 
-            table.Append($"    [\"{bundle}\"] = {{\n      hash = \"{hash}\",\n      deps = {{\n");
-            foreach (var name in folder)
+    /// <summary>The names of all scripts, below the script folder, by their bundles.</summary>
+    private readonly ILookup<string, string> names;
+
+    /// <exception cref="PackException">A script has an impossible name.</exception>
+    public ScriptPacker(GameFiles game)
+    {
+        this.game = game;
+        var own = game.Scripts.Select(NameOf).ToArray();
+        // The client reads the table as ASCII, and the names stand in it between quotes.
+        if (Array.Find(own, static name => name.Any(static character => character is < ' ' or > '~' or '"')) is { } invalid)
+            throw new PackException($"{Path.Join(game.Folder, game.Settings.Scripts, invalid)}: names of scripts are ASCII without quotes");
+        // Every game gets the base scripts; a file of its own with the same name replaces one.
+        names = own.Union(BaseScripts.Names, StringComparer.OrdinalIgnoreCase).Order(StringComparer.Ordinal).ToLookup(BundleOf);
+    }
+
+    public IEnumerable<string> Bundles => names.Select(static bundle => bundle.Key).Order(StringComparer.Ordinal);
+
+    /// <param name="name">A script's path below the script folder.</param>
+    public static string BundleOf(string name) =>
+        $"{Folder}lua/{(name.Contains('/') ? name[..name.IndexOf('/')].ToLowerInvariant() : MainBundle)}";
+
+    /// <summary>The name that the game knows a bundle by.</summary>
+    public static string ShortName(string bundle) => bundle.StartsWith(Folder, StringComparison.Ordinal) ? bundle[Folder.Length..] : bundle;
+
+    /// <exception cref="PackException">Some scripts have syntax errors; the message has a line for each.</exception>
+    public void CheckSyntax(IEnumerable<string> bundles)
+    {
+        var files = bundles.SelectMany(game.FilesOf).ToArray();
+        if (files.Length == 0)
+            return;
+        using var state = new ScriptState(new NoScripts());
+        var errors = new List<string>();
+        foreach (var file in files)
+        {
+            state["source"] = file.Read();
+            // The chunk has no name, since Lua would shorten a long path.
+            if (state.Run("""return (select(2, loadstring(source, "=")))""") is string error)
+                errors.Add(error.StartsWith(':') ? file.FullPath + error : $"{file.FullPath}: {error}");
+        }
+        if (errors.Count > 0)
+            throw new PackException(string.Join('\n', errors.Order(StringComparer.Ordinal)));
+    }
+
+    public PackState.Entry Make(string bundle, StagingFolder staging)
+    {
+        var inputs = new BundleInputs(bundle, game);
+        inputs.AddOwnFiles();
+        var own = game.FilesOf(bundle).ToDictionary(NameOf);
+        var writer = new BundleWriter(ShortName(bundle));
+        foreach (var name in names[bundle])
+        {
+            var content = own.TryGetValue(name, out var file) ? file.Read() : BaseScripts.Read(name)!;
+            writer.Add(AssetNameOf(name), "text", Path.GetFileNameWithoutExtension(name), content);
+        }
+        return new PackState.Entry(staging.Add(bundle, writer, []), inputs, new BundleInputs(bundle, game), "", IsStaged: true);
+    }
+
+    public void WriteTable(IEnumerable<PackedBundle> bundles, AssetKey key, OutputFolder packaged, OutputFolder download)
+    {
+        var table = new StringBuilder("return {\n  bundleInfos = {\n");
+        foreach (var bundle in bundles)
+        {
+            table.Append($"    [\"{ShortName(bundle.Name)}\"] = {{\n      hash = \"{bundle.Hash}\",\n      deps = {{\n");
+            foreach (var name in names[bundle.Name])
                 table.Append($"        \"{AssetNameOf(name)}\",\n");
             table.Append("      },\n    },\n");
         }
         var text = Encoding.UTF8.GetBytes(table.Append("  },\n}\n").ToString());
         packaged.Put($"{GamePacker.BundleFolder}/{TableName}", key.Encode(text));
         download.Put(TableName, text);
-        return bundles;
     }
-
-    private static void CheckSyntax(string[] files)
-    {
-        if (files.Length == 0)
-            return;
-        using var state = new ScriptState(new NoScripts());
-        var errors = new List<string>();
-        foreach (var path in files.Order(StringComparer.Ordinal))
-        {
-            state["source"] = File.ReadAllBytes(path);
-            // The chunk has no name, since Lua would shorten a long path.
-            if (state.Run("""return (select(2, loadstring(source, "=")))""") is string error)
-                errors.Add(error.StartsWith(':') ? path + error : $"{path}: {error}");
-        }
-        if (errors.Count > 0)
-            throw new PackException(string.Join('\n', errors));
-    }
-
-    /// <summary>Every game gets the base scripts; a file of its own with the same name replaces one.</summary>
-    private static byte[] Read(string root, string name)
-    {
-        var path = Path.Join(root, name);
-        return File.Exists(path) ? File.ReadAllBytes(path) : BaseScripts.Read(name)!;
-    }
-
-    private static string FolderOf(string name) => name.Contains('/') ? name[..name.IndexOf('/')].ToLowerInvariant() : MainBundle;
 
     private static string AssetNameOf(string name) => $"assets/game/luabundle/{name}.bytes".ToLowerInvariant();
+
+    private string NameOf(SourceFile file) => file.Name[(game.Settings.Scripts.Length + 1)..];
 
     private sealed class NoScripts : ScriptLoader
     {

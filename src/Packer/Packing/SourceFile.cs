@@ -6,8 +6,14 @@ namespace Packer;
 /// <param name="Bundle">The bundle it goes into.</param>
 public sealed record SourceFile(string Name, string FullPath, string Bundle)
 {
+    /// <summary>What the names of all files in bundles begin with.</summary>
+    public const string Root = "assets/";
+
     /// <summary>The name under which bundles store it.</summary>
-    public string AssetName { get; } = $"assets/{Name.ToLowerInvariant()}";
+    public string AssetName { get; } = Root + Name.ToLowerInvariant();
+
+    /// <summary>The folder below the game's, with "/"; empty for the game's own.</summary>
+    public string Folder { get; } = Path.GetDirectoryName(Name)!;
 
     public string Extension => Path.GetExtension(Name).ToLowerInvariant();
 

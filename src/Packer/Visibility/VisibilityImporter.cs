@@ -5,19 +5,19 @@ public sealed class VisibilityImporter : BakeImporter
 {
     public override IReadOnlyList<string> Kinds { get; } = ["data", "mesh", "text"];
 
-    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
     {
         var settings = VisibilitySettings.Load(file);
-        var roots = LoadScene(file, settings.Scene, game);
+        var roots = LoadScene(file, settings.Scene, inputs);
         var scene = new SceneObjects(roots, settings.Reach);
         var lods = new LodBaker(file, settings);
         List<ImportedObject> objects =
         [
-            Store("Objects", scene.Table, game),
-            Store("Lods", lods.Bake(scene.Models), game),
-            Store("Animators", scene.BakeAnimators(settings.CullScreenSize), game),
-            Store("Effects", scene.BakeEffects(), game),
-            Store("Cells", new CellBaker(scene, settings).Bake(), game),
+            Store("Objects", scene.Table, file, inputs),
+            Store("Lods", lods.Bake(scene.Models), file, inputs),
+            Store("Animators", scene.BakeAnimators(settings.CullScreenSize), file, inputs),
+            Store("Effects", scene.BakeEffects(), file, inputs),
+            Store("Cells", new CellBaker(scene, settings).Bake(), file, inputs),
             .. lods.Meshes,
         ];
         if (scene.FindRoot("Clusters") is { } clustered)
@@ -25,21 +25,21 @@ public sealed class VisibilityImporter : BakeImporter
             const string blobName = "Cluster mesh";
             var clusters = new ClusterBaker().Bake(SceneObjects.MeshRenderersBelow(clustered), out var blob);
             clusters.textAsset = new TextAsset(blob) { Name = $"{file.AssetName}#{blobName}" };
-            objects.Add(Store("Clusters", clusters, game));
+            objects.Add(Store("Clusters", clusters, file, inputs));
             objects.Add(new ImportedObject("text", blobName, blob, []));
         }
         return objects;
     }
 
     /// <summary>Stores a data asset in which each referenced object bears its link as its name.</summary>
-    private static ImportedObject Store(string name, DataAsset asset, GameFiles game)
+    private static ImportedObject Store(string name, DataAsset asset, SourceFile file, BundleInputs inputs)
     {
         var links = new SortedSet<string>(StringComparer.Ordinal);
         var writer = new DataWriter
         {
             LinkOf = referenced =>
             {
-                if ((referenced is Shader ? game.Shaders.GetValueOrDefault(referenced.Name) : game.Find(referenced.Name)) is { } target)
+                if ((referenced is Shader ? inputs.FindShader(referenced.Name, file) : inputs.Find(referenced.Name, file)) is { } target)
                     links.Add(target.AssetName);
                 return referenced.Name;
             },

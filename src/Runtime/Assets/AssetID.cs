@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Brennik;
 
 /// <summary>Names one asset: the bundle that holds it and its name in there.</summary>
@@ -17,7 +19,7 @@ public struct AssetID : IEquatable<AssetID>
     }
 
     [ScriptMember]
-    public AssetID(string bundleName, string assetName)
+    public AssetID(string? bundleName, string? assetName)
     {
         this.bundleName = bundleName;
         this.assetName = assetName;
@@ -27,14 +29,14 @@ public struct AssetID : IEquatable<AssetID>
     /// <summary>Written by editors; nothing in the game reads it.</summary>
     [Saved("assetGUID")] private string? AssetGUID { get; set; }
 
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public string BundleName
     {
         readonly get => bundleName!;
         set => bundleName = value;
     }
 
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public string AssetName
     {
         readonly get => assetName!;

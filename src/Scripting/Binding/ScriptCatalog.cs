@@ -23,6 +23,10 @@ public static unsafe class ScriptCatalog
     public static void Add(string typeName, string path, bool onDemand, delegate*<ScriptClassBuilder, void> describe) =>
         Register(typeName, path, describe, onDemand, isOpen: true);
 
+    /// <summary>Registers an enum under a name in the scripts' global table.</summary>
+    public static void AddEnum(string typeName, string path, bool onDemand, delegate*<ScriptClassBuilder, void> describe) =>
+        Register(typeName, path, describe, onDemand, isOpen: true, isEnum: true);
+
     /// <summary>Registers a type that scripts can only find by its full C# name.</summary>
     public static void AddOpen(string typeName, delegate*<ScriptClassBuilder, void> describe) => Register(typeName, null, describe, isOpen: true);
 
@@ -69,12 +73,12 @@ public static unsafe class ScriptCatalog
     }
 
     private static ScriptClass Register(
-        string typeName, string? path, delegate*<ScriptClassBuilder, void> describe, bool onDemand = false, bool isOpen = false)
+        string typeName, string? path, delegate*<ScriptClassBuilder, void> describe, bool onDemand = false, bool isOpen = false, bool isEnum = false)
     {
         // Delegate types of the standard library are registered by each assembly that uses them.
         if (ByTypeName.TryGetValue(typeName, out var known) && (path is null || path == known.Path))
             return known;
-        var added = new ScriptClass(Classes.Count, typeName, path) { IsOnDemand = onDemand, IsOpen = isOpen };
+        var added = new ScriptClass(Classes.Count, typeName, path) { IsOnDemand = onDemand, IsOpen = isOpen, IsEnum = isEnum };
         Classes.Add(added);
         if (describe != null)
             added.Add(describe);

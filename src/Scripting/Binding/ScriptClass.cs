@@ -19,6 +19,9 @@ internal sealed unsafe class ScriptClass(int number, string typeName, string? pa
     /// <summary>True if scripts may ask for the class by the name of its type.</summary>
     public bool IsOpen { get; init; }
 
+    /// <summary>True for an enum, whose values are there from the start.</summary>
+    public bool IsEnum { get; init; }
+
     /// <summary>Known once the class was described.</summary>
     public Type? Type { get; set; }
 

@@ -18,6 +18,7 @@ internal sealed unsafe class ScriptClasses(ScriptState state)
             Lua.RawGetIndex(declaration.Stack.Pointer, Lua.Registry, (int)(type.IsOnDemand ? RegistryKey.Offer : RegistryKey.Declare));
             declaration.Push(type.Number);
             declaration.Push(type.Path);
+            declaration.Push(type.IsEnum);
             declaration.Run();
         }
     }

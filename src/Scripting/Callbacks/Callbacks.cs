@@ -19,7 +19,9 @@ internal sealed class Callbacks(ScriptState state)
     public Delegate Get(ScriptStack stack, int function, int self, Type type)
     {
         // The addresses can't be reused while the callback references the values.
-        var key = new CallbackKey(stack.Address(function), self == 0 ? 0 : stack.Address(self), type);
+        var key = self == 0
+            ? new CallbackKey(stack.Address(function), LuaType.Nil, 0, type)
+            : new CallbackKey(stack.Address(function), stack.TypeOf(self), stack.Identity(self), type);
         if (known.TryGetValue(key, out var handle) && handle.Target is ScriptCallback callback)
             return callback.Delegate;
         var make = state.Classes.CallbackFactory(type) ?? throw new ScriptValueException(function, $"there are no callbacks of type '{type}'");

@@ -3,7 +3,8 @@
 local host = ...
 
 local ffi = require("ffi")
-local error, type, rawget, rawset, pairs, ipairs, select, unpack = error, type, rawget, rawset, pairs, ipairs, select, unpack
+local error, type, rawget, rawset, rawequal, pairs, ipairs, select, unpack =
+  error, type, rawget, rawset, rawequal, pairs, ipairs, select, unpack
 local setmetatable, getmetatable, tostring, xpcall, loadstring = setmetatable, getmetatable, tostring, xpcall, loadstring
 local traceback, getinfo, find, gsub, match, gmatch, format, concat =
   debug.traceback, debug.getinfo, string.find, string.gsub, string.match, string.gmatch, string.format, table.concat
@@ -20,14 +21,82 @@ end
 local Vector2, Vector3, Vector4, Quaternion, Color =
   maths("Vector2"), maths("Vector3"), maths("Vector4"), maths("Quaternion"), maths("Color")
 
+-- The last error that isn't a string: its text, its value, and whether C# has just passed it on. C# knows only the text; whoever
+-- catches the error in the end gets the value.
+local thrown = {}
+
+local MaxShownFields = 8
+
+-- A table without a text of its own is shown with its fields.
+local function describe(value)
+  if type(value) ~= "table" or (getmetatable(value) or value).__tostring then
+    return tostring(value)
+  end
+  local fields = {}
+  for name, field in pairs(value) do
+    if #fields == MaxShownFields then
+      fields[#fields + 1] = "..."
+      break
+    end
+    fields[#fields + 1] = format("%s = %s", tostring(name), tostring(field))
+  end
+  return "{ " .. concat(fields, ", ") .. " }"
+end
+
+-- Gives an error that isn't a string its text, with the traceback.
+local function traceValue(value, thread)
+  if not (thrown[3] and rawequal(value, thrown[2])) then
+    thrown[1], thrown[2] = thread and traceback(thread, describe(value)) or traceback(describe(value), 3), value
+  end
+  thrown[3] = false
+  return thrown[1]
+end
+
 -- An error gets its traceback where it is raised. One that came through C# has it already. That of a coroutine is read when
--- the coroutine has ended.
+-- the coroutine has ended. When the stack has overflown there is little room for this function.
 local function trace(message, thread)
-  message = tostring(message)
-  if find(message, "\nstack traceback:\n", 1, true) then
+  if type(message) ~= "string" then
+    return traceValue(message, thread)
+  elseif find(message, "\nstack traceback:\n", 1, true) then
     return message
   end
   return thread and traceback(thread, message) or traceback(message, 2)
+end
+
+-- Coroutines that start each other, and the callbacks of gsub, use up the stack of the program itself, which ends without a word
+-- if nobody checks. All other recursion ends at a limit of Lua's.
+local demandStack, resume, create, substitute = host.demandStack, coroutine.resume, coroutine.create, string.gsub
+
+function coroutine.resume(...)
+  demandStack()
+  return resume(...)
+end
+
+-- An error gets the place of the call in front, as always, but not again at each of thousands of levels.
+local function fail(message)
+  error(message, type(message) == "string" and find(message, "stack overflow", 1, true) and 0 or 2)
+end
+
+local function finish(isDone, ...)
+  if isDone then
+    return ...
+  end
+  return fail(...)
+end
+
+function coroutine.wrap(f)
+  local co = create(f)
+  return function(...)
+    demandStack()
+    return finish(resume(co, ...))
+  end
+end
+
+function string.gsub(text, pattern, replacement, most)
+  if type(replacement) ~= "string" then
+    demandStack()
+  end
+  return substitute(text, pattern, replacement, most)
 end
 
 -- Integers that a number can't hold exactly come as two halves.
@@ -80,8 +149,8 @@ local function writer(shape, self)
   if not fields then
     return same
   end
-  local code = "function(%sv) if type(v) ~= 'table' then return f(%s) end return f(%sv.%s) end"
-  return compile(format(code, self, self .. "nil", self, concat(fields, ", v.")))
+  local code = "function(%sv) if type(v) ~= 'table' then return f(%sv) end return f(%sv.%s) end"
+  return compile(format(code, self, self, self, concat(fields, ", v.")))
 end
 
 local function writers(self)
@@ -133,7 +202,11 @@ local unbuilt = {
   end,
   __newindex = function(class, name, value)
     build(ids[class])
-    class[name] = value
+    if rawget(class, name) ~= nil then
+      rawset(class, name, value)
+    else
+      return getmetatable(class).__newindex(class, name, value)
+    end
   end,
   __call = function(class, ...)
     build(ids[class])
@@ -172,8 +245,8 @@ local function open(path)
 end
 
 -- Declares a class under its name; its members are built on first use. A second class with the same name replaces it, and the
--- first one's objects keep their members.
-local function declare(id, path)
+-- first one's objects keep their members. Enums are built at once, since scripts iterate over them.
+local function declare(id, path, isEnum)
   local class = classes[id]
   if path then
     local at, name = open(path)
@@ -187,6 +260,9 @@ local function declare(id, path)
     class = class or {}
     classes[id], ids[class] = class, id
     setmetatable(class, unbuilt)
+    if isEnum then
+      build(id)
+    end
   end
   return class
 end
@@ -281,8 +357,10 @@ local function finishClass(new, base)
       local write = staticSet[member]
       if write then
         return write(value)
+      elseif type(value) ~= "function" then
+        error(format("'%s' has no variable '%s' that can be written", name, tostring(member)), 2)
       end
-      rawset(class, member, value)
+      rawset(class, member, value) -- a function that a script adds
     end,
   })
 end
@@ -315,9 +393,9 @@ local function define(id, name, baseId, rows)
 end
 
 -- Declares a class that is created when a script requires it.
-local function offer(id, path)
+local function offer(id, path, isEnum)
   package.preload[path] = function()
-    return declare(id, path)
+    return declare(id, path, isEnum)
   end
 end
 
@@ -399,15 +477,15 @@ end
 package.loaded["scripting.host"] = {
   isNull = host.isNull,
   report = host.report,
-  wait = host.wait,
-  waitSeconds = host.waitSeconds,
+  waitFor = host.For,
+  waitSeconds = host.Seconds,
   trace = trace,
   class = host.class,
 }
 
 -- In the order of RegistryKey.
 return {
-  trace, setmetatable({}, { __mode = "v" }), ids, declare, define, offer, width, wide, spread, preload, load, setHook,
+  trace, thrown, setmetatable({}, { __mode = "v" }), ids, declare, define, offer, width, wide, spread, preload, load, setHook,
   Vector2, Vector3, Vector4, Quaternion, Color,
   "x", "y", "z", "w", "r", "g", "b", "a",
 }

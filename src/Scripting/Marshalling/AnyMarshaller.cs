@@ -1,5 +1,3 @@
-using System.Text.Unicode;
-
 namespace Scripting;
 
 /// <summary>Marshals any Lua value as an object that round-trips unchanged.</summary>
@@ -14,10 +12,10 @@ internal sealed class AnyMarshaller : Marshaller<object?>
             case LuaType.Boolean:
                 return stack.Bool(index);
             case LuaType.Number:
-                return stack.Number(index);
+                return stack.AnyNumber(index);
             case LuaType.String:
                 var bytes = stack.Bytes(index);
-                return Utf8.IsValid(bytes) ? stack.String(index) : bytes.ToArray();
+                return (object?)StringCache.Read(bytes) ?? bytes.ToArray();
             case LuaType.Table:
                 return ScriptState.Active.ReferenceTable(stack, index);
             case LuaType.Function:

@@ -37,7 +37,7 @@ internal static unsafe class EntryPoint
     }
 
     /// <summary>The name that the running function was pushed with.</summary>
-    public static string NameOf(ScriptStack stack) => stack.String(Lua.Upvalue(NameUpvalue))!;
+    public static string NameOf(ScriptStack stack) => stack.Text(Lua.Upvalue(NameUpvalue));
 
     private static int CallDelegate(ScriptStack stack) => ((Func<ScriptStack, int>)stack.Object(Lua.Upvalue(DelegateUpvalue))!)(stack);
 
@@ -81,7 +81,25 @@ internal static unsafe class EntryPoint
         }
         Lua.SetTop(stack.Pointer, 0);
         stack.Push(text);
+        PushThrown(stack.Pointer);
         return -1;
+    }
+
+    /// <summary>Pushes the value behind the text on top of the stack, if a script has thrown something else than a string.</summary>
+    private static void PushThrown(nint l)
+    {
+        const int text = 1, thrown = 2;
+        Lua.RawGetIndex(l, Lua.Registry, (int)RegistryKey.Thrown);
+        Lua.RawGetIndex(l, thrown, 1);
+        var isThrown = Lua.RawEqual(l, text, -1) != 0;
+        if (!isThrown)
+        {
+            Lua.SetTop(l, text);
+            return;
+        }
+        Lua.PushBoolean(l, 1);
+        Lua.RawSetIndex(l, thrown, 3);
+        Lua.RawGetIndex(l, thrown, 2);
     }
 
     private static string Describe(ScriptStack stack, ScriptValueException e)
@@ -93,15 +111,15 @@ internal static unsafe class EntryPoint
         return $"bad argument #{index} to '{member}' ({e.Message})";
     }
 
-    /// <summary>File and line of the script that called, skipping the binding's wrapper functions.</summary>
+    /// <summary>File and line of the script that called, skipping the binding's wrapper functions and the base scripts.</summary>
     private static string Location(ScriptStack stack)
     {
         for (var level = 1; ; level++)
         {
             Lua.PushLocation(stack.Pointer, level);
-            var location = stack.String(stack.Count)!;
+            var location = stack.Text(stack.Count);
             stack.Pop();
-            if (!location.StartsWith(ScriptState.BindingName, StringComparison.Ordinal))
+            if (!location.StartsWith(ScriptState.BindingName, StringComparison.Ordinal) && !location.StartsWith(ScriptState.Active.BaseFolder, StringComparison.Ordinal))
                 return location;
         }
     }

@@ -9,6 +9,9 @@ internal enum RegistryKey
     /// <summary>The function that gives errors their traceback.</summary>
     Trace = 1,
 
+    /// <summary>A table with the text and the value of the last error that isn't a string.</summary>
+    Thrown,
+
     /// <summary>A weak table from object slots to their userdata.</summary>
     Objects,
 

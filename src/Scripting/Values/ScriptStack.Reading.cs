@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using System.Text;
 using Engine;
 
 namespace Scripting;
@@ -7,11 +8,15 @@ namespace Scripting;
 // Reading C# values from the Lua stack.
 public readonly unsafe partial struct ScriptStack
 {
+    /// <summary>Reads a number. NaN is refused, since it spreads from one value to all others; infinity may stand for "no limit".</summary>
     public double Number(int index)
     {
         var number = Lua.ToNumber(l, index);
-        return number != 0.0 || Lua.TypeOf(l, index) == LuaType.Number ? number : ConvertToNumber(index);
+        return number is > 0.0 or < 0.0 ? number : ConvertToNumber(index, number);
     }
+
+    /// <summary>Reads a number that may be NaN.</summary>
+    public double AnyNumber(int index) => Lua.ToNumber(l, index) is double.NaN ? double.NaN : Number(index);
 
     /// <summary>Reads an integer, truncating any fraction.</summary>
     public int Int(int index) => Maths.ToInt(Number(index));
@@ -20,13 +25,13 @@ public readonly unsafe partial struct ScriptStack
     public long Long(int index)
     {
         var number = Lua.ToNumber(l, index);
-        return number != 0.0 || Lua.TypeOf(l, index) == LuaType.Number ? ToLong(number) : ConvertToLong(index);
+        return number is > 0.0 or < 0.0 ? ToLong(number) : ConvertToLong(index);
     }
 
     public bool Bool(int index) =>
         Lua.ToBoolean(l, index) != 0 && (Lua.TypeOf(l, index) == LuaType.Boolean ? true : throw Mismatch(index, "boolean"));
 
-    /// <summary>Reads a string, or null for nil; a number is formatted as a string.</summary>
+    /// <summary>Reads a string, or null for nil; a number is formatted as a string. Bytes that aren't UTF-8 are refused.</summary>
     public string? String(int index)
     {
         switch (Lua.TypeOf(l, index))
@@ -34,7 +39,8 @@ public readonly unsafe partial struct ScriptStack
             case LuaType.String:
                 nint length;
                 var bytes = Lua.BytesOfString(l, index, &length);
-                return StringCache.Read(new ReadOnlySpan<byte>(bytes, (int)length));
+                return StringCache.Read(new ReadOnlySpan<byte>(bytes, (int)length)) ??
+                    throw new ScriptValueException(index, "text in UTF-8 expected, got other bytes");
             case LuaType.Nil or LuaType.None:
                 return null;
             case LuaType.Number:
@@ -43,19 +49,31 @@ public readonly unsafe partial struct ScriptStack
                 var text = StringCache.Read(Bytes(Count));
                 Pop();
                 return text;
+            case LuaType.LightUserdata when IsNull(index):
+                return null;
             default:
                 throw Mismatch(index, "string");
         }
     }
 
+    /// <summary>Reads a string or number for a message, which shows bytes that aren't UTF-8 as question marks.</summary>
+    public string Text(int index)
+    {
+        // Reading a number's bytes converts it to a string, and it may be the current key of a table traversal.
+        Lua.PushCopy(l, index);
+        var text = Encoding.UTF8.GetString(Bytes(Count));
+        Pop();
+        return text;
+    }
+
     /// <summary>
-    /// The bytes of a string or number, empty for nil. They are valid while the value is on the stack. A number is converted, so
+    /// The bytes of a string or number. They are valid while the value is on the stack. A number is converted, so
     /// don't use this on the keys of a table that is being traversed.
     /// </summary>
     public ReadOnlySpan<byte> Bytes(int index)
     {
         if (Lua.TypeOf(l, index) is not (LuaType.String or LuaType.Number))
-            return Lua.TypeOf(l, index) is LuaType.Nil or LuaType.None ? default : throw Mismatch(index, "string");
+            throw Mismatch(index, "string");
         var bytes = Lua.ToBytes(l, index, out var length);
         return new ReadOnlySpan<byte>(bytes, (int)length);
     }
@@ -74,7 +92,7 @@ public readonly unsafe partial struct ScriptStack
         PushFields(index, nameof(Vector2), RegistryKey.X, RegistryKey.Y);
         var v = new Vector2(Top(2), Top(1));
         Pop(2);
-        return v;
+        return float.IsFinite(v.X + v.Y) ? v : throw NotFinite(index);
     }
 
     public Vector3 Vector3(int index)
@@ -82,7 +100,7 @@ public readonly unsafe partial struct ScriptStack
         PushFields(index, nameof(Vector3), RegistryKey.X, RegistryKey.Y, RegistryKey.Z);
         var v = new Vector3(Top(3), Top(2), Top(1));
         Pop(3);
-        return v;
+        return float.IsFinite(v.X + v.Y + v.Z) ? v : throw NotFinite(index);
     }
 
     public Vector4 Vector4(int index)
@@ -90,7 +108,7 @@ public readonly unsafe partial struct ScriptStack
         PushFields(index, nameof(Vector4), RegistryKey.X, RegistryKey.Y, RegistryKey.Z, RegistryKey.W);
         var v = new Vector4(Top(4), Top(3), Top(2), Top(1));
         Pop(4);
-        return v;
+        return float.IsFinite(v.X + v.Y + v.Z + v.W) ? v : throw NotFinite(index);
     }
 
     public Quaternion Quaternion(int index)
@@ -98,7 +116,7 @@ public readonly unsafe partial struct ScriptStack
         PushFields(index, nameof(Quaternion), RegistryKey.X, RegistryKey.Y, RegistryKey.Z, RegistryKey.W);
         var q = new Quaternion(Top(4), Top(3), Top(2), Top(1));
         Pop(4);
-        return q;
+        return float.IsFinite(q.X + q.Y + q.Z + q.W) ? q : throw NotFinite(index);
     }
 
     public Color Color(int index)
@@ -106,7 +124,7 @@ public readonly unsafe partial struct ScriptStack
         PushFields(index, nameof(Color), RegistryKey.R, RegistryKey.G, RegistryKey.B, RegistryKey.A);
         var c = new Color(Top(4), Top(3), Top(2), TypeOf(-1) == LuaType.Nil ? 1f : Top(1));
         Pop(4);
-        return c;
+        return float.IsFinite(c.R + c.G + c.B + c.A) ? c : throw NotFinite(index);
     }
 
     // These read values that the Lua side has passed as separate components.
@@ -126,9 +144,20 @@ public readonly unsafe partial struct ScriptStack
 
     private float Part(int index, int number, string type)
     {
-        var part = Lua.ToNumber(l, index + number);
-        return part != 0.0 || Lua.TypeOf(l, index + number) == LuaType.Number ? (float)part : throw Mismatch(index, type);
+        var part = (float)Lua.ToNumber(l, index + number);
+        return (part != 0f && float.IsFinite(part)) || (part == 0f && Lua.TypeOf(l, index + number) == LuaType.Number) ? part : throw WrongPart(index, number, type);
     }
+
+    private Exception WrongPart(int index, int number, string type)
+    {
+        // A value that isn't a table arrives whole.
+        if (Count == index)
+            return Mismatch(index, type);
+        var names = type == nameof(Color) ? "rgba" : "xyzw";
+        return TypeOf(index + number) == LuaType.Number ? NotFinite(index) : new ScriptValueException(index, $"{type} expected, got a table without {names[number]}");
+    }
+
+    private static Exception NotFinite(int index) => new ScriptValueException(index, "finite numbers expected");
 
     private float Top(int fromTop) => (float)Lua.ToNumber(l, -fromTop);
 
@@ -148,8 +177,10 @@ public readonly unsafe partial struct ScriptStack
         }
     }
 
-    private double ConvertToNumber(int index) => TypeOf(index) switch
+    private double ConvertToNumber(int index, double number = 0.0) => TypeOf(index) switch
     {
+        _ when double.IsNaN(number) => throw new ScriptValueException(index, "number expected, got NaN"),
+        LuaType.Number => number,
         LuaType.CData => ConvertToLong(index),
         LuaType.String when double.TryParse(Bytes(index), out var zero) && zero == 0.0 => zero,
         _ => throw Mismatch(index, "number"),
@@ -159,7 +190,7 @@ public readonly unsafe partial struct ScriptStack
     {
         LuaType.CData when ScriptState.Active.Integers.IsInteger(this, index, out _) => *(long*)Lua.ToPointer(l, index),
         LuaType.CData => throw Mismatch(index, "64-bit integer"),
-        _ => ToLong(ConvertToNumber(index)),
+        _ => ToLong(ConvertToNumber(index, Lua.ToNumber(l, index))),
     };
 
     // Numbers above the signed range are meant as unsigned ones.

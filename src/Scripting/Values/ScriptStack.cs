@@ -23,6 +23,8 @@ public readonly unsafe partial struct ScriptStack
     public bool IsNull(int index) => Lua.TypeOf(l, index) switch
     {
         LuaType.Nil or LuaType.None => true,
+        // This is how JSON's null arrives.
+        LuaType.LightUserdata => Lua.ToUserdata(l, index) == null,
         LuaType.Userdata => ObjectHandle.From(Lua.ToUserdata(l, index)) != null && Object(index) is null or EngineObject { IsDestroyed: true },
         _ => false,
     };
@@ -42,8 +44,21 @@ public readonly unsafe partial struct ScriptStack
         _ => "userdata",
     };
 
+    /// <summary>What this value is, for messages: an object has the name of its class.</summary>
+    internal string Describe(int index) => IsNull(index)
+        ? TypeOf(index) switch { LuaType.Userdata => "a destroyed object", LuaType.None => "no value", _ => "nil" }
+        : Object(index)?.GetType().Name ?? TypeName(index);
+
     /// <summary>An address that identifies this value among all live ones; 0 for values without an address.</summary>
     public nint Address(int index) => (nint)Lua.ToPointer(l, index);
+
+    /// <summary>Distinguishes this value from all live ones of its type.</summary>
+    internal long Identity(int index) => TypeOf(index) switch
+    {
+        LuaType.Boolean => Lua.ToBoolean(l, index),
+        LuaType.Number => BitConverter.DoubleToInt64Bits(Lua.ToNumber(l, index)),
+        _ => Address(index),
+    };
 
     /// <summary>Pops values off the top of the stack.</summary>
     public void Pop(int count = 1) => Lua.SetTop(l, -count - 1);
@@ -91,13 +106,20 @@ public readonly unsafe partial struct ScriptStack
     }
 
     /// <summary>The error for a call whose arguments match no overload.</summary>
-    public Exception NoOverload()
+    /// <param name="signatures">What the overloads take.</param>
+    public Exception NoOverload(string signatures)
     {
         var name = FunctionName;
-        return new ScriptArgumentException(name.EndsWith(".New", StringComparison.Ordinal)
-            ? $"invalid arguments to ctor method: {name}"
-            : $"invalid arguments to method: {name}");
+        var first = EntryPoint.NameOf(this).Contains(EntryPoint.SelfSeparator) ? 2 : 1;
+        var given = new List<string>();
+        for (var i = first; i <= Count; i++)
+            given.Add(Describe(i));
+        return new ScriptArgumentException(
+            $"invalid arguments to {(name.EndsWith(".New", StringComparison.Ordinal) ? "ctor " : "")}method: {name}\n\tit takes {signatures}, not ({string.Join(", ", given)})");
     }
+
+    /// <summary>The error for nil where a value is required.</summary>
+    public Exception Missing(int index, string expected) => Mismatch(index, expected);
 
     /// <summary>The error for a call on nil, on a value of another type, or on an object that was destroyed.</summary>
     public Exception InvalidSelf()
@@ -105,9 +127,9 @@ public readonly unsafe partial struct ScriptStack
         var name = FunctionName;
         var member = name[(name.LastIndexOf('.') + 1)..];
         return IsNull(1)
-            ? new ScriptArgumentException($"attempt to index {member} on a nil value")
-            : new ScriptArgumentException($"bad self to '{member}' ({name[..^(member.Length + 1)]} expected, got {TypeName(1)})");
+            ? new ScriptArgumentException($"attempt to index {member} on a nil value{(TypeOf(1) == LuaType.Userdata ? " (a destroyed object)" : "")}")
+            : new ScriptArgumentException($"bad self to '{member}' ({name[..^(member.Length + 1)]} expected, got {Describe(1)})");
     }
 
-    internal Exception Mismatch(int index, string expected) => new ScriptValueException(index, $"{expected} expected, got {TypeName(index)}");
+    internal Exception Mismatch(int index, string expected) => new ScriptValueException(index, $"{expected} expected, got {Describe(index)}");
 }

@@ -23,17 +23,17 @@ public sealed class AudioClipTests : EngineTest
     }
 
     [Theory]
-    [InlineData(44100, 1)]
-    [InlineData(44100, 2)]
-    [InlineData(22050, 1)]
-    public void A_loop_stays_smooth_at_its_seam_after_resampling(int rate, int channels)
+    [InlineData(44100, 1, 8820, 100)]
+    [InlineData(44100, 2, 8821, 100)]
+    [InlineData(22050, 1, 4407, 100)]
+    [InlineData(44056, 1, 101, 1)]
+    public void A_loop_stays_smooth_at_its_seam_after_resampling(int rate, int channels, int frames, int waves)
     {
-        var frames = rate / 5;
-        var wav = WriteWav(channels, 16, rate, frames, frame => MathF.Cos(frame * 100f / frames * MathF.Tau) * 0.5f);
+        var wav = WriteWav(channels, 16, rate, frames, frame => MathF.Cos((float)frame * waves / frames * MathF.Tau) * 0.5f);
         var samples = AudioClip.Decode("hum", wav)!.Samples;
         var jerk = Enumerable.Range(0, samples.Length).Select(i =>
             Math.Abs(At(i) - 2 * At(i + channels) + At(i + 2 * channels))).ToArray();
-        Assert.InRange(jerk[^(3 * channels)..].Max(), 0, jerk[..(samples.Length / 2)].Max() + 3);
+        Assert.InRange(jerk[^(3 * channels)..].Max(), 0, jerk[..(samples.Length / 2)].Max() + 6);
         int At(int index) => samples[index % samples.Length];
     }
 

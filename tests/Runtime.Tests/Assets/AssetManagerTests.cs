@@ -31,6 +31,31 @@ public sealed class AssetManagerTests : AssetTest
     }
 
     [Fact]
+    public void Bundles_that_need_each_other_close_together()
+    {
+        WriteGame("pack.json", """{ "bundles": { "one": "one", "two": "two", "three": "three", "users": "users" } }""");
+        WriteGame("one/a.prefab", """{ "children": [{ "template": "b.prefab" }] }""");
+        WriteGame("two/b.prefab", """{ "children": [{ "template": "c.prefab" }] }""");
+        WriteGame("three/c.prefab", """{ "children": [{ "template": "leaf.prefab" }] }""");
+        WriteGame("one/leaf.prefab", """{ "name": "Leaf" }""");
+        WriteGame("users/user.prefab", """{ "children": [{ "template": "b.prefab" }] }""");
+        Pack();
+        Start();
+        Load("two", "b.prefab");
+        Load("users", "user.prefab");
+        AssetManager.UnloadAsseBundle("two");
+        RunSeconds(MoreThanReleaseDelay);
+        Assert.Equal(["one", "three", "two", "users"], OpenBundles());
+        Load("one", "a.prefab");
+        AssetManager.UnloadAsseBundle("users");
+        RunSeconds(MoreThanReleaseDelay);
+        Assert.Equal(["one", "three", "two"], OpenBundles());
+        AssetManager.UnloadAsseBundle("one");
+        RunSeconds(MoreThanReleaseDelay);
+        Assert.Empty(OpenBundles());
+    }
+
+    [Fact]
     public void A_bundle_released_while_it_is_loading_closes_too()
     {
         var waiting = AssetManager.LoadObject("words", "hello.txt", typeof(TextAsset));

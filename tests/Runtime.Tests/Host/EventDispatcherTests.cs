@@ -60,6 +60,6 @@ public sealed class EventDispatcherTests : HostTest
         Assert.Equal(1.0, State["images"]);
         Frame.Run();
         Assert.Equal(2.0, State["count"]);
-        Assert.Equal(2, TakeErrors().Length);
+        Assert.Single(TakeErrors());
     }
 }

@@ -59,31 +59,50 @@ public sealed class CameraTests : PipelineTest
         Near(new Color32(0, 0, 128, 255), At(Display.Screen, 0.52f, 0.98f));
     }
 
-    [Theory]
-    [InlineData(CameraTagFlag.MainCamera, RtDimensionSize.Full)]
-    [InlineData(CameraTagFlag.MainCamera, RtDimensionSize.Percent50)]
-    [InlineData(CameraTagFlag.UICamera, RtDimensionSize.Full)]
-    [InlineData(CameraTagFlag.UICamera, RtDimensionSize.Percent50)]
-    public void A_failing_feature_affects_only_its_own_camera(CameraTagFlag failing, RtDimensionSize size)
+    public enum Failure { AtOnce, WithTargetBound, WithImageSwapped, WhenAskedForNeeds, InTrigger }
+
+    private sealed class Broken(Failure failure) : IFeature, IFeatureTrigger
     {
-        Pipeline.quality.uiCameraResolution = size;
-        Box(new Vector3(-2, 0, 0), Vector3.One, Flat(new Color(1, 0, 0)));
-        AddUi("UICamera", 1, layer: 5, Vector3.Zero, new Color(0, 1, 0));
-        var feature = new Feature { OnPass = _ => throw new InvalidOperationException("broken") };
-        Feature.Allow(Pipeline, feature);
-        Features.Instance.AddFeature(feature, failing, PassEvent.BeforeEarlyDrawPass);
-        for (var frame = 0; frame < 2; frame++)
+        public void Execute(PassEvent passEvent, PipelineContext context)
         {
-            Frame.Run();
-            if (failing == CameraTagFlag.UICamera)
-                Near(Red, At(Display.Screen, 0.25f, 0.5f));
-            else
-                Near(Green, At(Display.Screen, 0.5f, 0.5f));
+            Graphics.InvertCulling = true;
+            if (failure == Failure.WithTargetBound)
+                RenderTarget.Instance.PushColorRt(context, RenderTexture.GetTemporary(8, 8), RenderBufferAction.ColorOnlyStoreClearAll);
+            else if (failure == Failure.WithImageSwapped && RenderTarget.Instance.GetIntermediateColorRT() != null && passEvent != PassEvent.BeforeEarlyDrawPass)
+                RenderTarget.Instance.NextIntermediateColorRT(context, RenderBufferAction.ColorOnlyStoreClearAll);
+            throw new InvalidOperationException("broken");
         }
-        Assert.All(TakeErrors(), error => Assert.Contains("broken", error));
-        Features.Instance.RemoveFeature(feature);
-        Near(Red, Draw(0.25f, 0.5f));
-        Near(Green, At(Display.Screen, 0.5f, 0.5f));
+
+        public AttributeFlag GetAttributeFlag(PipelineContext context) =>
+            failure == Failure.WhenAskedForNeeds ? throw new InvalidOperationException("broken") : AttributeFlag.None;
+
+        public bool OnCheckTrigger(PipelineContext context) =>
+            failure == Failure.InTrigger ? throw new InvalidOperationException("broken") : true;
+    }
+
+    public static TheoryData<Failure, RtDimensionSize> Failures =>
+        new MatrixTheoryData<Failure, RtDimensionSize>(Enum.GetValues<Failure>(), [RtDimensionSize.Full, RtDimensionSize.Percent50]);
+
+    [Theory]
+    [MemberData(nameof(Failures))]
+    public void A_failing_feature_costs_only_itself(Failure failure, RtDimensionSize size)
+    {
+        Pipeline.quality.mainCameraResolution = size;
+        Box(new Vector3(-2, 0, 0), Vector3.One, Flat(new Color(1, 0, 0)));
+        Box(new Vector3(2, 0, 0), Vector3.One, Flat(new Color(1, 1, 0), queue: 3000));
+        AddUi("UICamera", 1, layer: 5, Vector3.Zero, new Color(0, 1, 0));
+        Frame.Run();
+        var expected = Display.Screen.Read();
+        var broken = new Broken(failure);
+        Feature.Allow(Pipeline, broken);
+        foreach (var pass in Enum.GetValues<PassEvent>())
+        {
+            Features.Instance.AddFeature(broken, CameraTagFlag.MainCamera | CameraTagFlag.UICamera, pass, featureTrigger: broken);
+            Frame.Run();
+            Features.Instance.RemoveFeature(broken);
+            Assert.All(TakeErrors(), static error => Assert.Contains("broken", error));
+            Assert.True(expected.Rgba.AsSpan().SequenceEqual(Display.Screen.Read().Rgba), $"The frame changes with a failure at {pass}.");
+        }
     }
 
     [Fact]

@@ -82,6 +82,10 @@ public class Counter
 
     [ScriptMember] public string Kind(object value) => $"other {value}";
 
+    [ScriptMember] public string Pick(string name, int number = 0) => name;
+
+    [ScriptMember] public string Pick(bool any) => "any";
+
     [ScriptMember] public string Join(string first, string second = "-", params object[] rest) => string.Join(second, rest.Prepend(first));
 
     [ScriptMember]

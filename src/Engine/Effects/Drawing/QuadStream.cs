@@ -9,15 +9,11 @@ internal sealed unsafe class QuadStream
     private const int InitialVertices = 1 << 14;
     private const uint Binding = 0;
 
-    /// <summary>With room for this many frames, writing rarely has to wait for the GPU.</summary>
-    private const int FramesInFlight = 2;
-
     private static QuadStream? shared;
 
     private readonly StreamBuffer<EffectVertex> vertices = new(InitialVertices);
     private readonly uint indexBuffer;
     private int indexedQuads;
-    private int verticesThisFrame;
 
     private QuadStream()
     {
@@ -37,14 +33,7 @@ internal sealed unsafe class QuadStream
 
     public uint VertexArray { get; }
 
-    public static void EndFrame()
-    {
-        if (shared is null)
-            return;
-        shared.vertices.EndFrame();
-        shared.vertices.Reserve(shared.verticesThisFrame * FramesInFlight);
-        shared.verticesThisFrame = 0;
-    }
+    public static void EndFrame() => shared?.vertices.EndFrame();
 
     /// <summary>Points the vertex array at room for this many quads, which the caller fills before it draws them.</summary>
     public Span<EffectVertex> Append(int quads)
@@ -52,7 +41,6 @@ internal sealed unsafe class QuadStream
         if (quads > indexedQuads)
             BuildIndices(quads * 2);
         var room = vertices.Append(quads * 4, out var first);
-        verticesThisFrame += room.Length;
         GraphicsDevice.Gl.VertexArrayVertexBuffer(VertexArray, Binding, vertices.Handle, (nint)first * sizeof(EffectVertex), (uint)sizeof(EffectVertex));
         return room;
     }

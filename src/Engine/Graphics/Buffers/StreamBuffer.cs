@@ -4,10 +4,14 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>
-/// A persistently mapped ring buffer. Fences keep the CPU from overwriting what the GPU may still read.
+/// A persistently mapped ring buffer. Fences keep the CPU from overwriting what the GPU may still read, and there is room for so many
+/// frames that it waits only when the GPU is that far behind.
 /// </summary>
 internal sealed unsafe class StreamBuffer<T> where T : unmanaged
 {
+    /// <summary>The one that is written, and those that the driver may have queued.</summary>
+    private const int FramesInFlight = 3;
+
     private readonly int alignment;
     private readonly Queue<(nint Fence, long End)> fences = new();
 
@@ -38,13 +42,13 @@ internal sealed unsafe class StreamBuffer<T> where T : unmanaged
     public Span<T> Append(int count, out int first)
     {
         if (count > capacity / 2)
-            Create((int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)count * 2));
+            Create(CapacityFor(count * 2L));
         head = (head + alignment - 1) / alignment * alignment;
         // A block never wraps around the end.
         if (head % capacity + count > capacity)
             head += capacity - head % capacity;
         if (head + count - freed > capacity)
-            WaitFor(head + count - capacity);
+            MakeRoom(count);
         first = (int)(head % capacity);
         head += count;
         return new Span<T>(memory + first, count);
@@ -53,8 +57,14 @@ internal sealed unsafe class StreamBuffer<T> where T : unmanaged
     /// <summary>Inserts a fence; the frame's entries are free once the GPU has passed it.</summary>
     public void EndFrame()
     {
-        if (head == fenced)
+        var used = head - fenced;
+        if (used == 0)
             return;
+        if (used * FramesInFlight > capacity)
+        {
+            Create(CapacityFor(used * FramesInFlight));
+            return;
+        }
         fenced = head;
         fences.Enqueue((GraphicsDevice.Gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None), head));
         // Retire the fences that are already signalled.
@@ -62,29 +72,20 @@ internal sealed unsafe class StreamBuffer<T> where T : unmanaged
             TakeOldest();
     }
 
-    /// <summary>Grows the buffer to hold at least this many entries.</summary>
-    public void Reserve(int count)
-    {
-        if (count > capacity)
-            Create((int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)count));
-    }
+    private static int CapacityFor(long count) => (int)System.Numerics.BitOperations.RoundUpToPowerOf2((ulong)count);
 
-    private void WaitFor(long needed)
+    /// <summary>Waits until old frames are done; if the present one has filled the buffer alone, it grows.</summary>
+    private void MakeRoom(int count)
     {
-        var gl = GraphicsDevice.Gl;
-        while (freed < needed)
+        const ulong second = 1_000_000_000;
+        while (head + count - freed > capacity)
         {
             if (fences.Count == 0)
-                EndFrame();
-            if (fences.Count == 0)
             {
-                // All that was appended is from this frame and no draw has been fenced since.
-                gl.Finish();
-                freed = head;
+                Create(capacity * 2);
                 return;
             }
-            const ulong second = 1_000_000_000;
-            while (gl.ClientWaitSync(fences.Peek().Fence, SyncObjectMask.Bit, second) == GLEnum.TimeoutExpired)
+            while (GraphicsDevice.Gl.ClientWaitSync(fences.Peek().Fence, SyncObjectMask.Bit, second) == GLEnum.TimeoutExpired)
             {
             }
             TakeOldest();

@@ -72,5 +72,9 @@ internal static class ViewBlock
         hasChanged = true;
     }
 
-    public static void EndFrame() => buffer.EndFrame();
+    public static void EndFrame()
+    {
+        buffer.EndFrame();
+        hasChanged = true; // the buffer may have been replaced by a larger one
+    }
 }

@@ -56,7 +56,7 @@ internal static class Targets
         if (newColor != null)
         {
             newColor.Create();
-            newColor.BindCount++;
+            newColor.WriteCount++;
         }
         if (newDepth != null)
             newDepth.Create();
@@ -92,6 +92,8 @@ internal static class Targets
     /// <summary>Clears the viewport, regardless of the last draw's write masks.</summary>
     public static void Clear(bool clearDepth, bool clearColor, Color background)
     {
+        if (!clearDepth && !clearColor)
+            return;
         BeginWriting(isDepthOnly: false);
         var gl = GraphicsDevice.Gl;
         var old = scissor;

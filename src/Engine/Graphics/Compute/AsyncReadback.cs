@@ -30,9 +30,11 @@ public static class AsyncReadback
         }
     }
 
-    private sealed class Transfer
+    private sealed unsafe class Transfer
     {
-        private GraphicsBuffer? staging;
+        // Mapped for good, so that the driver keeps it where the CPU can read it.
+        private uint staging;
+        private byte* mapped;
         private byte[] data = [];
         private int byteCount;
         private nint fence;
@@ -46,15 +48,10 @@ public static class AsyncReadback
             if (hasError)
                 return;
             byteCount = source!.ByteCount;
-            if (staging == null || staging.ByteCount < byteCount)
-            {
-                EngineObject.DestroyNow(staging);
-                staging = new GraphicsBuffer(byteCount, 1);
-                data = new byte[byteCount];
-            }
-
+            if (data.Length < byteCount)
+                Allocate(byteCount);
             var gl = GraphicsDevice.Gl;
-            gl.CopyNamedBufferSubData(source.Handle, staging.Handle, 0, 0, (nuint)byteCount);
+            gl.CopyNamedBufferSubData(source.Handle, staging, 0, 0, (nuint)byteCount);
             fence = gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None);
         }
 
@@ -76,7 +73,7 @@ public static class AsyncReadback
         {
             var result = data.AsMemory(0, hasError ? 0 : byteCount);
             if (!hasError)
-                staging!.GetData(result.Span);
+                new ReadOnlySpan<byte>(mapped, byteCount).CopyTo(result.Span);
             try
             {
                 callback!(new ReadbackResult(result, hasError));
@@ -87,6 +84,19 @@ public static class AsyncReadback
             }
 
             callback = null;
+        }
+
+        private void Allocate(int bytes)
+        {
+            const uint access = (uint)(GLEnum.MapReadBit | GLEnum.MapPersistentBit | GLEnum.MapCoherentBit);
+            var gl = GraphicsDevice.Gl;
+            GraphicsDevice.Release(GpuResourceKind.Buffer, staging);
+            gl.CreateBuffers(1, out staging);
+            gl.NamedBufferStorage(staging, (nuint)bytes, null, (BufferStorageMask)access);
+            mapped = (byte*)gl.MapNamedBufferRange(staging, 0, (nuint)bytes, (MapBufferAccessMask)access);
+            if (mapped is null)
+                throw new DisplayException("The graphics driver failed to map a buffer persistently.");
+            data = new byte[bytes];
         }
     }
 }

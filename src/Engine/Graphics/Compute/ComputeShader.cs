@@ -9,6 +9,8 @@ namespace Engine;
 /// </summary>
 public sealed class ComputeShader : EngineObject
 {
+    private static long drawsAtBarrier;
+
     private readonly Shader source;
     private readonly MaterialState values;
     private readonly PropertySheet[] bindings;
@@ -62,6 +64,7 @@ public sealed class ComputeShader : EngineObject
     {
         if (groupsX <= 0 || groupsY <= 0 || groupsZ <= 0 || !TryUse(kernel))
             return;
+        BeforeDispatch();
         GraphicsDevice.Gl.DispatchCompute((uint)groupsX, (uint)groupsY, (uint)groupsZ);
         InsertBarrier();
     }
@@ -73,6 +76,7 @@ public sealed class ComputeShader : EngineObject
             return;
         arguments.CheckBytes(byteOffset, 3 * sizeof(uint));
         GraphicsDevice.Gl.BindBuffer(BufferTargetARB.DispatchIndirectBuffer, arguments.Handle);
+        BeforeDispatch();
         GraphicsDevice.Gl.DispatchComputeIndirect(byteOffset);
         InsertBarrier();
     }
@@ -84,7 +88,21 @@ public sealed class ComputeShader : EngineObject
     protected override void OnRelease() => DestroyNow(source);
 
     /// <summary>Any later command may read what a kernel wrote: as a buffer, a texture, vertices or indirect arguments.</summary>
-    private static void InsertBarrier() => GraphicsDevice.Gl.MemoryBarrier(uint.MaxValue);
+    private static void InsertBarrier()
+    {
+        GraphicsDevice.Gl.MemoryBarrier(uint.MaxValue);
+        drawsAtBarrier = DrawCalls.Count;
+    }
+
+    /// <summary>
+    /// Draws since the last barrier may still read what the kernel overwrites. The software rasteriser keeps that order by itself, and
+    /// would wait for all its threads.
+    /// </summary>
+    private static void BeforeDispatch()
+    {
+        if (drawsAtBarrier != DrawCalls.Count && !GraphicsDevice.IsLlvmpipe)
+            InsertBarrier();
+    }
 
     private bool TryUse(int kernel)
     {

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Silk.NET.OpenGL;
 
@@ -36,14 +37,14 @@ public sealed partial class Mesh : EngineObject
     /// <summary>The head of the list of those who must hear of changes to the bounds or sub-meshes.</summary>
     internal MeshSubscription? FirstSubscription { get; set; }
 
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public Vector3[] Vertices
     {
         get => Get<Vector3>(VertexChannel.Position);
         set => SetVertices(value);
     }
 
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public Vector3[] Normals
     {
         get => Get<Vector3>(VertexChannel.Normal);
@@ -51,7 +52,7 @@ public sealed partial class Mesh : EngineObject
     }
 
     /// <summary>w is the sign of the bitangent, 1 or −1.</summary>
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public Vector4[] Tangents
     {
         get => Get<Vector4>(VertexChannel.Tangent);
@@ -66,14 +67,14 @@ public sealed partial class Mesh : EngineObject
         set => SetColors(value);
     }
 
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public Vector2[] Uv
     {
         get => GetUv(0);
         set => SetUv(0, value);
     }
 
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public Vector2[] Uv2
     {
         get => GetUv(1);
@@ -93,7 +94,7 @@ public sealed partial class Mesh : EngineObject
     }
 
     /// <summary>The indices of all sub-meshes in order; setting them leaves a single sub-mesh.</summary>
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public int[] Triangles
     {
         get => Readable(indices.AsSpan(0, indexCount).ToArray());

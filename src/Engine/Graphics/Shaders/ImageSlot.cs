@@ -23,6 +23,7 @@ internal sealed class ImageSlot(int id, int unit, InternalFormat? format)
         if (value.Reference is RenderTexture { IsDepthOnly: false } texture && texture != null)
         {
             texture.Create();
+            texture.WriteCount++;
             GraphicsDevice.Gl.BindImageTexture((uint)unit, texture.Handle, (int)value.Number, false, 0, BufferAccessARB.ReadWrite,
                 format ?? (InternalFormat)texture.StoredFormat);
         }

@@ -28,6 +28,20 @@ public static class ImageFile
         return new ImageData(info.Width, info.Height, rgba);
     }
 
+    /// <summary>The size of an image file; null if it can't be decoded. Much quicker than decoding it for JPEG files.</summary>
+    public static (int Width, int Height)? Check(ReadOnlySpan<byte> file)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data);
+        if (codec is null || !UnpackLimit.Allows(codec.Info.BytesSize64))
+            return null;
+        // A JPEG file is made of blocks of 8 texels, each of which gives one then.
+        var size = codec.GetScaledDimensions(1f / 8f);
+        var info = new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        using var pixels = new SKBitmap(info);
+        return codec.GetPixels(info, pixels.GetPixels()) == SKCodecResult.Success ? (codec.Info.Width, codec.Info.Height) : null;
+    }
+
     public static byte[] EncodePng(ImageData image) => Encode(image, SKEncodedImageFormat.Png, 100);
 
     /// <param name="image">The source image.</param>

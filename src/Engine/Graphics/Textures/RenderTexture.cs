@@ -6,7 +6,10 @@ namespace Engine;
 [ScriptType("Engine.RenderTexture", OnDemand = true)]
 public sealed class RenderTexture : Texture
 {
+    private const int LentDepthBits = 24;
+
     private readonly RenderTextureDescriptor descriptor;
+    private RenderTexture? depthBuffer;
 
     public RenderTexture(RenderTextureDescriptor descriptor)
     {
@@ -18,8 +21,6 @@ public sealed class RenderTexture : Texture
         WrapMode = TextureWrapMode.Clamp;
         Create();
     }
-
-    ~RenderTexture() => GraphicsDevice.Release(GpuResourceKind.Texture, DepthHandle == Handle ? 0 : DepthHandle);
 
     public override TextureDimension Dimension => TextureDimension.Texture2D;
 
@@ -34,13 +35,24 @@ public sealed class RenderTexture : Texture
 
     internal bool IsDepthOnly => descriptor.Format is RenderTextureFormat.Depth or RenderTextureFormat.Shadowmap;
 
-    /// <summary>The depth texture: the main texture for depth-only formats, 0 without a depth buffer.</summary>
-    internal uint DepthHandle { get; private set; }
+    /// <summary>The depth buffer as a texture: this one for depth-only formats, null if there is none.</summary>
+    internal RenderTexture? DepthBuffer => IsDepthOnly ? this : depthBuffer;
 
-    /// <summary>How often it has been bound as a colour target.</summary>
-    internal int BindCount { get; set; }
+    /// <summary>The OpenGL texture of the depth buffer, or 0.</summary>
+    internal uint DepthHandle => IsDepthOnly ? Handle : ReferenceEquals(depthBuffer, null) ? 0 : depthBuffer.Handle;
 
-    internal bool HasStencil => DepthBits >= 24 && descriptor.Format != RenderTextureFormat.Shadowmap;
+    /// <summary>How often something may have written colours to it; 0 while its content is undefined.</summary>
+    internal int WriteCount { get; set; }
+
+    /// <summary>The frame in which a camera last drew here first, and the instance id of that camera.</summary>
+    internal (long Frame, int Camera) FirstDraw { get; set; }
+
+    /// <summary>Whether the depth buffer belongs to the colours, so that another camera can draw among what they show.</summary>
+    internal bool HasMatchingDepth { get; set; }
+
+    internal bool HasStencil => IsDepthOnly
+        ? DepthBits >= 24 && descriptor.Format != RenderTextureFormat.Shadowmap
+        : !ReferenceEquals(depthBuffer, null) && depthBuffer.HasStencil;
 
     /// <summary>A texture from the pool, with undefined content.</summary>
     public static RenderTexture GetTemporary(RenderTextureDescriptor descriptor) => RenderTexturePool.Rent(descriptor);
@@ -67,10 +79,26 @@ public sealed class RenderTexture : Texture
     [ScriptMember]
     public void Release()
     {
-        if (DepthHandle != Handle)
-            GraphicsDevice.Release(GpuResourceKind.Texture, DepthHandle);
-        DepthHandle = 0;
+        ReturnLentDepth();
+        DestroyNow(depthBuffer);
+        depthBuffer = null;
         ReleaseHandle();
+        (WriteCount, HasMatchingDepth) = (0, false);
+    }
+
+    /// <summary>Gives a texture that was made without a depth buffer one from the pool. Cameras can't draw without.</summary>
+    internal void LendDepth()
+    {
+        if (DepthBuffer == null)
+            depthBuffer = RenderTexturePool.Rent(new RenderTextureDescriptor(Width, Height, RenderTextureFormat.Depth, LentDepthBits));
+    }
+
+    internal void ReturnLentDepth()
+    {
+        if (DepthBits > 0 || depthBuffer == null)
+            return;
+        RenderTexturePool.Return(depthBuffer);
+        (depthBuffer, HasMatchingDepth) = (null, false);
     }
 
     /// <summary>Tells the driver that the content is no longer needed; it is undefined afterwards.</summary>
@@ -85,17 +113,10 @@ public sealed class RenderTexture : Texture
     {
         if (IsCreated || IsDestroyed)
             return;
-        if (IsDepthOnly)
-        {
-            Handle = NewTexture(DepthFormat(), MipCount);
-            DepthHandle = Handle;
-        }
-        else
-        {
-            Handle = NewTexture(ColorFormat(), MipCount);
-            if (descriptor.DepthBits > 0)
-                DepthHandle = NewTexture(DepthFormat(), 1);
-        }
+        Handle = GraphicsDevice.CreateTexture(TextureTarget.Texture2D);
+        GraphicsDevice.Gl.TextureStorage2D(Handle, (uint)MipCount, StoredFormat, (uint)Width, (uint)Height);
+        if (!IsDepthOnly && descriptor.DepthBits > 0)
+            depthBuffer = new RenderTexture(new RenderTextureDescriptor(Width, Height, RenderTextureFormat.Depth, descriptor.DepthBits));
         if (descriptor.Format == RenderTextureFormat.Shadowmap)
         {
             var compares = (int)GLEnum.CompareRefToTexture;
@@ -108,13 +129,6 @@ public sealed class RenderTexture : Texture
     internal void CopyDepthTo(RenderTexture other) => GraphicsDevice.Gl.CopyImageSubData(
         DepthHandle, CopyImageSubDataTarget.Texture2D, 0, 0, 0, 0,
         other.DepthHandle, CopyImageSubDataTarget.Texture2D, 0, 0, 0, 0, (uint)Width, (uint)Height, 1);
-
-    private uint NewTexture(SizedInternalFormat format, int mips)
-    {
-        var handle = GraphicsDevice.CreateTexture(TextureTarget.Texture2D);
-        GraphicsDevice.Gl.TextureStorage2D(handle, (uint)mips, format, (uint)Width, (uint)Height);
-        return handle;
-    }
 
     private SizedInternalFormat ColorFormat() => descriptor.Format switch
     {

@@ -22,6 +22,7 @@ internal static class RenderTexturePool
                 continue;
             Free.RemoveAt(i);
             texture.Create();
+            (texture.WriteCount, texture.HasMatchingDepth) = (0, false);
             texture.Anisotropy = 1;
             texture.MipMapBias = 0f;
             texture.FilterMode = FilterMode.Bilinear;
@@ -41,6 +42,7 @@ internal static class RenderTexturePool
                 return;
         }
         RentedCount--;
+        texture.ReturnLentDepth();
         Free.Add((texture, Time.FrameCount));
     }
 

@@ -20,7 +20,10 @@ public readonly record struct TextureCopy(Texture Source, int SourceSlice, int S
         if (Source == null || Destination == null || Source.Handle == 0)
             return Fail("a texture is missing or has no content");
         if (Destination is RenderTexture target)
+        {
             target.Create();
+            target.WriteCount++;
+        }
         if (WithoutEncoding(Source.StoredFormat) != WithoutEncoding(Destination.StoredFormat))
             return Fail($"'{Source.Name}' is {Source.StoredFormat}, but '{Destination.Name}' is {Destination.StoredFormat}");
         var size = Source.SizeOf(SourceMip);

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace Engine;
@@ -7,7 +8,7 @@ namespace Engine;
 public sealed class PolygonCollider2D : Collider2D
 {
     /// <summary>The vertices in local space, in either winding order.</summary>
-    [Saved("points"), ScriptMember]
+    [Saved("points"), ScriptMember, AllowNull]
     public Vector2[] Points { get; set; } = [];
 
     private protected override void GetOutline(List<Vector2> outline) => outline.AddRange(Points.AsSpan());

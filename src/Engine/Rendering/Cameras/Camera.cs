@@ -60,8 +60,11 @@ public sealed partial class Camera : Behaviour
     /// <summary>The camera that is being drawn; null outside the render call.</summary>
     public static Camera? Current { get; internal set; }
 
-    /// <summary>The target in use: the camera's own texture or the screen.</summary>
-    internal RenderTexture Target => TargetTexture != null ? TargetTexture : Display.Screen;
+    /// <summary>A camera whose texture was destroyed draws nowhere, not on the screen.</summary>
+    internal bool IsOnScreen => ReferenceEquals(TargetTexture, null);
+
+    /// <summary>The target in use: the camera's own texture, even a destroyed one, or the screen.</summary>
+    internal RenderTexture Target => IsOnScreen ? Display.Screen : TargetTexture!;
 
     /// <summary>The viewport, in pixels.</summary>
     [ScriptMember]

@@ -15,7 +15,8 @@ internal static class BuiltInPath
         camera.BeginRendering();
         try
         {
-            Draw(context, camera);
+            if (camera.Target != null)
+                Draw(context, camera);
         }
         finally
         {
@@ -28,13 +29,13 @@ internal static class BuiltInPath
         var results = context.Cull(camera.GetCullingParameters());
         context.SetCamera(camera);
         context.SetLights(results, FindSun(results));
-        using var postChain = new BuiltInPostChain(camera);
+        var target = CameraTarget.Begin(camera);
+        using var postChain = new BuiltInPostChain(camera, target);
         var needsDepth = camera.DepthTextureMode == DepthTextureMode.Depth;
         if (needsDepth && postChain.Image == null)
             DrawDepthTexture(context, camera, results);
         Targets.Bind(TargetId.Camera, default);
-        if (camera.ClearMode != CameraClear.Nothing)
-            Targets.Clear(true, camera.ClearMode != CameraClear.Depth, camera.BackgroundColor);
+        Targets.Clear(target.ClearsDepth, target.ClearsColor, camera.BackgroundColor);
 
         var opaque = Settings(camera, SortFlags.CommonOpaque);
         context.DrawRenderers(results, opaque, DrawFilter.Opaque);

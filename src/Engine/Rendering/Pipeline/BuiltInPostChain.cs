@@ -9,20 +9,21 @@ internal readonly ref struct BuiltInPostChain
     private const int DepthBits = 24;
 
     private readonly Camera camera;
+    private readonly CameraTarget cameraTarget;
     private readonly List<IImageEffect> effects = ListPool<IImageEffect>.Take();
     private readonly RenderTexture? image;
 
-    public BuiltInPostChain(Camera camera)
+    public BuiltInPostChain(Camera camera, in CameraTarget cameraTarget)
     {
         this.camera = camera;
+        this.cameraTarget = cameraTarget;
         camera.GameObject.GetComponents(effects);
         effects.RemoveAll(static effect => effect is not Behaviour { IsRunning: true });
         if (effects.Count == 0 && camera.CommandBuffers.Count == 0)
             return;
         var format = camera.AllowHdr ? RenderTextureFormat.DefaultHDR : RenderTextureFormat.Default;
         image = RenderTexture.GetTemporary(camera.PixelWidth, camera.PixelHeight, DepthBits, format);
-        if (camera.ClearMode is CameraClear.Depth or CameraClear.Nothing)
-            CopyBackground(image);
+        cameraTarget.CopyTo(image, image);
         UseAsCameraTarget(image);
     }
 
@@ -52,10 +53,12 @@ internal readonly ref struct BuiltInPostChain
         }
 
         Targets.SetCamera(target, camera.PixelRect);
-        if (source == target)
-            return;
-        Graphics.Blit(source, null);
-        ReleaseIntermediate(source);
+        if (source != target)
+        {
+            Graphics.Blit(source, null);
+            ReleaseIntermediate(source);
+        }
+        cameraTarget.TakeDepth(image);
     }
 
     public void Dispose()
@@ -71,7 +74,7 @@ internal readonly ref struct BuiltInPostChain
     private static void Apply(IImageEffect effect, RenderTexture source, RenderTexture destination)
     {
         UseAsCameraTarget(destination);
-        var bindCount = destination.BindCount;
+        var writeCount = destination.WriteCount;
         try
         {
             effect.RenderImage(source, destination);
@@ -80,7 +83,7 @@ internal readonly ref struct BuiltInPostChain
         {
             Log.Exception(e, (Behaviour)effect);
         }
-        if (destination.BindCount == bindCount)
+        if (destination.WriteCount == writeCount)
             Graphics.Blit(source, destination);
     }
 
@@ -88,15 +91,5 @@ internal readonly ref struct BuiltInPostChain
     {
         if (texture != image)
             RenderTexture.ReleaseTemporary(texture);
-    }
-
-    /// <summary>Starts the image with what earlier cameras have drawn under the viewport.</summary>
-    private void CopyBackground(RenderTexture into)
-    {
-        var (target, area) = (camera.Target, camera.PixelRect);
-        Targets.Bind(into, default);
-        Targets.Clear(true, false, Color.Clear);
-        Targets.SetViewport(new Rect(-area.X, -area.Y, target.Width, target.Height));
-        DrawCalls.Blit(target, TargetId.Current, null);
     }
 }

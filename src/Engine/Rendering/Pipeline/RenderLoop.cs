@@ -23,14 +23,14 @@ internal static class RenderLoop
         foreach (var camera in Order)
         {
             // Drawing calls components, which may change other cameras.
-            if (!camera.IsRunning || camera.TargetTexture == null)
-                continue;
-            RenderSingle(camera);
+            if (camera.IsRunning && !camera.IsOnScreen)
+                RenderSingle(camera);
         }
-        Order.RemoveAll(static camera => !camera.IsRunning || camera.TargetTexture != null);
+        Order.RemoveAll(static camera => !camera.IsRunning || !camera.IsOnScreen);
         if (screenCameras.Length != Order.Count)
             screenCameras = new Camera[Order.Count];
         Order.CopyTo(screenCameras);
+        CameraTarget.BeginScreen(Order.Count > 0 ? Order[0] : null);
         Render(screenCameras, Display.Screen);
         QueuedMeshes.RemoveOldest(queuedMeshes);
         GraphicsSettings.UnlockPipeline();
@@ -46,7 +46,7 @@ internal static class RenderLoop
             Log.Error($"The camera '{camera.Name}' can't be rendered from inside its own rendering.");
             return;
         }
-        if (isRendering)
+        if (isRendering && camera.Target != null)
         {
             Context.RenderNested(camera, Camera.Current);
             return;
@@ -70,6 +70,8 @@ internal static class RenderLoop
 
     private static void RenderSingle(Camera camera)
     {
+        if (camera.Target == null)
+            return;
         Single[0] = camera;
         Render(Single, camera.Target);
         Array.Clear(Single); // nothing here may keep a destroyed camera alive
@@ -77,11 +79,7 @@ internal static class RenderLoop
 
     private static void Render(Camera[] cameras, RenderTexture target)
     {
-        var all = new Rect(0, 0, target.Width, target.Height);
-        Targets.SetCamera(target, all);
-        // Areas outside every viewport must not show the previous frame.
-        if (cameras.Length == 0 || cameras[0].PixelRect != all)
-            ClearTarget();
+        Targets.SetCamera(target, new Rect(0, 0, target.Width, target.Height));
         isRendering = true;
         try
         {
@@ -117,11 +115,5 @@ internal static class RenderLoop
             var depth = a.Depth.CompareTo(b.Depth);
             return depth != 0 ? depth : a.InstanceId.CompareTo(b.InstanceId);
         });
-    }
-
-    private static void ClearTarget()
-    {
-        Targets.Bind(TargetId.Camera, default);
-        Targets.Clear(true, true, Color.Black);
     }
 }

@@ -28,10 +28,12 @@ public abstract class RenderPipeline : IDisposable
     }
 
     /// <summary>Raises the callbacks that precede a camera's culling. Renderers may still be changed.</summary>
-    protected static void BeginCamera(RenderContext context, Camera camera)
+    /// <returns>Whether the camera can be drawn: false if its target texture is gone.</returns>
+    protected static bool BeginCamera(RenderContext context, Camera camera)
     {
         camera.BeginRendering();
         CameraBeginning.Raise(context, camera);
+        return camera.Target != null;
     }
 
     protected static void EndCamera(RenderContext context, Camera camera)

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 /// <summary>Holds the mesh drawn by the mesh renderer on the same object.</summary>
@@ -18,7 +20,7 @@ public sealed class MeshFilter : Component
     }
 
     /// <summary>A mesh for this object alone: a new one if it had none.</summary>
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public Mesh Mesh
     {
         get

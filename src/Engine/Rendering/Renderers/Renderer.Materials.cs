@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 // The materials and their property blocks.
@@ -11,7 +13,7 @@ public abstract partial class Renderer
 
     /// <summary>The shared materials, one for each sub-mesh. Both the getter and the setter copy the array.</summary>
     [Saved("materials")]
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public Material[] SharedMaterials
     {
         get => (Material[])materials.Clone();
@@ -31,7 +33,7 @@ public abstract partial class Renderer
     }
 
     /// <summary>Instances of the shared materials for this renderer alone, created on first access.</summary>
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public Material[] Materials
     {
         get

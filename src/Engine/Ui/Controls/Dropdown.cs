@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 /// <summary>Shows the chosen one of several options, and opens a list of all of them when it is clicked.</summary>
@@ -30,7 +32,7 @@ public partial class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler
     public Image? ItemImage { get; set; }
 
     /// <summary>The options. After changing the list in place, call <see cref="RefreshShownValue"/>.</summary>
-    [Saved("options"), ScriptMember]
+    [Saved("options"), ScriptMember, AllowNull]
     public List<DropdownOption> Options
     {
         get;

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 /// <summary>An editable text field.</summary>
@@ -76,7 +78,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     [ScriptMember]
     public Func<string, int, char, char>? Validate { get; set; }
 
-    [ScriptMember("text")]
+    [ScriptMember("text"), AllowNull]
     public string Content
     {
         get => content;
@@ -89,7 +91,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
 
     /// <summary>Sets the text without raising <see cref="ValueChanged"/>.</summary>
     [ScriptMember]
-    public void SetTextWithoutNotify(string text) => SetContent(text ?? "", notify: false);
+    public void SetTextWithoutNotify(string? text) => SetContent(text ?? "", notify: false);
 
     /// <summary>Begins editing. A listener of <see cref="EndEdit"/> may call it to keep the focus, unless the selection is moving elsewhere.</summary>
     [ScriptMember]

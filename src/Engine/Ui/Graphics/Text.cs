@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace Engine;
@@ -10,7 +11,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
     private string content = "";
 
     /// <summary>The displayed string, which may contain markup if <see cref="RichText"/> is on.</summary>
-    [ScriptMember("text")]
+    [ScriptMember("text"), AllowNull]
     public virtual string Content
     {
         get => content;

@@ -5,9 +5,9 @@ public sealed class AtlasImporter : Importer
 {
     public override IReadOnlyList<string> Kinds { get; } = ["data", "texture"];
 
-    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
     {
-        var layout = AtlasLayout.Of(file, game);
+        var layout = AtlasLayout.Of(file, inputs);
         string[] sprites = [.. layout.Rects.Keys.Select(image => image.AssetName)];
         var settings = new TextureSettings { Filter = layout.Settings.Filter, Wrap = TextureWrapMode.Clamp, MipMaps = false };
         return

@@ -11,10 +11,10 @@ internal sealed class AtlasLayout
 
     private static readonly ConditionalWeakTable<SourceFile, Lazy<AtlasLayout>> Known = [];
 
-    private AtlasLayout(SourceFile atlas, GameFiles game)
+    private AtlasLayout(SourceFile atlas, BundleInputs inputs)
     {
-        Settings = ReadSettings(atlas);
-        var members = Siblings(atlas, game).Where(file => Importers.For(file) is TextureImporter && Settings.Includes(file)).ToArray();
+        Settings = ReadSettings(atlas, inputs);
+        var members = inputs.FilesBeside(atlas).Where(file => Importers.For(file) is TextureImporter && Settings.Includes(file)).ToArray();
         if (members.Length == 0)
             throw new PackException($"{atlas.FullPath}: no image in its folder matches its sprites");
         var images = Array.ConvertAll(members, TextureImporter.Decode);
@@ -37,21 +37,23 @@ internal sealed class AtlasLayout
 
     public OrderedDictionary<SourceFile, Rect> Rects { get; } = [];
 
-    public static AtlasLayout Of(SourceFile atlas, GameFiles game) => Known.GetValue(atlas, _ => new(() => new AtlasLayout(atlas, game))).Value;
+    public static AtlasLayout Of(SourceFile atlas, BundleInputs inputs)
+    {
+        foreach (var file in inputs.FilesBeside(atlas).Where(static file => Importers.For(file) is AtlasImporter or TextureImporter))
+            inputs.DependOn(file.FullPath);
+        return Known.GetValue(atlas, _ => new(() => new AtlasLayout(atlas, inputs))).Value;
+    }
 
     /// <summary>The first atlas file beside an image that lists it, or null.</summary>
-    public static SourceFile? FindAtlasOf(SourceFile image, GameFiles game) =>
-        Siblings(image, game).FirstOrDefault(file => Importers.For(file) is AtlasImporter && ReadSettings(file).Includes(image));
+    public static SourceFile? FindAtlasOf(SourceFile image, BundleInputs inputs) =>
+        inputs.FilesBeside(image).FirstOrDefault(file => Importers.For(file) is AtlasImporter && ReadSettings(file, inputs).Includes(image));
 
-    private static IEnumerable<SourceFile> Siblings(SourceFile file, GameFiles game) =>
-        game.All.Where(other => Path.GetDirectoryName(other.Name.AsSpan()).SequenceEqual(Path.GetDirectoryName(file.Name.AsSpan())));
-
-    private static AtlasSettings ReadSettings(SourceFile atlas)
+    private static AtlasSettings ReadSettings(SourceFile atlas, BundleInputs inputs)
     {
+        inputs.DependOn(atlas.FullPath);
         var settings = new AtlasSettings();
-        var text = DataImporter.Parse(atlas);
-        var reader = new DataReader(text.Data);
-        SavedType.Of(typeof(AtlasSettings)).Read(reader, settings, new SettingsContext(atlas.FullPath, text, reader));
+        var problems = SettingsContext.Open(atlas, out var reader);
+        SavedType.Of(typeof(AtlasSettings)).Read(reader, settings, problems);
         return settings;
     }
 

@@ -12,13 +12,15 @@ public sealed class ModelImporter : Importer
 {
     public override IReadOnlyList<string> Kinds { get; } = ["template", "mesh", "animation", "material", "texture"];
 
-    public override IReadOnlyList<ImportedObject> Import(SourceFile file, GameFiles game)
+    public override IReadOnlyList<ImportedObject> Import(SourceFile file, BundleInputs inputs)
     {
         try
         {
             // Strict validation refuses common flaws, such as bone weights that don't add up to exactly 1.
-            var model = ModelRoot.Load(file.FullPath, new ReadSettings { Validation = SharpGLTF.Validation.ValidationMode.TryFix });
-            return Convert(model, file, game);
+            var context = ReadContext.Create(name => Read(Path.Join(Path.GetDirectoryName(file.FullPath), name), inputs));
+            context.Validation = SharpGLTF.Validation.ValidationMode.TryFix;
+            var model = context.ReadSchema2(Path.GetFileName(file.FullPath));
+            return Convert(model, file, inputs);
         }
         catch (Exception e) when (e is IOException or SharpGLTF.Validation.ModelException or System.Text.Json.JsonException
             or ArgumentException or InvalidOperationException or NotSupportedException or InvalidDataException)
@@ -48,12 +50,19 @@ public sealed class ModelImporter : Importer
         return Unsafe.BitCast<Matrix4x4, Matrix4>(flip * m * flip);
     }
 
-    private static List<ImportedObject> Convert(ModelRoot model, SourceFile file, GameFiles game)
+    /// <summary>Reads the model's file or another one that it names: its buffers and images.</summary>
+    private static ArraySegment<byte> Read(string path, BundleInputs inputs)
     {
-        void Warn(string problem) => game.Warn(file, null, problem);
+        inputs.DependOn(path);
+        return File.ReadAllBytes(path);
+    }
+
+    private static List<ImportedObject> Convert(ModelRoot model, SourceFile file, BundleInputs inputs)
+    {
+        void Warn(string problem) => inputs.Warn(file, null, problem);
         var scene = model.DefaultScene ?? model.LogicalScenes.FirstOrDefault() ?? throw new InvalidDataException("it has no scene");
         var nodes = new ModelNodes(scene, file.Title);
-        var materials = new ModelMaterials(file, game);
+        var materials = new ModelMaterials(file, inputs);
         var hierarchy = new ModelHierarchy(file, nodes, materials);
         List<ImportedObject> objects = [new("template", file.Title, hierarchy.Write(), hierarchy.Links)];
         foreach (var mesh in model.LogicalMeshes.Where(mesh => mesh.Primitives.Count > 0))

@@ -6,7 +6,7 @@ using GltfTexture = SharpGLTF.Schema2.Texture;
 namespace Packer;
 
 /// <summary>Finds the game's file for each material of a model, or converts its base colour, texture and alpha mode.</summary>
-internal sealed class ModelMaterials(SourceFile file, GameFiles game)
+internal sealed class ModelMaterials(SourceFile file, BundleInputs inputs)
 {
     private const string ShaderName = "Brennik/Lit";
     private const int AlphaTestQueue = 2450;
@@ -27,7 +27,7 @@ internal sealed class ModelMaterials(SourceFile file, GameFiles game)
     {
         if (material is null)
             return null;
-        if (!string.IsNullOrEmpty(material.Name) && game.Find($"{material.Name}.mat") is { } own)
+        if (!string.IsNullOrEmpty(material.Name) && inputs.Resolve($"{material.Name}.mat", file) is { } own)
             return own.AssetName;
         return materialLinks.TryGetValue(material, out var link) ? link : materialLinks[material] = Convert(material);
     }
@@ -72,7 +72,7 @@ internal sealed class ModelMaterials(SourceFile file, GameFiles game)
         if (channel.Texture is null)
             return null;
         if (channel.TextureCoordinate != 0)
-            game.Warn(file, null, "textures are mapped with the first set of texture coordinates only");
+            inputs.Warn(file, null, "textures are mapped with the first set of texture coordinates only");
         if (!textureLinks.TryGetValue(channel.Texture, out var link))
             textureLinks[channel.Texture] = link = Convert(channel.Texture);
         if (link is not null)
@@ -91,7 +91,7 @@ internal sealed class ModelMaterials(SourceFile file, GameFiles game)
         var stored = (texture.FallbackImage ?? texture.PrimaryImage)?.Content;
         if (stored is not { } content || ImageFile.Decode(content.Content.Span) is not { } image)
         {
-            game.Warn(file, null, $"the image of '{name}' can't be read and is left out");
+            inputs.Warn(file, null, $"the image of '{name}' can't be read and is left out");
             return null;
         }
 
@@ -103,7 +103,7 @@ internal sealed class ModelMaterials(SourceFile file, GameFiles game)
     {
         var leftOut = material.Channels.Where(IsLeftOut).Select(static channel => channel.Key).ToArray();
         if (leftOut.Length > 0)
-            game.Warn(file, null, $"the material '{name}' is imported without {string.Join(", ", leftOut)}; a file '{name}.mat' would replace it");
+            inputs.Warn(file, null, $"the material '{name}' is imported without {string.Join(", ", leftOut)}; a file '{name}.mat' would replace it");
     }
 
     private static bool IsLeftOut(MaterialChannel channel) => channel.Key switch

@@ -13,8 +13,7 @@ public sealed partial class ActorRender : Behaviour
     [Saved] private List<RenderItem> renderList = [];
 
     private readonly List<string> bonesNameList = [];
-    private MeshRenderer[]? meshRenderers;
-    private GameObjectAttach[]? allAttachEffects;
+    private readonly Descendants<GameObjectAttach> attachEffects;
     private AnimatorCull? animatorCull;
 
     /// <summary>The last request; null before the first.</summary>
@@ -24,7 +23,7 @@ public sealed partial class ActorRender : Behaviour
     private bool isDisableAllAttachEffect;
     private int effectQualityLevel = GameObjectAttach.NoQualityOverride;
 
-    private GameObjectAttach[] AttachEffects => allAttachEffects ??= GetComponentsInChildren<GameObjectAttach>();
+    public ActorRender() => attachEffects = new Descendants<GameObjectAttach>(this);
 
     /// <summary>Replaces the list. Overlays that have already played keep the previous one.</summary>
     [ScriptMember]
@@ -37,7 +36,7 @@ public sealed partial class ActorRender : Behaviour
     public Renderer?[] GetRenderers() => [.. renderList.Select(static item => item.renderer)];
 
     [ScriptMember]
-    public MeshRenderer[] GetMeshRenderers() => meshRenderers ??= RenderersOfType<MeshRenderer>();
+    public MeshRenderer[] GetMeshRenderers() => RenderersOfType<MeshRenderer>();
 
     [ScriptMember]
     public SkinnedMeshRenderer[] GetSkinnedMeshRenderers() => RenderersOfType<SkinnedMeshRenderer>();
@@ -77,7 +76,7 @@ public sealed partial class ActorRender : Behaviour
         this.isCulled = isCulled;
         GetAnimatorCull().SetIsCulled(isCulled);
         UpdateLayers();
-        foreach (var attach in AttachEffects)
+        foreach (var attach in attachEffects.All)
         {
             if (attach != null)
                 attach.SetIsDisableEffect(isCulled || isDisableAllAttachEffect);
@@ -91,17 +90,11 @@ public sealed partial class ActorRender : Behaviour
             return;
         isDisableAllAttachEffect = isDisabled;
         this.effectQualityLevel = effectQualityLevel;
-        foreach (var attach in AttachEffects)
+        foreach (var attach in attachEffects.All)
         {
             if (attach != null)
                 attach.SetIsSceneOptimize(isCulled || isDisabled, effectQualityLevel);
         }
-    }
-
-    protected override void OnCreate()
-    {
-        allAttachEffects = GetComponentsInChildren<GameObjectAttach>();
-        meshRenderers = RenderersOfType<MeshRenderer>();
     }
 
     protected override void OnFrame() => UpdateAllRenderEffects();

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Brennik;
 using SrpEngine;
 
@@ -29,14 +30,14 @@ public partial class GameObjectAttach : IGameObjectAttach
     [Saved("asset"), ScriptMember]
     public AssetID Asset { get; set; } = AssetID.Empty;
 
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public string BundleName
     {
         get => Asset.BundleName;
         set => Asset = new AssetID(value, AssetName);
     }
 
-    [ScriptMember]
+    [ScriptMember, AllowNull]
     public string AssetName
     {
         get => Asset.AssetName;

@@ -6,41 +6,28 @@ public sealed class TrailRendererController : Behaviour
 {
     private const float JumpDistance = 4f;
 
-    private List<TrailRendererItem>? trailRendererList;
+    private readonly Descendants<TrailRenderer> trails;
+    private readonly Dictionary<TrailRenderer, Vector3> lastPositions = [];
+
+    public TrailRendererController() => trails = new Descendants<TrailRenderer>(this);
 
     /// <summary>Scripts call this after moving the object; trails that have moved far since the last call are cleared.</summary>
     [ScriptMember]
     public void RefreshTrailRender()
     {
-        foreach (var item in LiveItems())
+        foreach (var trail in trails.All)
         {
-            var position = item.Renderer.Transform.Position;
-            if (Vector3.DistanceSquared(position, item.LastPosition) >= JumpDistance * JumpDistance)
-                item.Renderer.Clear();
-            item.LastPosition = position;
+            var position = trail.Transform.Position;
+            if (Vector3.DistanceSquared(position, lastPositions.GetValueOrDefault(trail)) >= JumpDistance * JumpDistance)
+                trail.Clear();
+            lastPositions[trail] = position;
         }
     }
 
     protected override void OnEnable()
     {
-        trailRendererList ??= [.. GetComponentsInChildren<TrailRenderer>().Select(static trail => new TrailRendererItem(trail))];
-        foreach (var item in LiveItems())
-        {
-            item.Renderer.Clear();
-            item.LastPosition = Vector3.Zero;
-        }
-    }
-
-    private List<TrailRendererItem> LiveItems()
-    {
-        trailRendererList?.RemoveAll(static item => item.Renderer == null);
-        return trailRendererList ?? [];
-    }
-
-    private sealed class TrailRendererItem(TrailRenderer renderer)
-    {
-        public TrailRenderer Renderer { get; } = renderer;
-
-        public Vector3 LastPosition { get; set; }
+        lastPositions.Clear();
+        foreach (var trail in trails.All)
+            trail.Clear();
     }
 }

@@ -1,11 +1,18 @@
 namespace Brennik;
 
-// The parts are collected once, inactive ones included. Those that have been destroyed since are skipped.
+// The parts of the effect, inactive ones included.
 public sealed partial class EffectControl
 {
-    private ParticleSystem[]? particleSystems;
-    private Animator[] animators = [];
-    private Animation[] animations = [];
+    private readonly Descendants<ParticleSystem> particleSystems;
+    private readonly Descendants<Animator> animators;
+    private readonly Descendants<Animation> animations;
+
+    public EffectControl()
+    {
+        particleSystems = new Descendants<ParticleSystem>(this);
+        animators = new Descendants<Animator>(this);
+        animations = new Descendants<Animation>(this);
+    }
 
     /// <summary>The speed of the effect's clock and of all its parts.</summary>
     [ScriptMember]
@@ -19,23 +26,11 @@ public sealed partial class EffectControl
         }
     } = 1f;
 
-    public ParticleSystem[] ParticleSystems => Collected().particleSystems!;
+    public ParticleSystem[] ParticleSystems => particleSystems.All;
 
-    public Animator[] Animators => Collected().animators;
+    public Animator[] Animators => animators.All;
 
-    public Animation[] Animations => Collected().animations;
-
-    private EffectControl Collected()
-    {
-        if (particleSystems is null)
-        {
-            particleSystems = GetComponentsInChildren<ParticleSystem>(includeInactive: true);
-            animators = GetComponentsInChildren<Animator>(includeInactive: true);
-            animations = GetComponentsInChildren<Animation>(includeInactive: true);
-            ApplySpeed();
-        }
-        return this;
-    }
+    public Animation[] Animations => animations.All;
 
     private void ApplySpeed()
     {
@@ -98,7 +93,7 @@ public sealed partial class EffectControl
     {
         foreach (var system in ParticleSystems)
             system.OrNull()?.Play(withChildren: false);
-        SetAnimationSpeed(PlaybackSpeed);
+        ApplySpeed();
     }
 
     private static void Reenable(Behaviour part)

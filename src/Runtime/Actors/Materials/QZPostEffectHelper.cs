@@ -9,14 +9,17 @@ public sealed partial class QZPostEffectHelper : Behaviour
     public bool isApplyChildren = true;
 
     private readonly List<PostEffectInfo> postEffectInfos = [];
+    private readonly Descendants<Renderer> renderers;
     private List<Renderer?>? _renderList;
     private bool _keywordEnable;
 
-    /// <summary>The renderers, collected on first use. Assign null to have them collected again.</summary>
+    public QZPostEffectHelper() => renderers = new Descendants<Renderer>(this);
+
+    /// <summary>The renderers: those of the object and below it, unless others are assigned.</summary>
     [AllowNull]
     public List<Renderer?> renderList
     {
-        get => _renderList ??= isApplyChildren ? [.. GetComponentsInChildren<Renderer>(includeInactive: true)] : [GetComponent<Renderer>()];
+        get => _renderList ?? (isApplyChildren ? [.. renderers.All] : [GetComponent<Renderer>()]);
         set => _renderList = value;
     }
 

@@ -24,6 +24,10 @@ internal sealed class AssetBundleItem(string bundleName)
     /// <summary>The transitive dependencies; an element is null if the manifest doesn't list that bundle.</summary>
     public AssetBundleItem?[] Dependencies { get; set; } = [];
 
+    /// <summary>This bundle and those that it needs and that need it: one can't do without the others, so they are unloaded together.</summary>
+    public AssetBundleItem[] Cycle =>
+        field ??= [this, .. Dependencies.OfType<AssetBundleItem>().Where(dependency => Array.IndexOf(dependency.Dependencies, this) >= 0)];
+
     /// <summary>This bundle's own load has failed, or the bundle was closed behind the registry's back.</summary>
     public bool HasFailed => hasEnded && AssetBundle == null;
 
@@ -36,8 +40,10 @@ internal sealed class AssetBundleItem(string bundleName)
 
     public void Release()
     {
-        if (RefCount > 0 && --RefCount == 0)
-            lastFreeTime = Time.Now;
+        if (RefCount == 0)
+            return;
+        RefCount--;
+        lastFreeTime = Time.Now;
     }
 
     public void SetTask(AssetBundleLoadTask loading) => task = loading;
@@ -93,9 +99,17 @@ internal sealed class AssetBundleItem(string bundleName)
         return Array.TrueForAll(Dependencies, static dependency => dependency is null || dependency.hasEnded);
     }
 
-    /// <summary>Whether the bundle is unreferenced and its load has ended.</summary>
+    /// <summary>Whether nothing but its cycle refers to the bundle, and its load has ended.</summary>
     /// <param name="now">Skips the release delay.</param>
-    public bool CanUnload(bool now) => RefCount == 0 && hasEnded && (now || Time.Now >= lastFreeTime + ReleaseDelayTime);
+    public bool CanUnload(bool now)
+    {
+        foreach (var item in Cycle)
+        {
+            if (item.RefCount >= Cycle.Length || !item.hasEnded || (!now && Time.Now < item.lastFreeTime + ReleaseDelayTime))
+                return false;
+        }
+        return true;
+    }
 
     /// <summary>Closes the bundle and releases its dependencies.</summary>
     public void Destroy(bool unloadAllLoadedObjects)

@@ -168,8 +168,8 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         var unloading = ListPool<AssetBundleItem>.Get();
         foreach (var item in assetBundles.Values)
         {
-            if (unloading.Count < maxCount && item.CanUnload(now))
-                unloading.Add(item);
+            if (unloading.Count < maxCount && item.CanUnload(now) && !unloading.Contains(item))
+                unloading.AddRange(item.Cycle);
         }
         var count = unloading.Count;
         foreach (var item in unloading)

@@ -55,8 +55,8 @@ public sealed class CallbackChain<T> where T : Delegate
     public Enumerator GetEnumerator() => new(this);
 
     /// <summary>
-    /// Clears the pointers of removed links. An enumerator positioned on one still needs its next pointer, but after that an old handle
-    /// would keep all later callbacks alive.
+    /// Clears the removed links. An enumerator positioned on one still needs its next pointer, but after that an old handle would
+    /// keep all later callbacks alive, and its own, which may hold the handle.
     /// </summary>
     private void UnlinkRemoved()
     {
@@ -64,6 +64,7 @@ public sealed class CallbackChain<T> where T : Delegate
         {
             removed = link.Previous;
             link.Previous = link.Next = null;
+            link.Callback = null!;
         }
     }
 
@@ -76,7 +77,8 @@ public sealed class CallbackChain<T> where T : Delegate
             Callback = callback;
         }
 
-        public T Callback { get; }
+        /// <summary>Null some time after the removal.</summary>
+        public T Callback { get; internal set; }
 
         /// <summary>The callback is still called.</summary>
         public bool IsActive => Owner is not null;

@@ -42,7 +42,7 @@ public sealed class DiagnosticsHotspot
     public void DrawTips(Color color, float blinkRate)
     {
         var previous = Gui.Color;
-        Gui.Color = color with { A = MathF.Max(0f, MathF.Sin(Time.Now * blinkRate) - 0.5f) * 0.6f };
+        Gui.Color = color with { A = MathF.Max(0f, MathF.Sin(Time.UnscaledNow * blinkRate) - 0.5f) * 0.6f };
         foreach (var spot in hotSpots)
             Gui.DrawTexture(ToScreen(spot), hotSpotTexture != null ? hotSpotTexture : Texture2D.White);
         Gui.Color = previous;

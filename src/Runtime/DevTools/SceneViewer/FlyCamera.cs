@@ -45,9 +45,9 @@ public sealed class FlyCamera : Behaviour
     {
         var direction = Input.TouchCount > 1 ? Vector3.UnitZ : new Vector3(Axis(Key.D, Key.A), 0f, Axis(Key.W, Key.S));
         var isRunning = Input.IsDown(Key.LeftShift);
-        totalRun = isRunning ? totalRun + Time.DeltaTime : Math.Clamp(totalRun * 0.5f, 1f, MaxRunTime);
+        totalRun = isRunning ? totalRun + Time.UnscaledDeltaTime : Math.Clamp(totalRun * 0.5f, 1f, MaxRunTime);
         var velocity = isRunning ? direction * MathF.Min(totalRun * shiftAdd, maxShift) : direction * mainSpeed;
-        var step = Vector3.Transform(velocity * Time.DeltaTime, Transform.Rotation);
+        var step = Vector3.Transform(velocity * Time.UnscaledDeltaTime, Transform.Rotation);
         Transform.Position += Input.IsDown(Key.Space) ? step with { Y = 0f } : step;
     }
 }

@@ -16,6 +16,9 @@ public sealed class LuaBundleLoader : ScriptLoader
 
     public override byte[]? Read(string name) => ReadFile(name);
 
+    /// <summary>Scripts are packed from the folder "lua" of the game.</summary>
+    public override string FileOf(string name) => $"lua/{name}{(name.EndsWith(".lua", StringComparison.Ordinal) ? "" : ".lua")}";
+
     public byte[]? ReadFile(string fileName) => RuntimeGUIMgr.Instance.IsGUIOpening() && RuntimeGUIMgr.Instance.IsUseLocalLuaFile()
         ? LocalScripts.Read(fileName)
         : ReadAssetBundleFile(fileName);

@@ -36,14 +36,8 @@ internal static class LuaLog
     {
         switch (stack.TypeOf(index))
         {
-            case LuaType.String:
-                Line.Append(stack.String(index));
-                break;
-            case LuaType.Number:
-                // Reading a number as a string converts it in place, which would break the traversal if it is a key.
-                stack.Push(stack.Number(index));
-                Line.Append(stack.String(stack.Count));
-                stack.Pop();
+            case LuaType.String or LuaType.Number:
+                Line.Append(stack.Text(index));
                 break;
             case LuaType.Nil or LuaType.None:
                 Line.Append("nil");

@@ -7,5 +7,5 @@ public static class LuaReRegister
     public static string GetName(this EngineObject target) => ObjectNameMgr.Instance.GetObjectName(target);
 
     [ScriptVariable("name")]
-    public static void SetName(this EngineObject target, string name) => ObjectNameMgr.Instance.SetObjectName(target, name);
+    public static void SetName(this EngineObject target, string? name) => ObjectNameMgr.Instance.SetObjectName(target, name);
 }

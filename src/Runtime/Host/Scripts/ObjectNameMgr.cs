@@ -5,5 +5,5 @@ public sealed class ObjectNameMgr : Singleton<ObjectNameMgr>
 {
     public string GetObjectName(EngineObject obj) => obj.Name;
 
-    public void SetObjectName(EngineObject obj, string name) => obj.Name = name;
+    public void SetObjectName(EngineObject obj, string? name) => obj.Name = name;
 }

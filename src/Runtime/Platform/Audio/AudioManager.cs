@@ -21,9 +21,11 @@ public sealed class AudioManager : PersistentSingleton<AudioManager>
         return Instance.Begin(controller);
     }
 
-    /// <summary>Plays a sound that follows an object.</summary>
-    public static IAudioPlayer Play(AudioItem item, Transform trans)
+    /// <summary>Plays a sound that follows an object; none if that was destroyed, perhaps while the sound was loading.</summary>
+    public static IAudioPlayer Play(AudioItem item, Transform? trans)
     {
+        if (!ReferenceEquals(trans, null) && trans == null)
+            return AudioDummyController.Default;
         var controller = Prepare(item);
         if (trans != null)
             controller.SetPosition(trans.Position);
@@ -35,19 +37,19 @@ public sealed class AudioManager : PersistentSingleton<AudioManager>
 
     public static void PlayAndForget(AudioItem item, Vector3 position) => Play(item, position);
 
-    public static void PlayAndForget(AudioItem item, Transform trans) => Play(item, trans);
+    public static void PlayAndForget(AudioItem item, Transform? trans) => Play(item, trans);
 
     public static void PlayAndForget(string bundle, string asset) => PlayAndForget(new AssetID(bundle, asset));
 
     public static void PlayAndForget(string bundle, string asset, Vector3 position) => PlayAndForget(new AssetID(bundle, asset), position);
 
-    public static void PlayAndForget(string bundle, string asset, Transform trans) => PlayAndForget(new AssetID(bundle, asset), trans);
+    public static void PlayAndForget(string bundle, string asset, Transform? trans) => PlayAndForget(new AssetID(bundle, asset), trans);
 
     public static void PlayAndForget(AssetID assetID) => PlayAndForget(assetID, Vector3.Zero);
 
     public static void PlayAndForget(AssetID assetID, Vector3 position) => Instance.StartRoutine(LoadAndPlay(assetID, item => Play(item, position)));
 
-    public static void PlayAndForget(AssetID assetID, Transform trans) => Instance.StartRoutine(LoadAndPlay(assetID, item => Play(item, trans)));
+    public static void PlayAndForget(AssetID assetID, Transform? trans) => Instance.StartRoutine(LoadAndPlay(assetID, item => Play(item, trans)));
 
     public static void StopAll()
     {

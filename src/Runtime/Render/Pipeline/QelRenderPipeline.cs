@@ -50,21 +50,26 @@ public sealed class QelRenderPipeline(QelRenderPipelineAsset pipelineAsset) : Re
     {
         try
         {
-            BeginCamera(context, camera);
-            var isMainCamera = Cameras.GetCameraTag(camera) == CameraTag.MainCamera;
-            using (Profilings.Sample(isMainCamera ? "MainCameraRenderBegin" : "UICameraRenderBegin", ProfilingLevel.Level1))
-                render.CameraRenderBegin(camera);
-            using (Profilings.Sample(isMainCamera ? "MainCameraRender" : "UICameraRender", ProfilingLevel.Level1))
-                render.CameraRender(camera);
-            context.Submit();
-            using (Profilings.Sample(isMainCamera ? "MainCameraRenderEnd" : "UICameraRenderEnd", ProfilingLevel.Level1))
-                render.CameraRenderEnd(camera);
+            if (BeginCamera(context, camera))
+                Draw(render, context, camera);
         }
         catch (Exception e)
         {
             Log.Exception(e, camera);
         }
         EndCamera(context, camera);
+    }
+
+    private static void Draw(ForwardRender render, RenderContext context, Camera camera)
+    {
+        var isMainCamera = Cameras.GetCameraTag(camera) == CameraTag.MainCamera;
+        using (Profilings.Sample(isMainCamera ? "MainCameraRenderBegin" : "UICameraRenderBegin", ProfilingLevel.Level1))
+            render.CameraRenderBegin(camera);
+        using (Profilings.Sample(isMainCamera ? "MainCameraRender" : "UICameraRender", ProfilingLevel.Level1))
+            render.CameraRender(camera);
+        context.Submit();
+        using (Profilings.Sample(isMainCamera ? "MainCameraRenderEnd" : "UICameraRenderEnd", ProfilingLevel.Level1))
+            render.CameraRenderEnd(camera);
     }
 
     protected override void Dispose(bool disposing)

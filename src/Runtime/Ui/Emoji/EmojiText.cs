@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Brennik;
 
@@ -30,6 +31,7 @@ public sealed partial class EmojiText : Text
     private (int, FontStyle, Font, float) measuredLook;
 
     /// <summary>The markup.</summary>
+    [AllowNull]
     public override string Content
     {
         get => base.Content;

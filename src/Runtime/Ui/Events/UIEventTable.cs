@@ -58,4 +58,7 @@ public sealed class UIEventTable : Behaviour
         foreach (var signal in EventTable.Values)
             signal.Clear();
     }
+
+    /// <summary>A handler may hold its own handle, which would keep both alive.</summary>
+    protected override void OnDestroy() => ClearAllEvents();
 }

@@ -33,6 +33,8 @@ public sealed partial class UIVariable
     /// <summary>Raised after an Init method has really changed the value.</summary>
     [ScriptMember] public event Action? OnValueInitialized;
 
+    internal void ClearHandlers() => OnValueChanged = OnValueInitialized = null;
+
     [ScriptMember] public string? Name => name;
 
     [ScriptMember] public UIVariableType Type => type;

@@ -28,6 +28,13 @@ public sealed class UIVariableTable : Behaviour
 
     protected override void OnCreate() => InitializeBinds(Transform);
 
+    /// <summary>A handler may hold its variable, which would keep both alive.</summary>
+    protected override void OnDestroy()
+    {
+        foreach (var variable in variables ?? [])
+            variable?.ClearHandlers();
+    }
+
     private static void InitializeBinds(Transform transform)
     {
         var binds = ListPool<UIVariableBind>.Get();

@@ -28,9 +28,6 @@ function Beat:Remove(f, owner)
       break
     end
   end
-  if self.running == 0 then
-    self:Close()
-  end
 end
 
 -- An error in one function is logged; the others run all the same.

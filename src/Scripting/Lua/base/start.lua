@@ -29,24 +29,27 @@ function iter(collection)
   return collection:iter()
 end
 
-UpdateBeat = Beat.New()
-LateUpdateBeat = Beat.New()
-FixedUpdateBeat = Beat.New()
+-- Scripts may lose these globals to a forgotten "local", but not their frames.
+local update, lateUpdate, fixedUpdate = Beat.New(), Beat.New(), Beat.New()
+UpdateBeat, LateUpdateBeat, FixedUpdateBeat = update, lateUpdate, fixedUpdate
 
--- The times of the running beat, to be read without a call into C#. The other clocks are those of the engine.
-Time = setmetatable({ DeltaTime = 0, UnscaledDeltaTime = 0, PhysicsStep = 0.02 }, { __index = Engine.Time })
+-- The engine's clocks. Beats read the length of their frame or step without a call into C#.
+local frame = setmetatable({}, { __index = Engine.Time })
+Time = setmetatable({}, { __index = frame, __newindex = Engine.Time })
 
 return {
   update = function(delta, unscaled)
-    Time.DeltaTime, Time.UnscaledDeltaTime = delta, unscaled
-    UpdateBeat:Run()
+    frame.DeltaTime, frame.UnscaledDeltaTime = delta, unscaled
+    update:Run()
   end,
   lateUpdate = function()
-    LateUpdateBeat:Run()
+    lateUpdate:Run()
+    frame.DeltaTime, frame.UnscaledDeltaTime = nil, nil
   end,
   fixedUpdate = function(step)
-    Time.PhysicsStep = step
-    FixedUpdateBeat:Run()
+    frame.DeltaTime, frame.UnscaledDeltaTime = step, step
+    fixedUpdate:Run()
+    frame.DeltaTime, frame.UnscaledDeltaTime = nil, nil
   end,
   resume = resume,
 }

@@ -7,6 +7,9 @@ Wait = {}
 -- The waiting coroutines by the number under which the program calls them back.
 local waiting, last = {}, 0
 
+-- The coroutines that were stopped while they ran: their next wait never ends.
+local stopped = setmetatable({}, { __mode = "k" })
+
 local function continue(co, ...)
   local ok, message = coroutine.resume(co, ...)
   if not ok then
@@ -16,13 +19,23 @@ end
 
 -- Runs a function up to its first wait.
 function Wait.Run(f, ...)
+  if type(f) ~= "function" then
+    error("bad argument #1 to 'Run' (function expected, got " .. type(f) .. ")", 2)
+  end
   local co = coroutine.create(f)
   continue(co, ...)
   return co
 end
 
--- Cancels a waiting coroutine.
+-- Stops a coroutine at its wait, or at its next one if it is running. Without one there is nothing to do.
 function Wait.Stop(co)
+  if co == nil then
+    return
+  elseif type(co) ~= "thread" then
+    error("bad argument #1 to 'Stop' (coroutine expected, got " .. type(co) .. ")", 2)
+  elseif coroutine.status(co) ~= "suspended" then
+    stopped[co] = true
+  end
   for number, waiter in pairs(waiting) do
     if waiter == co then
       waiting[number] = nil
@@ -35,15 +48,22 @@ local function suspend(startWait, what)
   if not co then
     error("only a coroutine can wait: see Wait.Run", 3)
   end
+  if stopped[co] then
+    stopped[co] = nil
+    return coroutine.yield()
+  end
   last = last + 1
-  waiting[last] = co
-  startWait(last, what)
+  local number = last
+  startWait(what, number)
+  waiting[number] = co
   coroutine.yield()
+  -- Somebody else may have resumed it, who takes the place of the wait.
+  waiting[number] = nil
 end
 
 -- Waits for a wait object, an operation or a routine; without one for the next frame. Returns what it waited for.
 function Wait.For(what)
-  suspend(host.wait, what)
+  suspend(host.waitFor, what)
   return what
 end
 

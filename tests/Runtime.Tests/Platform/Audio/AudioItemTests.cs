@@ -215,6 +215,13 @@ public sealed class AudioItemTests : RuntimeTest
                 EngineObject.Destroy(actor);
             RunFrames(3);
             Assert.Equal(goesOn, sound.IsPlaying);
+            Assert.Equal(isPooled, AudioManager.Play(Item(AudioPlayMode.SequencePick, Clip("late", 5f)), actor.Transform).IsPlaying);
+            if (!isPooled || !goesOn)
+                continue;
+            actor.Transform.Position = Vector3.One;
+            actor.SetActive(true);
+            Frame.Run();
+            Assert.All(Sources(), static source => Assert.Equal(Vector3.Zero, source.Transform.Position));
         }
     }
 

@@ -126,7 +126,7 @@ public sealed class I18NTests : AssetTest
     public void A_text_gets_the_font_of_its_language()
     {
         using var font = new MemoryStream();
-        typeof(Font).Assembly.GetManifestResourceStream("BuiltInFont")!.CopyTo(font);
+        typeof(Font).Assembly.GetManifestResourceStream("NotoSans-subset.ttf")!.CopyTo(font);
         WriteGame("speech/gothic.ttf", font.ToArray());
         WriteGame("speech/fonts.asset", """
             { "class": "Brennik.I18NFont", "entries": [{ "Language": "German", "Asset": { "bundleName": "speech", "assetName": "gothic" } }] }

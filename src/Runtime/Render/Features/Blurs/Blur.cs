@@ -1,6 +1,6 @@
 namespace SrpEngine;
 
-/// <summary>A separable Gaussian blur of the camera's image at full size, in place or into a target of its owner's.</summary>
+/// <summary>A separable Gaussian blur of the camera's image, in place or into a target of its owner's.</summary>
 public sealed class Blur : IFeature
 {
     /// <summary>The distance between samples, in 1/512 of the target's height.</summary>
@@ -17,9 +17,11 @@ public sealed class Blur : IFeature
     {
         var cmd = CommandBuffer.Get("BlurFeature");
         var source = RenderTarget.Instance.GetActiveColorRT();
-        var blur = new SeparableBlur(pipelineContext, blurFactor, Cameras.cameraWidth, Cameras.camerHeight);
-        cmd.AcquireTarget(rtHandle.id, RenderTextures.GetColorRtDescriptor(pipelineContext, RtDimensionSize.Full, needAlpha: false));
-        blur.Record(cmd, source, rtHandle.Identifier(), overrideDestRt.IsNone ? source : overrideDestRt);
+        var size = RenderTextures.GetColorRtDescriptor(pipelineContext, RtDimensionSize.Full, needAlpha: false);
+        var blur = new SeparableBlur(pipelineContext, blurFactor, size.Width, size.Height);
+        var small = Shrink.Record(cmd, source, ref size, PostMaths.SpreadInTexels(blurFactor, size.Height));
+        cmd.AcquireTarget(rtHandle.id, size);
+        blur.Record(cmd, small, rtHandle.Identifier(), overrideDestRt.IsNone ? source : overrideDestRt);
         cmd.ReleaseTarget(rtHandle.id);
         RenderPipelineUtil.RunAndRevertTarget(pipelineContext, cmd);
     }

@@ -11,6 +11,7 @@ public sealed partial class PostEffects
     private static readonly int SaturationId = Shader.Id("_Saturation");
     private static readonly int CurveTexId = Shader.Id("_CurveTex");
     private static readonly int VignetteIntensityId = Shader.Id("_VignetteIntensity");
+    private static readonly int BlurTextureId = Shader.Id("_BlurTexture");
     private static readonly int WaveStrengthId = Shader.Id("_WaveStrength");
     private static readonly int SampleDistId = Shader.Id("_fSampleDist");
     private static readonly int SampleStrengthId = Shader.Id("_fSampleStrength");
@@ -98,18 +99,29 @@ public sealed partial class PostEffects
 
     private void BlurAndWave(RenderTexture source, RenderTexture destination)
     {
-        var blurred = RenderTexture.GetTemporary(source.Width, source.Height);
-        Blur(source, blurred, PostMaths.VerticalBlurOffsets(BlurSpread));
-        wavePassMaterial!.SetVector(OffsetsId, PostMaths.HorizontalBlurOffsets(BlurSpread, source.Width, source.Height));
+        var (width, height) = (source.Width, source.Height);
+        var size = source.Descriptor;
+        var commands = CommandBuffer.Get("BlurAndWave");
+        var small = Shrink.Record(commands, source, ref size, PostMaths.SpreadInTexels(BlurSpread, height));
+        commands.AcquireTarget(BlurTextureId, size with { DepthBits = 0 });
+        blurPassMaterial!.SetVector(OffsetsId, PostMaths.VerticalBlurOffsets(BlurSpread));
+        commands.Blit(small, TargetId.Named(BlurTextureId), blurPassMaterial);
+        wavePassMaterial!.SetVector(OffsetsId, PostMaths.HorizontalBlurOffsets(BlurSpread, width, height));
         wavePassMaterial.SetVector(WaveStrengthId, new Vector4(WaveStrength, WaveStrength, 0f, 0f));
-        Graphics.Blit(blurred, destination, wavePassMaterial);
-        RenderTexture.ReleaseTemporary(blurred);
+        commands.Blit(TargetId.Named(BlurTextureId), destination, wavePassMaterial);
+        commands.ReleaseTarget(BlurTextureId);
+        commands.Execute();
+        CommandBuffer.Release(commands);
     }
 
     private void DrawMotionBlur(RenderTexture source, RenderTexture destination)
     {
         motionBlurPassMaterial!.SetFloat(SampleDistId, MotionBlurDist);
         motionBlurPassMaterial.SetFloat(SampleStrengthId, MotionBlurStrength);
-        Graphics.Blit(source, destination, motionBlurPassMaterial);
+        var commands = CommandBuffer.Get("MotionBlur");
+        LineBlur.Record(commands, source, motionBlurPassMaterial);
+        commands.Execute();
+        CommandBuffer.Release(commands);
+        Graphics.Blit(source, destination, motionBlurPassMaterial, pass: 0);
     }
 }

@@ -63,6 +63,9 @@ internal static class PostMaths
     /// <summary>The radius of a bokeh kernel from 0 (small) to 3 (very large), in image heights.</summary>
     public static float MaxCoCRadius(int kernelSize, int imageHeight) => MathF.Min((kernelSize * 4f + 6f) / imageHeight, LargestBokehRadius);
 
+    /// <summary>The distance that a blur spread stands for, in texels of an image of this height.</summary>
+    public static float SpreadInTexels(float spread, int height) => spread / SpreadHeight * height;
+
     public static Vector4 VerticalBlurOffsets(float spread) => new(0f, spread / SpreadHeight, 0f, 0f);
 
     public static Vector4 HorizontalBlurOffsets(float spread, int width, int height) =>

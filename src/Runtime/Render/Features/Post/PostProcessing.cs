@@ -83,7 +83,7 @@ public sealed class PostProcessing : IExecute
         foreach (var pass in executeList)
         {
             if (pass is not IPost post || (post.IsOpening(context) && HasInputs(post, context)))
-                pass.Execute(ProcessStep.CamerRender, context);
+                context.TryRun(pass, static (pass, context) => pass.Execute(ProcessStep.CamerRender, context));
         }
     }
 }

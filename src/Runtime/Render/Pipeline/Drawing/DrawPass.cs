@@ -65,13 +65,13 @@ public sealed partial class DrawPass(DepthMap depthMap) : IExecute, IBlit
         Terrains.Instance.PreDraw(context);
         PreDrawOpaque(context);
         DrawOpaqueQueues(context);
-        DrawSkybox(context);
+        context.TryRun(0, static (_, context) => DrawSkybox(context));
         using (Profilings.Sample("GPUInstances", ProfilingLevel.Level2))
-            GPUInstances.Instance.Draw(context);
+            context.TryRun(GPUInstances.Instance, static (module, context) => module.Draw(context));
         using (Profilings.Sample("Clusters", ProfilingLevel.Level2))
-            Clusters.Instance.DrawOpaque(context);
+            context.TryRun(Clusters.Instance, static (module, context) => module.DrawOpaque(context));
         using (Profilings.Sample("Terrains", ProfilingLevel.Level2))
-            Terrains.Instance.Draw(context);
+            context.TryRun(Terrains.Instance, static (module, context) => module.Draw(context));
         DrawProjectors(context);
         depthMap.CopyDepthMap(context);
         MainShadowmap.ResolveScreenSpaceShadow(context);

@@ -34,7 +34,33 @@ internal sealed class FeatureItem(IFeature feature, Camera? camera, CameraTagFla
         ? IsEnabledIn(context.srpFeaturesSettings)
         : context.featuresSetting.IsQualityEnable(featureName);
 
-    public bool IsTrigger(PipelineContext context) => featureTrigger is null || featureTrigger.OnCheckTrigger(context);
+    /// <summary>A trigger that throws keeps its feature from running.</summary>
+    public bool IsTrigger(PipelineContext context)
+    {
+        try
+        {
+            return featureTrigger is null || featureTrigger.OnCheckTrigger(context);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            return false;
+        }
+    }
+
+    /// <summary>What the feature needs of the camera; nothing if it throws.</summary>
+    public AttributeFlag GetAttributeFlag(PipelineContext context)
+    {
+        try
+        {
+            return Feature.GetAttributeFlag(context);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            return AttributeFlag.None;
+        }
+    }
 
     // An inactive entry is a decision, but a missing one is usually an oversight.
     private bool IsEnabledIn(SrpFeaturesProfile profile)

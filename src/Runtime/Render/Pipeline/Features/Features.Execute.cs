@@ -18,7 +18,7 @@ public sealed partial class Features : IExecute
                 if (item.PassEvent != passEvent || !item.IsExecuteInPass(pipelineContext) || !IsFirstOfType(item, pipelineContext, firstType))
                     continue;
                 using (Profilings.Sample(item.ProfillingName, ProfilingLevel.Level3))
-                    item.Feature.Execute(passEvent, pipelineContext);
+                    pipelineContext.TryRun(item, static (item, context) => item.Feature.Execute(item.PassEvent, context));
             }
         }
         finally
@@ -40,7 +40,7 @@ public sealed partial class Features : IExecute
                 if (!item.IsQualityOpen(pipelineContext) || (isCameraStep && !(item.IsVisitCamera(pipelineContext) && item.IsTrigger(pipelineContext))))
                     continue;
                 using (Profilings.Sample(item.ProfillingName, ProfilingLevel.Level3))
-                    item.Feature.Execute(processStep, pipelineContext);
+                    pipelineContext.TryRun((item.Feature, processStep), static (part, context) => part.Feature.Execute(part.processStep, context));
             }
         }
         finally
@@ -72,7 +72,7 @@ public sealed partial class Features : IExecute
             for (var i = 0; i < linkList.Count; i++)
             {
                 if (linkList[i].IsExecuteInPass(pipelineContext))
-                    flags |= linkList[i].Feature.GetAttributeFlag(pipelineContext);
+                    flags |= linkList[i].GetAttributeFlag(pipelineContext);
             }
         }
         finally
@@ -85,7 +85,7 @@ public sealed partial class Features : IExecute
     /// <summary>Of the features that ask for it, only the first of each type runs at a pass event.</summary>
     private bool IsFirstOfType(FeatureItem item, PipelineContext context, int firstType)
     {
-        if ((item.Feature.GetAttributeFlag(context) & AttributeFlag.SingleInPassEvent) == 0)
+        if ((item.GetAttributeFlag(context) & AttributeFlag.SingleInPassEvent) == 0)
             return true;
         if (tempFeatureItems.IndexOf(item.FeatureType, firstType) >= 0)
             return false;

@@ -41,7 +41,7 @@ public sealed class Executers : Singleton<Executers>, IExecute, IRenderModule
             if (isCameraBeginOrEnd && !inEditMode && pipelineContext.isEditModeCamera)
                 continue;
             using (Profilings.Sample(name, ProfilingLevel.Level3))
-                executer.Execute(processStep, pipelineContext);
+                pipelineContext.TryRun((executer, processStep), static (part, context) => part.executer.Execute(part.processStep, context));
         }
     }
 }

@@ -100,6 +100,23 @@ public sealed class PipelineContext(QelRenderPipelineAsset asset)
         return material;
     }
 
+    /// <summary>Runs an optional part of the frame. If it throws, the error is logged and the rest is drawn as if the part had done nothing.</summary>
+    /// <param name="part">Handed to the delegate, which can be static then.</param>
+    /// <param name="run">Runs the part.</param>
+    public void TryRun<T>(T part, Action<T, PipelineContext> run)
+    {
+        var targets = RenderTarget.Instance.Save();
+        try
+        {
+            run(part, this);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            RenderTarget.Instance.Restore(this, targets);
+        }
+    }
+
     /// <summary>Executes the commands and returns their buffer to the pool.</summary>
     public void Run(CommandBuffer commands)
     {

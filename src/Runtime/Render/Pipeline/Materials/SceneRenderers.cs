@@ -3,13 +3,16 @@ namespace Brennik;
 /// <summary>Registers the renderers below it as scenery, which scene fades tint.</summary>
 public sealed class SceneRenderers : Behaviour
 {
+    private readonly Descendants<BrennikRenderer> renderers;
     private LinkedListNode<SceneRenderers>? node;
+
+    public SceneRenderers() => renderers = new Descendants<BrennikRenderer>(this);
 
     /// <summary>All live groups, in order of creation.</summary>
     public static LinkedList<SceneRenderers> Instances { get; } = [];
 
-    /// <summary>Collected on first use, inactive ones included.</summary>
-    public BrennikRenderer[] Renderers => field ??= GetComponentsInChildren<BrennikRenderer>(includeInactive: true);
+    /// <summary>All below it, inactive ones included.</summary>
+    public BrennikRenderer[] Renderers => renderers.All;
 
     public static void OnGameStop() => Instances.Clear();
 

@@ -4,7 +4,10 @@ namespace Brennik;
 [ScriptType]
 public sealed class SortingOrderOverrider : Behaviour
 {
-    private Renderer[] renderers = [];
+    private readonly Descendants<Renderer> renderers;
+    private Renderer[] ordered = [];
+
+    public SortingOrderOverrider() => renderers = new Descendants<Renderer>(this);
 
     [Saved("sortingOrder"), ScriptMember]
     public int SortingOrder
@@ -19,16 +22,19 @@ public sealed class SortingOrderOverrider : Behaviour
 
     public void UpdateSortingOrder()
     {
-        foreach (var renderer in renderers)
+        ordered = renderers.All;
+        foreach (var renderer in ordered)
         {
             if (renderer != null)
                 renderer.SortingOrder = SortingOrder;
         }
     }
 
-    protected override void OnCreate()
+    protected override void OnCreate() => UpdateSortingOrder();
+
+    protected override void OnFrame()
     {
-        renderers = GetComponentsInChildren<Renderer>(includeInactive: true);
-        UpdateSortingOrder();
+        if (!ReferenceEquals(ordered, renderers.All))
+            UpdateSortingOrder();
     }
 }

@@ -38,7 +38,7 @@ public sealed class PipelineResources : BasePipelineResources
         Fill(ref shaders.blit, "Brennik/Copy");
         Fill(ref shaders.blendBlit, "SrpEngine/BlendBlit");
         Fill(ref shaders.finalBlit, "SrpEngine/FinalBlit");
-        Fill(ref shaders.copyDepth, "SrpEngine/CopyDepth");
+        Fill(ref shaders.copyDepth, "Brennik/CopyDepth");
         if (shaders.copyDepthCS == null)
             shaders.copyDepthCS = ComputeShader.Find("SrpEngine/CopyDepthCS");
         var materials = defaultMaterials;

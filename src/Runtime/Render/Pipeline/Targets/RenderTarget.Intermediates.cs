@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace SrpEngine;
 
 // The two intermediate colour textures and their common depth. They live for one frame at most.
@@ -47,18 +45,6 @@ public sealed partial class RenderTarget
             TryCreateNextIntermediateColorRT(context, width, height, keepsColor);
         }
         TryCreateNextIntermediatDepthRT(context, width, height, depthBits, keepsDepth);
-    }
-
-    /// <summary>Initialises the intermediate target with the screen contents under the viewport.</summary>
-    private void CopyViewport(PipelineContext context)
-    {
-        var scale = new Vector2(curRtWidth / Area.Width, curRtHeight / Area.Height);
-        var commands = CommandBuffer.Get("CopyViewport");
-        commands.SetTarget(GetIntermediateColorRT());
-        // The whole screen is drawn, scaled and offset so that only the viewport lands in the target.
-        var screen = new Rect(-Area.X * scale.X, -Area.Y * scale.Y, Display.Width * scale.X, Display.Height * scale.Y);
-        RenderPipelineUtil.BlitInDrawMesh(context, commands, TargetId.Camera, context.TryGetSharedMaterial(context.resources.builtinShaders.blit!), screen);
-        CommandBuffer.Release(commands);
     }
 
     private void TryCreateNextIntermediateColorRT(PipelineContext context, int width, int height, bool keep)

@@ -13,6 +13,9 @@ public sealed partial class RenderTarget : IExecute
     private readonly RenderTargetState activeState = new();
     private IBlit? finalBlit;
 
+    // That of the last camera, where a pending final blit goes.
+    private CameraTarget cameraTarget;
+
     // The intermediate target holds a frame that hasn't been blitted to the camera's target yet.
     private bool isFinalBlitPending;
 
@@ -21,7 +24,7 @@ public sealed partial class RenderTarget : IExecute
     public static RenderTarget Instance { get; private set; } = null!;
 
     /// <summary>The current viewport within the camera's target, in pixels.</summary>
-    public Rect Area { get; private set; }
+    public Rect Area => cameraTarget.Area;
 
     /// <summary>Between cameras: the target that holds what has been drawn in this frame. Also valid without the pipeline.</summary>
     public static TargetId FrameSoFar => Instance is { isFinalBlitPending: true } ? Instance.GetIntermediateColorRT() : TargetId.Camera;
@@ -44,28 +47,22 @@ public sealed partial class RenderTarget : IExecute
     public void PushCamera(PipelineContext context, Camera camera)
     {
         TryFinalBlit(context);
-        Area = camera.PixelRect;
-        PushBase(context, TargetId.Camera, TargetId.Camera, GetClearFlag(context));
+        cameraTarget = CameraTarget.Begin(camera);
+        PushBase(context, TargetId.Camera, TargetId.Camera);
     }
 
     /// <summary>Draws the camera into the intermediate textures, over what earlier cameras have drawn unless it clears.</summary>
     public void PushIntermediate(PipelineContext context)
     {
-        var clearFlag = GetClearFlag(context);
-        var keepsColor = (clearFlag & ClearFlag.Color) == 0;
-        var area = context.camera.PixelRect;
         // The intermediate target can't be reused for a different viewport.
-        var viewportChanged = isFinalBlitPending && area != Area;
-        if (viewportChanged)
-        {
+        var continues = isFinalBlitPending && context.camera.PixelRect == Area;
+        if (!continues)
             TryFinalBlit(context);
-            clearFlag |= ClearFlag.Depth;
-        }
-        Area = area;
-        PrepareIntermediates(context, keepsColor && !viewportChanged, keepsDepth: (clearFlag & ClearFlag.Depth) == 0);
-        if (viewportChanged && keepsColor)
-            CopyViewport(context);
-        PushBase(context, GetIntermediateColorRT(), GetIntermediateDepthRT(), clearFlag);
+        cameraTarget = CameraTarget.Begin(context.camera);
+        PrepareIntermediates(context, continues && !cameraTarget.ClearsColor, continues && !cameraTarget.ClearsDepth);
+        if (!continues)
+            cameraTarget.CopyTo(GetIntermediateColorRT()!, GetIntermediateDepthRT()!);
+        PushBase(context, GetIntermediateColorRT(), GetIntermediateDepthRT());
         isFinalBlitPending = true;
     }
 
@@ -117,6 +114,29 @@ public sealed partial class RenderTarget : IExecute
             Bind(context, top.colorRT, top.depthRT, colorAction, depthAction);
     }
 
+    /// <summary>What <see cref="Restore"/> needs to put the targets back after a part of the drawing has failed.</summary>
+    internal (int StackDepth, int Image) Save() => (stateStack.Count, intermediateRTIndex);
+
+    internal void Restore(PipelineContext context, (int StackDepth, int Image) saved)
+    {
+        while (stateStack.Count > saved.StackDepth)
+            pool.Release(stateStack.Pop());
+        if (!stateStack.TryPeek(out var top))
+            return;
+        if (saved.Image >= 0 && saved.Image != intermediateRTIndex)
+        {
+            // It has begun to draw the next image and not finished it.
+            if (top.colorRT == GetIntermediateColorRT())
+                top.colorRT = intermediateColorRTs[saved.Image];
+            intermediateRTIndex = saved.Image;
+        }
+        Graphics.InvertCulling = false;
+        var commands = CommandBuffer.Get("RestoreView");
+        commands.SetViewAndProjection(context.camera.WorldToCamera, context.camera.Projection);
+        context.Run(commands);
+        RevertRenderTarget(context);
+    }
+
     public void CleraRenderTarget(PipelineContext context, ClearFlag clearFlag, Color clearColor)
     {
         var commands = CommandBuffer.Get("ClearRenderTarget");
@@ -138,17 +158,12 @@ public sealed partial class RenderTarget : IExecute
         finalBlit = null;
         isFinalBlitPending = false;
         blit.BlitToBackBuffer(context, color);
+        cameraTarget.TakeDepth(intermediateDepthRt);
     }
 
-    private static ClearFlag GetClearFlag(PipelineContext context) => context.camera.ClearMode switch
+    private void PushBase(PipelineContext context, TargetId color, TargetId depth)
     {
-        CameraClear.Sky or CameraClear.Color => ClearFlag.All,
-        CameraClear.Depth => context.cameraRenderIndex <= 0 ? ClearFlag.All : ClearFlag.Depth,
-        _ => ClearFlag.None,
-    };
-
-    private void PushBase(PipelineContext context, TargetId color, TargetId depth, ClearFlag clearFlag)
-    {
+        var clearFlag = (cameraTarget.ClearsColor ? ClearFlag.Color : 0) | (cameraTarget.ClearsDepth ? ClearFlag.Depth : 0);
         var background = context.camera.BackgroundColor;
         Bind(context, Push(color, depth,
             new RenderBufferAction(RenderBufferType.Color, RenderBufferActionType.Load_Store, clearFlag, background),

@@ -10,6 +10,7 @@ public sealed class Clusters : SteppedModule<Clusters>
     /// <summary>The GPU objects; made at the first draw.</summary>
     private ClusterContext? clusterContext;
     private bool isCulled;
+    private bool? hasEnoughBuffers;
 
     /// <summary>What is drawn; there is one asset at a time.</summary>
     public ClusterData? clusterData { get; private set; }
@@ -37,7 +38,8 @@ public sealed class Clusters : SteppedModule<Clusters>
     }
 
     public bool IsCanUseCluster(PipelineContext context) =>
-        (context.isMainCamera || context.isEditModeCamera) && context.clusterSetting.useCluster && clusterData != null && clusterData.IsValid();
+        (context.isMainCamera || context.isEditModeCamera) && context.clusterSetting.useCluster && clusterData != null && clusterData.IsValid()
+        && HasEnoughBuffers();
 
     public void DrawOpaque(PipelineContext pipelineContext)
     {
@@ -55,6 +57,19 @@ public sealed class Clusters : SteppedModule<Clusters>
     {
         if (IsCanUseCluster(pipelineContext))
             ClusterDepthPass.Draw(pipelineContext, TryCulling(pipelineContext), materialPropertyBlock, isEarlyZ: false);
+    }
+
+    /// <summary>OpenGL guarantees fewer buffers than the culling kernels have.</summary>
+    private bool HasEnoughBuffers()
+    {
+        const int needed = 12;
+        if (hasEnoughBuffers is { } known)
+            return known;
+        var allowed = GraphicsCapabilities.ComputeBuffers;
+        if (allowed < needed)
+            Log.Warning($"Cluster geometry isn't drawn: it needs {needed} buffers in a compute shader, and the graphics driver allows {allowed}.");
+        hasEnoughBuffers = allowed >= needed;
+        return hasEnoughBuffers.Value;
     }
 
     protected override void OnDispose()

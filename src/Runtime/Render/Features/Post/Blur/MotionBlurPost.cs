@@ -20,7 +20,9 @@ public sealed class MotionBlurPost : IPost
             return;
         material.SetFloat(MotionBlurConstantBuffer.blurDist, blur.blurSpread.Value);
         material.SetFloat(MotionBlurConstantBuffer.blurStrength, blur.waveStrength.Value);
-        RenderPipelineUtil.BlitToNextIntermediate(pipelineContext, CommandBuffer.Get("PostPosing MotionBlur"), material, pass: 0);
+        var commands = CommandBuffer.Get("PostPosing MotionBlur");
+        LineBlur.Record(commands, RenderTarget.Instance.GetIntermediateColorRT()!, material);
+        RenderPipelineUtil.BlitToNextIntermediate(pipelineContext, commands, material, pass: 0);
     }
 
     private static class MotionBlurConstantBuffer

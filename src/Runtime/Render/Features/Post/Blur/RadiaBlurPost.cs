@@ -36,7 +36,9 @@ public sealed class RadiaBlurPost : IPost
             material.SetFloat(RadiaBlurConstantBuffer.distortStrength, blur.distortStrength.Value);
             material.SetColor(RadiaBlurConstantBuffer.additionalColor, blur.additionalColor.Value);
         }
-        RenderPipelineUtil.BlitToNextIntermediate(context, CommandBuffer.Get("PostPosing RadiaBlur"), material, pass: 0);
+        var commands = CommandBuffer.Get("PostPosing RadiaBlur");
+        LineBlur.Record(commands, RenderTarget.Instance.GetIntermediateColorRT()!, material);
+        RenderPipelineUtil.BlitToNextIntermediate(context, commands, material, pass: 0);
     }
 
     private static class RadiaBlurConstantBuffer

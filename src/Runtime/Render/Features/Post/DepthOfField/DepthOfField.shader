@@ -12,19 +12,20 @@ uniform sampler2D _FullCoCTexture;
 uniform sampler2D _HalfCoCTexture;
 uniform sampler2D _BlurTexture;
 
+// A Gaussian in evenly spaced taps, without the middle one.
+const float EVEN_WEIGHTS[4] = float[](0.18017, 0.12383, 0.06628, 0.02763);
+
 float sceneDistance() { return eyeDepth(tap(_CameraDepthTexture2, uv).r); }
 
-// Taps count by their own CoC, so that a sharp foreground doesn't bleed into the blur behind it.
+// The prefiltered colours are multiplied by their CoC, with the CoC in alpha, so that a sharp foreground doesn't bleed into the blur
+// behind it. The taps stay so close together that no grid shows.
 vec4 blurByCoC(vec2 axis)
 {
-    vec2 stride = axis * texelSize(_MainTex) * tap(_HalfCoCTexture, uv).r * _CoCParams.z * 1.5;
-    vec4 sum = vec4(0.0);
-    for (int i = 0; i < 5; i++)
-    {
-        vec2 at = uv + stride * GAUSSIAN_OFFSETS[i];
-        sum += vec4(tap(_MainTex, at).rgb, 1.0) * GAUSSIAN_WEIGHTS[i] * (tap(_HalfCoCTexture, at).r + 1e-3);
-    }
-    return sum / sum.a;
+    vec2 stride = axis * texelSize(_MainTex) * tap(_HalfCoCTexture, uv).r * _CoCParams.z * 1.33;
+    vec4 sum = tap(_MainTex, uv) * 0.20418;
+    for (int i = 1; i <= 4; i++)
+        sum += (tap(_MainTex, uv + stride * float(i)) + tap(_MainTex, uv - stride * float(i))) * EVEN_WEIGHTS[i - 1];
+    return sum;
 }
 
 vec4 gather(const int taps) { return bokehGather(taps, _NewCoCParams.z, _NewCoCParams.w); }
@@ -40,7 +41,11 @@ pass CoCCalculation
 pass FragPrefilter
     fullscreen
     fragment
-        void main() { target = tap(_MainTex, uv); }
+        void main()
+        {
+            float amount = tap(_HalfCoCTexture, uv).r + 1e-3;
+            target = vec4(tap(_MainTex, uv).rgb * amount, amount);
+        }
     end
 
 pass FragBlurH
@@ -61,7 +66,8 @@ pass FragComposite
         void main()
         {
             target = tap(_MainTex, uv);
-            target.rgb = mix(target.rgb, tap(_BlurTexture, uv).rgb, smoothstep(0.0, 0.5, tap(_FullCoCTexture, uv).r));
+            vec4 blurred = tap(_BlurTexture, uv);
+            target.rgb = mix(target.rgb, blurred.rgb / blurred.a, smoothstep(0.0, 0.5, tap(_FullCoCTexture, uv).r));
         }
     end
 

@@ -53,8 +53,8 @@ public sealed class DepthOfFieldPost : IPost
             return;
         var image = RenderTarget.Instance.GetIntermediateColorRT()!;
         var isGaussian = depthOfField.mode.Value == DepthOfFieldMode.Gaussian;
-        // The bokeh keeps its CoC in alpha. An HDR image stays HDR, or the bloom that follows would lose its sources.
-        var blurFormat = isGaussian ? RenderTextureFormat.RGB111110Float : RenderTextures.GetRenderTextureFormat((ColorRtForamt)image.Format, isNeedAlpha: true);
+        // Both modes keep their CoC in alpha. An HDR image stays HDR, or the bloom that follows would lose its sources.
+        var blurFormat = isGaussian ? RenderTextureFormat.ARGBHalf : RenderTextures.GetRenderTextureFormat((ColorRtForamt)image.Format, isNeedAlpha: true);
         var half = new RenderTextureDescriptor(Width >> 1, Height >> 1, blurFormat);
 
         var commands = CommandBuffer.Get("PostPosing DepthOfField");

@@ -1,5 +1,5 @@
 // Copies the depth in a texture to the depth buffer that is drawn into.
-shader "SrpEngine/CopyDepth"
+shader "Brennik/CopyDepth"
 property texture _MainTex = white
 
 common

@@ -1,0 +1,52 @@
+namespace Packer.Tests;
+
+public sealed class NameTests : PackerTest
+{
+    /// <summary>A tree in each of two bundles, and prefabs that name one of them.</summary>
+    public NameTests()
+    {
+        Write("pack.json", """{ "bundles": { "one": "one", "two": "two", "three": "three" } }""");
+        Write("one/tree.prefab", """{ "name": "Oak" }""");
+        Write("two/trees/tree.prefab", """{ "name": "Pine" }""");
+        Write("two/forest.prefab", """{ "children": [{ "template": "tree.prefab" }] }""");
+        Write("two/trees/grove.prefab", """{ "children": [{ "template": "tree.prefab" }, { "template": "one/tree.prefab" }] }""");
+    }
+
+    [Theory]
+    [InlineData("one", "two", "three")]
+    [InlineData("three", "two", "one")]
+    public void A_name_means_the_same_asset_whatever_was_opened_before(params string[] order)
+    {
+        Write("three/wood.prefab", """{ "children": [{ "template": "tree.prefab" }] }""");
+        var result = Pack();
+        Assert.EndsWith("three/wood.prefab:1: 'tree.prefab' can be one/tree.prefab or two/trees/tree.prefab, and is taken for the first", Assert.Single(result.Warnings));
+        Assert.Equal(["one"], result.Bundles.Single(bundle => bundle.Name == "three").Uses);
+        var bundles = order.ToDictionary(name => name, name => OpenPackaged(result, name));
+        Assert.Equal(["Pine"], Trees(bundles["two"], "forest"));
+        Assert.Equal(["Pine", "Oak"], Trees(bundles["two"], "grove"));
+        Assert.Equal(["Oak"], Trees(bundles["three"], "wood"));
+    }
+
+    [Fact]
+    public void A_bundle_needs_no_other_one_for_a_name_that_it_has_itself()
+    {
+        Write("two/trees/grove.prefab", "{}");
+        var result = Pack();
+        Assert.Empty(result.Warnings);
+        Assert.All(result.Bundles, static bundle => Assert.Empty(bundle.Uses));
+    }
+
+    [Fact]
+    public void A_name_without_extension_finds_the_asset_of_the_wanted_type()
+    {
+        Write("one/tree.atlas", """{ "sprites": ["leaf.png"] }""");
+        Write("one/leaf.png", ImageFile.EncodePng(new ImageData(1, 1, [9, 9, 9, 255])));
+        Assert.Equal("Oak", OpenPackaged(Pack(), "one").Load<GameObject>("tree")!.Name);
+    }
+
+    private static string[] Trees(Bundle bundle, string prefab)
+    {
+        var root = bundle.Load<GameObject>(prefab)!.Transform;
+        return [.. Enumerable.Range(0, root.ChildCount).Select(child => root.GetChild(child).GameObject.Name)];
+    }
+}
