@@ -354,7 +354,6 @@ function ActorQingGongObject.New() end
 ---@field antiqueIndex integer
 ActorRender = {}
 
----Replaces the list. Overlays that have already played keep the previous one.
 ---@param list ActorRender.RenderItem[]|List<ActorRender.RenderItem>?
 function ActorRender:SetRenderList(list) end
 
@@ -437,7 +436,7 @@ function ActorRender:SetDyeingColor(isDyeing, color, json) end
 ---@param isGray? boolean
 function ActorRender:PlayDissolveEffect(texture, isGray) end
 
----Fades the model in or out. Afterwards it has its shared materials again, so a fade-out's callback should hide it.
+---Fades the model in or out. Afterwards it is opaque again, so a fade-out's callback should hide it.
 ---@param isFadeIn boolean
 ---@param time number
 ---@param callback (fun())?
