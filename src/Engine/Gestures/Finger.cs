@@ -27,9 +27,6 @@ public sealed class Finger
 
     internal FingerRole Role { get; set; }
 
-    /// <summary>What it was, and where, when its pinch began.</summary>
-    internal (FingerRole Role, Vector2 Position) BeforePinch { get; set; }
-
     /// <summary>Where the finger was when its events were last raised.</summary>
     internal Vector2 ReportedPosition { get; set; }
 

@@ -8,9 +8,9 @@ internal enum FingerRole
     Swiping,
     Pinching,
 
-    /// <summary>The other finger of its pinch was lifted: it no longer swipes, but joins the next pinch.</summary>
-    LeftFromPinch,
+    /// <summary>It is left over from a pinch: it only raises touch events, but another finger may pinch with it again.</summary>
+    Resting,
 
-    /// <summary>It belongs to the UI, and only raises touch events.</summary>
+    /// <summary>It belongs to the UI and only raises touch events.</summary>
     TouchOnly,
 }

@@ -11,6 +11,9 @@ internal sealed class GestureRecognizer
     private readonly List<RaycastResult> uiHits = [];
     private readonly PointerEventData uiProbe = new();
     private float swipeTolerance;
+
+    /// <summary>One of the pinching fingers has moved; until then each may still tap.</summary>
+    private bool hasPinched;
     private bool recognizesOverUi;
 
     public List<Finger> Fingers { get; } = [];
@@ -79,13 +82,16 @@ internal sealed class GestureRecognizer
         // Only a finger that hasn't begun to swipe joins a pinch, so one thumb can steer while the other turns the camera.
         if (finger.IsOverUi && !recognizesOverUi)
             finger.Role = FingerRole.TouchOnly;
-        else if (Find(FingerRole.Pinching) is null && (Find(FingerRole.Undecided) ?? Find(FingerRole.LeftFromPinch)) is { } partner)
-        {
-            BeginPinch(finger);
-            BeginPinch(partner);
-        }
+        else if (Find(FingerRole.Pinching) is null && (Find(FingerRole.Undecided) ?? Find(FingerRole.Resting)) is { } partner)
+            BeginPinch(partner, finger);
         Fingers.Add(finger);
         GestureManager.Raise(GestureKind.TouchStart, finger.ToGesture());
+    }
+
+    private void BeginPinch(Finger partner, Finger finger)
+    {
+        hasPinched = partner.Role == FingerRole.Resting;
+        finger.Role = partner.Role = FingerRole.Pinching;
     }
 
     private void Lift(Finger? finger, Vector2 position)
@@ -95,7 +101,10 @@ internal sealed class GestureRecognizer
         finger.Position = position;
         if (!finger.Position.IsNear(finger.ReportedPosition))
             ReportSwipe(finger);
-        var role = Remove(finger);
+        var role = finger.Role;
+        if (role == FingerRole.Pinching && !(hasPinched |= HasMoved(finger)))
+            role = FingerRole.Undecided;
+        Remove(finger);
         if (role == FingerRole.Swiping)
             GestureManager.Raise(GestureKind.SwipeEnd, finger.ToGesture());
         else if (role == FingerRole.Undecided)
@@ -117,30 +126,18 @@ internal sealed class GestureRecognizer
         GestureManager.Raise(GestureKind.Cancel, finger.ToGesture());
     }
 
-    /// <returns>The role in which the finger ends.</returns>
-    private FingerRole Remove(Finger finger)
+    private void Remove(Finger finger)
     {
         Fingers.Remove(finger);
-        if (finger.Role != FingerRole.Pinching)
-            return finger.Role;
-        var partner = Find(FingerRole.Pinching)!;
-        // Without movement it was no pinch, but a tap beside a resting finger.
-        var isTap = IsStill(finger) && IsStill(partner);
-        partner.Role = isTap ? partner.BeforePinch.Role : FingerRole.LeftFromPinch;
-        return isTap ? finger.BeforePinch.Role : FingerRole.Pinching;
+        if (finger.Role == FingerRole.Pinching)
+            Find(FingerRole.Pinching)!.Role = hasPinched ? FingerRole.Resting : FingerRole.Undecided;
     }
 
-    private static void BeginPinch(Finger finger)
-    {
-        finger.BeforePinch = (finger.Role, finger.Position);
-        finger.Role = FingerRole.Pinching;
-    }
-
-    private bool IsStill(Finger finger) => Vector2.Distance(finger.BeforePinch.Position, finger.Position) <= swipeTolerance;
+    private bool HasMoved(Finger finger) => Vector2.Distance(finger.StartPosition, finger.Position) > swipeTolerance;
 
     private void ReportSwipe(Finger finger)
     {
-        if (finger.Role == FingerRole.Undecided && Vector2.Distance(finger.StartPosition, finger.Position) > swipeTolerance)
+        if (finger.Role == FingerRole.Undecided && HasMoved(finger))
         {
             finger.Role = FingerRole.Swiping;
             GestureManager.Raise(GestureKind.SwipeStart, finger.ToGesture());
@@ -154,7 +151,9 @@ internal sealed class GestureRecognizer
         if (Find(FingerRole.Pinching) is not { } first)
             return;
         var second = Fingers.FindLast(static finger => finger.Role == FingerRole.Pinching)!;
-        var delta = Vector2.Distance(first.Position, second.Position) - Vector2.Distance(first.ReportedPosition, second.ReportedPosition);
+        var distance = Vector2.Distance(first.Position, second.Position);
+        hasPinched |= HasMoved(first) || HasMoved(second);
+        var delta = distance - Vector2.Distance(first.ReportedPosition, second.ReportedPosition);
         if (delta != 0f)
             RaisePinch((first.Position + second.Position) / 2f, delta);
     }
@@ -164,6 +163,8 @@ internal sealed class GestureRecognizer
 
     private bool IsOverUi(Vector2 position)
     {
+        if (Gui.Context.Covers(position))
+            return true;
         uiProbe.Position = position;
         EventSystem.Current.OrNull()?.RaycastAll(uiProbe, uiHits);
         var isOverUi = uiHits.Count > 0;
