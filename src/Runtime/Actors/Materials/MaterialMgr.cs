@@ -49,7 +49,7 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
     {
         if (renderer == null)
             return [];
-        return sharedMaterialsDic.TryGetValue(renderer, out var materials) ? [.. materials.Shared] : renderer.SharedMaterials;
+        return sharedMaterialsDic.TryGetValue(renderer, out var materials) ? [.. materials.Shared] : [.. Renderer.MaterialsState.OwnValue(renderer)];
     }
 
     /// <summary>Assigns shared materials and destroys the renderer's instances.</summary>
