@@ -7713,6 +7713,7 @@ function LuaUInt64.LongLongToLuaNumber(high, low) end
 ---@class MD5
 MD5 = {}
 
+---The digest of a text or of any other bytes.
 ---@param data string
 ---@return integer
 function MD5.GetMD5FromString(data) end
@@ -7725,6 +7726,7 @@ function MD5.GetMD5FromFile(filePath) end
 ---@class MD52
 MD52 = {}
 
+---The digest of a text or of any other bytes.
 ---@param data string
 ---@return string # 32 hexadecimal digits in lower case.
 function MD52.GetMD5(data) end
@@ -9137,7 +9139,7 @@ function Scheduler.RunCoroutine(routine) end
 ---@param routine Engine.Routine
 function Scheduler.StopShcCoroutine(routine) end
 
----Drops all listeners and all pending tasks.
+---Drops all listeners and pending tasks that scripts have added.
 function Scheduler.Clear() end
 
 ScrollList = {}
