@@ -354,7 +354,6 @@ function ActorQingGongObject.New() end
 ---@field antiqueIndex integer
 ActorRender = {}
 
----Replaces the list. Overlays that have already played keep the previous one.
 ---@param list ActorRender.RenderItem[]|List<ActorRender.RenderItem>?
 function ActorRender:SetRenderList(list) end
 
@@ -437,7 +436,7 @@ function ActorRender:SetDyeingColor(isDyeing, color, json) end
 ---@param isGray? boolean
 function ActorRender:PlayDissolveEffect(texture, isGray) end
 
----Fades the model in or out. Afterwards it has its shared materials again, so a fade-out's callback should hide it.
+---Fades the model in or out. Afterwards it is opaque again, so a fade-out's callback should hide it.
 ---@param isFadeIn boolean
 ---@param time number
 ---@param callback (fun())?
@@ -9231,7 +9230,7 @@ function ShadowProjector:SetCullingMasks(layerNames) end
 
 ---Writes the frame rate and memory figures into a UI text about once a second.
 ---@class ShowFPS : Engine.Behaviour
----@field fpsMeasuringDelta number # Seconds of scaled time for each measurement.
+---@field fpsMeasuringDelta number # Seconds for each measurement.
 ---@field text Engine.UI.Text?
 ShowFPS = {}
 
@@ -10946,14 +10945,14 @@ UIGradient.GradientModeEnum = {
 ---@field GrayScale integer # From 0 for full colour to 255 for fully grey; only the low eight bits count.
 UIGrayscale = {}
 
----Puts a grey material on all graphics below it, effects excepted.
+---Puts a grey material on all graphics below it, effects excepted. Outlined ones are greyed by the shader of their outline.
 ---@class UIGrey : Engine.Behaviour
 UIGrey = {}
 
 ---@return boolean
 function UIGrey:GetIsGrey() end
 
----Switching off gives the graphics the default material, whatever they had before.
+---Switching off gives the graphics back what they had before.
 ---@param isGrey boolean
 ---@param greyMaterial Engine.Material?
 function UIGrey:SetIsGrey(isGrey, greyMaterial) end

@@ -163,6 +163,8 @@ internal sealed class GestureRecognizer
 
     private bool IsOverUi(Vector2 position)
     {
+        if (Gui.Context.Covers(position))
+            return true;
         uiProbe.Position = position;
         EventSystem.Current.OrNull()?.RaycastAll(uiProbe, uiHits);
         var isOverUi = uiHits.Count > 0;

@@ -141,6 +141,6 @@ public sealed class EraseHandler : Behaviour, IPointerDownHandler, IDragHandler,
         (isFinish, isNeedFade) = (true, false);
         if (eraseImage != null)
             eraseImage.Enabled = false;
-        eraseFinishEvent?.Invoke();
+        eraseFinishEvent.Raise();
     }
 }

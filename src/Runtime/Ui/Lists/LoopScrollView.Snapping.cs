@@ -48,7 +48,7 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler
             moveTweenerSet.RemoveWhere(tween => tween == finished || !tween.IsRunning);
             if (moveTweenerSet.Count == 0)
                 needSnap = true;
-            callback?.Invoke();
+            callback.Raise();
         }));
     }
 

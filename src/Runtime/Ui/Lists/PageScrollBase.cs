@@ -105,6 +105,6 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
             toggle.IsOn = true;
             reportedPage = -1;
         }
-        JumpToPageEvent?.Invoke();
+        JumpToPageEvent.Raise();
     }
 }
