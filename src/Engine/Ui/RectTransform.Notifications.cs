@@ -6,12 +6,6 @@ public partial class RectTransform
     /// <summary>How often any UI objects have changed places among their siblings, for those who order things by the hierarchy.</summary>
     public static int ReorderCount { get; private set; }
 
-    /// <summary>How often any UI objects were added, removed or reordered, for those who keep what lies anywhere below.</summary>
-    public static int HierarchyChanges { get; private set; }
-
-    /// <summary>How often children were added, removed or reordered, also below plain transforms. For those who keep what lies below.</summary>
-    public int ChildChanges { get; private set; }
-
     /// <summary>Whether the rectangle is queued for the next layout pass.</summary>
     internal bool IsLayoutMarked { get; set; }
 
@@ -40,8 +34,6 @@ public partial class RectTransform
 
     private protected override void OnChildrenChanged()
     {
-        ChildChanges++;
-        HierarchyChanges++;
         if (!GameObject.ActiveInHierarchy)
             return;
         LayoutPass.Mark(this);

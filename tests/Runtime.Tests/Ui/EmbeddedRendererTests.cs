@@ -99,6 +99,9 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         model.OnAddGameobject(cube.GameObject);
         Draw();
         Assert.Equal((GameLayers.UI3D, 101), (cube.GameObject.Layer, cube.SortingOrder));
+        MaterialMgr.Instance.SetSharedMaterials(cube, [RoleMaterial()]);
+        Assert.Equal(3000, cube.SharedMaterial!.RenderQueue);
+
         cube.GameObject.Layer = GameLayers.UI3DTerrain;
         model.OnRemoveGameObject(cube.GameObject);
         Assert.Equal((GameLayers.UI3DTerrain, 7), (cube.GameObject.Layer, cube.SortingOrder));

@@ -273,6 +273,27 @@ public sealed class ListViewTests : UiRuntimeTest
     }
 
     [Fact]
+    public void Pages_settle_although_their_window_was_closed_during_the_drag()
+    {
+        var list = NewList<GridView>(100, 100, 20);
+        (list.scrollDirection, list.cellSize, list.ScrollRect.Vertical) = (ScrollDirectionEnum.Horizontal, new Vector2(100, 100), false);
+        var pages = Attach<ListViewPageScroll2>(list);
+        pages.SetPageCellNumBer(1);
+        pages.SetPageCount(20);
+        pages.JumpToPageImmidate(3);
+        Frame.Run();
+        UiScreen.MouseDown(50, 50);
+        UiScreen.MouseMove(30, 50);
+        UiScreen.MouseMove(10, 50);
+        Frame.Run();
+        list.GameObject.SetActive(false);
+        UiScreen.MouseUp(10, 50);
+        list.GameObject.SetActive(true);
+        RunSeconds(1f);
+        Assert.Equal((3, 0f), (pages.GetNowPage(), CornerOf(list, 3).X));
+    }
+
+    [Fact]
     public void A_reload_fills_a_long_list_with_its_own_pooled_cells()
     {
         var grid = NewList<GridView>(100, 200, 100);

@@ -73,6 +73,7 @@ public sealed partial class UI3DModel : EmbeddedGraphic
         animatorCullModeDic.Clear();
         Group.Join();
         TakeIn(GameObject);
+        MaterialMgr.Instance.Replaced += OnMaterialsReplaced;
         TryAddClip();
         RejoinStencilMask();
     }
@@ -80,6 +81,7 @@ public sealed partial class UI3DModel : EmbeddedGraphic
     protected override void OnDisable()
     {
         base.OnDisable();
+        MaterialMgr.Instance.Replaced -= OnMaterialsReplaced;
         Clear();
         rectMask.Unregister();
         RejoinStencilMask();
@@ -97,6 +99,13 @@ public sealed partial class UI3DModel : EmbeddedGraphic
     }
 
     protected override void OnFrame() => WatchAttachPoints();
+
+    // A fade, a costume or another quality level gives an actor materials that would draw behind the panel.
+    private void OnMaterialsReplaced(Renderer renderer)
+    {
+        if (renderers.ContainsKey(renderer))
+            RefreshCloneMaterialsInRender(renderer);
+    }
 
     private protected override void ApplyClipRect() => RefreshAllMaterials();
 

@@ -16,10 +16,12 @@ public sealed partial class UIEffect : EmbeddedGraphic
     /// <summary>By their authored order.</summary>
     private readonly List<EmbeddedRenderer> sortOrderList = [];
 
-    private int seenChildren;
-
+    private readonly Descendants<Renderer> below;
+    private Renderer[] takenIn = [];
     private bool ignoresTimeScale;
     private bool isCulled;
+
+    public UIEffect() => below = new Descendants<Renderer>(this);
 
     public override void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder) =>
         incOrder = EmbeddedRenderer.AssignOrders(sortOrderList, order, maxOrder, orderOffset);
@@ -71,7 +73,7 @@ public sealed partial class UIEffect : EmbeddedGraphic
 
     protected override void OnFrame()
     {
-        if (seenChildren != RectTransform.ChildChanges)
+        if (!ReferenceEquals(takenIn, below.All))
         {
             TakeInRenderers();
             Group.MarkDirty();
@@ -87,9 +89,9 @@ public sealed partial class UIEffect : EmbeddedGraphic
     /// <summary>Takes in what lies below the effect, also parts that were loaded or attached later.</summary>
     private void TakeInRenderers()
     {
-        seenChildren = RectTransform.ChildChanges;
+        takenIn = below.All;
         sortOrderList.RemoveAll(static item => item.Renderer == null);
-        foreach (var renderer in GetComponentsInChildren<Renderer>(includeInactive: true))
+        foreach (var renderer in takenIn)
         {
             if (sortOrderList.Exists(item => item.Renderer == renderer))
                 continue;

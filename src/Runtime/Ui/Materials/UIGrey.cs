@@ -10,7 +10,10 @@ public sealed class UIGrey : Behaviour
     private readonly Dictionary<Graphic, Override<Graphic, Material?>?> greyed = [];
     private Material? material;
     private bool isGrey;
-    private int seenChanges;
+    private readonly Descendants<Graphic> below;
+    private Graphic[] seen = [];
+
+    public UIGrey() => below = new Descendants<Graphic>(this);
 
     [ScriptMember]
     public bool GetIsGrey() => isGrey;
@@ -29,7 +32,7 @@ public sealed class UIGrey : Behaviour
     // The cells of a list come and go while their panel is grey.
     protected override void OnLateFrame()
     {
-        if (isGrey && seenChanges != RectTransform.HierarchyChanges)
+        if (isGrey && !ReferenceEquals(seen, below.All))
             Refresh();
     }
 
@@ -47,7 +50,6 @@ public sealed class UIGrey : Behaviour
 
     private void Refresh()
     {
-        seenChanges = RectTransform.HierarchyChanges;
         foreach (var (graphic, layer) in greyed)
         {
             if (isGrey && graphic != null && graphic.Transform.IsChildOf(Transform))
@@ -60,14 +62,12 @@ public sealed class UIGrey : Behaviour
         }
         if (!isGrey)
             return;
-        var graphics = ListPool<Graphic>.Get();
-        GameObject.GetComponentsInChildren(graphics, includeInactive: true);
-        foreach (var graphic in graphics)
+        seen = below.All;
+        foreach (var graphic in seen)
         {
             if (!greyed.ContainsKey(graphic) && !IsEffect(graphic))
                 greyed.Add(graphic, Grey(graphic));
         }
-        ListPool<Graphic>.Release(graphics);
     }
 
     /// <summary>Returns null for outlined and emoji texts, whose meshes only their own shaders can draw, and grey.</summary>
