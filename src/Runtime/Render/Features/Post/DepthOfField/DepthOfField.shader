@@ -67,9 +67,9 @@ pass FragComposite
     fragment
         void main()
         {
-            target = tap(_MainTex, uv);
+            target = nearestTap(_MainTex, uv);
             vec4 blurred = tap(_BlurTexture, uv);
-            target.rgb = mix(target.rgb, blurred.rgb / blurred.a, smoothstep(0.0, 0.5, tap(_FullCoCTexture, uv).r));
+            target.rgb = mix(target.rgb, blurred.rgb / blurred.a, smoothstep(0.0, 0.5, nearestTap(_FullCoCTexture, uv).r));
         }
     end
 
