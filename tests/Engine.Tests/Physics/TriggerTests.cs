@@ -38,6 +38,26 @@ public sealed class TriggerTests : EngineTest
         Assert.True(scenery);
     }
 
+    [Fact]
+    public void Whoever_appears_inside_has_entered()
+    {
+        var gate = new GameObject("gate").AddComponent<Gate>();
+        gate.GameObject.AddComponent<BoxCollider>().IsTrigger = true;
+        new GameObject("wall").AddComponent<BoxCollider>();
+        new GameObject("viewer").AddComponent<Camera>().GameObject.AddComponent<SphereCollider>();
+        RunFrames(2);
+        Assert.Equal(["+viewer"], gate.Take());
+
+        var hero = new GameObject("hero").AddComponent<CapsuleCollider>();
+        RunFrames(2);
+        Assert.Equal(["+hero"], gate.Take());
+        hero.GameObject.SetActive(false);
+        RunFrames(2);
+        hero.GameObject.SetActive(true);
+        RunFrames(2);
+        Assert.Equal(["-hero", "+hero"], gate.Take());
+    }
+
     private static void Place(Collider mover, float x)
     {
         Frame.Run();
