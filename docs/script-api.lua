@@ -354,7 +354,6 @@ function ActorQingGongObject.New() end
 ---@field antiqueIndex integer
 ActorRender = {}
 
----Replaces the list. Overlays that have already played keep the previous one.
 ---@param list ActorRender.RenderItem[]|List<ActorRender.RenderItem>?
 function ActorRender:SetRenderList(list) end
 
@@ -437,7 +436,7 @@ function ActorRender:SetDyeingColor(isDyeing, color, json) end
 ---@param isGray? boolean
 function ActorRender:PlayDissolveEffect(texture, isGray) end
 
----Fades the model in or out. Afterwards it has its shared materials again, so a fade-out's callback should hide it.
+---Fades the model in or out. Afterwards it is opaque again, so a fade-out's callback should hide it.
 ---@param isFadeIn boolean
 ---@param time number
 ---@param callback (fun())?
@@ -3287,7 +3286,7 @@ function Engine.CapsuleBody:AddForce(push) end
 ---@field Direction integer # The axis along which it lies: 0 is x, 1 is y, 2 is z.
 Engine.CapsuleCollider = {}
 
----Moves its object by collide-and-slide when it is told to, and at no other time. Its shape is the capsule collider on the same object, held upright.
+---Moves its object by collide-and-slide when it is told to, and at no other time. It climbs stairs, and stays on the ground down stairs and slopes. Its shape is the capsule collider on the same object, held upright.
 ---Exists after `require("Engine.CharacterController")`.
 ---@class Engine.CharacterController : Engine.Behaviour
 ---@field SlopeLimit number # The steepest ground, in degrees, on which it stands instead of sliding down.
@@ -6373,7 +6372,7 @@ Engine.Video.VideoClip = {}
 ---@field Texture Engine.Texture? # The frame that was shown last; null before the first one. Read-only.
 ---@field IsPrepared boolean # Read-only.
 ---@field IsPlaying boolean # True from `Play` on, also while the video is still being prepared. Read-only.
----@field FrameIndex integer # The index of the current frame; setting it seeks.
+---@field FrameIndex integer # The index of the current frame; setting it seeks. Of several in quick succession, those are shown for which there is time, and always the last.
 ---@field FrameCount integer # 0 until the video is prepared. Read-only.
 ---@field FrameRate number # Frames a second; 0 until the video is prepared. Read-only.
 ---@field Prepared Event # Raised when the size and length are known and playback can begin without delay. Handlers: `fun(obj: Engine.Video.VideoPlayer)`.
@@ -8261,7 +8260,7 @@ function NetClient:Connect(host, port, callback) end
 ---@param data string
 function NetClient:SendMsg(data) end
 
----Stops dispatching messages permanently and removes all handlers; the connection stays.
+---Stops dispatching messages permanently and removes all handlers. The connection stays, but one that doesn't stand yet is given up.
 function NetClient:Clear() end
 
 ---Logs which messages wait to be sent.
@@ -8282,7 +8281,7 @@ function NetClient:SetReadLength(length) end
 
 function NetClient:StartReceive() end
 
----Sends what is queued and then closes the connection, without waiting for either.
+---Sends what is queued and then closes the connection, without waiting for either. One that doesn't stand yet is given up, and its callback never comes.
 function NetClient:Disconnect() end
 
 ---@param handler fun(message: any, len: integer)
@@ -9231,7 +9230,7 @@ function ShadowProjector:SetCullingMasks(layerNames) end
 
 ---Writes the frame rate and memory figures into a UI text about once a second.
 ---@class ShowFPS : Engine.Behaviour
----@field fpsMeasuringDelta number # Seconds of scaled time for each measurement.
+---@field fpsMeasuringDelta number # Seconds for each measurement.
 ---@field text Engine.UI.Text?
 ShowFPS = {}
 
@@ -10946,14 +10945,14 @@ UIGradient.GradientModeEnum = {
 ---@field GrayScale integer # From 0 for full colour to 255 for fully grey; only the low eight bits count.
 UIGrayscale = {}
 
----Puts a grey material on all graphics below it, effects excepted.
+---Puts a grey material on all graphics below it, effects excepted. Outlined ones are greyed by the shader of their outline.
 ---@class UIGrey : Engine.Behaviour
 UIGrey = {}
 
 ---@return boolean
 function UIGrey:GetIsGrey() end
 
----Switching off gives the graphics the default material, whatever they had before.
+---Switching off gives the graphics back what they had before.
 ---@param isGrey boolean
 ---@param greyMaterial Engine.Material?
 function UIGrey:SetIsGrey(isGrey, greyMaterial) end
@@ -11353,7 +11352,7 @@ function ZipUtils.ZipFile(fileToZip, zipedPath, zipedFileName, action, compressi
 ---@param isEncrypt? boolean
 function ZipUtils.ZipDirectory(directoryToZip, zipedPath, zipedFileName, action, isEncrypt) end
 
----Unpacks an archive into a folder. Entries that would land outside it are left out.
+---Unpacks an archive into a folder. Entries that would land outside it are left out; an archive that doesn't fit on the disk is refused.
 ---@param zipFile string
 ---@param targetDirectory string
 ---@param action? (fun())?

@@ -11,6 +11,8 @@ internal sealed class AssemblyBinding(Compilation compilation, SourceProductionC
 
     private readonly CallbackTypes callbacks = new(compilation);
     private readonly List<string> entries = [];
+    private readonly SortedSet<string> copiedNames = [];
+    private readonly SortedSet<string> fieldNames = [];
     private readonly string space = $"Scripting.Generated.{Names.AsIdentifier(compilation.AssemblyName ?? "Unnamed")}";
 
     public void Write(ScriptSurface surface)
@@ -25,6 +27,7 @@ internal sealed class AssemblyBinding(Compilation compilation, SourceProductionC
             Add(writer.Name, writer.WriteDelegate());
             Register(callback.Key, surface.DelegatePath(callback.Value), onDemand: false, writer.Name);
         }
+        entries.Add($"ScriptCatalog.AddValueNames(\"{string.Join(" ", copiedNames)}\", \"{string.Join(" ", fieldNames)}\");");
         WriteEntries();
     }
 
@@ -35,9 +38,12 @@ internal sealed class AssemblyBinding(Compilation compilation, SourceProductionC
             callbacks.Add(type.Symbol);
             return;
         }
+        copiedNames.UnionWith(type.Members.Where(member => MemberRules.IsCopied(member.Symbol)).Select(member => member.Name));
+        if (type.Symbol.TypeKind == TypeKind.Struct)
+            fieldNames.UnionWith(type.Members.Where(member => !member.IsFunction).Select(member => member.Name));
         var writer = new ClassWriter(type.Symbol, callbacks) { Name = Names.AsIdentifier(type.Symbol.AtRunTime()) };
         Add(writer.Name, writer.WriteType(Usable(type.Members)));
-        Register(type.Symbol.AtRunTime(), type.Path, type.IsOnDemand, writer.Name, isEnum: type.Symbol.TypeKind == TypeKind.Enum);
+        Register(type.Symbol.AtRunTime(), type.Path, type.IsOnDemand, writer.Name, type.Symbol.TypeKind == TypeKind.Enum ? Values(type.Symbol) : null);
     }
 
     private void WriteExtensions(INamedTypeSymbol holder, ITypeSymbol extended, List<Member> members)
@@ -69,8 +75,11 @@ internal sealed class AssemblyBinding(Compilation compilation, SourceProductionC
         return usable;
     }
 
-    private void Register(string typeName, string? path, bool onDemand, string writer, bool isEnum = false) => entries.Add(path is not null
-        ? $"ScriptCatalog.Add{(isEnum ? "Enum" : "")}(\"{typeName}\", \"{path}\", {(onDemand ? "true" : "false")}, &{writer}.Describe);"
+    private static string Values(INamedTypeSymbol type) => string.Join(
+        " ", type.GetMembers().OfType<IFieldSymbol>().Where(field => field.HasConstantValue).Select(field => $"{field.Name}={field.ConstantValue}"));
+
+    private void Register(string typeName, string? path, bool onDemand, string writer, string? enumValues = null) => entries.Add(path is not null
+        ? $"ScriptCatalog.Add(\"{typeName}\", \"{path}\", {(onDemand ? "true" : "false")}, &{writer}.Describe{(enumValues is null ? "" : $", \"{enumValues}\"")});"
         : $"ScriptCatalog.AddOpen(\"{typeName}\", &{writer}.Describe);");
 
     private void WriteEntries()

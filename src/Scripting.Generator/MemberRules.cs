@@ -22,6 +22,17 @@ internal static class MemberRules
         _ => null,
     };
 
+    /// <summary>Whether it is a variable whose value scripts get as a copy.</summary>
+    public static bool IsCopied(ISymbol symbol) => symbol switch
+    {
+        IPropertySymbol property => IsCopied(property.Type),
+        IFieldSymbol field => IsCopied(field.Type),
+        _ => false,
+    };
+
+    private static bool IsCopied(ITypeSymbol type) =>
+        type is IArrayTypeSymbol ? !ValueCode.IsBytes(type) : type is { TypeKind: TypeKind.Struct, SpecialType: SpecialType.None };
+
     /// <summary>An earlier overload that takes every call that is meant for this one.</summary>
     public static ISymbol? HiddenBy(Member member, IEnumerable<Member> members)
     {

@@ -18,7 +18,7 @@ public sealed unsafe partial class ScriptState
         Lua.RawSetIndex(main, Lua.Registry, (int)RegistryKey.Trace);
 
         using var binding = new ScriptInvocation(this);
-        if (!Load(stack, Resource("binding.lua"), "=" + BindingName))
+        if (!Compile(stack, Resource("binding.lua"), "=" + BindingName))
             throw TakeError(stack);
         PushHostFunctions(stack);
         binding.Run(results: 1);
@@ -41,6 +41,7 @@ public sealed unsafe partial class ScriptState
         Add("class", &FindClass);
         Add("load", &Search);
         Add("report", &Report);
+        Add("withValueWrites", &WithValueWrites);
         Add("demandStack", &DemandStack);
         Add("For", &Wait);
         Add("Seconds", &WaitForSeconds);
@@ -96,6 +97,13 @@ public sealed unsafe partial class ScriptState
             ? ScriptCatalog.Find(stack.String(1)!) is { IsOpen: true } open ? open : throw new ScriptException($"type '{stack.String(1)}' is not open to scripts")
             : stack.Object(1) is { } target ? ScriptCatalog.Of(target.GetType()) : throw stack.Mismatch(1, "object");
         Active.Classes.Push(stack, type);
+        return 1;
+    }
+
+    /// <summary>Returns source code with its assignments to fields of values rewritten, or nil if it has none.</summary>
+    private static int WithValueWrites(ScriptStack stack)
+    {
+        stack.Push(ValueWrites.Rewrite(stack.Bytes(1).ToArray()));
         return 1;
     }
 

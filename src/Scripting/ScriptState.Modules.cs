@@ -13,7 +13,7 @@ public sealed unsafe partial class ScriptState
     public void OpenStruct()
     {
         using var call = new ScriptInvocation(this);
-        if (!Load(call.Stack, Resource("struct.lua"), "=struct"))
+        if (!Compile(call.Stack, Resource("struct.lua"), "=struct"))
             throw TakeError(call.Stack);
         call.Run();
     }

@@ -26,7 +26,19 @@ public sealed unsafe partial class ScriptState
     }
 
     /// <summary>Compiles a script and pushes its function, or pushes the error.</summary>
-    private static bool Load(ScriptStack stack, ReadOnlySpan<byte> code, string chunkName)
+    private static bool Load(ScriptStack stack, byte[] code, string chunkName)
+    {
+        if (ValueWrites.Rewrite(code) is { } rewritten)
+        {
+            if (Compile(stack, rewritten, chunkName))
+                return true;
+            // The author's own code has the mistake, or is so full of variables that there is no room for more.
+            stack.Pop();
+        }
+        return Compile(stack, code, chunkName);
+    }
+
+    private static bool Compile(ScriptStack stack, ReadOnlySpan<byte> code, string chunkName)
     {
         Span<byte> name = stackalloc byte[Encoding.UTF8.GetMaxByteCount(chunkName.Length) + 1];
         name[Encoding.UTF8.GetBytes(chunkName, name)] = 0;

@@ -50,6 +50,8 @@ public sealed class IncrementalTests : PackerTest
         Step(2, () => Write("buffers/roof.bin", new byte[36]));
         Step(1, () => Write("spare/b.txt", "b"));
         Step(1, () => Write("spare/stone.png", ImageFile.EncodePng(new ImageData(1, 1, [1, 1, 1, 255]))), "'stone.png' can be looks/stone.png or spare/stone.png");
+        Step(0, () => Directory.Delete(Path.Join(Game, "spare"), recursive: true));
+        Step(1, () => Write("spare/stone.png", ImageFile.EncodePng(new ImageData(1, 1, [1, 1, 1, 255]))), "'stone.png' can be");
         Step(2, () => Write("props/stone.png", ImageFile.EncodePng(new ImageData(1, 1, [2, 2, 2, 255]))));
         Step(1, () => Write("props/textures.json", """{ "*": { "linear": true } }"""));
         Step(1, () => Directory.Move(Path.Join(Game, "spare"), Path.Join(Game, "models/spare")));

@@ -85,6 +85,54 @@ public sealed class BaseScriptTests : ScriptTest
     }
 
     [Fact]
+    public void A_coroutine_can_stop_itself_and_is_woken_by_its_own_wait_only()
+    {
+        State.WaitHost = new GameObject("host").AddComponent<CallbackHolder>();
+        Run("""
+            local me
+            me = Wait.Run(function()
+              Wait.Frame()
+              Wait.Stop(me)
+              note("stopped")
+              Wait.Frame()
+              note("never")
+            end)
+            Wait.Stop(nil)
+            local other = Wait.Run(function()
+              Wait.Seconds(0.05)
+              note("by hand")
+              Wait.Seconds(0.2)
+              note("later")
+            end)
+            coroutine.resume(other)
+            """);
+        RunFrames(8);
+        Assert.Equal("by hand stopped", TakeLog());
+        RunFrames(8);
+        Assert.Equal("later", TakeLog());
+    }
+
+    [Fact]
+    public void The_clock_is_that_of_the_engine_in_and_outside_of_the_beats()
+    {
+        Run("""
+            Time.Scale = 0.5
+            UpdateBeat:Add(function() note(Time.DeltaTime * 4) end)
+            FixedUpdateBeat:Add(function() note(Time.DeltaTime) end)
+            """);
+        Assert.Equal(0.5f, Time.Scale);
+        RunFrames(2);
+        Assert.Equal(true, Run("return Time.DeltaTime == Engine.Time.DeltaTime and Time.DeltaTime < 0.015"));
+        State.StepUpdate(0.25f, 0.5f);
+        State.StepLateUpdate();
+        State.StepFixedUpdate(0.5f);
+        Run("Time, UpdateBeat = 5, nil");
+        State.StepUpdate(0.5f, 0.5f);
+        Assert.Contains("attempt to index global 'Time'", Assert.Single(TakeErrors()));
+        Assert.Equal("1 0.5", TakeLog());
+    }
+
+    [Fact]
     public void Coroutines_that_wait_in_a_loop_keep_their_own_pace_and_do_not_allocate()
     {
         State.WaitHost = new GameObject("host").AddComponent<CallbackHolder>();

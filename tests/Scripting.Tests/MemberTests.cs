@@ -20,6 +20,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("Counter.Limit", 100.0)]
     [InlineData("Counter.Twice(4)", 8.0)]
     [InlineData("Counter.Shade.Dark", 5.0)]
+    [InlineData("(function() local sum = 0 for _, value in pairs(Samples.Mood) do sum = sum + (tonumber(value) or 0) end return sum end)()", 3.0)]
     [InlineData("Counter.Shade.IntToEnum(1) == Counter.Shade.Light", true)]
     [InlineData("c.Secret", null)]
     [InlineData("c:Kind(true)", "bool")]
@@ -203,6 +204,10 @@ public sealed class MemberTests : ScriptTest
             local callback = Samples.Action_string(me.hear, me)
             callback("a")
             assert(callback == Samples.Action_string(me.hear, me) and callback ~= Samples.Action_string(me.hear))
+            local all = {}
+            for _, self in ipairs({ 1, 2, "1", true, false }) do all[#all + 1] = Samples.Action_string(me.hear, self) end
+            for i, one in ipairs(all) do for j, other in ipairs(all) do assert((one == other) == (i == j)) end end
+            assert(all[2] == Samples.Action_string(me.hear, 2))
             c.Anything = callback
             """);
         ((Action<string>)counter.Anything!)("b");

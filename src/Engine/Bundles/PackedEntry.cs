@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.IO.Compression;
 using System.IO.Hashing;
 
@@ -27,11 +28,20 @@ internal sealed class PackedEntry
 
     public bool IsDeflated { get; }
 
-    private static ReadOnlyMemory<byte> Deflate(byte[] content)
+    private static byte[] Deflate(byte[] content)
     {
-        var data = new MemoryStream();
-        using (var deflater = new DeflateStream(data, CompressionLevel.Optimal, leaveOpen: true))
-            deflater.Write(content);
-        return data.ToArray();
+        // What can't be compressed grows a little.
+        var buffer = ArrayPool<byte>.Shared.Rent(content.Length + content.Length / 256 + 1024);
+        try
+        {
+            var data = new MemoryStream(buffer);
+            using (var deflater = new DeflateStream(data, CompressionLevel.Optimal, leaveOpen: true))
+                deflater.Write(content);
+            return buffer.AsSpan(0, (int)data.Position).ToArray();
+        }
+        finally
+        {
+            ArrayPool<byte>.Shared.Return(buffer);
+        }
     }
 }

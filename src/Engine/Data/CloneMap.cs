@@ -32,6 +32,8 @@ internal sealed class CloneMap : IDisposable
             if (original.IsOverridden)
                 Overridable.CopyOwnValues(original, copy);
         }
+        foreach (var (original, copy) in components)
+            copy.OnCloned(original);
     }
 
     public void Dispose()

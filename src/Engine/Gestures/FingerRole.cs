@@ -8,6 +8,9 @@ internal enum FingerRole
     Swiping,
     Pinching,
 
-    /// <summary>It only raises touch events: it belongs to the UI, or is left over from a pinch.</summary>
+    /// <summary>It is left over from a pinch: it only raises touch events, but another finger may pinch with it again.</summary>
+    Resting,
+
+    /// <summary>It belongs to the UI and only raises touch events.</summary>
     TouchOnly,
 }

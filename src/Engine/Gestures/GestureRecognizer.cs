@@ -11,6 +11,9 @@ internal sealed class GestureRecognizer
     private readonly List<RaycastResult> uiHits = [];
     private readonly PointerEventData uiProbe = new();
     private float swipeTolerance;
+
+    /// <summary>One of the pinching fingers has moved; until then each may still tap.</summary>
+    private bool hasPinched;
     private bool recognizesOverUi;
 
     public List<Finger> Fingers { get; } = [];
@@ -79,10 +82,16 @@ internal sealed class GestureRecognizer
         // Only a finger that hasn't begun to swipe joins a pinch, so one thumb can steer while the other turns the camera.
         if (finger.IsOverUi && !recognizesOverUi)
             finger.Role = FingerRole.TouchOnly;
-        else if (Find(FingerRole.Pinching) is null && Find(FingerRole.Undecided) is { } partner)
-            finger.Role = partner.Role = FingerRole.Pinching;
+        else if (Find(FingerRole.Pinching) is null && (Find(FingerRole.Undecided) ?? Find(FingerRole.Resting)) is { } partner)
+            BeginPinch(partner, finger);
         Fingers.Add(finger);
         GestureManager.Raise(GestureKind.TouchStart, finger.ToGesture());
+    }
+
+    private void BeginPinch(Finger partner, Finger finger)
+    {
+        hasPinched = partner.Role == FingerRole.Resting;
+        finger.Role = partner.Role = FingerRole.Pinching;
     }
 
     private void Lift(Finger? finger, Vector2 position)
@@ -93,6 +102,8 @@ internal sealed class GestureRecognizer
         if (!finger.Position.IsNear(finger.ReportedPosition))
             ReportSwipe(finger);
         var role = finger.Role;
+        if (role == FingerRole.Pinching && !(hasPinched |= HasMoved(finger)))
+            role = FingerRole.Undecided;
         Remove(finger);
         if (role == FingerRole.Swiping)
             GestureManager.Raise(GestureKind.SwipeEnd, finger.ToGesture());
@@ -119,12 +130,14 @@ internal sealed class GestureRecognizer
     {
         Fingers.Remove(finger);
         if (finger.Role == FingerRole.Pinching)
-            Find(FingerRole.Pinching)!.Role = FingerRole.TouchOnly;
+            Find(FingerRole.Pinching)!.Role = hasPinched ? FingerRole.Resting : FingerRole.Undecided;
     }
+
+    private bool HasMoved(Finger finger) => Vector2.Distance(finger.StartPosition, finger.Position) > swipeTolerance;
 
     private void ReportSwipe(Finger finger)
     {
-        if (finger.Role == FingerRole.Undecided && Vector2.Distance(finger.StartPosition, finger.Position) > swipeTolerance)
+        if (finger.Role == FingerRole.Undecided && HasMoved(finger))
         {
             finger.Role = FingerRole.Swiping;
             GestureManager.Raise(GestureKind.SwipeStart, finger.ToGesture());
@@ -138,7 +151,9 @@ internal sealed class GestureRecognizer
         if (Find(FingerRole.Pinching) is not { } first)
             return;
         var second = Fingers.FindLast(static finger => finger.Role == FingerRole.Pinching)!;
-        var delta = Vector2.Distance(first.Position, second.Position) - Vector2.Distance(first.ReportedPosition, second.ReportedPosition);
+        var distance = Vector2.Distance(first.Position, second.Position);
+        hasPinched |= HasMoved(first) || HasMoved(second);
+        var delta = distance - Vector2.Distance(first.ReportedPosition, second.ReportedPosition);
         if (delta != 0f)
             RaisePinch((first.Position + second.Position) / 2f, delta);
     }
@@ -148,6 +163,8 @@ internal sealed class GestureRecognizer
 
     private bool IsOverUi(Vector2 position)
     {
+        if (Gui.Context.Covers(position))
+            return true;
         uiProbe.Position = position;
         EventSystem.Current.OrNull()?.RaycastAll(uiProbe, uiHits);
         var isOverUi = uiHits.Count > 0;

@@ -108,6 +108,8 @@ internal sealed partial class GuiContext
                 HoveredWindow = window;
         }
         shownWindows.Clear();
+        if (IsRepaint)
+            solids.Clear();
         areaCount = 0;
         IsWheelUsed = IsFocusAlive = false;
         (Matrix, Color) = (Matrix4.Identity, Color.White);

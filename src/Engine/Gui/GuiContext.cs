@@ -13,6 +13,9 @@ internal sealed partial class GuiContext
     private readonly List<GuiLayoutNode> areas = [];
     private readonly GuiLayoutNode screenRoot = new();
     private readonly List<GuiWindow> shownWindows = [];
+
+    /// <summary>Where controls and areas with a background were last drawn, in screen pixels from the top left.</summary>
+    private readonly List<Rect> solids = [];
     private int areaCount;
 
     public GuiContext()
@@ -87,9 +90,36 @@ internal sealed partial class GuiContext
     public bool IsOver(Rect rect) =>
         HoveredWindow == Region.Window && Region.Clip.Contains(Event.Pointer) && ToScreen(rect).Contains(Event.Pointer);
 
+    /// <summary>Whether something of the GUI lies at a point of the screen, so that a click there isn't for the game beneath.</summary>
+    /// <param name="screenPoint">In pixels from the bottom left, like the pointer's position.</param>
+    public bool Covers(Vector2 screenPoint)
+    {
+        var point = new Vector2(screenPoint.X, Screen.Height - screenPoint.Y);
+        foreach (var window in shownWindows)
+        {
+            if (window.ScreenRect.Contains(point))
+                return true;
+        }
+        foreach (var rect in solids)
+        {
+            if (rect.Contains(point))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Notes that a rectangle of the current region is part of the GUI.</summary>
+    public void Occupy(Rect rect)
+    {
+        if (IsRepaint)
+            solids.Add(ToScreen(rect));
+    }
+
     /// <summary>Makes a control the held one if this event presses the pointer on it.</summary>
     public bool TryGrab(int id, Rect rect)
     {
+        if (Region.Window is null)
+            Occupy(rect);
         if (Event.Kind != GuiEventKind.PointerDown || HeldId != 0 || !IsOver(rect))
             return false;
         HeldId = id;

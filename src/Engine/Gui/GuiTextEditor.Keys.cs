@@ -11,8 +11,8 @@ internal sealed partial class GuiTextEditor
 
     private string Press(string text, in GuiEvent key, bool isMultiline)
     {
-        var previous = Math.Max(caret - (caret > 1 && char.IsLowSurrogate(text[caret - 1]) ? 2 : 1), 0);
-        var next = Math.Min(caret + (caret < text.Length && char.IsHighSurrogate(text[caret]) ? 2 : 1), text.Length);
+        var previous = GraphemeClusters.StartBefore(text, caret);
+        var next = caret < text.Length ? caret + GraphemeClusters.LengthAt(text, caret, text.Length) : caret;
         var hasSelection = caret != anchor;
         switch (key.Key)
         {

@@ -48,7 +48,6 @@ internal sealed partial class GuiTextEditor(GuiContext context)
     private string EditFocused(Rect pixels, string text, GuiStyle style, bool isMultiline)
     {
         context.IsFocusAlive = true;
-        Input.TextInputRect = pixels with { Y = Screen.Height - pixels.Y - pixels.Height };
 
         // The caller may have replaced the text since the last pass.
         caret = Math.Min(caret, text.Length);
@@ -76,11 +75,13 @@ internal sealed partial class GuiTextEditor(GuiContext context)
         if (!isMultiline)
             scroll.Y = 0f;
         var corner = pixels.Min - scroll;
+        var (low, high) = (corner + caretRect.Min, corner + caretRect.Max);
+        Input.TextInputRect = new Rect(low.X, Screen.Height - high.Y, high.X - low.X, high.Y - low.Y);
         if (caret != anchor)
             PaintSelection(corner);
         context.Painter.Glyphs(generator, corner, style);
         if ((Time.RealNow - lastEditTime) % BlinkPeriod < BlinkPeriod * 0.5f)
-            context.Painter.ScreenRectangle(Rect.FromMinMax(corner + caretRect.Min, corner + caretRect.Max), style.OnNormal.TextColor);
+            context.Painter.ScreenRectangle(Rect.FromMinMax(low, high), style.OnNormal.TextColor);
     }
 
     private void PaintSelection(Vector2 corner)
@@ -119,7 +120,7 @@ internal sealed partial class GuiTextEditor(GuiContext context)
         var nearest = generator.Lines[line].Start;
         for (var i = nearest + 1; i <= LineEnd(line); i++)
         {
-            // Of equal positions the later one wins, so the caret never splits a surrogate pair.
+            // Of equal positions the later one wins, so the caret never splits an emoji.
             if (MathF.Abs(generator.Quads[i].Left - point.X) <= MathF.Abs(generator.Quads[nearest].Left - point.X))
                 nearest = i;
         }

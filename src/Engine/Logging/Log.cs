@@ -51,12 +51,13 @@ public static class Log
     /// <summary>Logs a warning that belongs to an error, so it appears where errors do.</summary>
     internal static void Always(string message) => Write(LogKind.Warning, message, "", null, isFiltered: false);
 
-    private static void Write(LogKind kind, string message, string trace, EngineObject? context, bool isFiltered = true)
+    private static void Write(LogKind kind, string? message, string trace, EngineObject? context, bool isFiltered = true)
     {
         // A listener may log too, so the recursion is limited.
         const int maxDepth = 4;
         if (!Enabled || depth >= maxDepth || (isFiltered && kind != LogKind.Exception && kind > Filter))
             return;
+        message ??= "null";
         depth++;
         try
         {

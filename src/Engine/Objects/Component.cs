@@ -71,6 +71,11 @@ public abstract class Component : EngineObject
     {
     }
 
+    /// <summary>Called on a clone once it has the saved values of its original.</summary>
+    internal virtual void OnCloned(Component original)
+    {
+    }
+
     /// <summary>The object's layer has changed.</summary>
     private protected virtual void OnLayerChanged()
     {

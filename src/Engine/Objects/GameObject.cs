@@ -102,6 +102,12 @@ public sealed partial class GameObject : EngineObject
             Scenes.Kept.Add(this);
     }
 
+    /// <summary>
+    /// Whether the children are objects out of use, as a pool parks them. One that leaves without a new parent then joins the active scene
+    /// and not that of this object.
+    /// </summary>
+    public bool HoldsIdleObjects { get; set; }
+
     /// <summary>Finds an active object by name, or by a path "root/child/child", in all loaded scenes.</summary>
     [ScriptMember]
     public static GameObject? Find(string path)

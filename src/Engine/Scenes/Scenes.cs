@@ -43,23 +43,26 @@ public static class Scenes
     /// replaces the others takes their place at the end of the frame, but is found by name at once.
     /// </summary>
     [ScriptMember]
-    public static SceneLoad Load(string name, SceneLoadMode mode = SceneLoadMode.Single) =>
-        Begin(Program.Find(scene => scene.Name == name).OrNull() ?? Source(name), name, mode);
+    public static SceneLoad Load(string name, SceneLoadMode mode = SceneLoadMode.Single) => Begin(FindAsset(name), name, mode);
+
+    /// <summary>Like <see cref="Load(string, SceneLoadMode)"/>, for a scene that may share its name with others.</summary>
+    public static SceneLoad Load(SceneAsset scene, SceneLoadMode mode = SceneLoadMode.Single) => Begin(scene, scene.Name, mode);
 
     /// <summary>
     /// Like <see cref="Load(string, SceneLoadMode)"/>, but dependencies are first loaded on worker threads, and an
     /// additive scene also waits for the end of the frame.
     /// </summary>
     [ScriptMember]
-    public static SceneLoad LoadAsync(string name, SceneLoadMode mode = SceneLoadMode.Single)
+    public static SceneLoad LoadAsync(string name, SceneLoadMode mode = SceneLoadMode.Single) =>
+        FindAsset(name) is { } scene ? LoadAsync(scene, mode) : NotFound(name);
+
+    /// <summary>Like <see cref="LoadAsync(string, SceneLoadMode)"/>, for a scene that may share its name with others.</summary>
+    public static SceneLoad LoadAsync(SceneAsset scene, SceneLoadMode mode = SceneLoadMode.Single)
     {
-        var asset = Program.Find(scene => scene.Name == name).OrNull() ?? Source(name);
-        if (asset == null)
-            return NotFound(name);
-        var preparation = asset.Prepare();
+        var preparation = scene.Prepare();
         if (preparation is null)
-            return Enqueue(asset, mode);
-        var load = new SceneLoad(asset, mode) { Preparation = preparation };
+            return Enqueue(scene, mode);
+        var load = new SceneLoad(scene, mode) { Preparation = preparation };
         Loaded.Add(load.Scene!);
         preparation.Completed += _ => Pending.Enqueue(load);
         return load;
@@ -103,6 +106,8 @@ public static class Scenes
         Loaded.Add(Active);
         Program.Clear();
     }
+
+    private static SceneAsset? FindAsset(string name) => Program.Find(scene => scene.Name == name).OrNull() ?? Source(name).OrNull();
 
     private static SceneLoad Begin(SceneAsset? asset, string name, SceneLoadMode mode)
     {

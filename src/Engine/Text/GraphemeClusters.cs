@@ -20,10 +20,10 @@ internal static class GraphemeClusters
     /// <summary>The number of UTF-16 units of the cluster that begins at an index.</summary>
     public static int LengthAt(string text, int index, int end)
     {
-        if (index + 1 >= end)
-            return 1;
-        // Most text has neither surrogates nor marks, and is passed quickly.
-        return text[index + 1] < FirstCombining ? 1 : StringInfo.GetNextTextElementLength(text.AsSpan(index, end - index));
+        // Most text is Latin, Chinese or Korean, whose characters don't join, and is passed quickly.
+        return index + 1 >= end || text[index + 1] is < FirstCombining or >= '\u3400' and < '\ua000' or >= '\uac00' and < '\ud7a4'
+            ? 1
+            : StringInfo.GetNextTextElementLength(text.AsSpan(index, end - index));
     }
 
     /// <summary>The start of the cluster that ends at an index or has it inside.</summary>

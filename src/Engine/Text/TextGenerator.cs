@@ -112,9 +112,10 @@ public sealed partial class TextGenerator
             var own = glyph.IsColored ? Color32.From(Color.White with { A = settings.Color.A })
                 : character.Color is { } tagColor ? Color32.From(tagColor * new Color(1f, 1f, 1f, settings.Color.A))
                 : color;
-            quads.Add(glyph.Width == 0
+            var quad = glyph.Width == 0
                 ? new TextQuad(pen.X, pen.Y, 0f, 0f, default, default, own)
-                : new TextQuad(pen.X + glyph.Left, pen.Y + glyph.Top, glyph.Width, glyph.Height, glyph.UvMin, glyph.UvMax, own));
+                : new TextQuad(pen.X + glyph.Left, pen.Y + glyph.Top, glyph.Width, glyph.Height, glyph.UvMin, glyph.UvMax, own);
+            quads.Add(quad with { IsJoined = character.IsJoined });
             pen.X += glyph.Advance;
         }
     }

@@ -31,7 +31,8 @@ public static class Tweens
 
     /// <summary>Calls an action after a delay, unless the returned tween is stopped first.</summary>
     [ScriptMember]
-    public static Tween DelayedCall(float seconds, Action action) => Add(new Tween(static _ => { }, seconds)).OnComplete(action);
+    public static Tween DelayedCall(float seconds, Action action) =>
+        Add(new Tween(static _ => { }, seconds) { MaxStep = float.PositiveInfinity }).OnComplete(action);
 
     /// <summary>Stops all tweens where they are; none completes.</summary>
     [ScriptMember]

@@ -66,6 +66,7 @@ internal static class Ffmpeg
             .OutputToPipe(new StreamPipeSink((stream, _) => read(stream)), options => options.WithCustomArgument(outputOptions))
             .WithLogLevel(FFMpegLogLevel.Error)
             .NotifyOnStandardError(errors.Enqueue);
+        await input.DecoderSlots.WaitAsync(cancellation).ConfigureAwait(false);
         try
         {
             await processor.ProcessAsynchronously(throwOnError: true, null, cancellation).ConfigureAwait(false);
@@ -73,6 +74,10 @@ internal static class Ffmpeg
         catch (FFMpegException e) when (!errors.IsEmpty)
         {
             throw new InvalidDataException(Summarize(errors, input), e);
+        }
+        finally
+        {
+            input.DecoderSlots.Release();
         }
         return errors.IsEmpty ? null : Summarize(errors, input);
     }

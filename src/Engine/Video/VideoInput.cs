@@ -13,6 +13,8 @@ internal sealed class VideoInput : IDisposable
 
     private const int NetworkTimeoutMicroseconds = 15_000_000;
 
+    private const int MaxDecoders = 2;
+
     private readonly SafeFileHandle? file;
 
     private VideoInput(SafeFileHandle file)
@@ -30,6 +32,9 @@ internal sealed class VideoInput : IDisposable
         if (url.Scheme == Uri.UriSchemeHttps)
             Options += " -tls_verify 1 -ca_file /etc/ssl/certs/ca-certificates.crt";
     }
+
+    /// <summary>Each decoder of this input holds one of these while its process runs, so that quick seeks don't pile processes up.</summary>
+    public SemaphoreSlim DecoderSlots { get; } = new(MaxDecoders);
 
     /// <summary>Null for a file.</summary>
     public Uri? Url { get; }

@@ -6,13 +6,16 @@ public sealed partial class VideoPlayer
     /// <summary>If the decoder falls further behind than this, the clock and the sound wait for it.</summary>
     private const double MaxLagSeconds = 0.25;
 
+    /// <summary>How long before the end a loop begins to decode the beginning.</summary>
+    private const double LoopLeadSeconds = 2.0;
+
     /// <summary>Keeps a rounding error from making a frame late at its exact time.</summary>
     private const double FrameEpsilon = 1e-6;
 
     private Texture2D? texture;
     private double seconds;
     private double previousRealTime;
-    private bool needsSeek = true;
+    private long? seekTarget = 0;
     private bool hasEnded;
 
     /// <summary>True from a seek until its first frame has been shown; the clock doesn't run meanwhile.</summary>
@@ -33,16 +36,14 @@ public sealed partial class VideoPlayer
         }
         if (info is null)
             return;
-        if (needsSeek)
-            Seek(current, info);
+        // A seek that has begun shows its frame before the next one, or a dragged slider would show none.
+        if (seekTarget is { } target && (!isBuffering || current.Frames!.IsExhausted))
+            Seek(current, info, target);
         if (!IsPrepared)
             FinishPreparing(current);
-        if (IsPrepared && IsUndisturbed(current))
+        if (IsPrepared && session == current && (isBuffering || seekTarget is null))
             Advance(current, info, elapsed);
     }
-
-    /// <summary>False if an event handler has stopped the player, changed its source or sought.</summary>
-    private bool IsUndisturbed(VideoSession current) => session == current && !needsSeek;
 
     private void Open()
     {
@@ -54,14 +55,13 @@ public sealed partial class VideoPlayer
             Fail("the player has no clip and no URL");
     }
 
-    private void Seek(VideoSession current, VideoInfo info)
+    private void Seek(VideoSession current, VideoInfo info, long target)
     {
-        if (info.FrameCount > 0)
-            frame = Math.Min(frame, info.FrameCount - 1);
+        frame = info.FrameCount > 0 ? Math.Min(target, info.FrameCount - 1) : target;
         current.DecodeFrom(frame);
         current.Sound?.Stop();
         seconds = frame / info.FrameRate;
-        needsSeek = false;
+        seekTarget = null;
         isBuffering = true;
     }
 
@@ -76,6 +76,7 @@ public sealed partial class VideoPlayer
     private void Advance(VideoSession current, VideoInfo info, double elapsed)
     {
         var frames = current.Frames!;
+        var nextSeek = seekTarget;
         var isRunning = IsPlaying && !isBuffering;
         if (isRunning)
         {
@@ -91,10 +92,17 @@ public sealed partial class VideoPlayer
             sound.PlayAt(AudioSource = AudioSource.OrNull() ?? GameObject.AddComponent<AudioSource>(), seconds);
         else
             current.Sound?.Stop();
-        for (var index = firstShown; SendFrameReadyEvents && index < frames.NextFrame && IsUndisturbed(current); index++)
+        for (var index = firstShown; SendFrameReadyEvents && index < frames.NextFrame && IsUndisturbed(); index++)
             FrameReady.Raise(this, index);
-        if (IsPlaying && IsUndisturbed(current) && frames.IsExhausted && (isBuffering || due >= frames.NextFrame) && current.Error is null)
-            ReachEnd();
+        if (!IsPlaying || nextSeek is not null || !IsUndisturbed())
+            return;
+        if (Loop && seconds >= info.Seconds - LoopLeadSeconds)
+            current.PrepareLoop();
+        if (frames.IsExhausted && (isBuffering || due >= frames.NextFrame) && current.Error is null)
+            ReachEnd(current, info);
+
+        // False once an event handler has stopped the player, changed its source or sought.
+        bool IsUndisturbed() => session == current && seekTarget == nextSeek;
     }
 
     /// <summary>Takes the frames that are due and uploads the last of them.</summary>
@@ -119,11 +127,15 @@ public sealed partial class VideoPlayer
         isBuffering = false;
     }
 
-    private void ReachEnd()
+    private void ReachEnd(VideoSession current, VideoInfo info)
     {
         if (Loop)
         {
-            FrameIndex = 0;
+            // The clock goes on, and the sound with it, unless the beginning isn't there yet.
+            seconds = Math.Max(seconds - current.Frames!.NextFrame / info.FrameRate, 0.0);
+            current.DecodeFrom(0);
+            frame = 0;
+            isBuffering = current.Frames.Available == 0;
         }
         else
         {

@@ -63,15 +63,17 @@ public sealed partial class VideoPlayer : Behaviour
     /// <summary>True from <see cref="Play"/> on, also while the video is still being prepared.</summary>
     [ScriptMember] public bool IsPlaying { get; private set; }
 
-    /// <summary>The index of the current frame; setting it seeks.</summary>
+    /// <summary>
+    /// The index of the current frame; setting it seeks. Of several in quick succession, those are shown for which there is time, and
+    /// always the last.
+    /// </summary>
     [ScriptMember]
     public long FrameIndex
     {
-        get => frame;
+        get => seekTarget ?? frame;
         set
         {
-            frame = Math.Max(value, 0);
-            needsSeek = true;
+            seekTarget = Math.Max(value, 0);
             hasEnded = false;
         }
     }
@@ -131,7 +133,7 @@ public sealed partial class VideoPlayer : Behaviour
     {
         session?.Dispose();
         session = null;
-        IsPrepared = IsPlaying = false;
+        IsPrepared = IsPlaying = isBuffering = false;
         FrameIndex = 0;
     }
 }

@@ -12,6 +12,12 @@ internal sealed class VideoSession : IDisposable
     private readonly Task<VideoInfo> probing;
     private VideoInput? input;
 
+    /// <summary>Decodes the beginning while the end still plays, so that a loop has no pause.</summary>
+    private FrameStream? beginning;
+
+    /// <summary>All decoders of frames so far.</summary>
+    private Task decoding = Task.CompletedTask;
+
     /// <param name="open">Runs on a worker.</param>
     public VideoSession(Func<VideoInput> open) => probing = Task.Run(() => Ffmpeg.Probe(input = open(), cancellation.Token));
 
@@ -45,19 +51,32 @@ internal sealed class VideoSession : IDisposable
     public void DecodeFrom(long frame)
     {
         Frames?.Dispose();
-        Frames = new FrameStream(input!, Info!, frame);
+        Frames = frame == 0 && beginning is not null ? beginning : Decode(frame);
+        if (Frames != beginning)
+            beginning?.Dispose();
+        beginning = null;
         if (Info!.HasSound)
             Sound ??= new VideoSound(input!, Info);
     }
+
+    /// <summary>Starts to decode the beginning again, for a <see cref="DecodeFrom"/> that comes soon.</summary>
+    public void PrepareLoop() => beginning ??= Decode(0);
 
     public void Dispose()
     {
         _ = cancellation.CancelAsync();
         Frames?.Dispose();
+        beginning?.Dispose();
         Sound?.Dispose();
         // A child process may still be about to open the descriptor, so its number must not be reused yet.
-        Task.WhenAll(probing, Frames?.Decoding ?? Task.CompletedTask, Sound?.Decoding ?? Task.CompletedTask)
-            .ContinueWith(_ => input?.Dispose(), TaskScheduler.Default);
+        Task.WhenAll(probing, decoding, Sound?.Decoding ?? Task.CompletedTask).ContinueWith(_ => input?.Dispose(), TaskScheduler.Default);
+    }
+
+    private FrameStream Decode(long frame)
+    {
+        var stream = new FrameStream(input!, Info!, frame);
+        decoding = decoding.IsCompleted ? stream.Decoding : Task.WhenAll(decoding, stream.Decoding);
+        return stream;
     }
 
     private static string? Describe(Task? task)

@@ -32,6 +32,8 @@ internal sealed class BundleFile(string name, GameFiles game, StagingFolder stag
         foreach (var item in objects)
         {
             writer.Add(file.AssetName, item.Kind, item.Name, item.Content, item.Links);
+            if (!UnpackLimit.Allows(item.Content.Size))
+                Inputs.Warn(file, null, $"the game only loads it if the field maxUnpackedMegabytes of 'host' is raised, since it has more than {UnpackLimit.Megabytes} MB");
             uses.UnionWith(item.Links.Select(link => game.Get(link).Bundle));
             if (Name == GameFiles.ProgramBundle)
                 WarnOfLinksIntoBundles(file, item);

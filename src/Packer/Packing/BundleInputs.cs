@@ -10,7 +10,8 @@ namespace Packer;
 /// </summary>
 /// <param name="bundle">The bundle.</param>
 /// <param name="game">The game's files.</param>
-public sealed class BundleInputs(string bundle, GameFiles game)
+/// <param name="earlier">What was asked for the bundle before, which the new questions join.</param>
+public sealed class BundleInputs(string bundle, GameFiles game, BundleInputs? earlier = null)
 {
     // The first character of a question says what is asked; its details follow, with tabs between.
     private const char OwnFiles = 'o';
@@ -20,7 +21,7 @@ public sealed class BundleInputs(string bundle, GameFiles game)
     private const char LinkAndRival = 'r';
     private const char ShaderName = 's';
 
-    private readonly ConcurrentDictionary<string, string> answers = new();
+    private readonly ConcurrentDictionary<string, string> answers = earlier?.answers ?? [];
     private readonly ConcurrentDictionary<string, bool> warnings = [];
 
     /// <summary>The questions with their answers.</summary>
@@ -63,7 +64,8 @@ public sealed class BundleInputs(string bundle, GameFiles game)
     {
         if (!GameFiles.CanBeName(name))
             return null;
-        Ask(LinkAndRival, from.Bundle, from.Folder, name);
+        // A rival changes warnings, but not the bundle. The check asks for it by HashRivals.
+        Ask(earlier is null ? LinkAndRival : Link, from.Bundle, from.Folder, name);
         var found = game.Find(name, from.Bundle, from.Folder, out var rival);
         if (rival is not null)
             Warn(from, line?.Invoke(), $"'{name}' can be {found!.Name} or {rival.Name}, and is taken for the first");
@@ -75,7 +77,7 @@ public sealed class BundleInputs(string bundle, GameFiles game)
     {
         if (!GameFiles.CanBeName(name))
             return null;
-        Ask(ShaderName, from.Bundle, from.Folder, name);
+        Ask(ShaderName, name);
         return game.FindShader(name, from.Bundle, from.Folder);
     }
 
@@ -105,6 +107,20 @@ public sealed class BundleInputs(string bundle, GameFiles game)
     internal bool AreCurrent(bool haveSameNames) =>
         answers.All(pair => (haveSameNames && pair.Key[0] != Content) || pair.Value == Answer(pair.Key));
 
+    /// <summary>Changes when a name fits other files as well as before.</summary>
+    internal string HashRivals()
+    {
+        var rivals = new SortedSet<string>(StringComparer.Ordinal);
+        foreach (var question in answers.Keys.Where(static question => question[0] == Link))
+        {
+            var details = question.Split('\t');
+            game.Find(details[3], details[1], details[2], out var rival);
+            if (rival is not null)
+                rivals.Add($"{question}\t{rival.Name}");
+        }
+        return Hash(rivals);
+    }
+
     private void Ask(char kind, params ReadOnlySpan<string> details) => answers.GetOrAdd($"{kind}\t{string.Join('\t', details!)}", Answer);
 
     private string Answer(string question)
@@ -113,9 +129,9 @@ public sealed class BundleInputs(string bundle, GameFiles game)
         switch (question[0])
         {
             case OwnFiles:
-                return Hash(game.FilesOf(bundle));
+                return Hash(game.FilesOf(bundle).Select(static file => file.Name));
             case Folder:
-                return Hash(game.FilesIn(details[1]));
+                return Hash(game.FilesIn(details[1]).Select(static file => file.Name));
             case Content:
                 var file = new FileInfo(details[1]);
                 return file.Exists ? string.Create(CultureInfo.InvariantCulture, $"{file.Length} {file.LastWriteTimeUtc.Ticks}") : "";
@@ -123,10 +139,9 @@ public sealed class BundleInputs(string bundle, GameFiles game)
                 var found = game.Find(details[3], details[1], details[2], out var rival);
                 return question[0] == Link ? $"{found?.Bundle}:{found?.Name}" : $"{found?.Bundle}:{found?.Name}:{rival?.Name}";
             default:
-                return game.FindShader(details[3], details[1], details[2])?.Name ?? "";
+                return string.Join(':', game.FilesOfShader(details[1]).Select(static shader => $"{shader.Bundle}:{shader.Name}"));
         }
     }
 
-    private static string Hash(IReadOnlyList<SourceFile> files) =>
-        Hash128.Of(Encoding.UTF8.GetBytes(string.Join('\n', files.Select(static file => file.Name)))).ToString();
+    private static string Hash(IEnumerable<string> texts) => Hash128.Of(Encoding.UTF8.GetBytes(string.Join('\n', texts))).ToString();
 }

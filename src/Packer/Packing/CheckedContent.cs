@@ -31,7 +31,6 @@ internal sealed class CheckedContent(DataCheck check)
             foreach (var link in stored.LinkNames)
             {
                 var target = check.Find(link);
-                text.Append(link).Append('\t');
                 if (target.Objects.Exists(item => IsRead(stored, item)))
                     text.Append(HashOf(target));
                 else

@@ -17,21 +17,15 @@ internal sealed class DataCheck(GameFiles game, IReadOnlyDictionary<string, stri
     /// <summary>Checks the bundles that have changed, and those whose check depends on something else that has.</summary>
     /// <param name="entries">All bundles; they get the results.</param>
     /// <param name="changed">The bundles that were made in this run.</param>
-    /// <param name="haveSameNames">Whether the game has the same files in the same bundles as in the last run.</param>
-    public void Run(IDictionary<string, PackState.Entry> entries, IReadOnlyCollection<string> changed, bool haveSameNames)
+    public void Run(IDictionary<string, PackState.Entry> entries, IReadOnlyCollection<string> changed)
     {
-        var isNew = changed.ToHashSet();
-        if (haveSameNames && isNew.Count == 0 && game.Bundles.All(name => entries[name].CheckedContent.Length > 0))
-            return;
         var contents = new CheckedContent(this);
+        var rivals = game.Bundles.AsParallel().ToDictionary(static name => name, name => entries[name].Making.HashRivals());
         foreach (var name in game.Bundles)
         {
             var entry = entries[name];
-            var content = contents.HashOf(Open(name));
-            if (!isNew.Contains(name) && entry.CheckedContent == content && entry.Checking.AreCurrent(haveSameNames))
-                continue;
-            checking[name] = new BundleInputs(name, game);
-            entries[name] = entry with { Checking = checking[name], CheckedContent = content };
+            if (changed.Contains(name) || entry.CheckedContent != contents.HashOf(Open(name)) + rivals[name])
+                checking[name] = new BundleInputs(name, game, entry.Making);
         }
         foreach (var file in checking.Keys.SelectMany(game.FilesOf))
         {
@@ -42,6 +36,8 @@ internal sealed class DataCheck(GameFiles game, IReadOnlyDictionary<string, stri
             else
                 Make(file);
         }
+        foreach (var (name, inputs) in checking)
+            entries[name] = entries[name] with { Checking = inputs, CheckedContent = contents.HashOf(Open(name)) + inputs.HashRivals() };
     }
 
     public void Dispose()

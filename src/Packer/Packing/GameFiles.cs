@@ -94,9 +94,11 @@ public sealed class GameFiles : IDisposable
     /// <summary>The file whose shader a name means: one in the same folder, else one of the same bundle, else the first.</summary>
     public SourceFile? FindShader(string name, string bundle, string folder)
     {
-        var files = byShader.GetValueOrDefault(name) ?? [];
-        return files.Find(file => file.Folder == folder) ?? files.Find(file => file.Bundle == bundle) ?? files.FirstOrDefault();
+        var files = FilesOfShader(name);
+        return files.FirstOrDefault(file => file.Folder == folder) ?? files.FirstOrDefault(file => file.Bundle == bundle) ?? files.FirstOrDefault();
     }
+
+    public IReadOnlyList<SourceFile> FilesOfShader(string name) => byShader.GetValueOrDefault(name) ?? [];
 
     /// <summary>The shader that a file holds. Main thread only.</summary>
     public Shader Load(SourceFile shader) =>

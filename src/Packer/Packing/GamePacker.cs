@@ -29,7 +29,7 @@ public sealed class GamePacker : IDisposable
         packaged = new OutputFolder(Path.Join(options.Output, "packaged"));
         download = new OutputFolder(Path.Join(options.Output, "download"));
         staging = new StagingFolder(Path.Join(options.Output, "finished"));
-        state = new PackState(Path.Join(options.Output, "state.txt"), game, options);
+        state = new PackState(Path.Join(options.Output, "state.txt"), game, options, staging);
     }
 
     /// <exception cref="PackException">Something can't be packed; the message has a line for each fault, with file, line and reason.</exception>
@@ -59,18 +59,16 @@ public sealed class GamePacker : IDisposable
             foreach (var entry in changedScripts.AsParallel().Select(name => scripts.Make(name, staging)))
                 entries.Add(entry.Bundle.Name, entry);
             Make(changed, entries);
-            using (var check = new DataCheck(game, entries.Values.ToDictionary(static entry => entry.Bundle.Name, PathOf)))
-                check.Run(entries, changed, state.HasSameNames);
+            var isUnchecked = changed.Length > 0 || !state.HasSameNames || game.Bundles.Any(name => entries[name].CheckedContent.Length == 0);
+            if (isUnchecked)
+                Check(entries, changed);
             foreach (var entry in entries.Values)
                 Place(entry);
             var bundles = entries.Values.Select(static entry => entry.Bundle).Where(static bundle => !IsScript(bundle) && bundle.Name != GameFiles.ProgramBundle).ToList();
             var version = WriteLists(bundles, entries.Values.Select(static entry => entry.Bundle).Where(IsScript).ToList());
-            // If the run is killed from here on, the next one makes those bundles again that have left the staging folder.
-            state.Save(entries.Values);
-            packaged.Finish();
-            download.Finish();
-            state.Save(entries.Values.Select(static entry => entry with { IsStaged = false }));
-            staging.Clear();
+            if (isUnchecked || entries.Values.Any(static entry => entry.IsStaged))
+                state.Save(entries.Values, areMoving: true);
+            Finish();
             return new PackResult(bundles, changed.Length, version, [.. entries.Values.SelectMany(WarningsOf), .. game.Warnings]);
         }
         catch (IOException)
@@ -95,6 +93,28 @@ public sealed class GamePacker : IDisposable
         return isThere && entry.Making.AreCurrent(state.HasSameNames) ? entry : null;
     }
 
+    private void Check(SortedDictionary<string, PackState.Entry> entries, string[] changed)
+    {
+        using var check = new DataCheck(game, entries.Values.ToDictionary(static entry => entry.Bundle.Name, PathOf));
+        check.Run(entries, changed);
+    }
+
+    private void Finish()
+    {
+        try
+        {
+            packaged.Finish();
+            download.Finish();
+        }
+        catch
+        {
+            // It says that all is in its place.
+            state.Delete();
+            throw;
+        }
+        staging.Clear();
+    }
+
     /// <summary>Makes bundles and adds them to the entries.</summary>
     private void Make(string[] names, SortedDictionary<string, PackState.Entry> entries)
     {
@@ -111,12 +131,12 @@ public sealed class GamePacker : IDisposable
         foreach (var file in files)
         {
             if (file.Result is { } bundle)
-                entries.Add(file.Name, new PackState.Entry(bundle, file.Inputs, new BundleInputs(file.Name, game), "", IsStaged: true));
+                entries.Add(file.Name, new PackState.Entry(bundle, file.Inputs, new BundleInputs(file.Name, game, file.Inputs), "", IsStaged: true));
         }
         if (Array.TrueForAll(files, static file => file.Result is not null))
             return;
         // What is finished waits for the next run.
-        state.Save(entries.Values);
+        state.Save(entries.Values, areMoving: false);
         throw new PackException(string.Join('\n', files.SelectMany(static file => file.Errors)));
     }
 

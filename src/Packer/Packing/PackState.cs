@@ -12,13 +12,13 @@ internal sealed class PackState
 {
     // What a line begins with.
     private const char Bundle = '>';
-    private const char Making = 'm';
-    private const char Checking = 'c';
+    private const char MakingWarning = '!';
+    private const char CheckingWarning = '?';
 
-    /// <summary>Follows the section; anything else there begins a question.</summary>
-    private const char Warning = '!';
-
+    // Where a bundle is. Those on their way have arrived if the staging folder is gone, which is deleted last.
+    private const string InOutput = "output";
     private const string Staged = "staged";
+    private const string OnItsWay = "moving";
 
     private readonly string path;
     private readonly string version;
@@ -28,7 +28,8 @@ internal sealed class PackState
     /// <param name="path">The file.</param>
     /// <param name="game">The game's files.</param>
     /// <param name="options">What to pack.</param>
-    public PackState(string path, GameFiles game, PackOptions options)
+    /// <param name="staging">Where bundles may be.</param>
+    public PackState(string path, GameFiles game, PackOptions options, StagingFolder staging)
     {
         this.path = path;
         names = game.HashNames();
@@ -36,14 +37,14 @@ internal sealed class PackState
         Type[] programs = [typeof(PackState), typeof(BundleWriter), typeof(Brennik.AssetBundleManifestExtension), typeof(BaseScripts)];
         version = Hash([.. programs.Select(static type => type.Module.ModuleVersionId.ToString()), game.Folder, options.AssetKey]);
         if (File.Exists(path))
-            Load(File.ReadAllLines(path), game);
+            Load(File.ReadAllLines(path), game, staging.Exists);
     }
 
     /// <param name="Bundle">The bundle.</param>
     /// <param name="Making">What its importers have asked and warned of.</param>
-    /// <param name="Checking">What the check of its data has asked and warned of.</param>
+    /// <param name="Checking">What the check of its data has asked besides, and warned of.</param>
     /// <param name="CheckedContent">A hash of what the check has seen in bundles; empty if there was no check.</param>
-    /// <param name="IsStaged">True if the bundle is in the staging folder, false if it is in the output.</param>
+    /// <param name="IsStaged">True if the file is in the staging folder, false if it is in the output.</param>
     public sealed record Entry(PackedBundle Bundle, BundleInputs Making, BundleInputs Checking, string CheckedContent, bool IsStaged);
 
     /// <summary>True if the game has the same files in the same bundles as it had then.</summary>
@@ -51,32 +52,33 @@ internal sealed class PackState
 
     public Entry? Find(string bundle) => entries.GetValueOrDefault(bundle);
 
-    public void Save(IEnumerable<Entry> entries)
+    /// <param name="entries">All bundles.</param>
+    /// <param name="areMoving">Whether those in the staging folder are about to be moved into the output.</param>
+    public void Save(IEnumerable<Entry> entries, bool areMoving)
     {
         var text = new StringBuilder($"{version}\t{names}\n");
         foreach (var entry in entries)
         {
             var (bundle, making, checking, content, isStaged) = entry;
-            text.Append(Bundle).AppendJoin('\t', [bundle.Name, bundle.Hash.ToString(), bundle.Size.ToString(CultureInfo.InvariantCulture), isStaged ? Staged : "", content, .. bundle.Uses]).Append('\n');
-            Append(text, Making, making);
-            Append(text, Checking, checking);
+            text.Append(Bundle).AppendJoin('\t', [bundle.Name, bundle.Hash.ToString(), bundle.Size.ToString(CultureInfo.InvariantCulture), isStaged ? areMoving ? OnItsWay : Staged : InOutput, content, .. bundle.Uses]).Append('\n');
+            foreach (var (question, answer) in making.Answers)
+                text.Append(question).Append('\t').Append(answer).Append('\n');
+            foreach (var warning in making.Warnings)
+                text.Append(MakingWarning).Append(warning).Append('\n');
+            foreach (var warning in checking.Warnings)
+                text.Append(CheckingWarning).Append(warning).Append('\n');
         }
         // It is replaced as a whole, so that a run that is killed leaves one that can be read.
         File.WriteAllText(path + ".new", text.ToString());
         File.Move(path + ".new", path, overwrite: true);
     }
 
-    private static void Append(StringBuilder text, char section, BundleInputs inputs)
-    {
-        foreach (var (question, answer) in inputs.Answers)
-            text.Append(section).Append(question).Append('\t').Append(answer).Append('\n');
-        foreach (var warning in inputs.Warnings)
-            text.Append(section).Append(Warning).Append(warning).Append('\n');
-    }
+    /// <summary>Forgets everything, after which all is made again.</summary>
+    public void Delete() => File.Delete(path);
 
     private static string Hash(params string[] texts) => Hash128.Of(Encoding.UTF8.GetBytes(string.Join('\n', texts))).ToString();
 
-    private void Load(string[] lines, GameFiles game)
+    private void Load(string[] lines, GameFiles game, bool hasStagingFolder)
     {
         var head = lines.Length > 0 ? lines[0].Split('\t') : [];
         if (head.Length != 2 || head[0] != version)
@@ -85,20 +87,27 @@ internal sealed class PackState
         Entry? last = null;
         foreach (var line in lines.AsSpan(1))
         {
-            if (line[0] == Bundle)
+            switch (line[0])
             {
-                var parts = line[1..].Split('\t');
-                Hash128.TryParse(parts[1], out var hash);
-                var bundle = new PackedBundle(parts[0], hash, long.Parse(parts[2], CultureInfo.InvariantCulture), parts[5..]);
-                entries[bundle.Name] = last = new Entry(bundle, new BundleInputs(bundle.Name, game), new BundleInputs(bundle.Name, game), parts[4], parts[3] == Staged);
-                continue;
+                case Bundle:
+                    var parts = line[1..].Split('\t');
+                    Hash128.TryParse(parts[1], out var hash);
+                    var bundle = new PackedBundle(parts[0], hash, long.Parse(parts[2], CultureInfo.InvariantCulture), parts[5..]);
+                    var making = new BundleInputs(bundle.Name, game);
+                    var isStaged = parts[3] == Staged || (parts[3] == OnItsWay && hasStagingFolder);
+                    entries[bundle.Name] = last = new Entry(bundle, making, new BundleInputs(bundle.Name, game, making), parts[4], isStaged);
+                    break;
+                case MakingWarning:
+                    last!.Making.AddWarning(line[1..]);
+                    break;
+                case CheckingWarning:
+                    last!.Checking.AddWarning(line[1..]);
+                    break;
+                default:
+                    var end = line.LastIndexOf('\t');
+                    last!.Making.AddAnswer(line[..end], line[(end + 1)..]);
+                    break;
             }
-            var inputs = line[0] == Making ? last!.Making : last!.Checking;
-            var end = line.LastIndexOf('\t');
-            if (line[1] == Warning)
-                inputs.AddWarning(line[2..]);
-            else
-                inputs.AddAnswer(line[1..end], line[(end + 1)..]);
         }
     }
 }

@@ -75,7 +75,7 @@ internal sealed class ScriptPacker
             var content = own.TryGetValue(name, out var file) ? file.Read() : BaseScripts.Read(name)!;
             writer.Add(AssetNameOf(name), "text", Path.GetFileNameWithoutExtension(name), content);
         }
-        return new PackState.Entry(staging.Add(bundle, writer, []), inputs, new BundleInputs(bundle, game), "", IsStaged: true);
+        return new PackState.Entry(staging.Add(bundle, writer, []), inputs, inputs, "", IsStaged: true);
     }
 
     public void WriteTable(IEnumerable<PackedBundle> bundles, AssetKey key, OutputFolder packaged, OutputFolder download)

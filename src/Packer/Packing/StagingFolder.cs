@@ -10,6 +10,8 @@ internal sealed class StagingFolder(string path)
 
     private int lastTemporary;
 
+    public bool Exists => Directory.Exists(path);
+
     public string PathOf(PackedBundle bundle) => Path.Join(path, bundle.Hash.ToString());
 
     public bool Has(PackedBundle bundle) => new FileInfo(PathOf(bundle)) is { Exists: true } file && file.Length == bundle.Size;

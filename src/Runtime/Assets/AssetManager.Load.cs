@@ -88,7 +88,15 @@ public static partial class AssetManager
     public static EngineObject? LoadObjectLocal(AssetID assetID, Type type) => LoadObjectLocal(assetID.BundleName, assetID.AssetName, type);
 
     /// <summary>Loads an asset synchronously if its bundle is on disk, and takes a reference on the bundle.</summary>
-    public static EngineObject? LoadObjectLocal(string bundle, string asset, Type type) => LoadBundleLocal(bundle).OrNull()?.Load(asset, type);
+    public static EngineObject? LoadObjectLocal(string bundle, string asset, Type type)
+    {
+        if (LoadBundleLocal(bundle) is not { } source)
+            return null;
+        var loaded = source.Load(asset, type);
+        if (loaded == null)
+            WarnIfOutdated(source, asset);
+        return loaded;
+    }
 
     /// <summary>The names of all assets in a bundle, which is opened for it and keeps a reference.</summary>
     /// <param name="bundle">The bundle's name.</param>
@@ -97,6 +105,13 @@ public static partial class AssetManager
     {
         var names = LoadBundleLocal(bundle).OrNull()?.AssetNames ?? [];
         return [.. isFullName ? names : names.Select(static name => name[(name.LastIndexOf('/') + 1)..])];
+    }
+
+    /// <summary>Says so if an asset is missing perhaps only because another version of its bundle is open than the manifest's.</summary>
+    internal static void WarnIfOutdated(Bundle source, string asset)
+    {
+        if (Manifest is { } manifest && manifest.GetHash(source.Name) is { IsValid: true } hash && !source.Path.EndsWith(hash.ToString(), StringComparison.Ordinal))
+            Log.Warning($"'{asset}' is not in the bundle {source.Name}, which is open in another version than the manifest's; release it to get that one.");
     }
 
     private static WaitLoadObject LoadObject(string bundle, string asset, Type type, bool sync) =>

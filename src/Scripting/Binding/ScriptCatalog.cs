@@ -19,13 +19,27 @@ public static unsafe class ScriptCatalog
 
     internal static IReadOnlyList<ScriptClass> All => Classes;
 
-    /// <summary>Registers a type under a name in the scripts' global table.</summary>
-    public static void Add(string typeName, string path, bool onDemand, delegate*<ScriptClassBuilder, void> describe) =>
-        Register(typeName, path, describe, onDemand, isOpen: true);
+    /// <summary>The names of the variables whose values scripts get as copies.</summary>
+    internal static HashSet<string> CopiedNames { get; } = [];
 
-    /// <summary>Registers an enum under a name in the scripts' global table.</summary>
-    public static void AddEnum(string typeName, string path, bool onDemand, delegate*<ScriptClassBuilder, void> describe) =>
-        Register(typeName, path, describe, onDemand, isOpen: true, isEnum: true);
+    /// <summary>The names of the fields that such copies have.</summary>
+    internal static HashSet<string> FieldNames { get; } = ["x", "y", "z", "w", "r", "g", "b", "a"];
+
+    /// <summary>Adds an assembly's names of copied variables and of their fields.</summary>
+    public static void AddValueNames(string copied, string fields)
+    {
+        CopiedNames.UnionWith(copied.Split(' '));
+        FieldNames.UnionWith(fields.Split(' '));
+    }
+
+    /// <summary>Registers a type under a name in the scripts' global table.</summary>
+    /// <param name="typeName">The C# type's name as the runtime writes it.</param>
+    /// <param name="path">The dotted name.</param>
+    /// <param name="onDemand">Whether the name exists only once a script requires it.</param>
+    /// <param name="describe">Describes the members when the class is first used.</param>
+    /// <param name="enumValues">The values of an enum, as in "Off=0 On=1".</param>
+    public static void Add(string typeName, string path, bool onDemand, delegate*<ScriptClassBuilder, void> describe, string? enumValues = null) =>
+        Register(typeName, path, describe, onDemand, isOpen: true, enumValues);
 
     /// <summary>Registers a type that scripts can only find by its full C# name.</summary>
     public static void AddOpen(string typeName, delegate*<ScriptClassBuilder, void> describe) => Register(typeName, null, describe, isOpen: true);
@@ -73,12 +87,12 @@ public static unsafe class ScriptCatalog
     }
 
     private static ScriptClass Register(
-        string typeName, string? path, delegate*<ScriptClassBuilder, void> describe, bool onDemand = false, bool isOpen = false, bool isEnum = false)
+        string typeName, string? path, delegate*<ScriptClassBuilder, void> describe, bool onDemand = false, bool isOpen = false, string? enumValues = null)
     {
         // Delegate types of the standard library are registered by each assembly that uses them.
         if (ByTypeName.TryGetValue(typeName, out var known) && (path is null || path == known.Path))
             return known;
-        var added = new ScriptClass(Classes.Count, typeName, path) { IsOnDemand = onDemand, IsOpen = isOpen, IsEnum = isEnum };
+        var added = new ScriptClass(Classes.Count, typeName, path) { IsOnDemand = onDemand, IsOpen = isOpen, EnumValues = enumValues };
         Classes.Add(added);
         if (describe != null)
             added.Add(describe);

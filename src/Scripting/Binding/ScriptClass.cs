@@ -19,8 +19,8 @@ internal sealed unsafe class ScriptClass(int number, string typeName, string? pa
     /// <summary>True if scripts may ask for the class by the name of its type.</summary>
     public bool IsOpen { get; init; }
 
-    /// <summary>True for an enum, whose values are there from the start.</summary>
-    public bool IsEnum { get; init; }
+    /// <summary>The values of an enum, as in "Off=0 On=1".</summary>
+    public string? EnumValues { get; init; }
 
     /// <summary>Known once the class was described.</summary>
     public Type? Type { get; set; }

@@ -18,7 +18,7 @@ internal sealed unsafe class ScriptClasses(ScriptState state)
             Lua.RawGetIndex(declaration.Stack.Pointer, Lua.Registry, (int)(type.IsOnDemand ? RegistryKey.Offer : RegistryKey.Declare));
             declaration.Push(type.Number);
             declaration.Push(type.Path);
-            declaration.Push(type.IsEnum);
+            declaration.Push(type.EnumValues);
             declaration.Run();
         }
     }
@@ -47,6 +47,8 @@ internal sealed unsafe class ScriptClasses(ScriptState state)
         using var call = new ScriptInvocation(state);
         Lua.RawGetIndex(stack.Pointer, Lua.Registry, (int)RegistryKey.Declare);
         stack.Push(type.Number);
+        stack.PushNil();
+        stack.Push(type.EnumValues);
         call.Run(results: 1);
         Lua.Replace(stack.Pointer, index);
     }
@@ -86,6 +88,7 @@ internal sealed unsafe class ScriptClasses(ScriptState state)
         else
             stack.Push(baseClass.Number);
         Lua.PushCopy(l, call.FirstResult);
+        stack.Push(type.Type.IsValueType || type.Type.IsArray);
         definition.Run(results: 1);
         return built[type.Number] = Lua.Reference(l, Lua.Registry);
     }

@@ -5,7 +5,7 @@ local host = ...
 local ffi = require("ffi")
 local error, type, rawget, rawset, rawequal, pairs, ipairs, select, unpack =
   error, type, rawget, rawset, rawequal, pairs, ipairs, select, unpack
-local setmetatable, getmetatable, tostring, xpcall, loadstring = setmetatable, getmetatable, tostring, xpcall, loadstring
+local setmetatable, getmetatable, tostring, tonumber, xpcall, loadstring = setmetatable, getmetatable, tostring, tonumber, xpcall, loadstring
 local traceback, getinfo, find, gsub, match, gmatch, format, concat =
   debug.traceback, debug.getinfo, string.find, string.gsub, string.match, string.gmatch, string.format, table.concat
 local istype, int64, uint64 = ffi.istype, ffi.typeof("int64_t"), ffi.typeof("uint64_t")
@@ -245,8 +245,8 @@ local function open(path)
 end
 
 -- Declares a class under its name; its members are built on first use. A second class with the same name replaces it, and the
--- first one's objects keep their members. Enums are built at once, since scripts iterate over them.
-local function declare(id, path, isEnum)
+-- first one's objects keep their members. An enum has its values from the start, since scripts iterate over them.
+local function declare(id, path, values)
   local class = classes[id]
   if path then
     local at, name = open(path)
@@ -260,8 +260,8 @@ local function declare(id, path, isEnum)
     class = class or {}
     classes[id], ids[class] = class, id
     setmetatable(class, unbuilt)
-    if isEnum then
-      build(id)
+    for name, value in gmatch(values or "", "(%S+)=(%S+)") do
+      rawset(class, name, tonumber(value))
     end
   end
   return class
@@ -365,8 +365,13 @@ local function finishClass(new, base)
   })
 end
 
+-- The classes of C# objects by the metatable of the objects, and those metatables whose values are copies of what C# has.
+local kinds, copies = {}, {
+  [Vector2] = "Vector2", [Vector3] = "Vector3", [Vector4] = "Vector4", [Quaternion] = "Quaternion", [Color] = "Color",
+}
+
 -- Fills a class. Its members come in rows of four: kind, name, shape and function. Returns the metatable of its objects.
-local function define(id, name, baseId, rows)
+local function define(id, name, baseId, rows, isCopied)
   local base = baseId and declare(baseId)
   if base and getmetatable(base) == unbuilt then
     build(baseId)
@@ -389,13 +394,91 @@ local function define(id, name, baseId, rows)
   end
   finishObjects(new)
   finishClass(new, base)
+  kinds[new.meta], copies[new.meta] = new, isCopied and name or nil
   return new.meta
 end
 
+-- Assignments to a field of a value: t.Position.x = 5 is compiled as valueOf(t, "Position").x = 5, see ValueWrites.cs.
+
+local function canWrite(object, name)
+  local kind = kinds[getmetatable(object)]
+  return not kind or kind.set[name] or kind.meta.setItem
+end
+
+local function refuse(object, name)
+  local meta = getmetatable(object)
+  error(format("'%s' has no variable '%s' that can be written", copies[meta] or kinds[meta].name, tostring(name)), 3)
+end
+
+-- Stands for a copied value until its field is assigned: reads the value, changes it and assigns it back. The way there is an object
+-- and the names that lead on from it.
+local Place, way = {}, {}
+
+function Place.__newindex(place, name, new)
+  local path = rawget(place, way)
+  local holders = { path[1] }
+  for i = 2, #path do
+    holders[i] = holders[i - 1][path[i]]
+  end
+  local value = holders[#path]
+  if type(value) == "table" and value[name] == nil or not canWrite(value, name) then
+    refuse(value, name)
+  end
+  value[name] = new
+  for i = #path, 2, -1 do
+    local holder, key = holders[i - 1], path[i]
+    if type(holder) ~= "userdata" or not copies[getmetatable(holders[i])] then
+      return
+    elseif canWrite(holder, key) then
+      holder[key] = holders[i]
+    elseif i == #path and not getmetatable(value).__len then -- an array may be the very one that the object has
+      refuse(holder, key)
+    end
+  end
+end
+
+-- The names of the methods whose results are about to be changed.
+local results = setmetatable({}, { __mode = "k" })
+
+function string.__resultOf(object, name, ...)
+  local method = object[name]
+  if method == nil then
+    error(format("attempt to call method '%s' (a nil value)", name), 2)
+  end
+  local result = method(object, ...)
+  if type(object) == "userdata" and copies[getmetatable(result)] then
+    results[result] = name
+  end
+  return result
+end
+
+function string.__valueOf(base, ...)
+  local holder, value, key = nil, base, nil
+  for i = 1, select("#", ...) do
+    if value == nil then
+      break
+    end
+    key = select(i, ...)
+    holder, value = value, value[key]
+  end
+  if value == nil then
+    error(key and format("attempt to index field '%s' (a nil value)", tostring(key)) or "attempt to index a nil value", 2)
+  end
+  local source = results[base]
+  if source then
+    results[base] = nil
+    error(format("%s returns a copy, which nobody else would see change: keep it in a variable, and pass it on when it is complete", source), 2)
+  end
+  if type(holder) ~= "userdata" or not copies[getmetatable(value)] then
+    return value
+  end
+  return setmetatable({ [way] = { base, ... } }, Place)
+end
+
 -- Declares a class that is created when a script requires it.
-local function offer(id, path, isEnum)
+local function offer(id, path, values)
   package.preload[path] = function()
-    return declare(id, path, isEnum)
+    return declare(id, path, values)
   end
 end
 
@@ -434,6 +517,38 @@ function ffi.metatype(type, meta)
 end
 
 package.loaders = { package.loaders[1], host.load }
+
+-- Code that scripts load themselves is prepared as their own was.
+local load, loadfile = load, loadfile
+
+function _G.load(code, name, ...)
+  local prepared = type(code) == "string" and host.withValueWrites(code)
+  local f = prepared and load(prepared, name or code, ...)
+  if f then
+    return f
+  end
+  return load(code, name, ...)
+end
+
+_G.loadstring = _G.load
+
+function _G.loadfile(path, ...)
+  local file = path and io.open(path, "rb")
+  if not file then
+    return loadfile(path, ...)
+  end
+  local code = file:read("*a")
+  file:close()
+  return _G.load(code, "@" .. path, ...)
+end
+
+function _G.dofile(path)
+  local f, message = _G.loadfile(path)
+  if not f then
+    error(message, 0)
+  end
+  return f()
+end
 
 -- 1 for a signed and 2 for an unsigned 64-bit integer, 0 for everything else.
 local function width(value)

@@ -181,6 +181,56 @@ public sealed class AnimatorTests : AnimationTest
     }
 
     [Fact]
+    public void A_state_that_fades_out_still_raises_its_events_unless_a_newer_one_has_the_same()
+    {
+        Load("""
+            "Animator": { "controller": "fighter.asset" }
+            """,
+            ("fighter.asset", """
+                { "class": "AnimatorController", "layers": [{ "defaultState": "hit", "states": [
+                  { "name": "hit", "clip": "hit.asset", "transitions": [{ "to": "walk", "exitTime": 0.65, "duration": 0.45 }] },
+                  { "name": "walk", "clip": "walk.asset", "loop": true }] }] }
+                """),
+            ("hit.asset", """
+                { "class": "AnimationClip", "events": [{ "time": 0.85, "name": "left" }, { "time": 1, "name": "end" }],
+                  "tracks": [{ "path": "Hips", "property": "Position", "times": [0, 1], "values": [0, 0, 0, 0, 1, 0] }] }
+                """));
+        var names = new List<string>();
+        Actor.GetComponent<Animator>()!.EventRaised += passed => names.Add(passed.Name);
+        Run(13);
+        Assert.Equal(["left", "end", "right"], names);
+    }
+
+    [Theory]
+    [InlineData(0.3f, 0.1f)]
+    [InlineData(0.3f, 0.08f)]
+    [InlineData(0.5f, 0.02f)]
+    public void Quick_cross_fades_never_jump(float duration, float pause)
+    {
+        Load("""
+            "Animator": { "controller": "turns.asset" }
+            """,
+            ("turns.asset", """
+                { "class": "AnimatorController", "layers": [{ "defaultState": "a", "states": [
+                  { "name": "a", "clip": "a.asset", "loop": true }, { "name": "b", "clip": "b.asset", "loop": true }] }] }
+                """),
+            ("a.asset", """{ "class": "AnimationClip", "tracks": [{ "path": "Hips", "property": "Position", "times": [0], "values": [0, 0, 0] }] }"""),
+            ("b.asset", """{ "class": "AnimationClip", "tracks": [{ "path": "Hips", "property": "Position", "times": [0], "values": [1, 0, 0] }] }"""));
+        Time.Clock = new FixedStepClock(0.02);
+        var animator = Actor.GetComponent<Animator>()!;
+        var (longest, last) = (0f, 0f);
+        for (var (frame, fades) = (0, 0); frame < 200; frame++)
+        {
+            if (frame * 0.02f >= fades * pause)
+                animator.CrossFade(fades++ % 2 == 0 ? "b" : "a", duration);
+            Run();
+            longest = Math.Max(longest, Math.Abs(Hips.X - last));
+            last = Hips.X;
+        }
+        Assert.InRange(longest, 0.01f, 0.1f);
+    }
+
+    [Fact]
     public void An_override_controller_replaces_clips_by_name()
     {
         var animator = LoadHero(("heavy.asset", """{ "class": "AnimatorOverrideController", "controller": "hero.asset", "overrides": [{ "name": "walk", "clip": "jump.asset" }] }"""));

@@ -47,6 +47,19 @@ public sealed class GestureTests : UiTest
     [InlineData(
         "TouchDown 50 7, TouchMove 70 7, TouchDown 150 8, TouchUp 150 8 + TouchUp 70 7",
         "TouchStart0 SwipeStart0 Swipe0(20) TouchStart1 Swipe0(0) SimpleTap1 TouchUp1 SwipeEnd0(Right) TouchUp0")]
+    [InlineData("TouchDown 50 7, TouchDown 150 8, TouchUp 150 8, , TouchUp 50 7", "TouchStart0 TouchStart1 SimpleTap1 TouchUp1 SimpleTap0 TouchUp0")]
+    [InlineData(
+        "TouchDown 50 7, TouchDown 70 8, TouchMove 90 8, TouchUp 90 8, TouchDown 80 8, TouchMove 100 8, TouchUp 100 8, TouchUp 50 7",
+        "TouchStart0 TouchStart1 Pinch(20) TouchUp1 TouchStart1 Pinch(20) TouchUp1 TouchUp0")]
+    [InlineData(
+        "TouchDown 50 7, TouchDown 70 8, TouchMove 80 7 + TouchMove 100 8, TouchUp 80 7, TouchUp 100 8",
+        "TouchStart0 TouchStart1 TouchUp0 TouchUp1")]
+    [InlineData(
+        "TouchDown 50 7, TouchDown 100 8, TouchMove 150 8, TouchUp 150 8, TouchDown 100 9, TouchMove 130 9, TouchUp 130 9, TouchMove 90 7",
+        "TouchStart0 TouchStart1 Pinch(50) TouchUp1 TouchStart1 Pinch(30) TouchUp1")]
+    [InlineData(
+        "TouchDown 50 7, TouchDown 150 8, TouchUp 150 8, TouchMove 90 7",
+        "TouchStart0 TouchStart1 SimpleTap1 TouchUp1 SwipeStart0 Swipe0(40)")]
     public void Mouse_and_fingers_become_gestures(string input, string expected)
     {
         Play(input);

@@ -38,4 +38,17 @@ public sealed class GuiTests : UiTest
         Mouse(InputKind.ButtonUp, 15, 200 - 25);
         Assert.Equal(1, panel.Clicks);
     }
+
+    [Fact]
+    public void A_press_on_it_is_no_tap_into_the_world()
+    {
+        var taps = 0;
+        Action<Gesture> count = _ => taps++;
+        GestureManager.SimpleTap += count;
+        Frame.Run();
+        Click(15, 200 - 25);
+        Click(150, 50);
+        GestureManager.SimpleTap -= count;
+        Assert.Equal((1, 1), (panel.Clicks, taps));
+    }
 }

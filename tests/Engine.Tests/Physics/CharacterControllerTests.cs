@@ -30,6 +30,65 @@ public sealed class CharacterControllerTests : EngineTest
         Assert.Equal(1.5f, controller.Transform.Position.X, 0.06f);
     }
 
+    [Theory]
+    [InlineData(0.3f, 2f)]
+    [InlineData(0.3f, 0.5f)]
+    [InlineData(0.3f, 5f)]
+    [InlineData(0.2f, 2f)]
+    public void Stairs_are_climbed_and_walked_down_on_the_ground(float height, float speed)
+    {
+        const int steps = 5;
+        const float depth = 0.4f;
+        Box(new Vector3(0f, -0.5f, 0f), new Vector3(100f, 1f, 10f));
+        for (var step = 0; step < steps; step++)
+        {
+            var length = 2f * depth * (steps - step) + 4f;
+            Box(new Vector3(8f, height * (step + 0.5f), 0f), new Vector3(length, height, 10f));
+        }
+        var controller = Controller(new Vector3(2f, 1f, 0f));
+        controller.GetComponent<CapsuleCollider>()!.Radius = 0.3f;
+        Walk(controller, Vector3.Zero);
+        var (highest, airborne) = (0f, 0);
+        var start = controller.Transform.Position.Y;
+        for (var frame = 0; controller.Transform.Position.X < 14f; frame++)
+        {
+            Assert.True(frame < 3000, $"It is stuck at {controller.Transform.Position}.");
+            Frame.Run();
+            airborne += controller.SimpleMove(new Vector3(speed, 0f, 0f)) ? 0 : 1;
+            highest = MathF.Max(highest, controller.Transform.Position.Y - start);
+        }
+        Assert.Equal(steps * height, highest, 0.02f);
+        Assert.Equal(start, controller.Transform.Position.Y, 0.02f);
+        Assert.Equal(0, airborne);
+    }
+
+    [Theory]
+    [InlineData(20f, 5f)]
+    [InlineData(40f, 3f)]
+    public void It_stays_on_the_ground_down_a_slope_and_a_wall_still_stops_it(float slope, float speed)
+    {
+        Box(Vector3.Zero, new Vector3(200f, 1f, 100f)).Rotation = Rotations.Euler(0f, 0f, -slope);
+        var controller = Controller(new Vector3(0f, 2f, 0f));
+        Walk(controller, Vector3.Zero);
+        for (var frame = 0; frame < 100; frame++)
+        {
+            Frame.Run();
+            Assert.True(controller.SimpleMove(new Vector3(speed, 0f, 0f)));
+        }
+        var x = controller.Transform.Position.X;
+        Box(controller.Transform.Position + new Vector3(2f, 0f, 0f), new Vector3(1f, 10f, 10f));
+        Walk(controller, new Vector3(speed, 0f, 0f));
+        Assert.Equal(x + 1f, controller.Transform.Position.X, 0.05f);
+    }
+
+    private static Transform Box(Vector3 center, Vector3 size)
+    {
+        var box = new GameObject("box").AddComponent<BoxCollider>();
+        box.Size = size;
+        box.Transform.Position = center;
+        return box.Transform;
+    }
+
     private static CharacterController Controller(Vector3 position)
     {
         var controller = new GameObject("walker").AddComponent<CharacterController>();

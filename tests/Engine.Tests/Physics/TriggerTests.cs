@@ -58,6 +58,31 @@ public sealed class TriggerTests : EngineTest
         Assert.Equal(["-hero", "+hero"], gate.Take());
     }
 
+    [Fact]
+    public void A_trigger_that_its_listener_switches_off_reports_nobody_else()
+    {
+        var gate = new GameObject("gate").AddComponent<Gate>();
+        var trigger = gate.GameObject.AddComponent<BoxCollider>();
+        (trigger.IsTrigger, trigger.Size) = (true, new Vector3(4f));
+        SphereCollider[] movers = [new GameObject("a").AddComponent<SphereCollider>(), new GameObject("b").AddComponent<SphereCollider>()];
+        Array.ForEach(movers, static mover => Place(mover, 10f));
+        gate.Heard = () => trigger.Enabled = false;
+        Array.ForEach(movers, static mover => mover.Transform.Position = Vector3.Zero);
+        Frame.Run();
+        Frame.Run();
+        Assert.Equal(2, gate.Take().Length);
+
+        gate.Heard = null;
+        trigger.Enabled = true;
+        Array.ForEach(movers, static mover => Place(mover, 0.1f));
+        Assert.Equal(2, gate.Take().Length);
+        gate.Heard = () => trigger.Enabled = false;
+        Array.ForEach(movers, static mover => mover.Transform.Position = new Vector3(10f));
+        Frame.Run();
+        Frame.Run();
+        Assert.Equal(2, gate.Take().Length);
+    }
+
     private static void Place(Collider mover, float x)
     {
         Frame.Run();
@@ -69,6 +94,8 @@ public sealed class TriggerTests : EngineTest
     {
         private readonly List<string> heard = [];
 
+        public Action? Heard { private get; set; }
+
         public string[] Take()
         {
             var taken = heard.ToArray();
@@ -76,8 +103,14 @@ public sealed class TriggerTests : EngineTest
             return taken;
         }
 
-        public void OnTriggerEnter(Collider other) => heard.Add("+" + other.Name);
+        public void OnTriggerEnter(Collider other) => Hear("+" + other.Name);
 
-        public void OnTriggerLeave(Collider other) => heard.Add("-" + other.Name);
+        public void OnTriggerLeave(Collider other) => Hear("-" + other.Name);
+
+        private void Hear(string line)
+        {
+            heard.Add(line);
+            Heard?.Invoke();
+        }
     }
 }

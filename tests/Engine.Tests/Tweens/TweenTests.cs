@@ -39,6 +39,21 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
+    public void A_short_tween_is_seen_after_a_slow_frame_and_a_delay_keeps_its_time()
+    {
+        var values = new List<float>();
+        var calls = 0;
+        Tweens.Run((float next) => values.Add(next), 0f, 1f, 0.25f).SetEase(Ease.Linear);
+        Tweens.DelayedCall(0.25f, () => calls++);
+        Clock.Advance(0.3);
+        Frame.Run();
+        Assert.Equal(1, calls);
+        Assert.InRange(Assert.Single(values), 0.1f, 0.5f);
+        RunFrames(15);
+        Assert.Equal(1f, values[^1]);
+    }
+
+    [Fact]
     public void Stopped_tweens_and_those_of_destroyed_targets_never_complete()
     {
         var completed = 0;

@@ -85,6 +85,28 @@ public sealed class VideoPlayerTests : GraphicsTest
         Assert.Equal((false, 0L), (player.IsPrepared, player.FrameIndex));
     }
 
+    [Fact]
+    public void Scrubbing_shows_frames_on_its_way_and_never_runs_more_than_two_decoders()
+    {
+        player.Clip = new VideoClip("film", SampleVideos.Mp4);
+        player.Prepare();
+        RunUntil(() => player.IsPrepared);
+        events.Clear();
+        var decoders = 0;
+        for (var target = 0; events.Count < 3; target = (target + 7) % 24)
+        {
+            player.FrameIndex = target;
+            Assert.Equal(target, player.FrameIndex);
+            Frame.Run();
+            Thread.Sleep(10);
+            decoders = Math.Max(decoders, Children("ffmpeg"));
+        }
+        Assert.InRange(decoders, 1, 2);
+        player.FrameIndex = 5;
+        RunUntil(() => events[^1] == "5");
+        AssertShows(5);
+    }
+
     [Theory]
     [InlineData("no source", "no clip")]
     [InlineData("-version", "Could not find file")]
@@ -128,6 +150,24 @@ public sealed class VideoPlayerTests : GraphicsTest
     [InlineData("{0}!assets/films/a.mp4")]
     public void Package_paths_lead_into_the_streaming_assets(string form) => Assert.Equal(
         Application.StreamingAssetsFolder + "/films/a.mp4", PackagePath.Resolve(string.Format(form, Application.DataFolder)));
+
+    /// <summary>How many child processes of this name run.</summary>
+    private static int Children(string name)
+    {
+        var count = 0;
+        foreach (var process in Process.GetProcessesByName(name))
+        {
+            try
+            {
+                count += File.ReadAllText($"/proc/{process.Id}/stat").Split(' ')[3] == $"{Environment.ProcessId}" ? 1 : 0;
+            }
+            catch (IOException)
+            {
+                // It has just ended.
+            }
+        }
+        return count;
+    }
 
     private void AssertShows(long frame)
     {

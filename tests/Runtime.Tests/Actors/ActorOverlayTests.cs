@@ -5,6 +5,8 @@ namespace Runtime.Tests.Actors;
 
 public sealed class ActorOverlayTests : RuntimeTest
 {
+    private static readonly Vector4 Dye = new(1f, 0f, 0f, 1f);
+
     private readonly Material shared = RoleMaterial();
     private readonly ActorRender actor;
     private readonly List<string> calls = [];
@@ -70,6 +72,51 @@ public sealed class ActorOverlayTests : RuntimeTest
         Assert.Equal(1f, Current.GetColor("_MainColor").A);
     }
 
+    [Theory]
+    [InlineData("fade")]
+    [InlineData("blink")]
+    [InlineData("dissolve")]
+    public void What_a_model_wears_and_shows_outlasts_an_overlay(string overlay)
+    {
+        MaterialMgr.Instance.GetClonedMaterials(actor.First())[0].SetVector("_DyeMaskColor", Dye);
+        actor.SetIsGray(true);
+        actor.PlayFadeEffect(isFadeIn: false, 0.3f, null);
+        if (overlay == "blink")
+            actor.PlayBlinkEffect(Color.White);
+        else if (overlay == "dissolve")
+            actor.PlayDissolveEffect(Texture2D.Gray);
+        RunSeconds(0.1f);
+        var copy = EngineObject.Instantiate(actor);
+        RunSeconds(0.4f);
+        actor.StopAllRenderEffects();
+        Assert.Equal((2, 1f), (actor.First().PostEffect(), Current.GetColor("_MainColor").A));
+        Assert.Equal(Dye, Current.GetVector("_DyeMaskColor"));
+
+        var costume = RoleMaterial();
+        actor.PlayFadeEffect(isFadeIn: true, 0.2f, () => actor.SetIsGray(false));
+        MaterialMgr.Instance.SetSharedMaterials(actor.First(), [costume]);
+        RunSeconds(0.1f);
+        Assert.InRange(Current.GetColor("_MainColor").A, 0.3f, 0.7f);
+        RunSeconds(0.2f);
+        Assert.Same(costume, Current);
+        Frame.Run();
+        Assert.Equal((false, Dye), (copy.First().SharedMaterial!.IsDestroyed, copy.First().SharedMaterial!.GetVector("_DyeMaskColor")));
+        Assert.Equal((0, 1f), (copy.First().PostEffect(), copy.First().SharedMaterial!.GetColor("_MainColor").A));
+    }
+
+    [Fact]
+    public void Looks_show_on_renderers_that_choose_their_own_variants()
+    {
+        new GameObject("camera") { Transform = { Position = new Vector3(0f, 0f, -5f) } }.AddComponent<Camera>();
+        actor.First().GameObject.AddComponent<BrennikRenderer>().Materials = [shared];
+        actor.SetIsGray(true);
+        actor.GameObject.AddComponent<ActorBlinker>().Blink(0.02f, 0.1f, 0f);
+        RunSeconds(0.05f);
+        Assert.Equal((2, true), (actor.First().PostEffect(), Current.IsKeywordEnabled("ENABLE_RIM")));
+        RunSeconds(0.2f);
+        Assert.Equal((2, false), (actor.First().PostEffect(), Current.IsKeywordEnabled("ENABLE_RIM")));
+    }
+
     [Fact]
     public void A_blink_rises_holds_and_falls_and_ignores_a_second_start()
     {
@@ -106,6 +153,9 @@ public sealed class ActorOverlayTests : RuntimeTest
         Assert.Equal(3.5f, variants.PropertyBlock.GetFloat(ShaderProperty.RimIntensity));
         RunSeconds(0.2f);
         Assert.Same(shared, Current);
+        variants.ClearPropertyBlock();
+        Frame.Run();
+        Assert.Null(actor.First().Block);
     }
 
     [Fact]
@@ -120,18 +170,15 @@ public sealed class ActorOverlayTests : RuntimeTest
         RunSeconds(0.5f);
         Assert.Same(transparent, Current);
         Assert.Equal(0.5f, Alpha(), 0.05f);
+        var costume = RoleMaterial();
+        actor.First().SharedMaterial = costume;
         fadeout.Fadein(0.1f, () => calls.Add("in"));
-        Assert.Equal((shared, 0f), (Current, Alpha()));
+        Assert.Equal((costume, 0f), (Current, Alpha()));
         RunSeconds(0.2f);
         Assert.Equal(["out", "in"], calls);
-        Assert.Equal(1f, Alpha());
+        Assert.Null(actor.First().Block);
 
-        float Alpha()
-        {
-            var block = new PropertyBlock();
-            actor.First().GetPropertyBlock(block);
-            return block.GetColor(ShaderProperty.MainColor).A;
-        }
+        float Alpha() => actor.First().Block!.At(actor.First().Block!.IndexOf(ShaderProperty.MainColor)).AsVector.W;
     }
 
     [Fact]

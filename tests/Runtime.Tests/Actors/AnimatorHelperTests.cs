@@ -133,7 +133,7 @@ public sealed class AnimatorHelperTests : PresentationTest
         var cull = animator.GameObject.AddComponent<AnimatorCull>();
         animator.Enabled = wasEnabled;
         cull.SetIsCulled(true);
-        Assert.False(animator.Enabled);
+        Assert.False(animator.IsActiveAndEnabled);
         animator.Play("chop");
         animator.SetFloat("pace", 3f);
         cull.SetIsCulled(false);

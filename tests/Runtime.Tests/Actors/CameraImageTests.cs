@@ -43,7 +43,7 @@ public sealed class CameraImageTests : PipelineTest
         snapshot.SnapShot();
         Frame.Run();
         Frame.Run();
-        Assert.True(Camera.Enabled, "There is no background yet.");
+        Assert.True(Camera.IsActiveAndEnabled, "There is no background yet.");
 
         var background = new GameObject("SnapShotBackground");
         background.Transform.SetParent(new GameObject("UILayer").Transform);
@@ -51,7 +51,7 @@ public sealed class CameraImageTests : PipelineTest
         snapshot.SnapShot();
         Frame.Run();
         Frame.Run();
-        Assert.False(Camera.Enabled);
+        Assert.False(Camera.IsActiveAndEnabled);
         var texture = (RenderTexture)background.GetComponent<RawImage>()!.Texture!;
         Near(White, At(texture, 0.2f, 0.5f));
         Assert.Equal(0, At(texture, 0.8f, 0.5f).R);

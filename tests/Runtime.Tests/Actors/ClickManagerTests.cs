@@ -73,7 +73,7 @@ public sealed class ClickManagerTests : ActorWorldTest
         state.Run("ClickManager.Instance:UnlistenClickGround(onGround)");
         Tap();
         Assert.Equal(2.0, Convert.ToDouble(state["count"]), 1e-3);
-        Assert.Equal(2, TakeErrors().Count(error => error.Contains("broken handler")));
+        Assert.Contains("broken handler", Assert.Single(TakeErrors()));
     }
 
     private static void Tap()

@@ -334,17 +334,22 @@ public sealed class CombatTests : PresentationTest
     {
         var fog = new GameObject("Camera", typeof(Camera)) { Tag = Camera.MainTag }.AddComponent<VerticalFog>();
         var scenery = new GameObject("Scenery", typeof(SceneRenderers), typeof(MeshRenderer)).AddComponent<BrennikRenderer>();
-        var (first, second, original) = (Actor(), Actor(), fog.Color);
+        var (first, second, original, own) = (Actor(), Actor(), fog.Color, new Vector4(1f, 0f, 0f, 1f));
+        var block = new PropertyBlock();
+        block.SetVector(Shader.Id("_TintColor"), own);
+        scenery.EngineRenderer!.SetPropertyBlock(block);
         Raise(first, "fade");
         RunFrames(2);
         Assert.Equal(Color.Black, fog.Color);
-        Assert.Equal(Color.Black, scenery.PropertyBlock.GetColor(Shader.Id("_TintColor")));
+        Assert.Equal(Vector4.UnitW, Tint());
         EngineObject.DestroyNow(first.GameObject);
-        Assert.Equal((original, true), (fog.Color, scenery.PropertyBlock.IsEmpty));
+        Assert.Equal((original, own), (fog.Color, Tint()));
         Raise(second, "fade");
         RunFrames(2);
         Assert.Equal(Color.Black, fog.Color);
         RunSeconds(0.5f);
-        Assert.Equal((original, true), (fog.Color, scenery.PropertyBlock.IsEmpty));
+        Assert.Equal((original, own), (fog.Color, Tint()));
+
+        Vector4 Tint() => scenery.EngineRenderer!.Block!.At(scenery.EngineRenderer.Block.IndexOf(Shader.Id("_TintColor"))).AsVector;
     }
 }

@@ -69,6 +69,17 @@ public sealed class FlexboneTests : RuntimeTest
     }
 
     [Fact]
+    public void A_chain_hangs_when_its_model_grows_out_of_nothing()
+    {
+        Init();
+        spring.Transform.LocalScale = Vector3.Zero;
+        RunSeconds(0.3f);
+        spring.Transform.LocalScale = Vector3.One;
+        Frame.Run();
+        Assert.True(Vector3.Distance(new(0f, 2f, 0f), tip.Position) < 0.05f, tip.Position.ToString());
+    }
+
+    [Fact]
     public void A_second_setup_neither_doubles_colliders_nor_keeps_the_swung_pose()
     {
         Init(wind: 0.02f);

@@ -121,6 +121,31 @@ public sealed class AssetManagerTests : AssetTest
         Assert.Equal("Lamp", GameObject.Find("Square lantern")!.Transform.GetChild(0).Name);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_level_comes_from_the_bundle_that_is_named(bool sync)
+    {
+        WriteGame("words/square.scene", """{ "objects": [{ "name": "Words" }] }""");
+        WriteGame("maps/square.scene", """{ "objects": [{ "name": "Maps" }] }""");
+        Pack();
+        Start();
+        Scenes.Register(new ProgramScene { Name = "square" });
+        foreach (var bundle in (string[])["words", "maps", "streets", "words"])
+        {
+            LoadLevel(bundle, "square", null);
+            Assert.Equal(bundle, GameObject.Find("Words") ? "words" : GameObject.Find("Maps") ? "maps" : "streets");
+        }
+        LoadLevel("props", "square", "The bundle props has no scene 'square'.");
+
+        void LoadLevel(string bundle, string scene, string? error)
+        {
+            var load = sync ? AssetManager.LoadLevelSync(bundle, scene, SceneLoadMode.Single) : AssetManager.LoadLevel(bundle, scene, SceneLoadMode.Single);
+            RunUntil(() => !load.StillWaiting);
+            Assert.Equal(error, load.Error);
+        }
+    }
+
     [Fact]
     public void Unknown_bundles_are_refused_and_missing_assets_are_null()
     {
@@ -181,5 +206,10 @@ public sealed class AssetManagerTests : AssetTest
         Assert.Empty(OpenBundles());
         Assert.False(lantern == null);
         Assert.Single(Directory.GetFiles(AssetManager.CachePath));
+    }
+
+    private sealed class ProgramScene : SceneAsset
+    {
+        public override IReadOnlyList<GameObject> Build() => throw new InvalidOperationException("This scene was not asked for.");
     }
 }

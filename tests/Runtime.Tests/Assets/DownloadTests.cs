@@ -81,10 +81,13 @@ public sealed class DownloadTests : AssetTest
         using var mount = Process.Start("mount", ["-t", "tmpfs", "-o", "size=4k", "tmpfs", User + "/Incoming"]);
         mount.WaitForExit();
         Assert.SkipUnless(mount.ExitCode == 0, "A small disk can only be made by the superuser.");
+        var downloads = 0;
+        Server.Responded += (_, _) => Interlocked.Increment(ref downloads);
         try
         {
             File.WriteAllBytes(User + "/Incoming/rest", new byte[4096]);
             Assert.Contains("No space left on device", Load("words", "hello.txt").Error);
+            Assert.Equal(1, Volatile.Read(ref downloads));
             RunSeconds(0.3f);
         }
         finally

@@ -52,6 +52,37 @@ public sealed class GameObjectPoolTests : AssetTest
     }
 
     [Fact]
+    public void A_reused_instance_without_a_parent_belongs_to_the_active_scene_like_a_new_one()
+    {
+        var prefab = new GameObject("prefab");
+        var first = pool.Spawn(prefab)!;
+        var second = pool.Spawn(prefab)!;
+        var scene = first.Scene;
+        pool.Free(first);
+        pool.Free(second);
+        Assert.Equal(scene, pool.Spawn(prefab)!.Scene);
+        var parked = second.Scene == scene ? first : second;
+        parked.Transform.SetParent(null);
+        Assert.Equal(scene, parked.Scene);
+    }
+
+    [Fact]
+    public void A_queue_forgets_its_requests_when_the_game_stops()
+    {
+        var queue = new InstantiateQueue();
+        var prefab = new GameObject("prefab");
+        var answers = 0;
+        for (var n = 0; n < 5; n++)
+            queue.Instantiate(prefab, 0, _ => answers++);
+        GameReset.Run(null);
+        EngineObject.DestroyNow(prefab);
+        RunFrames(10);
+        Assert.Equal(1, answers);
+        queue.Instantiate(new GameObject("next"), 0, _ => answers++);
+        Assert.Equal(2, answers);
+    }
+
+    [Fact]
     public void Wrong_frees_are_reported_and_an_instance_destroyed_in_the_pool_is_skipped()
     {
         var prefab = new GameObject("prefab");

@@ -31,6 +31,7 @@ public sealed class DebugWindowTests : DevToolsTest
         Log.Filter = LogKind.Info;
         Log.Error("the one error\nsecond line");
         TakeErrors();
+        Log.Info(null!);
         var other = new Thread(static () =>
         {
             for (var i = 0; i < 20_000; i++)

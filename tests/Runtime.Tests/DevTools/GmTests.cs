@@ -56,6 +56,22 @@ public sealed class GmTests : DevToolsTest
     }
 
     [Fact]
+    public void A_module_that_fails_to_reload_is_offered_again_and_holds_up_no_other()
+    {
+        Play(OpenTools + "function ExecuteHotUpdate(name) sent[#sent + 1] = name; assert(name ~= 'a' or fixed) end");
+        DeveloperHotupdate.CacheAllFileModifyTime();
+        Edit("lua/a.lua", "");
+        Edit("lua/b.lua", "");
+        Edit("lua/.#c.lua", "");
+        Assert.ThrowsAny<Exception>(DeveloperHotupdate.StartHotupdate);
+        Assert.Equal("a;b", Lua("table.sort(sent); return table.concat(sent, ';')"));
+
+        Lua("sent, fixed = {}, true");
+        DeveloperHotupdate.StartHotupdate();
+        Assert.Equal("a", Sent);
+    }
+
+    [Fact]
     public void The_stored_history_has_the_newest_commands_in_order()
     {
         Play(OpenTools);

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using Packer;
+using Scripting;
 using SrpEngine;
 
 namespace Runtime.Tests.Host;
@@ -136,6 +137,19 @@ public sealed class GameRootTests : HostTest
             Frame.Run();
         Assert.Equal(2.0, UtilHost.GetCacheData("starts"));
         UtilHost.DelCacheData("starts");
+    }
+
+    [Fact]
+    public void Lists_that_a_restart_leaves_behind_say_nothing_of_their_callbacks()
+    {
+        Play("");
+        Lua("source = Engine.GameObject.New('list'):AddComponent(ListViewSimpleDelegate) source.CellRefreshDel = function() end");
+        var source = GameObject.Find("list")!.GetComponent<ListViewSimpleDelegate>()!;
+        source.Refresh(null!, 0, 0);
+        GameRoot.Instance!.Restart();
+        Frame.Run();
+        source.Refresh(null!, 0, 0);
+        Assert.Throws<StateClosedException>(() => source.CellRefreshDel!(null!, 0, 0));
     }
 
     [Fact]

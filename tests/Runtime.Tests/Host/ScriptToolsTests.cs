@@ -130,6 +130,27 @@ public sealed class ScriptToolsTests : HostTest
     }
 
     [Fact]
+    public void An_archive_that_would_not_fit_on_the_disk_is_refused_before_anything_is_written()
+    {
+        const uint declared = 0xfffffffe; // bytes
+        Directory.CreateDirectory(User + "/target");
+        var count = new DriveInfo(User).AvailableFreeSpace / declared + 2;
+        using (var archive = System.IO.Compression.ZipFile.Open(User + "/bomb.zip", System.IO.Compression.ZipArchiveMode.Create))
+        {
+            for (var n = 0L; n < count; n++)
+                archive.CreateEntry($"{n}.txt").Open().Dispose();
+        }
+        var bytes = File.ReadAllBytes(User + "/bomb.zip");
+        ReadOnlySpan<byte> directoryEntry = [0x50, 0x4b, 1, 2];
+        const int sizeOffset = 24;
+        for (int at = 0, next; (next = bytes.AsSpan(at).IndexOf(directoryEntry)) >= 0; at += next + 1)
+            BitConverter.TryWriteBytes(bytes.AsSpan(at + next + sizeOffset), declared);
+        File.WriteAllBytes(User + "/bomb.zip", bytes);
+        Assert.Contains("the disk has room for", Assert.Throws<IOException>(() => ZipUtils.UnZip(User + "/bomb.zip", User + "/target")).Message);
+        Assert.Empty(Directory.GetFiles(User + "/target"));
+    }
+
+    [Fact]
     public void Large_integers_survive_as_bytes()
     {
         Play("");

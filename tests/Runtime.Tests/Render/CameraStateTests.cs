@@ -95,6 +95,26 @@ public sealed class CameraStateTests : PipelineTest
         Near(new Color32(255, 255, 255, 255), At(Display.Screen, 0.9f, 0.5f));
     }
 
+    /// <summary>The UI camera has no fog, but a view of the world that a feature renders during it does.</summary>
+    [Fact]
+    public void A_nested_camera_has_its_fog_inside_a_camera_without()
+    {
+        (SceneEnvironment.Fog, SceneEnvironment.FogMode, SceneEnvironment.FogColor) = (true, FogMode.Linear, new Color(0, 1, 0));
+        (SceneEnvironment.FogStart, SceneEnvironment.FogEnd) = (0, 2);
+        Box(Vector3.Zero, Vector3.One, Flat(new Color(1, 0, 0)));
+        var portrait = AddCamera("Untagged", 0, CameraClear.Color);
+        (portrait.Enabled, portrait.TargetTexture) = (false, new RenderTexture(new RenderTextureDescriptor(16, 16)));
+        portrait.Transform.Position = Camera.Transform.Position;
+        AddCamera("UICamera", 1, CameraClear.Depth).CullingMask = 0;
+        var feature = new Feature { OnPass = _ => portrait.Render() };
+        Feature.Allow(Pipeline, feature);
+        Features.Instance.AddFeature(feature, CameraTagFlag.UICamera, PassEvent.BeforeRenderingTransparents);
+
+        Frame.Run();
+
+        Near(Green, At(portrait.TargetTexture, 0.5f, 0.5f));
+    }
+
     private (Light Sun, Renderer Wall) AddShadows()
     {
         Pipeline.shadow.isSupportShadow = true;

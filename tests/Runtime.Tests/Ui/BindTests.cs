@@ -188,4 +188,84 @@ public sealed class BindTests : UiRuntimeTest
         count.SetInteger(4);
         Assert.Equal("3", text.Content);
     }
+
+    /// <summary>The panel of a window that is closed for a moment, with its flag changed before, during or after that.</summary>
+    [Theory]
+    [InlineData("", "open")]
+    [InlineData("show", "open")]
+    [InlineData("show close open", "open")]
+    [InlineData("show close", "hide open")]
+    [InlineData("show wait hide close open", "")]
+    [InlineData("show wait close hide open", "")]
+    [InlineData("show wait hide wait close show open", "")]
+    public void A_fading_panel_is_shown_or_hidden_whenever_its_window_was_closed(string before, string after)
+    {
+        var bind = Bind<UIVariableBindActive, CanvasGroup>(out var group);
+        (bind.transitionMode, bind.transitionTime) = (TransitionModeEnum.Fade, 0.1f);
+        foreach (var step in $"open {before} {after}".Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            switch (step)
+            {
+                case "open" or "close":
+                    root.GameObject.SetActive(step == "open");
+                    break;
+                case "show" or "hide":
+                    flag.SetBoolean(step == "show");
+                    break;
+                default:
+                    RunSeconds(0.2f);
+                    break;
+            }
+            RunSeconds(0.04f);
+            Assert.True(flag.GetBoolean() || step == "hide" || !group.GameObject.ActiveSelf || step is "close", $"{step}: a hidden panel shows");
+        }
+        RunSeconds(0.2f);
+        Assert.Equal(flag.GetBoolean() ? (true, 1f) : (false, 0f), (group.GameObject.ActiveSelf, group.Alpha));
+    }
+
+    [Fact]
+    public void Binds_of_a_pooled_cell_follow_it_from_screen_to_screen()
+    {
+        var cell = AddInactive();
+        Attach<Image>(cell);
+        Attach<UIVariableBindText>(Ui.Add<Text>(0, 0, 50, 20, cell)).paramBinds = ["count"];
+        Attach<UIEventBindClick>(cell).eventName = "pick";
+        Open();
+        var instance = EngineObject.Instantiate(cell.GameObject);
+        instance.SetActive(true);
+        TakeWarnings();
+        var heard = "";
+        for (var screen = 1; screen <= 2; screen++)
+        {
+            var window = Ui.Add<RectTransform>(0, 0, 100, 100);
+            var gold = new UIVariable("count", UIVariableType.Integer);
+            Attach<UIVariableTable>(window).variables = [gold];
+            var events = Attach<UIEventTable>(window);
+            events.events = ["pick"];
+            var number = screen;
+            events.ListenEvent("pick", _ => heard += number);
+            instance.Transform.SetParent(window, keepWorldTransform: false);
+            gold.SetInteger(screen * 10);
+            Assert.Equal($"{screen * 10}", instance.GetComponentInChildren<Text>()!.Content);
+            instance.GetComponent<UIEventBindClick>()!.OnPointerClick(new PointerEventData());
+        }
+        Assert.Equal("12", heard);
+    }
+
+    [Fact]
+    public void A_handler_that_fails_and_one_that_is_missing_leave_the_others_working()
+    {
+        Bind<UIVariableBindText, Text>(out var text).paramBinds = ["count"];
+        count.OnValueChanged += () => throw new InvalidOperationException("bug");
+        Open();
+        count.SetInteger(7);
+        Assert.Equal("7", text.Content);
+        Assert.Contains("bug", Assert.Single(TakeErrors()));
+
+        var events = Attach<UIEventTable>(root);
+        events.events = ["click"];
+        events.ListenEvent("click", null);
+        Assert.Contains("click without a callback", Assert.Single(TakeErrors()));
+        events.GetEventSignal("click")!.Invoke();
+    }
 }

@@ -72,4 +72,25 @@ public sealed class CoverTests : UiRuntimeTest
         Ui.Draw(Color.Black);
         Assert.Equal(Color32.White, Ui.Pixel(100, 90));
     }
+
+    [Fact]
+    public void A_spotlight_that_was_hidden_closes_when_it_is_shown_again()
+    {
+        var camera = new GameObject("camera").AddComponent<Camera>();
+        (camera.Orthographic, camera.OrthographicSize, camera.CullingMask, camera.Transform.Position) = (true, 100f, 0, new Vector3(160f, 100f, -10f));
+        var image = Ui.Add<Image>(0, 0, 320, 200);
+        image.Material = new Material(Shader.Find("UI/GuideMask"));
+        image.GameObject.SetActive(false);
+        var mask = Attach<GuideMask>(image);
+        (mask.uiRect, mask.rootRect, mask.cam) = (Ui.Add<RectTransform>(40, 100, 30, 30), image.RectTransform, camera);
+        (mask.waitTime, mask.ChangeSpeed, mask.Acceleration) = (0f, 5f, 1f);
+        mask.DoChangeEffect();
+        foreach (var seconds in new[] { 0.2f, 1f })
+        {
+            image.GameObject.SetActive(true);
+            RunSeconds(seconds);
+            image.GameObject.SetActive(false);
+        }
+        Assert.InRange(image.Material!.GetFloat("_Radius"), 0.1f, 0.3f);
+    }
 }

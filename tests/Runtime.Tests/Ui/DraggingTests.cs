@@ -102,4 +102,61 @@ public sealed class DraggingTests : UiRuntimeTest
         Frame.Run();
         return stick;
     }
+
+    [Theory]
+    [InlineData("lock", 10f, "end")]
+    [InlineData("adopt", 155f, "end")]
+    public void A_drop_may_lock_or_adopt_the_object(string action, float x, string expected)
+    {
+        var slot = Attach<UIDrag>(Ui.Add<Image>(150, 50, 100, 100));
+        slot.SetIsCanDrop(true);
+        var item = Attach<UIDrag>(Ui.Add<Image>(10, 10, 40, 40));
+        item.SetIsCanDrag(true);
+        item.ListenEndDragCallback(() => heard.Add("end"));
+        slot.ListenDropCallback((_, dragged) =>
+        {
+            if (action == "lock")
+            {
+                item.SetIsCanDrag(false);
+                return;
+            }
+            dragged.Transform.SetParent(slot.Transform);
+            ((RectTransform)dragged.Transform).AnchoredPosition = new Vector2(5, 5);
+        });
+        UiScreen.Drag(new Vector2(20f, 20f), new Vector2(200f, 100f));
+        Frame.Run();
+        Assert.Equal((x, false, expected), (item.Transform.Position.X, item.HasComponent<Canvas>(), string.Join('|', heard)));
+    }
+
+    [Fact]
+    public void A_list_scrolls_when_a_locked_object_in_it_is_dragged()
+    {
+        var list = Attach<ScrollRect>(Ui.Add<Image>(0, 0, 100, 100));
+        (list.Content, list.Inertia) = (Ui.Add<RectTransform>(0, -100, 100, 200, list), false);
+        Attach<UIDrag>(Ui.Add<Image>(0, 100, 100, 100, list.Content));
+        UiScreen.Drag(new Vector2(50f, 20f), new Vector2(50f, 80f));
+        Assert.True(list.Content.AnchoredPosition.Y > -60f);
+    }
+
+    [Theory]
+    [InlineData(false, false, "begin 0,0|end 0,30")]
+    [InlineData(true, false, "")]
+    [InlineData(false, true, "begin 0,0|end 0,0")]
+    public void A_stick_is_not_grabbed_through_a_dialog_and_lets_go_when_it_is_hidden(bool isCovered, bool isHidden, string reports)
+    {
+        // What lies beneath the stick doesn't cover it.
+        Ui.Add<Image>(0, 0, 320, 200);
+        var stick = AddStick(UIJoystick.JoystickMode.Fixed);
+        if (isCovered)
+            Ui.Add<UIBlock>(0, 0, 320, 200);
+        Frame.Run();
+        UiScreen.MouseDown(250, 100);
+        Frame.Run();
+        stick.GameObject.SetActive(!isHidden);
+        UiScreen.MouseMove(250, 180);
+        Frame.Run();
+        UiScreen.MouseUp(250, 180);
+        Frame.Run();
+        Assert.Equal(reports, string.Join('|', heard));
+    }
 }

@@ -44,6 +44,70 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
     }
 
     [Fact]
+    public void A_window_comes_to_the_front_with_all_that_is_in_it_and_closed_ones_need_no_orders()
+    {
+        var windows = Enumerable.Range(0, 3).Select(_ => Ui.Add<RectTransform>(0, 0, 100, 100)).ToArray();
+        var panels = Array.ConvertAll(windows, window => Ui.Add<UIOverrideOrder>(0, 0, 1, 1, window).GetComponent<Canvas>()!);
+        Draw();
+        Assert.Equal([101, 103, 105], panels.Select(panel => panel.SortingOrder));
+        windows[0].SiblingIndex = windows[2].SiblingIndex;
+        Draw();
+        Assert.Equal([105, 101, 103], panels.Select(panel => panel.SortingOrder));
+
+        OverrideOrderGroupMgr.Instance.SetGroupCanvasOrderInterval(6);
+        windows[1].GameObject.SetActive(false);
+        Ui.Root.SortingOrder = 200;
+        Draw();
+        Assert.Equal([203, 201], [panels[0].SortingOrder, panels[2].SortingOrder]);
+        windows[1].GameObject.SetActive(true);
+        windows[2].GameObject.SetActive(false);
+        Draw();
+        Assert.Equal([203, 201], [panels[0].SortingOrder, panels[1].SortingOrder]);
+    }
+
+    [Fact]
+    public void An_effect_takes_in_parts_that_arrive_late_and_leaves_alone_what_scripts_have_set()
+    {
+        var group = Ui.Add<CanvasGroup>(0, 0, 1, 1);
+        var effect = Embed<UIEffect>(group, 3);
+        Draw();
+        var late = RedCube(effect.Transform, 1f);
+        late.SortingOrder = 9;
+        Draw();
+        Assert.Equal([101, 102, GameLayers.UIEffect1], [.. Orders(effect), late.GameObject.Layer]);
+
+        MaterialMgr.Instance.GetClonedMaterials(late)[0].SetFloat("_Tint", 7f);
+        group.Alpha = 0.5f;
+        group.Alpha = 1f;
+        Assert.Equal(7f, late.SharedMaterial!.GetFloat("_Tint"));
+
+        late.Enabled = false;
+        effect.CullStateChanged!.Invoke(true);
+        effect.CullStateChanged.Invoke(false);
+        Assert.False(late.Enabled);
+        EngineObject.DestroyNow(effect);
+        Assert.Equal((0, 9), (late.GameObject.Layer, late.SortingOrder));
+    }
+
+    [Fact]
+    public void An_actor_returns_from_the_ui_with_its_own_layer_and_order()
+    {
+        var model = Embed<UI3DModel>(null);
+        var cube = RedCube(new GameObject("hero").Transform, 1f);
+        (cube.GameObject.Layer, cube.SortingOrder) = (GameLayers.UIScene, 7);
+        cube.Transform.SetParent(model.Transform);
+        model.OnAddGameobject(cube.GameObject);
+        Draw();
+        Assert.Equal((GameLayers.UI3D, 101), (cube.GameObject.Layer, cube.SortingOrder));
+        MaterialMgr.Instance.SetSharedMaterials(cube, [RoleMaterial()]);
+        Assert.Equal(3000, cube.SharedMaterial!.RenderQueue);
+
+        cube.GameObject.Layer = GameLayers.UI3DTerrain;
+        model.OnRemoveGameObject(cube.GameObject);
+        Assert.Equal((GameLayers.UI3DTerrain, 7), (cube.GameObject.Layer, cube.SortingOrder));
+    }
+
+    [Fact]
     public void A_member_that_throws_does_not_stop_the_ordering()
     {
         OverrideOrderGroupMgr.Instance.AddToGroup(new Thrower(Ui.Add<RectTransform>(0, 0, 1, 1).GameObject));
@@ -156,6 +220,10 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         Draw();
         Assert.Equal((textureWidth, textureHeight, Red), (image.Texture!.Width, image.Texture.Height, Ui.Pixel(160, 50)));
         Assert.InRange(Rotations.Angle(Rotations.Euler(0f, -2f, 0f), cube.Transform.Rotation), 0f, 0.1f);
+
+        image.RectTransform.SizeDelta = new Vector2(64f, 32f);
+        Draw();
+        Assert.Equal((64, 32), (image.Texture.Width, image.Texture.Height));
 
         display.ClearDisplay();
         display.Enabled = false;

@@ -40,4 +40,26 @@ public sealed class EmbeddedScriptTests() : UiRuntimeTest(withScripts: true)
         panel.SetIsGrey(false, grey);
         Assert.Same(Graphic.DefaultMaterial, icon.Material);
     }
+
+    [Fact]
+    public void Greyed_graphics_get_their_materials_back_and_new_cells_are_grey_too()
+    {
+        var panel = Ui.Add<UIGrey>(0, 0, 10, 10);
+        var (icon, label) = (Ui.Add<Image>(0, 0, 1, 1, panel), Ui.Add<Text>(0, 0, 1, 1, panel));
+        var (own, grey) = (new Material(Graphic.DefaultMaterial), new Material(Graphic.DefaultMaterial));
+        icon.Material = own;
+        var outline = Attach<OutlineEX>(label).outlineMaterial;
+        panel.SetIsGrey(true, grey);
+        var (cell, other) = (Ui.Add<Image>(0, 0, 1, 1, panel), Ui.Add<RectTransform>(0, 0, 1, 1));
+        Frame.Run();
+        Assert.Equal((grey, grey, outline), (icon.Material, cell.Material, label.Material));
+        Assert.True(label.CurrentMaterial!.IsKeywordEnabled("UIEFFECT_GRAYSCALE"));
+
+        cell.Transform.SetParent(other);
+        Frame.Run();
+        Assert.Same(Graphic.DefaultMaterial, cell.Material);
+        panel.SetIsGrey(false, null);
+        Frame.Run();
+        Assert.Equal((own, outline, outline), (icon.Material, label.Material, label.CurrentMaterial));
+    }
 }

@@ -7,7 +7,7 @@ namespace Runtime.Tests.Ui;
 
 public sealed class EmojiTextTests : UiRuntimeTest
 {
-    private const string Table = "header\n1\tsmile\t1\t0.25\t0\t0.25\t0.25\t1\r\n\n2\tbig\t1\t0\t0\t0.25\t0.25\t2\n"
+    private const string Table = "header\n1\tsmile\t1\t0.25\t0\t0.25\t0.25\t1\r\n\r\n2\tbig\t1\t0\t0\t0.25\t0.25\t2\n"
         + "3\tlong\t5\t0.25\t0.5\t0.25\t0.25\t4\n4\tfixed\t1\t0\t0\t0.25\t0.25\t9\n";
 
     private readonly EmojiText text;
@@ -71,6 +71,13 @@ public sealed class EmojiTextTests : UiRuntimeTest
 
         ResetGame();
         Assert.Equal("<line>[smile]", Parse("<line>[smile]", 100f).Parsed);
+    }
+
+    [Fact]
+    public void A_wrong_number_of_cells_costs_no_more_than_a_line()
+    {
+        EmojiText.BuildEmojiLookUp("header\n1\thuge\t2000000000\t0\t0\t0.25\t0.25\t4\n");
+        Assert.InRange(Parse("[huge]", 1000f).Parsed.Length, 100, 1000);
     }
 
     [Fact]

@@ -61,6 +61,16 @@ public sealed class ImageLoadingTests : AssetTest
         var shown = image.Texture;
         Assert.True(image.Enabled);
 
+        // The old texture is unloaded at once, but not before the new one is there.
+        art.SetAsset("streets", "a");
+        RunUntil(() =>
+        {
+            Assert.False(image.Texture == null);
+            return image.Texture!.Width == 8;
+        });
+        Assert.True(shown == null);
+        shown = image.Texture;
+
         art.SetAsset("streets", "missing");
         RunUntil(() => !image.Enabled);
         Assert.Contains("Load texture streets: missing failed.", TakeErrors());

@@ -208,4 +208,108 @@ public sealed class ListViewTests : UiRuntimeTest
         RunSeconds(2f);
         Assert.Equal((3, 0f), (pages.ActiveCellsMiddleIndex, CornerOf(pages, 3).X));
     }
+
+    [Theory]
+    [InlineData(0, 120, 0)]
+    [InlineData(40, 120, 40)]
+    [InlineData(40, 80, 40)]
+    [InlineData(90, 20, 16)]
+    public void A_reload_with_another_count_keeps_the_place_in_the_list(int at, int newCount, int expected)
+    {
+        var grid = NewGrid();
+        grid.JumpToIndex(at);
+        Frame.Run();
+        grid.CellCountDel = () => newCount;
+        grid.Reload();
+        Frame.Run();
+        Assert.Equal((expected, 55f), (grid.ActiveCellsStartIndex, CornerOf(grid, expected).Y));
+    }
+
+    [Fact]
+    public void A_list_begins_at_its_start_and_follows_the_size_of_its_view()
+    {
+        var grid = NewList<GridView>(100, 0, 100);
+        (grid.scrollDirection, grid.cellSize) = (ScrollDirectionEnum.Vertical, new Vector2(100, 50));
+        Frame.Run();
+        foreach (var (height, last) in new[] { (100f, 1), (200f, 3), (50f, 0) })
+        {
+            grid.ScrollRect.RectTransform.SizeDelta = new Vector2(100, height);
+            Frame.Run();
+            Assert.Equal((0, height - 50f), (grid.ActiveCellsStartIndex, CornerOf(grid, 0).Y));
+            Assert.Equal(0f, CornerOf(grid, last).Y);
+        }
+        var pages = NewList<PageView>(100, 100, 3);
+        pages.pageSize = new Vector2(80);
+        pages.JumpToIndex(1);
+        Frame.Run();
+        pages.ScrollRect.RectTransform.SizeDelta = new Vector2(200, 100);
+        Frame.Run();
+        Assert.Equal(60f, CornerOf(pages, 1).X);
+    }
+
+    [Theory]
+    [InlineData(41)]
+    [InlineData(47)]
+    [InlineData(50)]
+    public void Swipes_turn_one_page_each_way_also_when_the_last_page_is_not_full(int count)
+    {
+        var list = NewList<GridView>(100, 100, count);
+        list.ScrollRect.GameObject.SetActive(false);
+        (list.scrollDirection, list.cellSize) = (ScrollDirectionEnum.Horizontal, new Vector2(10, 100));
+        var pages = Attach<ListViewPageScroll2>(list);
+        pages.SetPageCellNumBer(10);
+        pages.SetPageCount(5);
+        pages.JumpToPageImmidate(4);
+        list.ScrollRect.GameObject.SetActive(true);
+        RunSeconds(0.1f);
+        var seen = $"{pages.GetNowPage()}";
+        foreach (var direction in new[] { 1, 1, 1, -1, 1, 1 })
+        {
+            UiScreen.Drag(new Vector2(50 - direction * 40, 50), new Vector2(50 + direction * 40, 50));
+            RunSeconds(1.2f);
+            seen += pages.GetNowPage();
+        }
+        Assert.Equal("4321210", seen);
+    }
+
+    [Fact]
+    public void Pages_settle_although_their_window_was_closed_during_the_drag()
+    {
+        var list = NewList<GridView>(100, 100, 20);
+        (list.scrollDirection, list.cellSize, list.ScrollRect.Vertical) = (ScrollDirectionEnum.Horizontal, new Vector2(100, 100), false);
+        var pages = Attach<ListViewPageScroll2>(list);
+        pages.SetPageCellNumBer(1);
+        pages.SetPageCount(20);
+        pages.JumpToPageImmidate(3);
+        Frame.Run();
+        UiScreen.MouseDown(50, 50);
+        UiScreen.MouseMove(30, 50);
+        UiScreen.MouseMove(10, 50);
+        Frame.Run();
+        list.GameObject.SetActive(false);
+        UiScreen.MouseUp(10, 50);
+        list.GameObject.SetActive(true);
+        RunSeconds(1f);
+        Assert.Equal((3, 0f), (pages.GetNowPage(), CornerOf(list, 3).X));
+    }
+
+    [Fact]
+    public void A_reload_fills_a_long_list_with_its_own_pooled_cells()
+    {
+        var grid = NewList<GridView>(100, 200, 100);
+        (grid.scrollDirection, grid.cellSize) = (ScrollDirectionEnum.Vertical, new Vector2(100, 5));
+        var source = Attach<PageViewSimpleDelegate>(grid);
+        source.cellPrefab = Ui.Add<Image>(0, 0, 1, 1, AddInactive()).GameObject;
+        source.NumberOfCellsDel = () => 100;
+        Frame.Run();
+        var cells = grid.ActiveCells.ToHashSet();
+        grid.Reload();
+        Frame.Run();
+        Assert.Equal(41, cells.Count);
+        Assert.True(cells.SetEquals(grid.ActiveCells));
+        grid.CellCountDel = () => 0;
+        grid.Reload();
+        Frame.Run();
+        Assert.Equal(GameObjectPool.Instance.DefaultInstancePoolCount, cells.Count(cell => cell != null));
+    }
 }

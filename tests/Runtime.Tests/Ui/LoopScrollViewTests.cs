@@ -84,4 +84,25 @@ public sealed class LoopScrollViewTests : UiRuntimeTest
         Assert.Equal(reel.firstGoIndex + 2, TakeErrors().Length);
         Assert.True(reel.firstGoIndex > 3);
     }
+
+    [Fact]
+    public void A_reel_that_is_made_before_its_window_has_a_size_fills_it_later()
+    {
+        var prefab = AddInactive();
+        prefab.StretchOverParent();
+        Attach<Image>(prefab);
+        Attach<LoopScrollView>(prefab).isVertical = true;
+        prefab.GetComponent<LoopScrollView>()!.childItemPrefab = AddInactive(40, 40).GameObject;
+        var reel = EngineObject.Instantiate(prefab.GetComponent<LoopScrollView>()!);
+        reel.AddFlushListener((item, index) => item.Name = $"{index}");
+        reel.FlushAllChild();
+        reel.GameObject.SetActive(true);
+        reel.Transform.SetParent(Ui.Add<RectTransform>(0, 0, 200, 200), keepWorldTransform: false);
+        Frame.Run();
+        Assert.Equal((9, 160f), (reel.childCount, reel.moveDistance));
+        Assert.Equal(Enumerable.Range(reel.firstGoIndex, 9).Select(index => $"{index}"), reel.goLinkedList.Select(item => item.Name));
+        reel.Move(3);
+        RunSeconds(1f);
+        Assert.Equal("-3", ItemAtStart(reel));
+    }
 }

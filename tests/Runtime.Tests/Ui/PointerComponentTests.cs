@@ -107,4 +107,16 @@ public sealed class PointerComponentTests : UiRuntimeTest
         UiScreen.Click(10, 10);
         Assert.Equal("InitializePotentialDrag click", calls);
     }
+
+    [Fact]
+    public void A_tap_on_the_label_of_an_overlay_is_passed_on_too()
+    {
+        AddButton();
+        var overlay = Ui.Add<Image>(0, 0, 100, 100);
+        Attach<PassPointerClickEvent>(overlay);
+        Ui.Add<Image>(20, 20, 50, 50, overlay);
+        UiScreen.Click(10, 10);
+        UiScreen.Click(30, 30);
+        Assert.Equal(2, clicks);
+    }
 }

@@ -52,4 +52,15 @@ public sealed class PrefabLoaderTests : AssetTest
         WriteGame("props/holder.prefab", """{ "active": false, "Brennik.UIPrefabLoaderSync": { "prefab": "lantern.prefab" } }""");
         base.MakePackagedFiles();
     }
+
+    [Fact]
+    public void A_loader_that_a_script_adds_waits_for_its_prefab()
+    {
+        var loader = new GameObject("holder").AddComponent<UIPrefabLoaderAsync>();
+        Frame.Run();
+        var heard = "";
+        loader.Wait(instance => heard = instance.Transform.GetChild(0).Name);
+        loader.Prefab = new AssetID("props", "lantern.prefab");
+        RunUntil(() => heard == "Lamp");
+    }
 }

@@ -84,6 +84,17 @@ public sealed class RichTextGroupTests : UiRuntimeTest
             Assert.InRange(group.Transform.GetChild(i).GetComponent<Text>()!.PreferredWidth, 40f, 100f);
     }
 
+    [Fact]
+    public void A_group_without_a_working_width_wraps_at_its_own()
+    {
+        var group = AddGroup<RichTextGroup>();
+        group.GetComponent<FlowLayoutGroup>()!.workingRowWidth = 0f;
+        group.AddText("a very small marketplace\nb");
+        CanvasPass.Run();
+        var corners = Enumerable.Range(0, group.Transform.ChildCount).Select(i => ((RectTransform)group.Transform.GetChild(i)).OffsetMin.X);
+        Assert.Equal([0f, 0f, 0f, 0f], corners);
+    }
+
     [Theory]
     [InlineData(Alignment.UpperCenter, 100f)]
     [InlineData(Alignment.UpperRight, 200f)]

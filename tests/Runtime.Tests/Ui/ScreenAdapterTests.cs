@@ -37,5 +37,12 @@ public sealed class ScreenAdapterTests : UiRuntimeTest
         adapter.rawimage.Texture = new Texture2D(width, height);
         Frame.Run();
         Assert.Equal((scale, match), (adapter.rawimage.Transform.LocalScale.X, scaler.Match));
+
+        foreach (var (screenWidth, tighter) in new[] { (10, 0f), (9000, 1f) })
+        {
+            Screen.Report(screenWidth, 200, false);
+            Frame.Run();
+            Assert.Equal(tighter, scaler.Match);
+        }
     }
 }

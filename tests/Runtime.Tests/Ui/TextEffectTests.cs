@@ -17,6 +17,8 @@ public sealed class TextEffectTests : UiRuntimeTest
     [InlineData("letter", Alignment.UpperCenter, "abcde", "-4 -2 0 2 4")]
     [InlineData("letter", Alignment.UpperCenter, "a<b>b</b>c\nde", "-2 0 2 -1 1")]
     [InlineData("letter", Alignment.UpperRight, "abc ", "-4 -2 0")]
+    [InlineData("letter", Alignment.UpperCenter, "a👍🏽b", "-2 0 2")]
+    [InlineData("expand", Alignment.UpperLeft, "一👍🏽二三", "0 39 79 118")]
     [InlineData("expand", Alignment.UpperLeft, "一二三四", "0 40 80 120")]
     [InlineData("expand", Alignment.UpperCenter, "一二三四", "-60 -20 20 60")]
     [InlineData("expand but the last gap", Alignment.UpperLeft, "一二三四", "0 60 120 120")]
@@ -38,6 +40,7 @@ public sealed class TextEffectTests : UiRuntimeTest
     [InlineData("一二三四五\n六", 1)]
     [InlineData("一二三四五\n\n六", 2)]
     [InlineData("一\n六", 1)]
+    [InlineData("👍🏽二三四五六", 1)]
     public void Vertical_text_starts_a_column_when_one_is_full_or_at_a_line_feed(string content, int lastColumn)
     {
         text.Content = content;
@@ -59,6 +62,27 @@ public sealed class TextEffectTests : UiRuntimeTest
         Assert.InRange(Ui.Pixel(30, 41).G, 126, 129);
         outline.Enabled = false;
         Assert.Same(Graphic.DefaultMaterial, box.Material);
+    }
+
+    [Fact]
+    public void An_outlined_text_keeps_its_glyphs_apart_when_another_material_draws_it()
+    {
+        var label = Ui.Add<Text>(0, 0, 100, 50);
+        label.Content = "outline";
+        Ui.Draw(Color.Black);
+        var plain = Ui.Target.Read().Rgba;
+        var outline = Attach<OutlineEX>(label);
+        (outline.OutlineColor, outline.OutlineWidth) = (new Color(1f, 0f, 0f), 3);
+        outline.RefreshOutLine();
+        Ui.Draw(Color.Black);
+        var outlined = Ui.Target.Read().Rgba;
+        Assert.NotEqual(plain, outlined);
+        label.Material = new Material(Graphic.DefaultMaterial.Shader);
+        Ui.Draw(Color.Black);
+        Assert.Equal(plain, Ui.Target.Read().Rgba);
+        label.Material = outline.outlineMaterial;
+        Ui.Draw(Color.Black);
+        Assert.Equal(outlined, Ui.Target.Read().Rgba);
     }
 
     [Fact]

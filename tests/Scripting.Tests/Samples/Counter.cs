@@ -13,6 +13,7 @@ public class Counter
     [ScriptMember] public static event Action<int>? AnyChanged;
 
     private int value;
+    private Vector3[] path = [Vector3.Zero, Vector3.One];
 
     [ScriptMember]
     public Counter(int value = 0)
@@ -37,6 +38,16 @@ public class Counter
     }
 
     [ScriptMember] public Vector3 Position { get; set; }
+
+    [ScriptMember] public Vector3 Start { get; }
+
+    /// <summary>Both accessors copy, as those of meshes do.</summary>
+    [ScriptMember]
+    public Vector3[] Path
+    {
+        get => [.. path];
+        set => path = [.. value];
+    }
 
     [ScriptMember] public Color Tint { get; set; } = Color.White;
 
@@ -95,6 +106,8 @@ public class Counter
         rest = new Vector3(number % 2, 0f, 0f);
         return number > 1;
     }
+
+    [ScriptMember] public Vector3 GetPosition() => Position;
 
     [ScriptMember] public int Sum(int[] numbers) => numbers.Sum();
 

@@ -224,8 +224,6 @@ function Hero:hover()
   end
   local step = ClimbSpeed * Time.DeltaTime
   self.altitude = Maths.MoveTowards(self.altitude, wanted, step)
-  -- With jumps enabled, a hovering model would fall as if off a ledge.
-  mover.enableQingGong = self.altitude == 0
   mover.IsFly = self.altitude > 0
   mover.SetFlyHeight = self.altitude
 end

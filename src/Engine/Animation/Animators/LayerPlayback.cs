@@ -3,8 +3,11 @@ namespace Engine;
 /// <summary>The running state machine of one layer of one animator.</summary>
 internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer layer, int index)
 {
-    /// <summary>Each interrupted cross-fade leaves one more state fading out; beyond this many the oldest is dropped.</summary>
-    private const int MaxStates = 4;
+    /// <summary>
+    /// Each interrupted cross-fade leaves one more state fading out. Beyond this many the one with the least weight is dropped, which has at
+    /// most 5 % of the pose then.
+    /// </summary>
+    private const int MaxStates = 8;
 
     /// <summary>The states that fade out, oldest first, and last the one that plays or fades in.</summary>
     private readonly StatePlayback[] states = new StatePlayback[MaxStates];
@@ -51,10 +54,7 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
         }
 
         if (count == MaxStates)
-        {
-            states[1].Weight += states[0].Weight;
-            RemoveOldest(1);
-        }
+            DropLightest();
 
         states[count++] = new StatePlayback(state, normalizedTime);
         (fadeElapsed, fadeDuration) = (0f, duration);
@@ -111,14 +111,34 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
         if (playback.IsEntered)
             Queue(StateCallback.Kind.Update, playback);
 
-        // Only the target reports clip events, so that a cross-fade between two gaits doesn't double the footsteps.
-        if (state == count - 1 && Weight > 0f && owner.Asset.ClipOf(playback.State) is var clip && clip != null)
+        if (Weight > 0f && owner.Asset.ClipOf(playback.State) is var clip && clip != null)
         {
             var (from, to) = (playback.ClipTime(clip, playback.PreviousTime), playback.ClipTime(clip, playback.NormalizedTime));
-            clip.CollectEvents(from, to, playback.WrapMode, !playback.HasStepped, events);
+            foreach (var candidate in clip.Events ?? [])
+            {
+                if (clip.Passes(candidate, from, to, playback.WrapMode, !playback.HasStepped) && !IsTakenOver(candidate, state))
+                    events.Enqueue(candidate);
+            }
         }
 
         playback.HasStepped = true;
+    }
+
+    /// <summary>
+    /// Whether a newer state has an event of the same name, so that a cross-fade between two gaits doesn't double the footsteps. Others, such
+    /// as the end of an attack, still come while their state fades out.
+    /// </summary>
+    private bool IsTakenOver(AnimationEvent passed, int state)
+    {
+        for (var newer = state + 1; newer < count; newer++)
+        {
+            foreach (var other in owner.Asset.ClipOf(states[newer].State).OrNull()?.Events ?? [])
+            {
+                if (other?.Name == passed.Name)
+                    return true;
+            }
+        }
+        return false;
     }
 
     private AnimatorTransition? FindTransition()
@@ -144,6 +164,23 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
 
     private bool IsReady(AnimatorTransition transition, in StatePlayback source) =>
         transition.ConditionsHold(owner.Values) && transition.ReachesExitTime(source.PreviousTime, source.NormalizedTime, source.State.Loop);
+
+    /// <summary>Makes room for a state. The others share the weight of the dropped one; the last stays, since the next fade begins from it.</summary>
+    private void DropLightest()
+    {
+        var lightest = 0;
+        for (var i = 1; i < count - 1; i++)
+        {
+            if (states[i].Weight < states[lightest].Weight)
+                lightest = i;
+        }
+        var rest = 1f - states[lightest].Weight;
+        Exit(ref states[lightest]);
+        count--;
+        Array.Copy(states, lightest + 1, states, lightest, count - lightest);
+        for (var i = 0; i < count; i++)
+            states[i].Weight /= rest;
+    }
 
     private void RemoveOldest(int removed)
     {

@@ -74,10 +74,14 @@ public sealed class AnimationClip : DataAsset, IValidatedAsset
     {
         foreach (var candidate in Events ?? [])
         {
-            if (candidate is not null && ((includesFrom && candidate.Time == Wrap(from, mode)) || Passes(candidate.Time, from, to, mode)))
+            if (Passes(candidate, from, to, mode, includesFrom))
                 passed.Enqueue(candidate);
         }
     }
+
+    /// <summary>Whether playback passes an event of this clip after one time up to and including another, in either direction.</summary>
+    internal bool Passes(AnimationEvent? candidate, double from, double to, WrapMode mode, bool includesFrom) =>
+        candidate is not null && ((includesFrom && candidate.Time == Wrap(from, mode)) || Passes(candidate.Time, from, to, mode));
 
     private bool Passes(double moment, double from, double to, WrapMode mode)
     {

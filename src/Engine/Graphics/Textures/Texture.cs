@@ -9,6 +9,12 @@ public abstract class Texture : EngineObject
 {
     private const int ForcedAnisotropy = 8;
 
+    public static readonly Overridable<Texture, float> MipMapBiasState = new(static texture => texture.mipMapBias, static (texture, value) =>
+    {
+        texture.mipMapBias = value;
+        texture.ApplySampling();
+    });
+
     private static int qualityVersion;
 
     private int appliedQualityVersion;
@@ -94,13 +100,7 @@ public abstract class Texture : EngineObject
     public float MipMapBias
     {
         get => mipMapBias;
-        set
-        {
-            if (mipMapBias == value)
-                return;
-            mipMapBias = value;
-            ApplySampling();
-        }
+        set => MipMapBiasState.Write(this, value);
     }
 
     /// <summary>The OpenGL texture; 0 once it is released.</summary>

@@ -41,6 +41,8 @@ public static partial class GuiLayout
         var root = Context.NextArea();
         root.Begin(GuiLayoutKind.Vertical, style, new GuiOptions(rect.Width, rect.Height));
         Context.Painter.Background(rect, style, style.Normal);
+        if (style != GuiStyle.None)
+            Context.Occupy(rect);
         Context.Push(Gui.Inside(rect, root));
     }
 

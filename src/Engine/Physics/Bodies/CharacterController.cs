@@ -3,12 +3,21 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Moves its object by collide-and-slide when it is told to, and at no other time. Its shape is the capsule collider on the same
-/// object, held upright.
+/// Moves its object by collide-and-slide when it is told to, and at no other time. It climbs stairs, and stays on the ground down stairs
+/// and slopes. Its shape is the capsule collider on the same object, held upright.
 /// </summary>
 [ScriptType("Engine.CharacterController", OnDemand = true), Requires(typeof(CapsuleCollider))]
 public sealed class CharacterController : Behaviour
 {
+    /// <summary>The highest step that it climbs or walks down, in metres.</summary>
+    private const float MaxStepHeight = 0.35f;
+
+    /// <summary>A step has been reached if less of a motion is left than this.</summary>
+    private const float BlockedFraction = 0.45f;
+
+    /// <summary>In radii: how far it moves onto a step at least. With less, its round end would slip off the edge.</summary>
+    private const float MinStepDepth = 0.08f;
+
     private float fallSpeed;
 
     /// <summary>The steepest ground, in degrees, on which it stands instead of sliding down.</summary>
@@ -28,13 +37,38 @@ public sealed class CharacterController : Behaviour
         if (shape == null)
             throw new InvalidOperationException($"The character controller of '{Name}' has lost its capsule collider.");
         var capsule = Capsule.Inside(shape.Bounds);
-        var across = new Slide(capsule, motion with { Y = 0f }, time: 1f, Transform, Physics.AllLayers);
         var minGroundNormalY = MathF.Cos(SlopeLimit * Maths.DegreesToRadians);
-        var vertical = new Slide(capsule.Moved(across.Displacement), Vector3.UnitY * motion.Y, time: 1f, Transform, Physics.AllLayers, minGroundNormalY);
-        var moved = across.Displacement + vertical.Displacement;
+        var stepHeight = MathF.Min(MaxStepHeight, shape.Bounds.Extents.Y);
+        var isWalking = IsGrounded && motion.Y <= 0f;
+        var across = motion with { Y = 0f };
+        var (moved, _) = Slide(across, Vector3.Zero);
+        if (isWalking && Vector3.Dot(moved, across) < BlockedFraction * across.LengthSquared())
+            moved = Climb() ?? moved;
+
+        var vertical = Slide(Vector3.UnitY * motion.Y, moved);
+        if (isWalking && !vertical.HasLanded && Slide(-Vector3.UnitY * stepHeight, moved) is { HasLanded: true } down)
+            vertical = down;
+        moved += vertical.Displacement;
         IsGrounded = vertical.HasLanded;
         Velocity = Time.DeltaTime > 0f ? moved / Time.DeltaTime : Vector3.Zero;
         Transform.Position += moved;
+
+        (Vector3 Displacement, bool HasLanded) Slide(Vector3 by, Vector3 from)
+        {
+            var slide = new Slide(capsule.Moved(from), by, time: 1f, Transform, Physics.AllLayers, minGroundNormalY);
+            return (slide.Displacement, slide.HasLanded);
+        }
+
+        // Over the step and down onto it; null if there is nothing to stand on.
+        Vector3? Climb()
+        {
+            var onto = across.Normalized() * MathF.Max(across.Length(), capsule.Radius * MinStepDepth);
+            var raised = Slide(Vector3.UnitY * stepHeight, Vector3.Zero).Displacement;
+            var over = raised + Slide(onto, raised).Displacement;
+            var down = Slide(-Vector3.UnitY * raised.Y, over);
+            var end = over + down.Displacement;
+            return down.HasLanded && Vector3.Dot(end, across) > Vector3.Dot(moved, across) ? end : null;
+        }
     }
 
     /// <summary>Walks for one frame at a horizontal velocity, under gravity. Returns whether it is grounded.</summary>

@@ -12,12 +12,17 @@ internal readonly ref struct Slide
     private const int MaxContacts = 8; // per substep: enough for the corner of a room
     private const float Touching = 1e-4f; // metres
 
+    /// <summary>An edge that touches the capsule's round end higher than this normal says is beside it, not below.</summary>
+    private const float MinEdgeNormalY = 0.25f;
+
     /// <param name="capsule">The shape at the start.</param>
     /// <param name="velocity">Metres per second.</param>
     /// <param name="time">Seconds.</param>
     /// <param name="self">Colliders on and below it are ignored.</param>
     /// <param name="layerMask">The layers that it collides with.</param>
-    /// <param name="minGroundNormalY">A contact whose normal points up at least this much stops the capsule instead of deflecting it.</param>
+    /// <param name="minGroundNormalY">
+    /// A contact whose normal points up at least this much stops the capsule instead of deflecting it, and so does the edge of such a surface.
+    /// </param>
     public Slide(in Capsule capsule, Vector3 velocity, float time, Transform self, int layerMask, float minGroundNormalY = float.PositiveInfinity)
     {
         var surfaces = ListPool<Triangle>.Take();
@@ -34,9 +39,9 @@ internal readonly ref struct Slide
         for (var i = 0; i < substeps; i++)
         {
             Displacement += Velocity * (time / substeps);
-            for (var contact = 0; contact < MaxContacts && FindDeepest(surfaces, start.Moved(Displacement), out var contactNormal) is > Touching and var depth; contact++)
+            for (var contact = 0; contact < MaxContacts && FindDeepest(surfaces, start.Moved(Displacement), out var contactNormal, out var surfaceNormalY) is > Touching and var depth; contact++)
             {
-                if (contactNormal.Y > 0f && contactNormal.Y >= minGroundNormalY)
+                if ((contactNormal.Y > 0f && contactNormal.Y >= minGroundNormalY) || (contactNormal.Y >= MinEdgeNormalY && surfaceNormalY >= minGroundNormalY))
                 {
                     Displacement += Vector3.UnitY * (depth / contactNormal.Y);
                     (Velocity, HasLanded) = (Vector3.Zero, true);
@@ -58,15 +63,19 @@ internal readonly ref struct Slide
     /// <summary>What is left of the velocity.</summary>
     public Vector3 Velocity { get; }
 
-    private static float FindDeepest(List<Triangle> surfaces, in Capsule capsule, out Vector3 contactNormal)
+    /// <summary>Finds the deepest contact; of the two surfaces that meet in an edge, the flatter one.</summary>
+    private static float FindDeepest(List<Triangle> surfaces, in Capsule capsule, out Vector3 contactNormal, out float surfaceNormalY)
     {
         var deepest = 0f;
-        contactNormal = default;
+        (contactNormal, surfaceNormalY) = (default, 0f);
         foreach (var triangle in surfaces)
         {
             var depth = capsule.DepthOf(triangle, out var offset);
-            if (depth > deepest)
-                (deepest, contactNormal) = (depth, offset);
+            if (depth <= 0f || depth < deepest - Touching)
+                continue;
+            var normalY = Vector3.Cross(triangle.B - triangle.A, triangle.C - triangle.A).Normalized().Y;
+            if (depth > deepest + Touching || normalY > surfaceNormalY)
+                (deepest, contactNormal, surfaceNormalY) = (depth, offset, normalY);
         }
         return deepest;
     }

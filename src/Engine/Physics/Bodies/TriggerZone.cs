@@ -11,13 +11,16 @@ internal sealed class TriggerZone(Collider trigger)
             return;
         var near = ListPool<Collider>.Take();
         colliders.Collect(trigger.Bounds, near);
-        for (var i = inside.Count - 1; i >= 0; i--)
+        for (var i = inside.Count - 1; i >= 0 && i < inside.Count; i--)
         {
             if (!near.Contains(inside[i]) || !Holds(inside[i]))
                 Leave(i);
         }
         foreach (var other in near)
         {
+            // A listener may have switched the trigger off.
+            if (!trigger.IsActiveAndEnabled || !trigger.IsTrigger)
+                break;
             if (inside.Contains(other) || !Holds(other))
                 continue;
             inside.Add(other);

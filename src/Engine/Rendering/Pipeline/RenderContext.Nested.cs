@@ -3,6 +3,8 @@ namespace Engine;
 // Rendering one camera while another is being rendered.
 public sealed partial class RenderContext
 {
+    private static readonly int FogOffId = KeywordSet.Id("SCENE_FOG_OFF");
+
     /// <summary>
     /// Renders a camera to the end with the built-in path, since pipelines aren't re-entrant, and then restores the outer camera's
     /// targets, view and lights.
@@ -12,9 +14,11 @@ public sealed partial class RenderContext
         var targets = Targets.Save();
         var view = ViewBlock.Save();
         var invertCulling = RenderStates.InvertCulling;
+        var isFogOff = ShaderValues.GlobalKeywords.Has(FogOffId);
         var (outerResultCount, outerLights, outerMainLight) = (usedResults, lightSource, mainLightIndex);
         try
         {
+            ShaderValues.GlobalKeywords.Set(FogOffId, false);
             BuiltInPath.Render(this, camera);
         }
         finally
@@ -22,6 +26,7 @@ public sealed partial class RenderContext
             Camera.Current = outer;
             usedResults = outerResultCount;
             RenderStates.InvertCulling = invertCulling;
+            ShaderValues.GlobalKeywords.Set(FogOffId, isFogOff);
             Targets.Restore(targets);
             ViewBlock.Restore(view);
             if (outer != null)

@@ -65,9 +65,6 @@ public abstract partial class Renderer
 
     private protected Material?[] MaterialList => materials;
 
-    /// <summary>True if it draws with exactly these materials. Unlike the getters, this doesn't allocate.</summary>
-    public bool HasMaterials(ReadOnlySpan<Material> expected) => expected.SequenceEqual(materials);
-
     /// <summary>Overrides material properties for this renderer. The block's values are copied.</summary>
     [ScriptMember]
     public void SetPropertyBlock(PropertyBlock? values)
@@ -92,6 +89,14 @@ public abstract partial class Renderer
         values.Clear();
         if (ownBlock is not null)
             values.Values.CopyFrom(ownBlock);
+    }
+
+    /// <summary>A clone gets instances of its own, since those of the original end with it or with its next costume.</summary>
+    internal override void OnCloned(Component original)
+    {
+        var source = (Renderer)original;
+        if (source.instanceMaterials is not null && ReferenceEquals(MaterialsState.OwnValue(source), source.instanceMaterials))
+            _ = Materials;
     }
 
     private void ShowBlock(PropertySheet? merged)

@@ -22,7 +22,7 @@ public partial class InputField
                 return;
             if (inputEvent.Kind == InputKind.Text)
                 Insert(inputEvent.Text ?? "");
-            else if (inputEvent.Kind == InputKind.Composition)
+            else if (inputEvent.Kind is InputKind.Composition or InputKind.FocusLost)
                 UpdateLabel();
             else if (inputEvent.Kind == InputKind.KeyDown && Input.Composition.Length == 0)
                 Press(inputEvent);

@@ -117,7 +117,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
             EventSystem.Current.HasKeyboardFocus = false;
         anchor = caret;
         UpdateLabel();
-        EditEnding?.Invoke();
+        EditEnding.Raise();
         EndEdit.Invoke(content);
     }
 

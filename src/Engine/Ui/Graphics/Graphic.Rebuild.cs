@@ -52,15 +52,18 @@ public abstract partial class Graphic
         verticesDirty = materialDirty = false;
         if (!IsRunning)
             return;
-        if (rebuildMesh)
-            BuildMesh();
         if (rebuildMaterial)
         {
-            CanvasItem.Material = MaterialForRendering;
-            // Without a display there are no textures, but everything else works.
-            if (Display.IsOpen)
-                CanvasItem.Texture = MainTexture;
+            var material = MaterialForRendering;
+            // Some mesh effects prepare the mesh for one shader.
+            rebuildMesh |= !ReferenceEquals(material.OrNull()?.Shader, CanvasItem.Material.OrNull()?.Shader);
+            CanvasItem.Material = material;
         }
+        if (rebuildMesh)
+            BuildMesh();
+        // Without a display there are no textures, but everything else works.
+        if (rebuildMaterial && Display.IsOpen)
+            CanvasItem.Texture = MainTexture;
         GraphicUpdateComplete();
     }
 

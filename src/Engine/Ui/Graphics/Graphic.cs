@@ -9,6 +9,9 @@ namespace Engine;
 [ScriptType("Engine.UI.Graphic")]
 public abstract partial class Graphic : UiBehaviour
 {
+    public static readonly Overridable<Graphic, Material?> MaterialState =
+        new(static graphic => graphic.material, static (graphic, value) => graphic.ShowMaterial(value));
+
     [Saved("material")]
     private Material? material;
 
@@ -40,13 +43,7 @@ public abstract partial class Graphic : UiBehaviour
     public virtual Material? Material
     {
         get => material != null ? material : DefaultMaterial;
-        set
-        {
-            if (ReferenceEquals(material, value))
-                return;
-            material = value;
-            MarkMaterialDirty();
-        }
+        set => MaterialState.Write(this, value);
     }
 
     /// <summary>The material that the graphic is currently drawn with.</summary>
@@ -144,6 +141,14 @@ public abstract partial class Graphic : UiBehaviour
     }
 
     private protected override void OnMoved() => CanvasItem.MarkMoved();
+
+    private void ShowMaterial(Material? value)
+    {
+        if (ReferenceEquals(material, value))
+            return;
+        material = value;
+        MarkMaterialDirty();
+    }
 
     private Material? RunModifiers(Material? result, bool stencilSteps)
     {

@@ -4,7 +4,7 @@ public sealed class AnimatorCull : Behaviour
     private bool hadGetAnimator;
     private Animator? animator;
     private int[]? defaultStateNames;
-    private bool oldAnimatorEnabled = true;
+    private readonly Override<Behaviour, bool> culled = new(SuspendedState);
     private AnimatorParameter[]? defaultParamters;
 
     /// <summary>Finds the animator and records its initial states, each once.</summary>
@@ -14,8 +14,6 @@ public sealed class AnimatorCull : Behaviour
         {
             hadGetAnimator = true;
             animator = GetComponentInChildren<Animator>();
-            if (animator != null)
-                oldAnimatorEnabled = animator.Enabled;
         }
         if (animator == null)
             return null;
@@ -35,13 +33,12 @@ public sealed class AnimatorCull : Behaviour
             return;
         if (isCulled)
         {
-            oldAnimatorEnabled = found.Enabled;
-            found.Enabled = false;
+            culled.Set(found, true);
             return;
         }
 
         // Enabling restarts the animator, which would undo the resumed states if it came second.
-        found.Enabled = oldAnimatorEnabled;
+        culled.Clear();
         ResumeAnimatorData();
     }
 

@@ -30,12 +30,6 @@ public sealed class ActorFadeout : Behaviour
         timer.Start(isFadeIn: true, time, callback);
     }
 
-    protected override void OnCreate()
-    {
-        foreach (var item in renderList)
-            item.RememberMaterial();
-    }
-
     protected override void OnFrame()
     {
         if (!timer.IsRunning)
@@ -44,6 +38,8 @@ public sealed class ActorFadeout : Behaviour
         if (timer.Advance())
             Restore();
     }
+
+    protected override void OnDestroy() => Restore();
 
     private void SetAlpha(float alpha)
     {
@@ -54,8 +50,7 @@ public sealed class ActorFadeout : Behaviour
     private void Restore()
     {
         foreach (var item in renderList)
-            item.RestoreMaterial();
-        SetAlpha(1f);
+            item.Restore();
     }
 
     /// <summary>A renderer and the transparent material that it fades out with.</summary>
@@ -65,14 +60,21 @@ public sealed class ActorFadeout : Behaviour
         public Renderer? renderer;
         public Material? materal;
 
-        private Material? orignalMaterial;
+        private readonly Override<Renderer, Material[]> fadeMaterials = new(Renderer.MaterialsState);
+        private readonly PropertyOverride alphaBlock = new();
         private PropertyBlock? propertyBlock;
 
-        internal void RememberMaterial() => orignalMaterial = renderer.OrNull()?.SharedMaterial;
+        internal void UseFadeMaterial()
+        {
+            if (renderer != null && materal != null)
+                fadeMaterials.Set(renderer, [materal, .. Renderer.MaterialsState.OwnValue(renderer).Skip(1)]);
+        }
 
-        internal void UseFadeMaterial() => SetMaterial(materal);
-
-        internal void RestoreMaterial() => SetMaterial(orignalMaterial);
+        internal void Restore()
+        {
+            fadeMaterials.Clear();
+            alphaBlock.Clear();
+        }
 
         internal void SetAlpha(float alpha)
         {
@@ -80,13 +82,7 @@ public sealed class ActorFadeout : Behaviour
                 return;
             propertyBlock ??= new PropertyBlock();
             propertyBlock.SetColor(ShaderProperty.MainColor, new Color(1f, 1f, 1f, alpha));
-            renderer.SetPropertyBlock(propertyBlock);
-        }
-
-        private void SetMaterial(Material? material)
-        {
-            if (renderer != null && material != null)
-                renderer.SharedMaterial = material;
+            alphaBlock.Set(renderer, propertyBlock);
         }
     }
 }

@@ -30,10 +30,4 @@ internal ref struct ActorMaterials(List<ActorRender.RenderItem> items)
         while (!MaterialMgr.Instance.MayChange(Current));
         return true;
     }
-
-    public readonly void DisablePostEffect(int mask)
-    {
-        foreach (var material in this)
-            OptimizeShaderKeywordAsset.DisableKeyword(material, mask);
-    }
 }

@@ -112,7 +112,6 @@ public sealed partial class ActorRender
 
     private void UseMaterial(Renderer renderer, Material? material)
     {
-        renderer.Enabled = true;
         if (material != null)
             TryInstancing(material);
         MaterialMgr.Instance.SetSharedMaterials(renderer, [material!]);

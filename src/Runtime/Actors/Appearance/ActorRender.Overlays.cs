@@ -4,6 +4,22 @@ public sealed partial class ActorRender
     /// <summary>At most one of each type, in creation order; null until the first is needed.</summary>
     private List<IActorRenderEffect>? rendEffects;
 
+    /// <summary>What post effects and overlays write to; null until the first is needed.</summary>
+    private LookMaterials? lookMaterials;
+
+    private LookMaterials LookMaterials
+    {
+        get
+        {
+            if (lookMaterials is null)
+            {
+                lookMaterials = new LookMaterials();
+                lookMaterials.SetItems(renderList);
+            }
+            return lookMaterials;
+        }
+    }
+
     /// <summary>Eats the model away, the dark parts of the texture first. It stays gone until the overlay is stopped.</summary>
     [ScriptMember]
     public void PlayDissolveEffect(Texture? texture, bool isGray = false)
@@ -13,7 +29,7 @@ public sealed partial class ActorRender
         dissolve.PlayEffect(isGray);
     }
 
-    /// <summary>Fades the model in or out. Afterwards it has its shared materials again, so a fade-out's callback should hide it.</summary>
+    /// <summary>Fades the model in or out. Afterwards it is opaque again, so a fade-out's callback should hide it.</summary>
     [ScriptMember]
     public void PlayFadeEffect(bool isFadeIn, float time, Action? callback) =>
         ((ActorRenderFadeEffect)GetRenderEffect(ActoRenderEffectType.FadeEffect)!).PlayEffect(isFadeIn, time, callback);
@@ -39,9 +55,9 @@ public sealed partial class ActorRender
 
         IActorRenderEffect? effect = type switch
         {
-            ActoRenderEffectType.DissolveEffect => new ActorRenderDissolveEffect(renderList),
-            ActoRenderEffectType.FadeEffect => new ActorRenderFadeEffect(renderList),
-            ActoRenderEffectType.BlinkEffect => new ActorRenderBlinkEffect(renderList),
+            ActoRenderEffectType.DissolveEffect => new ActorRenderDissolveEffect(LookMaterials),
+            ActoRenderEffectType.FadeEffect => new ActorRenderFadeEffect(LookMaterials),
+            ActoRenderEffectType.BlinkEffect => new ActorRenderBlinkEffect(LookMaterials),
             _ => null,
         };
         if (effect is not null)
@@ -51,6 +67,7 @@ public sealed partial class ActorRender
 
     private void UpdateAllRenderEffects()
     {
+        lookMaterials?.Follow();
         // A fade's callback may start another overlay, which grows the list.
         for (var i = 0; i < rendEffects?.Count; i++)
             rendEffects[i].UpdateEffect();

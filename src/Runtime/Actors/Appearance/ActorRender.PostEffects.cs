@@ -17,8 +17,7 @@ public sealed partial class ActorRender
     private int postEffectType;
     private Vector4 postEffectParam;
 
-    /// <summary>The type that was enabled last, or 0 once that has been disabled.</summary>
-    private int shownType;
+    private readonly ActorPostEffect shown = new();
 
     private enum Look
     {
@@ -38,18 +37,13 @@ public sealed partial class ActorRender
         this.postEffectParam = postEffectParam;
         if (isEnable)
         {
-            shownType = postEffectType;
-            foreach (var material in new ActorMaterials(renderList))
-            {
-                OptimizeShaderKeywordAsset.EnableKeyword(material, postEffectType, isSingle: true);
-                material.SetVector(ShaderProperty.PostEffectParam, postEffectParam);
-            }
+            (shown.Type, shown.Parameter) = (postEffectType, postEffectParam);
+            LookMaterials.Show(shown);
         }
-        else
+        else if ((shown.Type & ~postEffectType) == 0)
         {
-            if ((shownType & ~postEffectType) == 0)
-                shownType = 0;
-            new ActorMaterials(renderList).DisablePostEffect(postEffectType);
+            shown.Type = 0;
+            lookMaterials?.Hide(shown);
         }
     }
 
@@ -82,7 +76,7 @@ public sealed partial class ActorRender
         if (isOn)
             looks.Add(look);
         WriteLook(look, isOn);
-        if (shownType == 0)
+        if (shown.Type == 0)
             ShowNewestLook();
     }
 
@@ -95,11 +89,12 @@ public sealed partial class ActorRender
     private void WriteLook(Look look, bool isOn) =>
         SetPostEffect(isOn, look == Look.HdTexture ? HdTextureType : GrayType, look == Look.MultiColor ? multiColor.ToVector() : Vector4.Zero);
 
-    /// <summary>Invalidates the last write, after the materials that held it have been replaced.</summary>
+    /// <summary>A change of materials ends the post effect; only the looks come back.</summary>
     private void ForgetPostEffect()
     {
         postEffectIsEnable = false;
         postEffectType = 0;
-        shownType = 0;
+        shown.Type = 0;
+        lookMaterials?.Hide(shown);
     }
 }

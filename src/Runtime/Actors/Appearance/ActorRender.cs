@@ -25,9 +25,12 @@ public sealed partial class ActorRender : Behaviour
 
     public ActorRender() => attachEffects = new Descendants<GameObjectAttach>(this);
 
-    /// <summary>Replaces the list. Overlays that have already played keep the previous one.</summary>
     [ScriptMember]
-    public void SetRenderList(List<RenderItem>? list) => renderList = list ?? [];
+    public void SetRenderList(List<RenderItem>? list)
+    {
+        renderList = list ?? [];
+        lookMaterials?.SetItems(renderList);
+    }
 
     [ScriptMember]
     public List<RenderItem> GetRenderList() => renderList;
@@ -98,6 +101,8 @@ public sealed partial class ActorRender : Behaviour
     }
 
     protected override void OnFrame() => UpdateAllRenderEffects();
+
+    protected override void OnDestroy() => lookMaterials?.Release();
 
     private T[] RenderersOfType<T>() where T : Renderer => [.. GetRenderers().OfType<T>().Where(static renderer => renderer != null)];
 

@@ -19,6 +19,7 @@ public sealed class CameraSnapshot : Behaviour
 
     private const string BackgroundPath = "GameRoot/UILayer/SnapShotBackground";
 
+    private readonly Override<Behaviour, bool> stoppedCamera = new(SuspendedState);
     private readonly Grab grab = new();
     private QZBlur? blur;
     private Camera? camera;
@@ -49,7 +50,6 @@ public sealed class CameraSnapshot : Behaviour
         Graphics.Blit(Texture2D.Black, renderTexture);
         isSnapShoting = true;
         nextStopRender = 0;
-        camera.Enabled = true;
         snapshotImg.Texture = renderTexture;
         snapshotImg.Enabled = true;
         blur!.SetOverrideDestRt(renderTexture);
@@ -62,10 +62,8 @@ public sealed class CameraSnapshot : Behaviour
     [ScriptMember]
     public void DelSnapShotImg()
     {
-        if (!isSnapShoting)
-            return;
-        camera.OrNull()?.Enabled = true;
-        EndSnapshot();
+        if (isSnapShoting)
+            EndSnapshot();
     }
 
     protected override void OnCreate()
@@ -81,7 +79,7 @@ public sealed class CameraSnapshot : Behaviour
     protected override void OnFrame()
     {
         if (isSnapShoting && camera != null && stopRenderTime > 0 && nextStopRender == stopRenderTime)
-            camera.Enabled = false;
+            stoppedCamera.Set(camera, true);
     }
 
     protected override void OnDestroy()
@@ -94,6 +92,7 @@ public sealed class CameraSnapshot : Behaviour
     private void EndSnapshot()
     {
         isSnapShoting = false;
+        stoppedCamera.Clear();
         Features.Instance.RemoveFeature(blur!);
         Features.Instance.RemoveFeature(grab);
         if (snapshotImg == null)

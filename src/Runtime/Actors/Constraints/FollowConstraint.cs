@@ -11,8 +11,9 @@ public class FollowConstraint : Behaviour
     /// <summary>Euler angles in degrees.</summary>
     [ScriptMember] public Vector3 rotation;
 
-    /// <summary>The constraint that moves the target, if it isn't older than this one and would otherwise come later in the frame.</summary>
-    internal FollowConstraint? Leader { get; set; }
+    /// <summary>The constraint that moves the target. It may come later in the frame, and the target would be behind by one.</summary>
+    private FollowConstraint? leader;
+    private Transform? leadersTarget;
 
     /// <summary>The local pose before it followed anything.</summary>
     private (Vector3 Position, Quaternion Rotation)? ownPose;
@@ -28,8 +29,13 @@ public class FollowConstraint : Behaviour
 
     protected override void OnLateFrame()
     {
-        if (Leader != null && Leader.IsActiveAndEnabled)
-            Leader.Follow();
+        if (!ReferenceEquals(leadersTarget, target))
+        {
+            leadersTarget = target;
+            leader = target.OrNull()?.GetComponentInParent<FollowConstraint>();
+        }
+        if (leader != null && leader.IsActiveAndEnabled)
+            leader.Follow();
         Follow();
     }
 

@@ -51,7 +51,6 @@ internal sealed class CutSceneRole
             }
             effects.Add((effect, effect.target));
             effect.target = namesake;
-            effect.Leader = actor.GetComponent<AttachTransform>();
         }
     }
 
@@ -60,7 +59,7 @@ internal sealed class CutSceneRole
         foreach (var (effect, target) in effects)
         {
             if (effect != null)
-                (effect.target, effect.Leader) = (target, null);
+                effect.target = target;
         }
         director.OrNull()?.SetBinding(Track, standIn);
         if (actor == null || actor.IsDying)

@@ -8,6 +8,9 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
 {
     private const string OcclusionShader = "Game/RoleOcclusion";
 
+    /// <summary>Raised when a renderer has got other materials, for whoever had changed its instances.</summary>
+    public event Action<Renderer>? Replaced;
+
     private readonly Dictionary<Renderer, RendererMaterials> sharedMaterialsDic = [];
     private readonly HashSet<string> filterShaderSet = [OcclusionShader];
 
@@ -23,7 +26,13 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
 
     /// <summary>The renderer's own material instances, which the first call creates.</summary>
     [ScriptMember]
-    public Material[] GetClonedMaterials(Renderer? renderer) => [.. GetInstances(renderer)];
+    public Material[] GetClonedMaterials(Renderer? renderer)
+    {
+        var instances = GetInstances(renderer).ToArray();
+        if (renderer != null)
+            sharedMaterialsDic[renderer].AreHeldByScripts = true;
+        return instances;
+    }
 
     /// <summary>Like <see cref="GetClonedMaterials"/> without allocating. Empty slots are null.</summary>
     public ReadOnlySpan<Material> GetInstances(Renderer? renderer)
@@ -40,7 +49,7 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
     {
         if (renderer == null)
             return [];
-        return sharedMaterialsDic.TryGetValue(renderer, out var materials) ? [.. materials.Shared] : renderer.SharedMaterials;
+        return sharedMaterialsDic.TryGetValue(renderer, out var materials) ? [.. materials.Shared] : [.. Renderer.MaterialsState.OwnValue(renderer)];
     }
 
     /// <summary>Assigns shared materials and destroys the renderer's instances.</summary>
@@ -52,6 +61,7 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
         if (sharedMaterialsDic.Remove(renderer, out var materials))
             materials.DestroyInstances(keep: sharedMaterials);
         renderer.SharedMaterials = sharedMaterials;
+        Replaced.Raise(renderer);
     }
 
     /// <summary>Puts the remembered shared materials back, which discards every change made to the instances.</summary>
@@ -59,6 +69,13 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
     public void ResumeSharedMaterials(Renderer? renderer)
     {
         if (renderer != null && sharedMaterialsDic.TryGetValue(renderer, out var materials))
+            SetSharedMaterials(renderer, materials.Shared);
+    }
+
+    /// <summary>Like <see cref="ResumeSharedMaterials"/>, unless scripts have asked for the instances and may have changed them.</summary>
+    public void ResumeUnlessHeld(Renderer? renderer)
+    {
+        if (renderer != null && sharedMaterialsDic.TryGetValue(renderer, out var materials) && !materials.AreHeldByScripts)
             SetSharedMaterials(renderer, materials.Shared);
     }
 

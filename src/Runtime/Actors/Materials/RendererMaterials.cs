@@ -8,11 +8,13 @@ internal sealed class RendererMaterials(Renderer renderer)
 {
     private Material[] instances = [];
 
-    public Material[] Shared { get; } = renderer.SharedMaterials;
+    public Material[] Shared { get; } = [.. Renderer.MaterialsState.OwnValue(renderer)];
+
+    public bool AreHeldByScripts { get; set; }
 
     public ReadOnlySpan<Material> GetInstances()
     {
-        if (!renderer.HasMaterials(instances))
+        if (!Renderer.MaterialsState.OwnValue(renderer).AsSpan().SequenceEqual(instances))
             Instantiate();
         return instances;
     }
@@ -40,7 +42,7 @@ internal sealed class RendererMaterials(Renderer renderer)
 
     private void Instantiate()
     {
-        var materials = renderer.SharedMaterials;
+        Material[] materials = [.. Renderer.MaterialsState.OwnValue(renderer)];
         for (var slot = 0; slot < materials.Length; slot++)
         {
             if (materials[slot] != null && !instances.Contains(materials[slot]))

@@ -10,6 +10,9 @@ public sealed partial class Flexbone
     private const float MinJump = 0.5f; // metres
     private const float MinJumpSpeed = 10f; // metres per second
 
+    /// <summary>A model that grows by more than this factor in a frame has just appeared.</summary>
+    private const float MinGrowth = 2f;
+
     private readonly List<FlexboneCollider.Shape> colliderShapes = [];
 
     /// <summary>Gravity in the space of the first root, in the rest pose.</summary>
@@ -34,10 +37,11 @@ public sealed partial class Flexbone
         if (m_BoneRoots.Count == 0)
             return;
         DropBrokenChains();
+        var scaleBefore = m_ObjectScale;
         m_ObjectScale = MathF.Abs(Transform.LossyScale.X);
         m_ObjectMove = Transform.Position - m_ObjectPrevPosition;
         m_ObjectPrevPosition = Transform.Position;
-        if (HasJumped(t))
+        if (HasJumped(t) || m_ObjectScale > MinGrowth * scaleBefore)
         {
             ResetParticlesPosition();
             m_ObjectMove = Vector3.Zero;

@@ -9,6 +9,10 @@ public sealed class ActorTriggerSceneFade : ActorTriggerBase
 
     private static bool isFading;
 
+    /// <summary>The scenery, and this fade's colour over each renderer's own properties.</summary>
+    private readonly List<(BrennikRenderer Renderer, PropertyOverride Color)> scenery = [];
+    private readonly PropertyBlock colorBlock = new();
+
     private Phase phase;
     private float phaseTime;
     private Color fadeColor;
@@ -67,11 +71,16 @@ public sealed class ActorTriggerSceneFade : ActorTriggerBase
         }
     }
 
-    private static void SetColor(Color tint) => SceneRenderers.ForEach(tint, static (renderer, color) =>
+    private void SetColor(Color color)
     {
-        renderer.PropertyBlock.SetColor(MainColorId, color);
-        renderer.PropertyBlock.SetColor(TintColorId, color);
-    });
+        colorBlock.SetColor(MainColorId, color);
+        colorBlock.SetColor(TintColorId, color);
+        foreach (var (renderer, layer) in scenery)
+        {
+            if (renderer != null && renderer.EngineRenderer is { } target)
+                layer.Set(target, colorBlock);
+        }
+    }
 
     private void Enter(Phase next)
     {
@@ -97,10 +106,11 @@ public sealed class ActorTriggerSceneFade : ActorTriggerBase
         verticalFog = Camera.Main.GetComponent<VerticalFog>();
         if (verticalFog != null)
             verticalFogColor = verticalFog.Color;
-        SceneRenderers.ForEach(static renderer =>
+        SceneRenderers.ForEach(scenery, static (renderer, list) =>
         {
             renderer.SetKeyword(ShaderKeywordExtensions.MainColor);
             renderer.SetKeyword(ShaderKeywordExtensions.TintColor);
+            list.Add((renderer, new PropertyOverride()));
         });
     }
 
@@ -108,11 +118,12 @@ public sealed class ActorTriggerSceneFade : ActorTriggerBase
     {
         if (verticalFog != null)
             verticalFog.Color = verticalFogColor;
-        SceneRenderers.ForEach(static renderer =>
+        foreach (var (renderer, layer) in scenery)
         {
+            layer.Clear();
             renderer.UnsetKeyword(ShaderKeywordExtensions.MainColor);
             renderer.UnsetKeyword(ShaderKeywordExtensions.TintColor);
-            renderer.ClearPropertyBlock();
-        });
+        }
+        scenery.Clear();
     }
 }

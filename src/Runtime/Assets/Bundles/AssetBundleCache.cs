@@ -39,7 +39,7 @@ internal sealed class AssetBundleCache
         return ExistedInStreaming(packaged) ? $"{Application.StreamingAssetsFolder}/{packaged}" : "";
     }
 
-    /// <summary>Like <see cref="GetLocalPath"/>, but takes a file of another version if that one isn't there.</summary>
+    /// <summary>Like <see cref="GetLocalPath"/>, but takes a file of another version, the latest download first, if that one isn't there.</summary>
     public string GetLocalPathIgnoreHash(string bundleName, Hash128 hash)
     {
         var path = GetLocalPath(bundleName, hash);
@@ -47,11 +47,9 @@ internal sealed class AssetBundleCache
             return path;
         if (SafePath.TryJoin(CachePath, bundleName, out var bare) && Path.GetDirectoryName(bare) is { } folder && Directory.Exists(folder))
         {
-            foreach (var file in Directory.EnumerateFiles(folder))
-            {
-                if (IsVersionOf(file, bare))
-                    return file;
-            }
+            var newest = Directory.EnumerateFiles(folder).Where(file => IsVersionOf(file, bare)).MaxBy(File.GetLastWriteTimeUtc);
+            if (newest is not null)
+                return newest;
         }
         foreach (var packaged in streamingFiles)
         {

@@ -3,7 +3,7 @@ namespace Brennik;
 /// <summary>Limits the number of concurrent downloads and queues the rest.</summary>
 internal sealed class AssetBundleDownloader(int workerCount)
 {
-    private readonly Queue<AssetBundleLoadTask> pendingQueue = new();
+    private readonly LinkedList<AssetBundleLoadTask> pendingQueue = new();
     private readonly List<AssetBundleLoadTask> workingList = [];
     private int maxWriteCountInTime = 5;
     private int writeCountInTime;
@@ -17,26 +17,31 @@ internal sealed class AssetBundleDownloader(int workerCount)
     /// <summary>Sets how many downloaded files may be written in one frame.</summary>
     public void SetMaxWriteCountLimit(int value) => maxWriteCountInTime = value;
 
-    public void Start(AssetBundleLoadTask task)
+    /// <summary>The last download that ended has failed after all its retries, so the server may be out of reach.</summary>
+    public bool HasLastFailed { get; set; }
+
+    /// <param name="task">The download.</param>
+    /// <param name="isRetry">The download has had its turn, so it goes before those that wait for a worker.</param>
+    public void Start(AssetBundleLoadTask task, bool isRetry = false)
     {
         if (workingList.Count < workerCount)
             StartTask(task);
+        else if (isRetry)
+            pendingQueue.AddFirst(task);
         else
-            pendingQueue.Enqueue(task);
+            pendingQueue.AddLast(task);
     }
 
-    /// <summary>Frees the worker slot of a finished transfer, or retries the transfer in the same slot.</summary>
-    public void Complete(AssetBundleLoadTask task, bool isTryReDownload)
+    /// <summary>Gives the worker slot of a transfer that has ended to the next download.</summary>
+    public void Complete(AssetBundleLoadTask task)
     {
         workingList.Remove(task);
         Raise(DownloadFinishEvent, task.Url);
-        if (isTryReDownload)
+        while (workingList.Count < workerCount && pendingQueue.First is { } next)
         {
-            StartTask(task);
-            return;
+            pendingQueue.RemoveFirst();
+            StartTask(next.Value);
         }
-        while (workingList.Count < workerCount && pendingQueue.TryDequeue(out var next))
-            StartTask(next);
     }
 
     /// <returns>False if enough files were written in this frame.</returns>

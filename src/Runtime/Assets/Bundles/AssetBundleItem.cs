@@ -9,6 +9,7 @@ internal sealed class AssetBundleItem(string bundleName)
     private AssetBundleLoadTask? task;
     private float lastFreeTime;
     private bool hasEnded;
+    private bool isSubstitute;
     private string? ownError;
 
     public string BundleName { get; } = bundleName;
@@ -18,8 +19,12 @@ internal sealed class AssetBundleItem(string bundleName)
 
     public Bundle? AssetBundle { get; private set; }
 
-    /// <summary>Why the bundle is unusable: its own error or that of a dependency. Null once a retry has begun.</summary>
-    public string? Error => ownError ?? Array.Find(Dependencies, static dependency => dependency?.ownError is not null)?.ownError;
+    /// <summary>
+    /// Why the bundle is unusable: its own error or that of a dependency. Null once a retry has begun. Another version than the
+    /// manifest's may not need what is missing.
+    /// </summary>
+    public string? Error =>
+        ownError ?? (isSubstitute ? null : Array.Find(Dependencies, static dependency => dependency?.ownError is not null)?.ownError);
 
     /// <summary>The transitive dependencies; an element is null if the manifest doesn't list that bundle.</summary>
     public AssetBundleItem?[] Dependencies { get; set; } = [];
@@ -32,6 +37,9 @@ internal sealed class AssetBundleItem(string bundleName)
     public bool HasFailed => hasEnded && AssetBundle == null;
 
     public bool IsDownloading => task is { Updating: true };
+
+    /// <summary>The download that has failed; null if there is none.</summary>
+    public AssetBundleLoadTask? FailedDownload => task is { IsDownload: true, Error: not null } ? task : null;
 
     /// <summary>The load has deleted a corrupt cached file and has to start over with another copy.</summary>
     public bool NeedsRestart => task is { HasDroppedCorruptFile: true };
@@ -47,6 +55,13 @@ internal sealed class AssetBundleItem(string bundleName)
     }
 
     public void SetTask(AssetBundleLoadTask loading) => task = loading;
+
+    /// <summary>Loads another version than the manifest's.</summary>
+    public void SetSubstitute(AssetBundleLoadTask loading)
+    {
+        task = loading;
+        isSubstitute = true;
+    }
 
     public void SetBundle(Bundle bundle)
     {
@@ -66,7 +81,7 @@ internal sealed class AssetBundleItem(string bundleName)
         task = null;
         ownError = null;
         AssetBundle = null;
-        hasEnded = false;
+        hasEnded = isSubstitute = false;
     }
 
     /// <summary>Polls the load task and adopts its result.</summary>

@@ -5,6 +5,12 @@ internal sealed class AssetBundleLoadTask
 {
     private const int MaxRetries = 6;
 
+    /// <summary>How often a download is retried if another version of the bundle is on disk.</summary>
+    private const int MaxRetriesOfUpdate = 3;
+
+    /// <summary>Seconds before the first retry. Each further pause is twice as long, so that six retries take 12.6 seconds.</summary>
+    private const float FirstPause = 0.2f;
+
     private readonly AssetBundleCache? cache;
     private readonly AssetBundleDownloader? downloader;
     private readonly string localPath = "";
@@ -16,6 +22,7 @@ internal sealed class AssetBundleLoadTask
     private AtomicFile? manifestFile;
     private long bytesDownloaded;
     private int tryReDownloadCount;
+    private float? retryTime;
     private bool isStored;
 
     /// <summary>A bundle that was opened synchronously.</summary>
@@ -62,8 +69,11 @@ internal sealed class AssetBundleLoadTask
     /// <summary>The task only downloads the file and doesn't open it.</summary>
     public bool UpdateOnly { get; set; }
 
+    /// <summary>The task fetches the bundle from the server.</summary>
+    public bool IsDownload => downloader is not null;
+
     /// <summary>The download is queued or running.</summary>
-    public bool Updating => downloader is not null && !isStored && Error is null;
+    public bool Updating => IsDownload && !isStored && Error is null;
 
     /// <summary>A download-only task has stored its file.</summary>
     public bool IsStoredOnly => UpdateOnly && isStored;
@@ -99,6 +109,8 @@ internal sealed class AssetBundleLoadTask
                 UpdateDownload();
             else if (request is not null)
                 UpdateRequest();
+            else if (retryTime <= Time.RealNow)
+                Retry();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -153,7 +165,7 @@ internal sealed class AssetBundleLoadTask
         if (!downloader!.TryTakeWrite())
         {
             // The next one in the queue needn't wait for the disk.
-            downloader.Complete(this, isTryReDownload: false);
+            downloader.Complete(this);
             return;
         }
         var body = www.Data;
@@ -191,12 +203,15 @@ internal sealed class AssetBundleLoadTask
         writing = null;
         if (written.Exception?.InnerException is { } failure)
         {
-            TryAgain(failure.Message);
+            // A disk that is full or read-only stays so.
+            if (failure is InvalidDataException)
+                TryAgain(failure.Message);
+            else
+                FailDownload(failure.Message);
             return;
         }
-        www!.Dispose();
-        www = null;
         isStored = true;
+        downloader!.HasLastFailed = false;
         if (!Hash.IsValid)
             manifestFile = written.Result;
         else
@@ -205,7 +220,7 @@ internal sealed class AssetBundleLoadTask
             manifestFile?.Dispose();
         else
             UpdateComplete();
-        downloader!.Complete(this, isTryReDownload: false);
+        EndTransfer();
     }
 
     /// <summary>Opens the stored file, unless the cache has been cleared since it was written.</summary>
@@ -224,16 +239,42 @@ internal sealed class AssetBundleLoadTask
     private void TryAgain(string error)
     {
         // A stalled attempt has already used up the time that a caller can be asked to wait.
-        var mayRetry = !www!.HasStalled;
-        www.Dispose();
-        www = null;
-        if (mayRetry && ++tryReDownloadCount <= MaxRetries)
+        if (www!.HasStalled || tryReDownloadCount >= CountRetries())
         {
-            downloader!.Complete(this, isTryReDownload: true);
+            downloader!.HasLastFailed = true;
+            FailDownload(error);
             return;
         }
+        EndTransfer();
+        retryTime = Time.RealNow + FirstPause * (1 << tryReDownloadCount++);
+    }
+
+    private void Retry()
+    {
+        retryTime = null;
+        downloader!.Start(this, isRetry: true);
+    }
+
+    private int CountRetries()
+    {
+        if (Url.Length == 0)
+            return 0;
+        if (UpdateOnly || !Hash.IsValid || cache!.Find(AssetBundleName, Hash, ignoreHashCheck: true).Length == 0)
+            return MaxRetries;
+        return downloader!.HasLastFailed ? 0 : MaxRetriesOfUpdate;
+    }
+
+    private void FailDownload(string error)
+    {
         Error = error;
-        downloader!.Complete(this, isTryReDownload: false);
+        EndTransfer();
+    }
+
+    private void EndTransfer()
+    {
+        www!.Dispose();
+        www = null;
+        downloader!.Complete(this);
     }
 
     private void UpdateRequest()

@@ -31,6 +31,14 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
         return path.Length == 0 ? null : Add(new AssetBundleLoadTask(cache, path, bundleName, hash));
     }
 
+    /// <summary>Opens another version of a bundle than the one that can't be downloaded.</summary>
+    /// <returns>Null if there is none on disk.</returns>
+    public AssetBundleLoadTask? LoadOtherVersion(string bundleName, Hash128 hash)
+    {
+        var path = hash.IsValid ? cache.GetLocalPathIgnoreHash(bundleName, hash) : "";
+        return path.Length == 0 ? null : Add(new AssetBundleLoadTask(cache, path, bundleName, hash));
+    }
+
     public Bundle? LoadLocalSync(string bundleName, Hash128 hash) => cache.LoadFromCacheSync(bundleName, hash, IgnoreHashCheck && hash.IsValid);
 
     /// <summary>Downloads the manifest's bundle.</summary>

@@ -125,6 +125,8 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     /// <summary>Runs once per frame, after the loader's.</summary>
     public void Update()
     {
+        foreach (var item in loadingAssetBundles)
+            ReplaceFailedDownload(item);
         loadingAssetBundles.RemoveAll(static item => item.CheckLoading());
         for (var i = loadingAssetBundles.Count - 1; i >= 0; i--)
         {
@@ -139,6 +141,18 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
             Sweep(now: false, MaxUnloadsPerSweep);
         }
         QueueLoad();
+    }
+
+    /// <summary>
+    /// Makes do with the version on disk of a bundle that can't be downloaded: a game whose update has only begun must start, also
+    /// without a network.
+    /// </summary>
+    private void ReplaceFailedDownload(AssetBundleItem item)
+    {
+        if (item.FailedDownload is not { } failed || loader.LoadOtherVersion(failed.AssetBundleName, failed.Hash) is not { } substitute)
+            return;
+        Logger.LogWarning("The bundle {0} stays at its version on disk: {1}", item.BundleName, failed.Error);
+        item.SetSubstitute(substitute);
     }
 
     /// <summary>Takes a reference on a bundle that is known, also if it is still being loaded, else opens its file.</summary>

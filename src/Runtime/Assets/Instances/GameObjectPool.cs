@@ -202,7 +202,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
     {
         if (root == null)
         {
-            root = new GameObject("GameObjectPool");
+            root = new GameObject("GameObjectPool") { HoldsIdleObjects = true };
             root.SetActive(false);
             root.KeepAcrossScenes();
         }

@@ -23,7 +23,7 @@ public sealed class InstantiateQueue
     {
         // Only a busy queue is registered with the scheduler, so that an abandoned one can be collected.
         if (updateHandle is not { IsActive: true })
-            updateHandle = Scheduler.AddFrameListener(Update);
+            Start();
         var task = new Task(prefab, callback, priority);
         if (instantiatedCount < InstantiateCountPerFrame)
             Run(task);
@@ -36,8 +36,22 @@ public sealed class InstantiateQueue
         while (pendingTasks.Count > 0 && instantiatedCount < InstantiateCountPerFrame)
             Run(pendingTasks.Pop());
         instantiatedCount = 0;
-        if (pendingTasks.Count > 0)
-            return;
+        if (pendingTasks.Count == 0)
+            Stop();
+    }
+
+    private void Start()
+    {
+        updateHandle = Scheduler.AddFrameListener(Update);
+        AssetManager.Stopped += Stop;
+    }
+
+    /// <summary>Drops what still waits when the game stops: its prefabs are gone, and so are those who asked.</summary>
+    private void Stop()
+    {
+        AssetManager.Stopped -= Stop;
+        pendingTasks.Clear();
+        instantiatedCount = 0;
         Scheduler.RemoveFrameListener(updateHandle!);
     }
 

@@ -3,7 +3,6 @@ namespace Brennik;
 /// <summary>Waits until a scene's bundle and its dependencies are there, then loads the scene.</summary>
 internal sealed class WaitLoadLevelFull(AssetBundleItem? bundle, string sceneName, SceneLoadMode loadMode, bool sync) : WaitLoadLevel
 {
-    private readonly string levelName = Path.GetFileNameWithoutExtension(sceneName);
     private SceneLoad? scene;
 
     /// <summary>A load that was refused.</summary>
@@ -24,7 +23,13 @@ internal sealed class WaitLoadLevelFull(AssetBundleItem? bundle, string sceneNam
                 Fail(error);
                 return false;
             }
-            scene = sync ? Scenes.Load(levelName, loadMode) : Scenes.LoadAsync(levelName, loadMode);
+            if (FindScene(bundle.AssetBundle!) is not { } asset)
+            {
+                AssetManager.WarnIfOutdated(bundle.AssetBundle!, sceneName);
+                Fail($"The bundle {bundle.BundleName} has no scene '{sceneName}'.");
+                return false;
+            }
+            scene = sync ? Scenes.Load(asset, loadMode) : Scenes.LoadAsync(asset, loadMode);
         }
         if (!scene.IsDone)
             return true;
@@ -32,4 +37,8 @@ internal sealed class WaitLoadLevelFull(AssetBundleItem? bundle, string sceneNam
             Fail(failure);
         return false;
     }
+
+    /// <summary>The scene may also be asked for by a path from before it was packed, of which only the file name counts.</summary>
+    private SceneAsset? FindScene(Bundle source) =>
+        source.Load<SceneAsset>(sceneName).OrNull() ?? source.Load<SceneAsset>(Path.GetFileNameWithoutExtension(sceneName));
 }

@@ -43,7 +43,11 @@ internal class WaitLoadObjectFull(AssetBundleItem? bundle, string assetName, Typ
     /// <summary>An asset that the bundle lacks is not an error, but one that it has and can't load is.</summary>
     private void FailIfUnreadable(Bundle source)
     {
-        if (GetObject() == null && source.GetLoadError(assetName) is { } error)
+        if (GetObject() != null)
+            return;
+        if (source.GetLoadError(assetName) is { } error)
             Fail(error);
+        else
+            AssetManager.WarnIfOutdated(source, assetName);
     }
 }

@@ -90,7 +90,8 @@ public sealed partial class DebugRuntimeGUI
 
     public void SetIconPosToScreenCenter()
     {
-        if (LogWindow.IsForceDebugPos())
+        // An open window would cover it there.
+        if (LogWindow.IsForceDebugPos() && RuntimeViewMgr.Instance.OpenedView is null)
             (iconRect.X, iconRect.Y) = ((Screen.Width - iconRect.Width) * 0.5f, (Screen.Height - iconRect.Height) * 0.5f);
     }
 

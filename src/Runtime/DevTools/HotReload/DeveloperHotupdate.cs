@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.ExceptionServices;
 using Scripting;
 
 namespace Brennik;
@@ -14,8 +15,21 @@ public static class DeveloperHotupdate
     /// <summary>Calls the scripts' <c>ExecuteHotUpdate</c> once for each changed module.</summary>
     public static void StartHotupdate() => Notify("ExecuteHotUpdate", "Hotupdate", static (function, modules) =>
     {
+        ExceptionDispatchInfo? failure = null;
         foreach (var module in modules)
-            function.Call(module.Replace('/', '.'));
+        {
+            try
+            {
+                function.Call(module.Replace('/', '.'));
+            }
+            catch (Exception e)
+            {
+                // The next update offers it again; the others are not held up.
+                Files.Forget(Path.GetFullPath($"{LuaDir}/{module}.lua"));
+                failure ??= ExceptionDispatchInfo.Capture(e);
+            }
+        }
+        failure?.Throw();
         return modules.Count > 0;
     });
 

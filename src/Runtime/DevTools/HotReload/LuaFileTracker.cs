@@ -22,13 +22,27 @@ internal sealed class LuaFileTracker
         return isChanged;
     }
 
-    /// <summary>The full paths of the recorded files that have changed, which are recorded again.</summary>
-    public List<string> TakeChanged() => [.. fileModifyTimeDic.Keys.ToArray().Where(Record)];
+    /// <summary>Lets the next scan report a file again.</summary>
+    public void Forget(string path) => fileModifyTimeDic.Remove(path);
+
+    /// <summary>The full paths of the recorded files that have changed, which are recorded again. Deleted ones are forgotten.</summary>
+    public List<string> TakeChanged()
+    {
+        foreach (var path in fileModifyTimeDic.Keys)
+        {
+            if (!File.Exists(path))
+                fileModifyTimeDic.Remove(path);
+        }
+        return [.. fileModifyTimeDic.Keys.ToArray().Where(Record)];
+    }
 
     /// <summary>The full paths of the new and changed files anywhere in a folder, which are recorded.</summary>
     public List<string> Scan(string folder) => Directory.Exists(folder)
-        ? [.. Directory.EnumerateFiles(Path.GetFullPath(folder), $"*{Extension}", SearchOption.AllDirectories).Where(Record)]
+        ? [.. Directory.EnumerateFiles(Path.GetFullPath(folder), $"*{Extension}", SearchOption.AllDirectories).Where(static file => !IsHidden(file)).Where(Record)]
         : [];
+
+    // Editors lock and back up files under such names beside them.
+    private static bool IsHidden(string file) => Path.GetFileName(file.AsSpan()).StartsWith('.');
 
     /// <summary>Like <see cref="Scan"/>, but returns module paths.</summary>
     public List<string> ScanModules(string folder) => Scan(folder).ConvertAll(file => ModulePath(folder, file));

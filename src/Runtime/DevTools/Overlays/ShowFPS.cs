@@ -4,7 +4,7 @@ namespace Brennik;
 [ScriptType]
 public sealed class ShowFPS : Behaviour
 {
-    /// <summary>Seconds of scaled time for each measurement.</summary>
+    /// <summary>Seconds for each measurement.</summary>
     [ScriptMember] public float fpsMeasuringDelta = 1f;
 
     [ScriptMember] public Text? text;
@@ -32,7 +32,7 @@ public sealed class ShowFPS : Behaviour
             return;
         }
         frameCount++;
-        timePassed += Time.DeltaTime;
+        timePassed += Time.UnscaledDeltaTime;
         if (timePassed <= fpsMeasuringDelta)
             return;
         text.Content = Line((int)(frameCount / timePassed));

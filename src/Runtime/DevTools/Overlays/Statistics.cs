@@ -23,7 +23,7 @@ public sealed class Statistics : Behaviour
 
     protected override void OnFrame()
     {
-        timeCount += Time.DeltaTime;
+        timeCount += Time.UnscaledDeltaTime;
         if (++frameCount < FramesPerSample)
             return;
         fps = timeCount > 0f ? (int)(frameCount / timeCount) : 0;

@@ -7,6 +7,7 @@ namespace SrpEngine.Analyze;
 public sealed class FlyCamera : Behaviour
 {
     private const float MaxRunTime = 1000f;
+    private const float MaxPitch = 89f; // degrees
 
     /// <summary>Metres a second.</summary>
     public float mainSpeed = 100f;
@@ -33,7 +34,9 @@ public sealed class FlyCamera : Behaviour
         {
             var turn = (pointer - lastMouse) * camSens;
             var angles = Transform.EulerAngles;
-            Transform.EulerAngles = new Vector3(angles.X - turn.Y, angles.Y + turn.X, 0f);
+            // Straight up or down the heading would flip.
+            var pitch = Math.Clamp(MathF.IEEERemainder(angles.X, 360f) - turn.Y, -MaxPitch, MaxPitch);
+            Transform.EulerAngles = new Vector3(pitch, angles.Y + turn.X, 0f);
             Move();
         }
         lastMouse = pointer;

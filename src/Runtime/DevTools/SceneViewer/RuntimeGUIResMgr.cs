@@ -115,12 +115,12 @@ public sealed class RuntimeGUIResMgr : Singleton<RuntimeGUIResMgr>
     public void LoadScene(string sceneName)
     {
         var bundle = LoadAssetBundle($"scenes/map/{sceneName.ToLowerInvariant()}");
-        if (bundle == null || !bundle.Contains(sceneName))
+        if (bundle == null || bundle.Load<SceneAsset>(sceneName) is not { } scene)
         {
             Log.Info($"加载场景失败, {sceneName}");
             return;
         }
-        Scenes.Load(sceneName).Completed += _ => Scheduler.Delay(() => AttachDriver(sceneName), DriverDelay);
+        Scenes.Load(scene).Completed += _ => Scheduler.Delay(() => AttachDriver(sceneName), DriverDelay);
     }
 
     private static BundleManifest ReadManifest(string file)

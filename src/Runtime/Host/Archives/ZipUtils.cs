@@ -49,19 +49,26 @@ public static class ZipUtils
     /// <summary>Adds what is in a folder to an open archive.</summary>
     public static void ZipSetp(string strDirectory, ZipOutputStream s, string parentPath) => Add(strDirectory, s, parentPath, own: "");
 
-    /// <summary>Unpacks an archive into a folder. Entries that would land outside it are left out.</summary>
+    /// <summary>
+    /// Unpacks an archive into a folder. Entries that would land outside it are left out; an archive that doesn't fit on the disk is refused.
+    /// </summary>
     [ScriptMember]
     public static void UnZip(string zipFile, string targetDirectory, Action? action = null, string password = "", bool overWrite = true)
     {
         targetDirectory = targetDirectory.Replace('\\', '/');
         if (!Directory.Exists(targetDirectory))
             throw new DirectoryNotFoundException($"指定的目录: {targetDirectory} 不存在!");
-        using (var archive = new Archive(zipFile.Replace('\\', '/'), Utf8Names))
+        try
         {
+            using var archive = new Archive(zipFile.Replace('\\', '/'), Utf8Names);
             if (password.Length > 0)
                 archive.Password = password;
-            foreach (ZipEntry entry in archive)
-                Extract(archive, entry, targetDirectory, overWrite);
+            archive.Extract(FindFiles(archive, targetDirectory, overWrite), targetDirectory);
+        }
+        catch (IndexOutOfRangeException e)
+        {
+            // The ZIP library doesn't check all that it reads.
+            throw new InvalidDataException($"The archive '{zipFile}' is damaged.", e);
         }
         action?.Invoke();
     }
@@ -87,21 +94,20 @@ public static class ZipUtils
         }
     }
 
-    private static void Extract(Archive archive, ZipEntry entry, string folder, bool overWrite)
+    /// <summary>The entries to unpack, with their files; makes the folders that have entries of their own.</summary>
+    private static List<(ZipEntry Entry, string Path)> FindFiles(Archive archive, string folder, bool overWrite)
     {
-        if (!SafePath.TryJoin(folder, entry.Name, out var path))
+        var files = new List<(ZipEntry Entry, string Path)>();
+        foreach (ZipEntry entry in archive)
         {
-            Log.Warning($"The archive's entry '{entry.Name}' points out of the folder and is left out.");
-            return;
+            if (!SafePath.TryJoin(folder, entry.Name, out var path))
+                Log.Warning($"The archive's entry '{entry.Name}' points out of the folder and is left out.");
+            else if (entry.IsDirectory)
+                Directory.CreateDirectory(path);
+            else if (overWrite || !File.Exists(path))
+                files.Add((entry, path));
         }
-        if (entry.IsDirectory)
-        {
-            Directory.CreateDirectory(path);
-            return;
-        }
-        if (!overWrite && File.Exists(path))
-            return;
-        archive.Extract(entry, path);
+        return files;
     }
 
     private static ZipOutputStream Create(string folder, string name, bool isEncrypt)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using ICSharpCode.SharpZipLib.Zip;
 using Archive = ICSharpCode.SharpZipLib.Zip.ZipFile;
 
 namespace Brennik;
@@ -101,13 +102,9 @@ public sealed class UnzipAssetBundle : IDisposable
         try
         {
             using var archive = new Archive(SafePath.Join(Application.StreamingAssetsFolder, name));
-            foreach (ICSharpCode.SharpZipLib.Zip.ZipEntry entry in archive)
-            {
-                if (entry.IsDirectory || entry.Name.Length == 0)
-                    continue;
-                var path = SafePath.Join(unzipDir, entry.Name.Replace(BundleFolder, ""));
-                archive.Extract(entry, path);
-            }
+            var files = archive.Cast<ZipEntry>().Where(static entry => !entry.IsDirectory && entry.Name.Length > 0)
+                .Select(entry => (entry, SafePath.Join(unzipDir, entry.Name.Replace(BundleFolder, "")))).ToArray();
+            archive.Extract(files, unzipDir);
             return true;
         }
         catch (Exception e)

@@ -1,5 +1,4 @@
 using System.Collections;
-using Scripting;
 
 namespace Brennik;
 
@@ -12,7 +11,7 @@ using FrameListener = CallbackChain<Action>.Link;
 [CallbackOrder(FrameOrder.SdkScheduler)]
 public sealed class SdkScheduler : Behaviour
 {
-    private static readonly TaskQueue Tasks = new(Report, dropsFailing: true);
+    private static readonly TaskQueue Tasks = new(static e => Log.Exception(e), dropsFailing: true);
 
     private static SdkScheduler? instance;
 
@@ -59,12 +58,5 @@ public sealed class SdkScheduler : Behaviour
     {
         if (instance == this)
             Tasks.Clear();
-    }
-
-    private static void Report(Exception e)
-    {
-        // A callback into scripts that were restarted meanwhile is expected to fail.
-        if (e is not StateClosedException)
-            Log.Exception(e);
     }
 }

@@ -64,15 +64,15 @@ internal sealed class CatalogFile
             var rule = new AstPluralRuleGenerator(pluralForms).CreateRule(CultureInfo.InvariantCulture);
             return new PluralRule(Math.Max(rule.NumPlurals, 1), n => SelectForm(rule, n));
         }
-        catch (Exception e) when (e is FormatException or OverflowException or NGettext.Plural.Ast.ParserException)
+        catch (Exception e)
         {
-            // Like gettext itself, keep the translations and fall back to the rule of English.
+            // The parser's exceptions are of many kinds. Like gettext itself, keep the translations and fall back to the rule of English.
             Log.Warning($"The catalog's plural rule '{pluralForms}' is ignored: {e.Message}");
             return new PluralRule(2, static n => n == 1 ? 0 : 1);
         }
     }
 
-    /// <summary>A rule that divides by zero or names a form that doesn't exist selects the first form.</summary>
+    /// <summary>A rule that fails, as by a division by zero, or names a form that doesn't exist selects the first form.</summary>
     private static int SelectForm(IPluralRule rule, long n)
     {
         try
@@ -80,7 +80,7 @@ internal sealed class CatalogFile
             var form = rule.Evaluate(n);
             return form >= 0 && form < rule.NumPlurals ? form : 0;
         }
-        catch (ArithmeticException)
+        catch (Exception)
         {
             return 0;
         }

@@ -12,19 +12,25 @@ namespace SrpEngine.Modules;
 public sealed class NetClient : NetConnection
 {
     private const int WarningQueueLength = 10;
+    private const int ShortestMessageBuffer = 16_384;
 
-    private readonly ReadMessage readMessage = new();
     private readonly List<WriteMessageGroup> writeQueue = [];
 
-    private byte[] messageBuffer = new byte[16_384];
+    private ReadMessage? readMessage;
+    private byte[] messageBuffer = [];
+
+    /// <summary>Registered from the connect until the last message of an ended connection.</summary>
     private CallbackChain<Action>.Link? handle;
+    private bool isCleared;
 
     /// <summary>Being written; not in the queue any more.</summary>
     private WriteMessageGroup? inFlight;
 
     [ScriptMember]
     public NetClient()
-        : base(readLength: 65_536) => handle = SRPScheduler.Instance.AddFrameListener(Deliver);
+        : base(readLength: 65_536)
+    {
+    }
 
     [ScriptType("SrpEngine.Modules.NetClient.ConnectDelegate")]
     public delegate void ConnectDelegate(bool isCompleted);
@@ -68,7 +74,7 @@ public sealed class NetClient : NetConnection
 
     /// <summary>Messages that wait to be dispatched.</summary>
     [ScriptMember]
-    public int ReadMessageCount => readMessage.MessageCount;
+    public int ReadMessageCount => readMessage?.MessageCount ?? 0;
 
     /// <summary>The game that made this client was restarted, so its handlers are gone.</summary>
     private bool IsAbandoned => handle is { IsActive: false };
@@ -93,17 +99,19 @@ public sealed class NetClient : NetConnection
             Flush();
     }
 
-    /// <summary>Stops dispatching messages permanently and removes all handlers; the connection stays.</summary>
+    /// <summary>
+    /// Stops dispatching messages permanently and removes all handlers. The connection stays, but one that doesn't stand yet is given up.
+    /// </summary>
     [ScriptMember]
     public void Clear()
     {
+        isCleared = true;
+        GiveUpConnecting();
         DisconnectEvent = null;
         ReceiveEvent = null;
         OnWriteCountWarningEvent = null;
         OnReadCountWarningEvent = null;
-        if (handle is { IsActive: true })
-            SRPScheduler.Instance.RemoveFrameListener(handle);
-        handle = null;
+        StopDelivering();
     }
 
     /// <summary>Logs which messages wait to be sent.</summary>
@@ -121,7 +129,7 @@ public sealed class NetClient : NetConnection
     public void PrintReadQueueDebugLog()
     {
         var histogram = new MessageHistogram();
-        readMessage.Count(histogram);
+        readMessage?.Count(histogram);
         Log.Error(histogram.Report("total read buffer"));
     }
 
@@ -137,12 +145,20 @@ public sealed class NetClient : NetConnection
 
     protected override void Configure(Socket newSocket) => newSocket.ReceiveBufferSize = ReadLength;
 
+    protected override void OnConnecting()
+    {
+        if (!isCleared)
+            handle ??= SRPScheduler.Instance.AddFrameListener(Deliver);
+    }
+
+    protected override void OnConnectFailed() => StopDelivering();
+
     protected override void TakeMessage(NetBuffer buffer, int length)
     {
         // Nobody would ever ask for the message, or end the connection.
         if (IsAbandoned)
             Disconnect();
-        readMessage.PushBuffer(buffer.Buffer, buffer.DataStart, length);
+        (readMessage ??= new ReadMessage()).PushBuffer(buffer.Buffer, buffer.DataStart, length);
         buffer.Consume(length);
     }
 
@@ -179,14 +195,18 @@ public sealed class NetClient : NetConnection
 
     private void Deliver()
     {
-        var waiting = readMessage.MessageCount;
+        var waiting = ReadMessageCount;
         if (waiting == 0)
+        {
+            if (HasEnded)
+                Retire();
             return;
+        }
         for (var count = Budget(waiting); count > 0; count--)
         {
-            var length = readMessage.PeekBufferLength();
-            if (length > messageBuffer.Length)
-                messageBuffer = new byte[length];
+            var length = readMessage!.PeekBufferLength();
+            if (length > messageBuffer.Length || messageBuffer.Length == 0)
+                messageBuffer = new byte[Math.Max(length, ShortestMessageBuffer)];
             readMessage.PopBuffer(messageBuffer);
             try
             {
@@ -198,7 +218,28 @@ public sealed class NetClient : NetConnection
             }
         }
         if (waiting > 10 * maxReadMsgCountPerFrame)
-            Warn(OnReadCountWarningEvent, readMessage.MessageCount);
+            Warn(OnReadCountWarningEvent, ReadMessageCount);
+    }
+
+    /// <summary>
+    /// Frees what an ended connection no longer needs. Only the handlers of the disconnection stay, which a vain attempt to send calls again.
+    /// </summary>
+    private void Retire()
+    {
+        ReceiveEvent = null;
+        OnWriteCountWarningEvent = null;
+        OnReadCountWarningEvent = null;
+        readMessage = null;
+        messageBuffer = [];
+        ReleaseReadBuffer();
+        StopDelivering();
+    }
+
+    private void StopDelivering()
+    {
+        if (handle is { IsActive: true })
+            SRPScheduler.Instance.RemoveFrameListener(handle);
+        handle = null;
     }
 
     private static void Warn(Action<int>? listener, int count)

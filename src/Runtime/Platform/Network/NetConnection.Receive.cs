@@ -11,11 +11,14 @@ public abstract partial class NetConnection
     private readonly Action onReceived;
     private readonly Action takeReceived;
 
-    private NetBuffer readBuffer;
+    /// <summary>Made for the first read, since most of a client's memory is in it.</summary>
+    private NetBuffer? readBuffer;
 
     /// <summary>The buffer of the pending read; null between reads.</summary>
     private NetBuffer? receivingBuffer;
     private ValueTask<int> receiving;
+
+    private NetBuffer ReadBuffer => readBuffer ??= CreateBuffer(2 * ReadLength);
 
     /// <summary>Bytes that are taken from the socket at a time, at most one such block a frame.</summary>
     public int ReadLength { get; private set; }
@@ -29,8 +32,9 @@ public abstract partial class NetConnection
     public void SetReadLength(int length)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(length, 1);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(length, Array.MaxLength / 2);
         ReadLength = length;
-        readBuffer = CreateBuffer(checked(2 * length));
+        readBuffer = null;
     }
 
     [ScriptMember]
@@ -41,9 +45,10 @@ public abstract partial class NetConnection
             return;
         try
         {
-            var at = readBuffer.Prepare(ReadLength);
-            receiving = from.ReceiveAsync(readBuffer.Buffer.AsMemory(at, ReadLength), SocketFlags.None);
-            receivingBuffer = readBuffer;
+            var buffer = ReadBuffer;
+            var at = buffer.Prepare(ReadLength);
+            receiving = from.ReceiveAsync(buffer.Buffer.AsMemory(at, ReadLength), SocketFlags.None);
+            receivingBuffer = buffer;
         }
         catch (Exception e)
         {
@@ -57,6 +62,9 @@ public abstract partial class NetConnection
         else
             awaiter.UnsafeOnCompleted(onReceived);
     }
+
+    /// <summary>Frees the memory of a connection that has ended.</summary>
+    protected void ReleaseReadBuffer() => readBuffer = null;
 
     /// <summary>Takes over a whole message, which begins at the buffer's start, and consumes it.</summary>
     protected abstract void TakeMessage(NetBuffer buffer, int length);
@@ -94,13 +102,13 @@ public abstract partial class NetConnection
         var buffer = receivingBuffer!;
         receivingBuffer = null;
         var count = receiving.GetAwaiter().GetResult();
-        if (buffer != readBuffer)
+        if (buffer != ReadBuffer)
         {
             // The read length was changed meanwhile.
-            var at = readBuffer.Prepare(count);
-            buffer.Buffer.AsSpan(buffer.Prepare(count), count).CopyTo(readBuffer.Buffer.AsSpan(at));
+            var at = ReadBuffer.Prepare(count);
+            buffer.Buffer.AsSpan(buffer.Prepare(count), count).CopyTo(ReadBuffer.Buffer.AsSpan(at));
         }
-        if (!readBuffer.Submit(count))
+        if (!ReadBuffer.Submit(count))
             Log.Error("[NetClient]ProcessReadBuffer, NetClient receive buffer submit out of range.");
         return count > 0;
     }
@@ -108,18 +116,18 @@ public abstract partial class NetConnection
     /// <returns>False if a message is too long, so that nothing behind it can be read.</returns>
     private bool SplitMessages()
     {
-        while (readBuffer.Payload >= HeaderLength)
+        while (readBuffer is { Payload: >= HeaderLength } buffer)
         {
-            var length = BinaryPrimitives.ReadUInt32LittleEndian(readBuffer.Buffer.AsSpan(readBuffer.DataStart));
+            var length = BinaryPrimitives.ReadUInt32LittleEndian(buffer.Buffer.AsSpan(buffer.DataStart));
             if (length > MaxMessageLength)
             {
                 Log.Error($"[NetClient]The server announced a message of {length} bytes, more than the allowed {MaxMessageLength}: the connection ends.");
                 return false;
             }
-            if (readBuffer.Payload - HeaderLength < length)
+            if (buffer.Payload - HeaderLength < length)
                 return true;
-            readBuffer.Consume(HeaderLength);
-            TakeMessage(readBuffer, (int)length);
+            buffer.Consume(HeaderLength);
+            TakeMessage(buffer, (int)length);
         }
         return true;
     }
@@ -135,11 +143,11 @@ public abstract partial class NetConnection
                 return;
             for (var left = Socket.Available; left > 0;)
             {
-                var at = readBuffer.Prepare(left);
-                var count = Socket.Receive(readBuffer.Buffer, at, left, SocketFlags.None);
+                var at = ReadBuffer.Prepare(left);
+                var count = Socket.Receive(ReadBuffer.Buffer, at, left, SocketFlags.None);
                 if (count == 0)
                     break;
-                readBuffer.Submit(count);
+                ReadBuffer.Submit(count);
                 left -= count;
             }
         }

@@ -14,11 +14,14 @@ public abstract partial class NetConnection
 
     private Task writing = Task.CompletedTask;
 
-    /// <summary>Sends what is queued and then closes the connection, without waiting for either.</summary>
+    /// <summary>
+    /// Sends what is queued and then closes the connection, without waiting for either. One that doesn't stand yet is given up, and its
+    /// callback never comes.
+    /// </summary>
     [ScriptMember]
     public void Disconnect()
     {
-        if (!IsConnected)
+        if (GiveUpConnecting() || isClosed || !IsConnected)
             return;
         isClosed = true;
         var rest = new MemoryStream();

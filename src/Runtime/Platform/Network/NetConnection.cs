@@ -10,7 +10,9 @@ namespace SrpEngine.Modules;
 public abstract partial class NetConnection
 {
     private volatile Socket? socket;
-    private volatile bool isResolving;
+
+    /// <summary>Ends the attempt to connect; null when none is under way.</summary>
+    private CancellationTokenSource? connecting;
 
     /// <summary>The game has ended the connection, or it was lost.</summary>
     private volatile bool isClosed;
@@ -18,7 +20,6 @@ public abstract partial class NetConnection
     protected NetConnection(int readLength)
     {
         ReadLength = readLength;
-        readBuffer = CreateBuffer(2 * readLength);
         onReceived = () => Post(takeReceived!);
         takeReceived = TakeReceived;
         onWritten = OnWriteCompleted;
@@ -43,6 +44,9 @@ public abstract partial class NetConnection
     }
 
     protected bool IsConnected => Socket.Connected && !isClosed;
+
+    /// <summary>The connection is over, and all that has been received is split into messages.</summary>
+    protected bool HasEnded => isClosed && receivingBuffer is null;
 
     private Socket Socket => socket ?? throw new InvalidOperationException("The client has no connection yet.");
 
@@ -74,27 +78,66 @@ public abstract partial class NetConnection
     {
     }
 
+    protected virtual void OnConnecting()
+    {
+    }
+
+    protected virtual void OnConnectFailed()
+    {
+    }
+
     protected void Connect(string host, int port, Action<bool>? report)
     {
-        if (isResolving || socket is not null)
+        if (connecting is not null || socket is not null || isClosed)
         {
             report?.Invoke(false);
             return;
         }
-        isResolving = true;
-        _ = ConnectAsync(host, port, report);
+        connecting = new CancellationTokenSource();
+        OnConnecting();
+        _ = ConnectAsync(host, port, report, connecting.Token);
     }
 
-    private async Task ConnectAsync(string host, int port, Action<bool>? report)
+    /// <summary>Ends an attempt to connect, about which nobody hears any more.</summary>
+    /// <returns>False if none is under way.</returns>
+    protected bool GiveUpConnecting()
     {
-        var address = await Resolve(host).ConfigureAwait(false);
+        if (connecting is null)
+            return false;
+        isClosed = true;
+        connecting.Cancel();
+        connecting = null;
+        return true;
+    }
+
+    private async Task ConnectAsync(string host, int port, Action<bool>? report, CancellationToken givenUp)
+    {
+        var isConnected = await TryConnect(host, port, givenUp).ConfigureAwait(false);
+        Post(() =>
+        {
+            if (isClosed)
+            {
+                socket?.Close();
+                return;
+            }
+            connecting = null;
+            if (!isConnected)
+                OnConnectFailed();
+            report?.Invoke(isConnected);
+        });
+    }
+
+    private async Task<bool> TryConnect(string host, int port, CancellationToken givenUp)
+    {
+        var address = await Resolve(host, givenUp).ConfigureAwait(false);
+        if (isClosed)
+            return false;
         if (address is null)
         {
             Log.Error("[NetClient]Connect failed: can not resolve DNS.");
-            isResolving = false;
-            Report(false);
-            return;
+            return false;
         }
+        var problem = "Connect failed";
         try
         {
             var target = new IPEndPoint(address, port);
@@ -102,46 +145,26 @@ public abstract partial class NetConnection
             var newSocket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
             Configure(newSocket);
             socket = newSocket;
-            await ConnectSocket(newSocket, target).ConfigureAwait(false);
+            problem = "Socket receive";
+            await newSocket.ConnectAsync(target, givenUp).ConfigureAwait(false);
+            return true;
         }
         catch (Exception e)
         {
-            Log.Error($"[NetClient]Connect failed: {e.Message}");
-            isResolving = false;
-            Report(false);
-        }
-
-        async Task ConnectSocket(Socket newSocket, IPEndPoint target)
-        {
-            try
-            {
-                await newSocket.ConnectAsync(target).ConfigureAwait(false);
-                Report(true);
-            }
-            catch (Exception e) when (!IsLocalClose(e))
-            {
-                Log.Error($"[NetClient]Socket receive: {e.Message}");
-                Report(false);
-            }
-            catch (Exception)
-            {
-            }
-        }
-
-        void Report(bool isCompleted)
-        {
-            if (report is not null)
-                Post(() => report(isCompleted));
+            if (!isClosed)
+                Log.Error($"[NetClient]{problem}: {e.Message}");
+            socket?.Close();
+            return false;
         }
     }
 
-    private static async Task<IPAddress?> Resolve(string host)
+    private static async Task<IPAddress?> Resolve(string host, CancellationToken givenUp)
     {
         try
         {
-            return (await Dns.GetHostAddressesAsync(host).ConfigureAwait(false)).FirstOrDefault();
+            return (await Dns.GetHostAddressesAsync(host, givenUp).ConfigureAwait(false)).FirstOrDefault();
         }
-        catch (Exception e) when (e is SocketException or ArgumentException)
+        catch (Exception e) when (e is SocketException or ArgumentException or OperationCanceledException)
         {
             return null;
         }

@@ -13,7 +13,7 @@ public sealed class SRPScheduler : IRenderModule
 {
     private static SRPScheduler? impl;
 
-    private readonly TaskQueue tasks = new(static e => Log.Error(e.ToString()), dropsFailing: false);
+    private readonly TaskQueue tasks = new(Report, dropsFailing: false);
     private bool isInitialized;
 
     private SRPScheduler()
@@ -70,4 +70,10 @@ public sealed class SRPScheduler : IRenderModule
 
     /// <summary>Does the work of one frame.</summary>
     public void Update() => tasks.Run();
+
+    private static void Report(Exception e)
+    {
+        if (e is not IListenerEnded)
+            Log.Error(e.ToString());
+    }
 }

@@ -32,7 +32,7 @@ public sealed class SafeAreaAdpater : UiBehaviour
     {
         hasSafeAeraCallBack = action;
         if (hasSafeArea)
-            action?.Invoke();
+            action.Raise();
     }
 
     [ScriptMember] public static SafeAreaAdpater Bind(GameObject go) => go.GetOrAddComponent<SafeAreaAdpater>();
@@ -84,7 +84,7 @@ public sealed class SafeAreaAdpater : UiBehaviour
             return;
         AdjustLayout();
         hasSafeArea = true;
-        hasSafeAeraCallBack?.Invoke();
+        hasSafeAeraCallBack.Raise();
     }
 
     private static void QueryDevice()

@@ -22,6 +22,6 @@ public class ButtonEx : Button
             SelectionState.Disabled => ToDisabledEvent,
             _ => null,
         };
-        entered?.Invoke();
+        entered.Raise();
     }
 }

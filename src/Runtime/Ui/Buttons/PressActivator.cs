@@ -1,30 +1,26 @@
 /// <summary>Draws its object above its siblings while it is pressed.</summary>
 public sealed class PressActivator : Behaviour, IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler, IPointerExitHandler
 {
-    /// <summary>The number of siblings to rise above, including this object; 0 counts the parent's children at the start.</summary>
+    /// <summary>The number of siblings to rise above, including this object; 0 rises above all.</summary>
     public int count;
 
     private bool is_click;
     private int real_index;
 
+    private int TopIndex => (count != 0 || Transform.Parent == null ? count : Transform.Parent.ChildCount) - 1;
+
     public void OnPointerDown(PointerEventData data)
     {
         is_click = true;
-        MoveWhilePressed(count - 1);
+        real_index = Transform.SiblingIndex;
+        MoveWhilePressed(TopIndex);
     }
 
     public void OnPointerUp(PointerEventData data) => EndPress();
 
-    public void OnPointerEnter(PointerEventData data) => MoveWhilePressed(count - 1);
+    public void OnPointerEnter(PointerEventData data) => MoveWhilePressed(TopIndex);
 
     public void OnPointerExit(PointerEventData data) => MoveWhilePressed(real_index);
-
-    protected override void OnStart()
-    {
-        if (count == 0 && Transform.Parent != null)
-            count = Transform.Parent.ChildCount;
-        real_index = Transform.SiblingIndex;
-    }
 
     protected override void OnDisable() => EndPress();
 

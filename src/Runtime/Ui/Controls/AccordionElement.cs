@@ -30,10 +30,22 @@ public sealed partial class AccordionElement : Toggle
         layoutSpacing = contentLayout != null ? contentLayout.Spacing : 0f;
         Transition = Transition.None;
         ToggleTransition = ToggleTransition.None;
-        accordion = GetComponentInParent<Accordion>();
-        scrollRect = GetComponentInParent<ScrollRect>();
+        FindParents();
         ValueChanged.Add(OnValueChanged);
         Refresh();
+    }
+
+    // A pooled section is created before it is put into its list.
+    protected override void OnParentChanged()
+    {
+        base.OnParentChanged();
+        FindParents();
+    }
+
+    private void FindParents()
+    {
+        accordion = GetComponentInParent<Accordion>(includeInactive: true);
+        scrollRect = GetComponentInParent<ScrollRect>(includeInactive: true);
     }
 
     protected override void OnFrame()

@@ -20,8 +20,7 @@ public sealed class DropdownEx : Dropdown
         {
             if (field == value)
                 return;
-            // A failing listener must not leave the list half open.
-            Guard.Run(() => OnShowStatusChange?.Invoke(value));
+            OnShowStatusChange.Raise(value);
             ShowGameObject(value);
             field = value;
         }

@@ -37,6 +37,9 @@ public sealed class EraseHandler : Behaviour, IPointerDownHandler, IDragHandler,
     private Vector2 lastPoint;
     private bool isFinish;
     private bool isDragFlush;
+
+    /// <summary>The pointer that erased last. Another finger begins a stroke of its own.</summary>
+    private int lastPointer = PointerEventData.MousePointerId;
     private bool isNeedFade;
     private float? alphaBeforeFade;
 
@@ -44,6 +47,7 @@ public sealed class EraseHandler : Behaviour, IPointerDownHandler, IDragHandler,
     public void OnPointerDown(PointerEventData data)
     {
         isDragFlush = false;
+        lastPointer = data.PointerId;
         EraseMulPoint(data.Position, pointsBetween: 0);
     }
 
@@ -53,6 +57,8 @@ public sealed class EraseHandler : Behaviour, IPointerDownHandler, IDragHandler,
     public void OnDrag(PointerEventData data)
     {
         var distance = Vector2.Distance(lastPoint, data.Position);
+        isDragFlush &= lastPointer == data.PointerId;
+        lastPointer = data.PointerId;
         var pointsBetween = isDragFlush && brushRadius > 0 ? Maths.ToInt(distance) / brushRadius : 0;
         isDragFlush = true;
         if (distance >= drawOffset)
@@ -141,6 +147,6 @@ public sealed class EraseHandler : Behaviour, IPointerDownHandler, IDragHandler,
         (isFinish, isNeedFade) = (true, false);
         if (eraseImage != null)
             eraseImage.Enabled = false;
-        eraseFinishEvent?.Invoke();
+        eraseFinishEvent.Raise();
     }
 }

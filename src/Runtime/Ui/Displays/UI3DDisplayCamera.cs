@@ -44,7 +44,7 @@ public sealed class UI3DDisplayCamera : Behaviour
         {
             if (item.Record == null || item.Record.IsDying)
                 item.Record = AddRecord(item.Renderer);
-            transform.GameObject.Layer = DisplayLayer;
+            item.Record.SetLayer(DisplayLayer);
         }
         for (var i = 0; i < transform.ChildCount; i++)
         {

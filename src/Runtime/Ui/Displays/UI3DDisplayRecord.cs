@@ -1,30 +1,22 @@
 namespace Brennik;
 
-/// <summary>Remembers the state of a renderer while a <see cref="UI3DDisplay"/> shows it.</summary>
+/// <summary>Holds a renderer on the display's layer, and its texture sharp, while a <see cref="UI3DDisplay"/> shows it.</summary>
 public sealed class UI3DDisplayRecord : Behaviour
 {
     private const float SharpMipMapBias = -5f;
 
-    private int layer;
-    private bool visible;
-    private Renderer? attachRenderer;
+    private readonly Override<GameObject, int> layer = new(GameObject.LayerState);
+    private readonly Override<Texture, float> mipMapBias = new(Texture.MipMapBiasState);
     private UI3DDisplayCamera? displayCamera;
-    private Texture? texture;
-    private float oldMipMapBias;
 
     internal void Initialize(Renderer renderer, UI3DDisplayCamera camera)
     {
-        attachRenderer = renderer;
         displayCamera = camera;
-        layer = GameObject.Layer;
-        visible = renderer.Enabled;
-        // Of the renderers that share a texture, only the first sees its real bias.
-        if (renderer.SharedMaterial.OrNull()?.MainTexture.OrNull() is not { MipMapBias: not SharpMipMapBias } mainTexture)
-            return;
-        texture = mainTexture;
-        oldMipMapBias = texture.MipMapBias;
-        texture.MipMapBias = SharpMipMapBias;
+        if (renderer.SharedMaterial.OrNull()?.MainTexture.OrNull() is { } texture)
+            mipMapBias.Set(texture, SharpMipMapBias);
     }
+
+    internal void SetLayer(int value) => layer.Set(GameObject, value);
 
     /// <summary>Restores the renderer at once, and destroys the record.</summary>
     internal void ManualDestroy()
@@ -43,13 +35,7 @@ public sealed class UI3DDisplayRecord : Behaviour
 
     private void Restore()
     {
-        if (attachRenderer != null)
-        {
-            attachRenderer.Enabled = visible;
-            GameObject.Layer = layer;
-        }
-        texture.OrNull()?.MipMapBias = oldMipMapBias;
-        attachRenderer = null;
-        texture = null;
+        layer.Clear();
+        mipMapBias.Clear();
     }
 }

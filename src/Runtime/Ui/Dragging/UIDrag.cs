@@ -68,7 +68,7 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         if (liftedCanvas == null)
             Lift();
         orginalPos = Transform.Position;
-        beginDragCallback?.Invoke();
+        beginDragCallback.Raise();
         // The callback may have moved the object to a layer of its own.
         originalParent = Transform.Parent;
         Log.Info("OnBeginDrag");
@@ -94,7 +94,7 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     {
         if (!isCanDrop || data.DraggedObject.OrNull()?.GetComponent<UIDrag>() is not { } dragged)
             return;
-        dropCallback?.Invoke(dragged.dragData, dragged.GameObject);
+        Events.CallEach(dropCallback, dragged, static (listener, item) => listener(item.dragData, item.GameObject));
         Log.Info("OnDrop");
     }
 
@@ -125,7 +125,7 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     private void EndDrag()
     {
         Resume();
-        endDragCallback?.Invoke();
+        endDragCallback.Raise();
         Log.Info("OnEndDrag");
     }
 

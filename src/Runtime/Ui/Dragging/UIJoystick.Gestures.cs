@@ -44,15 +44,15 @@ public sealed partial class UIJoystick
         ShowIfAutoFading(true);
         if (IsTouched)
         {
-            OnDragEnd?.Invoke(offset.X, offset.Y);
+            OnDragEnd.Raise(offset.X, offset.Y);
             offset = Vector2.Zero;
         }
         if (!TryTakeAt(gesture.StartPosition))
             return;
         fingerIndex = gesture.FingerIndex;
         lastEventTime = Time.Now;
-        OnIsTouched?.Invoke(true, fingerIndex);
-        OnDragBegin?.Invoke(offset.X, offset.Y);
+        OnIsTouched.Raise(true, fingerIndex);
+        OnDragBegin.Raise(offset.X, offset.Y);
     }
 
     /// <summary>Moves a dynamic stick to the touch, or tests whether the touch is on a fixed one.</summary>
@@ -93,14 +93,8 @@ public sealed partial class UIJoystick
 
     private void Release()
     {
-        try
-        {
-            OnDragEnd?.Invoke(offset.X, offset.Y);
-        }
-        finally
-        {
-            Free();
-        }
+        OnDragEnd.Raise(offset.X, offset.Y);
+        Free();
     }
 
     private void OnSceneChanged(Scene before, Scene after)
@@ -117,7 +111,7 @@ public sealed partial class UIJoystick
             ShowIfAutoFading(false);
         if (mode != JoystickMode.Fixed)
             HomeCoordinates = homePosition;
-        OnIsTouched?.Invoke(false, NoFinger);
+        OnIsTouched.Raise(false, NoFinger);
     }
 
     private bool TryToLocal(Transform? space, Vector2 screenPoint, out Vector2 local)

@@ -75,7 +75,7 @@ public sealed partial class UIJoystick : Behaviour
         if (!IsTouched || Time.Now < lastEventTime + eventInterval)
             return;
         lastEventTime = Time.Now;
-        OnDragUpdate?.Invoke(offset.X, offset.Y);
+        OnDragUpdate.Raise(offset.X, offset.Y);
     }
 
     protected override void OnLateFrame()

@@ -10,7 +10,7 @@ public sealed partial class UI3DModel
     private const int BestQualityLevel = 0;
     private const float AttachCheckSeconds = 0.1f;
 
-    private readonly Dictionary<Renderer, int> renderOrignalOrderDic = [];
+    private readonly Dictionary<Renderer, EmbeddedRenderer> renderers = [];
 
     /// <summary>The attach points that are still loading, with their child counts.</summary>
     private readonly Dictionary<GameObjectAttach, int> gameObjectAttaches = [];
@@ -29,8 +29,11 @@ public sealed partial class UI3DModel
         if (overrideLayer == layer)
             return;
         overrideLayer = layer;
-        foreach (var renderer in GetComponentsInChildren<Renderer>(includeInactive: true))
-            SetUI3DLayer(renderer);
+        foreach (var item in renderers.Values)
+        {
+            if (item.Renderer != null)
+                SetUI3DLayer(item);
+        }
     }
 
     /// <summary>Takes in an object that was placed below this one after it was enabled.</summary>
@@ -57,8 +60,8 @@ public sealed partial class UI3DModel
             return;
         foreach (var renderer in targetObj.GetComponentsInChildren<Renderer>(includeInactive: true))
         {
-            if (renderOrignalOrderDic.Remove(renderer))
-                Revert(renderer);
+            if (renderers.Remove(renderer, out var item))
+                Revert(item);
         }
         foreach (var attach in targetObj.GetComponentsInChildren<GameObjectAttach>(includeInactive: true))
         {
@@ -88,24 +91,32 @@ public sealed partial class UI3DModel
     {
         foreach (var renderer in target.GetComponentsInChildren<Renderer>(includeInactive: true))
         {
-            SetUI3DLayer(renderer);
-            renderOrignalOrderDic.TryAdd(renderer, renderer.SortingOrder);
+            if (!renderers.TryGetValue(renderer, out var item))
+                renderers.Add(renderer, item = NewItem(renderer));
+            SetUI3DLayer(item);
             RefreshCloneMaterialsInRender(renderer);
         }
         Group.MarkDirty();
     }
 
-    private void SetUI3DLayer(Renderer renderer)
+    /// <summary>Particles draw after all meshes.</summary>
+    private static EmbeddedRenderer NewItem(Renderer renderer)
+    {
+        var item = new EmbeddedRenderer(renderer);
+        return renderer.GetComponent<ParticleSystem>() == null ? item : new EmbeddedRenderer(renderer) { Rank = item.Rank + ParticleRank };
+    }
+
+    private void SetUI3DLayer(EmbeddedRenderer item)
     {
         if (overrideLayer >= 0)
-            renderer.GameObject.Layer = overrideLayer;
-        else if (renderer.GameObject.Layer != GameLayers.UI3DTerrain)
-            renderer.GameObject.Layer = renderer is ParticleSystemRenderer or TrailRenderer ? GameLayers.UI3DEffect : GameLayers.UI3D;
+            item.SetLayer(overrideLayer);
+        else if (GameObject.LayerState.OwnValue(item.Renderer.GameObject) != GameLayers.UI3DTerrain)
+            item.SetLayer(item.Renderer is ParticleSystemRenderer or TrailRenderer ? GameLayers.UI3DEffect : GameLayers.UI3D);
     }
 
     private void RefreshAllMaterials()
     {
-        foreach (var renderer in renderOrignalOrderDic.Keys)
+        foreach (var renderer in renderers.Keys)
             RefreshCloneMaterialsInRender(renderer);
     }
 
@@ -152,14 +163,22 @@ public sealed partial class UI3DModel
             if (attach != null && attach.GetComponentInParent<UI3DModel>(includeInactive: true) == this)
                 Revert(attach);
         }
-        foreach (var renderer in renderOrignalOrderDic.Keys)
+        foreach (var (renderer, item) in renderers)
         {
-            if (renderer != null && (renderer.GetComponentInParent<UI3DModel>(includeInactive: true).OrNull() ?? this) == this)
-                Revert(renderer);
+            if (renderer == null)
+                continue;
+            var owner = renderer.GetComponentInParent<UI3DModel>(includeInactive: true);
+            if (owner == null || owner == this)
+            {
+                Revert(item);
+                continue;
+            }
+            owner.RefreshRendersInGameObject(renderer.GameObject);
+            item.Release();
         }
         loadedAttaches.Clear();
         gameObjectAttaches.Clear();
-        renderOrignalOrderDic.Clear();
+        renderers.Clear();
         Group.Leave();
         lastCheckChildTime = 0f;
         ScreenClipRect = Vector4.Zero;
@@ -171,17 +190,14 @@ public sealed partial class UI3DModel
         attach.GetComponentInChildren<SRPEffect>(includeInactive: true).OrNull()?.ResumeOptimizeInUI();
     }
 
-    private void Revert(Renderer renderer)
+    private void Revert(EmbeddedRenderer item)
     {
-        RevertLayer(renderer);
-        RevertStencil(renderer);
-        MaterialMgr.Instance.ResumeMaterialsKeywordsAndRenderQueue(renderer);
-    }
-
-    private static void RevertLayer(Renderer renderer)
-    {
-        if (renderer.GameObject.Layer != GameLayers.UI3DTerrain)
-            renderer.GameObject.Layer = GameLayers.Default;
+        item.Release();
+        // Models that were authored for the UI would be invisible anywhere else.
+        if (item.Renderer.GameObject.Layer == GameLayers.UI3D || item.Renderer.GameObject.Layer == GameLayers.UI3DEffect)
+            item.Renderer.GameObject.Layer = GameLayers.Default;
+        RevertStencil(item.Renderer);
+        MaterialMgr.Instance.ResumeMaterialsKeywordsAndRenderQueue(item.Renderer);
     }
 
     /// <summary>A model that kept the mask's stencil test would be invisible anywhere else.</summary>

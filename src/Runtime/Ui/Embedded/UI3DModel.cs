@@ -39,17 +39,13 @@ public sealed partial class UI3DModel : EmbeddedGraphic
     public override void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder)
     {
         incOrder = 0;
-        if (renderOrignalOrderDic.Count == 0)
+        if (renderers.Count == 0)
             return;
-        var items = ListPool<RendererItem>.Get();
-        foreach (var (renderer, recorded) in renderOrignalOrderDic)
-        {
-            if (renderer != null)
-                items.Add(new RendererItem(renderer, recorded + (renderer.GetComponent<ParticleSystem>() != null ? ParticleRank : 0)));
-        }
-        RendererItem.Sort(items);
-        incOrder = RendererItem.AssignOrders(items, order, maxOrder);
-        ListPool<RendererItem>.Release(items);
+        var items = ListPool<EmbeddedRenderer>.Get();
+        items.AddRange(renderers.Values);
+        EmbeddedRenderer.SortByRank(items);
+        incOrder = EmbeddedRenderer.AssignOrders(items, order, maxOrder);
+        ListPool<EmbeddedRenderer>.Release(items);
         RefreshClearZDepthOrder();
     }
 
@@ -77,6 +73,7 @@ public sealed partial class UI3DModel : EmbeddedGraphic
         animatorCullModeDic.Clear();
         Group.Join();
         TakeIn(GameObject);
+        MaterialMgr.Instance.Replaced += OnMaterialsReplaced;
         TryAddClip();
         RejoinStencilMask();
     }
@@ -84,6 +81,7 @@ public sealed partial class UI3DModel : EmbeddedGraphic
     protected override void OnDisable()
     {
         base.OnDisable();
+        MaterialMgr.Instance.Replaced -= OnMaterialsReplaced;
         Clear();
         rectMask.Unregister();
         RejoinStencilMask();
@@ -102,6 +100,13 @@ public sealed partial class UI3DModel : EmbeddedGraphic
 
     protected override void OnFrame() => WatchAttachPoints();
 
+    // A fade, a costume or another quality level gives an actor materials that would draw behind the panel.
+    private void OnMaterialsReplaced(Renderer renderer)
+    {
+        if (renderers.ContainsKey(renderer))
+            RefreshCloneMaterialsInRender(renderer);
+    }
+
     private protected override void ApplyClipRect() => RefreshAllMaterials();
 
     private protected override void ApplyStencil(int[] values)
@@ -112,7 +117,7 @@ public sealed partial class UI3DModel : EmbeddedGraphic
 
     private protected override void ClearStencil()
     {
-        foreach (var renderer in renderOrignalOrderDic.Keys)
+        foreach (var renderer in renderers.Keys)
             RevertStencil(renderer);
         maskStencilValues = null;
     }

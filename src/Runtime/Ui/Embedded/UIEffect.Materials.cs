@@ -36,9 +36,9 @@ public sealed partial class UIEffect
     {
         isMasked = true;
         ForEachMaterial(stencil, static (material, values) => StencilValues.Write(material, values));
-        foreach (var (renderer, _) in sortOrderList)
+        foreach (var item in sortOrderList)
         {
-            foreach (var material in MaterialMgr.Instance.GetInstances(renderer))
+            foreach (var material in MaterialMgr.Instance.GetInstances(item.Renderer))
             {
                 if (material == null)
                     Log.Error("特效丢失材质球" + Name, this);
@@ -68,6 +68,17 @@ public sealed partial class UIEffect
         TryResumeSharedMaterials();
     }
 
+    /// <summary>Writes everything to the materials of parts that have just joined.</summary>
+    private void RefreshMaterials()
+    {
+        if (canvasGroupAlpha != 1f)
+            ForEachMaterial(canvasGroupAlpha, static (material, value) => material.SetFloat(AlphaId, value));
+        if (IsClipped)
+            ApplyClipRect();
+        TrySetZTestOff();
+        RejoinStencilMask();
+    }
+
     private void UpdateAlpha()
     {
         var alpha = CanvasGroup.AlphaOf(Transform);
@@ -88,15 +99,15 @@ public sealed partial class UIEffect
     {
         if (isOffZTest || IsClipped || canvasGroupAlpha != 1f || isMasked || isStenicl)
             return;
-        foreach (var (renderer, _) in sortOrderList)
-            MaterialMgr.Instance.ResumeSharedMaterials(renderer);
+        foreach (var item in sortOrderList)
+            MaterialMgr.Instance.ResumeUnlessHeld(item.Renderer);
     }
 
     private void ForEachMaterial<T>(T argument, Action<Material, T> change)
     {
-        foreach (var (renderer, _) in sortOrderList)
+        foreach (var item in sortOrderList)
         {
-            foreach (var material in MaterialMgr.Instance.GetInstances(renderer))
+            foreach (var material in MaterialMgr.Instance.GetInstances(item.Renderer))
             {
                 if (MaterialMgr.Instance.MayChange(material))
                     change(material, argument);

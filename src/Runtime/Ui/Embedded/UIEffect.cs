@@ -13,24 +13,24 @@ public sealed partial class UIEffect : EmbeddedGraphic
     /// <summary>Added to the sorting order of every renderer.</summary>
     [ScriptMember] public int orderOffset;
 
-    /// <summary>The renderers that the effect had on creation, by their authored order.</summary>
-    private readonly List<RendererItem> sortOrderList = [];
+    /// <summary>By their authored order.</summary>
+    private readonly List<EmbeddedRenderer> sortOrderList = [];
 
+    private readonly Descendants<Renderer> below;
+    private Renderer[] takenIn = [];
     private bool ignoresTimeScale;
+    private bool isCulled;
+
+    public UIEffect() => below = new Descendants<Renderer>(this);
 
     public override void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder) =>
-        incOrder = RendererItem.AssignOrders(sortOrderList, order, maxOrder, orderOffset);
+        incOrder = EmbeddedRenderer.AssignOrders(sortOrderList, order, maxOrder, orderOffset);
 
     protected override void OnCreate()
     {
         base.OnCreate();
         Group.Join();
-        foreach (var renderer in GetComponentsInChildren<Renderer>(includeInactive: true))
-        {
-            renderer.GameObject.Layer = GameLayers.UIEffect1;
-            sortOrderList.Add(new RendererItem(renderer, renderer.SortingOrder));
-        }
-        RendererItem.Sort(sortOrderList);
+        TakeInRenderers();
         (CullStateChanged ??= new WidgetEvent<bool>()).Add(CullChanged);
     }
 
@@ -52,6 +52,8 @@ public sealed partial class UIEffect : EmbeddedGraphic
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        foreach (var item in sortOrderList)
+            item.Release();
         Group.Leave();
     }
 
@@ -71,6 +73,12 @@ public sealed partial class UIEffect : EmbeddedGraphic
 
     protected override void OnFrame()
     {
+        if (!ReferenceEquals(takenIn, below.All))
+        {
+            TakeInRenderers();
+            Group.MarkDirty();
+            RefreshMaterials();
+        }
         var ignores = IsIgnoreTimeScale && MathF.Abs(Time.Scale) < FrozenTimeScale;
         // While the game is paused, new systems may join the effect.
         if (ignores || ignoresTimeScale)
@@ -78,9 +86,27 @@ public sealed partial class UIEffect : EmbeddedGraphic
         ignoresTimeScale = ignores;
     }
 
+    /// <summary>Takes in what lies below the effect, also parts that were loaded or attached later.</summary>
+    private void TakeInRenderers()
+    {
+        takenIn = below.All;
+        sortOrderList.RemoveAll(static item => item.Renderer == null);
+        foreach (var renderer in takenIn)
+        {
+            if (sortOrderList.Exists(item => item.Renderer == renderer))
+                continue;
+            var added = new EmbeddedRenderer(renderer);
+            added.SetLayer(GameLayers.UIEffect1);
+            added.Hide(isCulled);
+            sortOrderList.Add(added);
+        }
+        EmbeddedRenderer.SortByRank(sortOrderList);
+    }
+
     private void CullChanged(bool cull)
     {
-        foreach (var (renderer, _) in sortOrderList)
-            renderer.OrNull()?.Enabled = !cull;
+        isCulled = cull;
+        foreach (var item in sortOrderList)
+            item.Hide(cull);
     }
 }

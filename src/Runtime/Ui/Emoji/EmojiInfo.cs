@@ -9,6 +9,9 @@ public struct EmojiInfo
     private const int LongFlag = 4;
     private const int IgnoreScaleFlag = 8;
 
+    /// <summary>More than a line of text holds; a wrong number in the table mustn't cost memory.</summary>
+    private const int MaxCells = 256;
+
     /// <summary>The lower left corner of the first cell, in UV space.</summary>
     public float x, y;
 
@@ -35,5 +38,5 @@ public struct EmojiInfo
     public readonly bool IsIgnoreScale => (advanced & IgnoreScaleFlag) != 0;
 
     /// <summary>The number of placeholder characters that the emoji takes in the text.</summary>
-    internal readonly int CellCount => IsLongEmoji ? Math.Max(emojiCount, 1) : 1;
+    internal readonly int CellCount => IsLongEmoji ? Math.Clamp(emojiCount, 1, MaxCells) : 1;
 }

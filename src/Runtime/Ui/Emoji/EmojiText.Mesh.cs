@@ -77,7 +77,7 @@ public sealed partial class EmojiText
         var column = Math.Clamp(Maths.ToInt(emoji.x / cell + Rounding), 0, columns - 1);
         var origin = new Vector2(emoji.x, emoji.y);
         var strip = firstCell with { UvMin = Vector2.One, UvMax = Vector2.One };
-        var remaining = emoji.emojiCount;
+        var remaining = emoji.CellCount;
         while (remaining > 0)
         {
             var count = Math.Min(columns - column, remaining);

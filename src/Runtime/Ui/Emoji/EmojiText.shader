@@ -6,6 +6,7 @@ property texture _EmojiTex = white
 property float _FlashSpeed = 1.5
 property texture _MainTex = white
 property color _Color = #ffffff
+property float _GrayLerp = 1
 property int _Stencil = 0
 property int _StencilComp = 8
 property int _StencilOp = 0
@@ -16,6 +17,7 @@ property int _UiDepthTest = 8
 
 common
 #include "ui.glsl"
+#include "uieffect.glsl"
 end
 
 pass DefaultUnlit
@@ -25,6 +27,7 @@ pass DefaultUnlit
     depthwrite off
     colormask _ColorMask
     stencil reference _Stencil test _StencilComp pass _StencilOp read _StencilReadMask write _StencilWriteMask
+    keywords UIEFFECT_GRAYSCALE UIEFFECT_GRAYSCALE_LERP
     vertex
         out vec2 emojiUv;
         flat out float isSolid;
@@ -49,6 +52,7 @@ pass DefaultUnlit
             // Emoji keep their own colours and only fade with the text.
             vec4 emoji = texture(_EmojiTex, emojiUv) * vec4(1.0, 1.0, 1.0, tint.a);
             target = (emojiUv.x > 0.0 ? emoji : glyph) * _Color;
+            target.rgb = addGrayscale(target.rgb);
             target.a *= clipRectCoverage();
             // Fully transparent fragments must not write to the stencil mask.
             if (target.a < 0.002)

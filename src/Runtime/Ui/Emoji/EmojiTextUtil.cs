@@ -21,7 +21,7 @@ public static partial class EmojiTextUtil
         var lines = emojiContent.Split('\n');
         for (var i = 1; i < lines.Length; i++)
         {
-            if (lines[i].Length == 0)
+            if (string.IsNullOrWhiteSpace(lines[i]))
                 continue;
             if (!TryParseRow(lines[i].Split('\t'), out var info))
                 throw new FormatException($"Line {i + 1} of the emoji table needs a label, a key and six numbers, separated by tabs.");

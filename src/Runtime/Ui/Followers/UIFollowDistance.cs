@@ -22,7 +22,6 @@ public sealed class UIFollowDistance : Behaviour
     private Vector3 lastTargetPos;
     private Vector3 lastCameraPos;
     private Canvas? canvas;
-    private int sortingOrderBegin;
     private float targetScale;
     private float fadeTimeLeft;
     private int framesUntilCheck;
@@ -68,11 +67,7 @@ public sealed class UIFollowDistance : Behaviour
         targetTransform == null || Camera.Main is not { } camera
         || Vector3.Dot(camera.Transform.Position - targetTransform.Position, camera.Transform.Forward) <= 0f;
 
-    protected override void OnStart()
-    {
-        canvas = GetComponent<Canvas>();
-        sortingOrderBegin = Transform.Parent.OrNull()?.GetComponent<Canvas>().OrNull()?.SortingOrder ?? 0;
-    }
+    protected override void OnStart() => canvas = GetComponent<Canvas>();
 
     protected override void OnEnable()
     {
@@ -131,6 +126,7 @@ public sealed class UIFollowDistance : Behaviour
         if (canvas == null)
             return;
         canvas.OverrideSorting = true;
+        var sortingOrderBegin = Transform.Parent.OrNull()?.GetComponent<Canvas>().OrNull()?.SortingOrder ?? 0;
         canvas.SortingOrder = sortingOrderBegin + Maths.ToInt(targetScale * SortingOrdersPerScale);
     }
 

@@ -32,7 +32,7 @@ public sealed class VideoMovie : Behaviour
         var file = PackagePath.Resolve(path);
         var bundle = Bundle.All.FirstOrDefault(open => PackagePath.Resolve(open.Path) == file).OrNull() ?? Bundle.Open(path);
         var clip = bundle.OrNull()?.Load<VideoClip>(ClipAssetName);
-        callback?.Invoke(clip);
+        callback.Raise(clip);
     }
 
     [ScriptMember]
@@ -159,11 +159,11 @@ public sealed class VideoMovie : Behaviour
             rawImage.Enabled = true;
     }
 
-    private void OnPrepared(VideoPlayer source) => videoPlayerPlayCallBack?.Invoke(source);
+    private void OnPrepared(VideoPlayer source) => videoPlayerPlayCallBack.Raise(source);
 
-    private void OnEndReached(VideoPlayer source) => playEndOrPlayLoopCallBack?.Invoke(source);
+    private void OnEndReached(VideoPlayer source) => playEndOrPlayLoopCallBack.Raise(source);
 
-    private void OnFrameReady(VideoPlayer source, long frame) => videoPlayingCallBack?.Invoke(source);
+    private void OnFrameReady(VideoPlayer source, long frame) => videoPlayingCallBack.Raise(source);
 
-    private void OnError(VideoPlayer source, string description) => playerErrorCallBack?.Invoke(source, description);
+    private void OnError(VideoPlayer source, string description) => playerErrorCallBack.Raise(source, description);
 }

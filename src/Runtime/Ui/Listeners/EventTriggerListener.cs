@@ -21,31 +21,40 @@ public sealed class EventTriggerListener : EventTrigger
 
     [ScriptMember] public event AxisEventDelegate? MoveEvent;
 
-    [ScriptMember] public override void OnBeginDrag(PointerEventData data) => BeginDragEvent?.Invoke(data);
+    [ScriptMember] public override void OnBeginDrag(PointerEventData data) => Raise(BeginDragEvent, data);
 
-    [ScriptMember] public override void OnDrag(PointerEventData data) => DragEvent?.Invoke(data);
+    [ScriptMember] public override void OnDrag(PointerEventData data) => Raise(DragEvent, data);
 
-    [ScriptMember] public override void OnDrop(PointerEventData data) => DropEvent?.Invoke(data);
+    [ScriptMember] public override void OnDrop(PointerEventData data) => Raise(DropEvent, data);
 
-    [ScriptMember] public override void OnEndDrag(PointerEventData data) => EndDragEvent?.Invoke(data);
+    [ScriptMember] public override void OnEndDrag(PointerEventData data) => Raise(EndDragEvent, data);
 
-    [ScriptMember] public override void OnPointerClick(PointerEventData data) => PointerClickEvent?.Invoke(data);
+    [ScriptMember] public override void OnPointerClick(PointerEventData data) => Raise(PointerClickEvent, data);
 
-    [ScriptMember] public override void OnPointerDown(PointerEventData data) => PointerDownEvent?.Invoke(data);
+    [ScriptMember] public override void OnPointerDown(PointerEventData data) => Raise(PointerDownEvent, data);
 
-    [ScriptMember] public override void OnPointerEnter(PointerEventData data) => PointerEnterEvent?.Invoke(data);
+    [ScriptMember] public override void OnPointerEnter(PointerEventData data) => Raise(PointerEnterEvent, data);
 
-    [ScriptMember] public override void OnPointerExit(PointerEventData data) => PointerExitEvent?.Invoke(data);
+    [ScriptMember] public override void OnPointerExit(PointerEventData data) => Raise(PointerExitEvent, data);
 
-    [ScriptMember] public override void OnPointerUp(PointerEventData data) => PointerUpEvent?.Invoke(data);
+    [ScriptMember] public override void OnPointerUp(PointerEventData data) => Raise(PointerUpEvent, data);
 
-    [ScriptMember] public override void OnCancel(BaseEventData data) => CancelEvent?.Invoke(data);
+    [ScriptMember] public override void OnCancel(BaseEventData data) => Raise(CancelEvent, data);
 
-    [ScriptMember] public override void OnSelect(BaseEventData data) => SelectEvent?.Invoke(data);
+    [ScriptMember] public override void OnSelect(BaseEventData data) => Raise(SelectEvent, data);
 
-    [ScriptMember] public override void OnDeselect(BaseEventData data) => DeselectEvent?.Invoke(data);
+    [ScriptMember] public override void OnDeselect(BaseEventData data) => Raise(DeselectEvent, data);
 
-    [ScriptMember] public override void OnUpdateSelected(BaseEventData data) => UpdateSelectedEvent?.Invoke(data);
+    [ScriptMember] public override void OnUpdateSelected(BaseEventData data) => Raise(UpdateSelectedEvent, data);
 
-    [ScriptMember] public override void OnMove(AxisEventData data) => MoveEvent?.Invoke(data);
+    [ScriptMember] public override void OnMove(AxisEventData data) => Raise(MoveEvent, data);
+
+    private static void Raise(PointerEventDelegate? listeners, PointerEventData data) =>
+        Events.CallEach(listeners, data, static (listener, data) => listener(data));
+
+    private static void Raise(BaseEventDelegate? listeners, BaseEventData data) =>
+        Events.CallEach(listeners, data, static (listener, data) => listener(data));
+
+    private static void Raise(AxisEventDelegate? listeners, AxisEventData data) =>
+        Events.CallEach(listeners, data, static (listener, data) => listener(data));
 }

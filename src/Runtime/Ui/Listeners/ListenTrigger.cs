@@ -8,5 +8,5 @@ public sealed class ListenTrigger : Behaviour, ITrigger2DHandler
     [ScriptType("ListenTrigger.TriggerEnterDelegate")]
     public delegate void TriggerEnterDelegate(GameObject other);
 
-    public void OnTriggerEnter2D(Collider2D other) => triggerenter?.Invoke(other.GameObject);
+    public void OnTriggerEnter2D(Collider2D other) => Events.CallEach(triggerenter, other.GameObject, static (listener, value) => listener(value));
 }

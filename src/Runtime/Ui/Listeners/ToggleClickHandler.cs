@@ -8,7 +8,7 @@ public class ToggleClickHandler : Behaviour, IPointerClickHandler
 
     public event PointerEventDelegate? PointerClickEvent;
 
-    public virtual void OnPointerClick(PointerEventData data) => PointerClickEvent?.Invoke(data);
+    public virtual void OnPointerClick(PointerEventData data) => Events.CallEach(PointerClickEvent, data, static (listener, value) => listener(value));
 
     public void AddClickListener(PointerEventDelegate call) => PointerClickEvent += call;
 

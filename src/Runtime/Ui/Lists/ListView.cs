@@ -219,6 +219,6 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
             (refreshData, refreshCallback) = (false, null);
         RefreshWindow(isReload);
         if (this != null)
-            callback?.Invoke();
+            callback.Raise();
     }
 }

@@ -48,7 +48,7 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler
             moveTweenerSet.RemoveWhere(tween => tween == finished || !tween.IsRunning);
             if (moveTweenerSet.Count == 0)
                 needSnap = true;
-            callback?.Invoke();
+            callback.Raise();
         }));
     }
 
@@ -76,6 +76,13 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler
         drapping = false;
     }
 
+    // The end of a drag isn't reported to a window that was closed meanwhile.
+    protected override void OnDisable()
+    {
+        needSnap |= drapping;
+        drapping = false;
+    }
+
     private void DisarmSnap()
     {
         needSnap = false;
@@ -96,7 +103,7 @@ public sealed partial class LoopScrollView : IBeginDragHandler, IEndDragHandler
             lastPos = position;
             lastCalSpeedTime = Time.UnscaledNow;
         }
-        if (MathF.Abs(speed) >= startSnapSpeed || !needSnap || drapping)
+        if (MathF.Abs(speed) >= startSnapSpeed || !needSnap || drapping || scrollRect.IsDragging)
             return;
         needSnap = false;
         Snap();

@@ -17,6 +17,10 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     private float dragBeginPosition;
     private float dragBeginTime;
     private int dragBeginPage;
+
+    /// <summary>The pointer whose drag is in progress; null between drags.</summary>
+    private int? draggingPointer;
+
     private int currentPage;
 
     /// <summary>The page whose toggle is being turned on by a jump, which must not start another one.</summary>
@@ -51,6 +55,9 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     [ScriptMember]
     public void OnBeginDrag(PointerEventData data)
     {
+        if (draggingPointer is not null && draggingPointer != data.PointerId)
+            return;
+        draggingPointer = data.PointerId;
         dragBeginPosition = data.Position[Axis];
         dragBeginTime = Time.RealNow;
         dragBeginPage = VisiblePage;
@@ -59,6 +66,9 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     [ScriptMember]
     public void OnEndDrag(PointerEventData data)
     {
+        if (draggingPointer is not null && draggingPointer != data.PointerId)
+            return;
+        draggingPointer = null;
         var delta = data.Position[Axis] - dragBeginPosition;
         var elapsed = Time.RealNow - dragBeginTime;
         var isTurn = MathF.Abs(delta) > touchDelta || MathF.Abs(delta / elapsed) > touchSpeed;
@@ -66,6 +76,15 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
         if (isTurn && AllowsTurn(delta))
             page = Math.Clamp(page - MathF.Sign(delta), 0, Math.Max(PageCount - 1, 0));
         JumpToPage(page);
+    }
+
+    // A window that was closed in the middle of a drag must not come back between two pages.
+    protected override void OnEnable()
+    {
+        if (draggingPointer is null)
+            return;
+        draggingPointer = null;
+        JumpToPage(dragBeginPage);
     }
 
     protected virtual bool AllowsTurn(float delta) => true;
@@ -105,6 +124,6 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
             toggle.IsOn = true;
             reportedPage = -1;
         }
-        JumpToPageEvent?.Invoke();
+        JumpToPageEvent.Raise();
     }
 }

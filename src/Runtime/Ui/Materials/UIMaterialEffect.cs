@@ -10,6 +10,10 @@ public sealed class UIMaterialEffect : Behaviour, IMaterialModifier
 
     private Graphic? graphic;
     private UIEffectMaterialKey materialKey;
+
+    /// <summary>The key with the grey of the panel around the graphic.</summary>
+    private UIEffectMaterialKey drawnKey;
+
     private Material? material;
 
     /// <summary>The effects added to a material that does something of its own, such as an outline.</summary>
@@ -25,20 +29,35 @@ public sealed class UIMaterialEffect : Behaviour, IMaterialModifier
             if (materialKey == value)
                 return;
             materialKey = value;
-            ReleaseMaterial();
+            UpdateDrawnKey();
+        }
+    }
+
+    /// <summary>How many panels around the graphic have greyed it.</summary>
+    internal int GreyOwners
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateDrawnKey();
+            MarkDirty();
         }
     }
 
     public Material? ModifyMaterial(Material? baseMaterial)
     {
-        if (!Enabled || !materialKey.HasEffect)
+        if (!Enabled || !drawnKey.HasEffect)
             return baseMaterial;
-        if (baseMaterial != null && !materialKey.NeedsOwnShader && baseMaterial.Shader.HasProperty(GrayLerpId))
-            return VariantOf(baseMaterial);
+        if (!drawnKey.NeedsOwnShader && CanAddTo(baseMaterial))
+            return VariantOf(baseMaterial!);
         if (material == null)
-            material = UIEffectMaterials.Get(materialKey);
+            material = UIEffectMaterials.Get(drawnKey);
         return material != null ? material : baseMaterial;
     }
+
+    /// <summary>Whether the material's shader can add the steps of the effects to its own.</summary>
+    internal static bool CanAddTo(Material? material) => material != null && material.Shader.HasProperty(GrayLerpId);
 
     /// <summary>The cached effect, or else the one on the owner's object, which is added if it is missing.</summary>
     internal static UIMaterialEffect Of(Component owner, ref UIMaterialEffect? cached)
@@ -73,6 +92,12 @@ public sealed class UIMaterialEffect : Behaviour, IMaterialModifier
         MarkDirty();
     }
 
+    private void UpdateDrawnKey()
+    {
+        drawnKey = GreyOwners > 0 ? materialKey with { GrayScale = UIGrayscale.FullGray } : materialKey;
+        ReleaseMaterial();
+    }
+
     private Material VariantOf(Material baseMaterial)
     {
         if (variant != null && variantBase == baseMaterial)
@@ -80,7 +105,7 @@ public sealed class UIMaterialEffect : Behaviour, IMaterialModifier
         Destroy(variant);
         (variant, variantBase) = (Material.DerivedFrom(baseMaterial), baseMaterial);
         variant.HideFlags = HideFlags.DontUnload;
-        materialKey.WriteTo(variant);
+        drawnKey.WriteTo(variant);
         return variant;
     }
 

@@ -12,12 +12,14 @@ vec3 mixLayer(vec3 base, vec4 layer, int mode)
     return mix(base, layer.rgb, layer.a);
 }
 
+#ifdef UIEFFECT_INNER_BEVEL
 // The slope is the alpha on the light's side less that on the other one: an edge faces the light where the shape ends towards it.
 vec3 addInnerBevel(vec3 base, float slope)
 {
     base = mixLayer(base, vec4(_HighlightColor.rgb, _HighlightColor.a * max(slope, 0.0)), _HighlightColorMode);
     return mixLayer(base, vec4(_ShadowColor.rgb, _ShadowColor.a * max(-slope, 0.0)), _ShadowColorMode);
 }
+#endif
 
 vec3 addGrayscale(vec3 base)
 {

@@ -25,9 +25,9 @@ public abstract partial class RichTextGroupBase
         shown = shown.TrimEnd(' ').PadRight(shown.Length, NoBreakSpace);
         var scale = PixelsPerUnit;
         WarnOfMissing(shown, Template, scale);
-        if (Maths.IsNear(FlowLayout.WorkingRowWidth - lastRowWidth, 0f))
+        if (Maths.IsNear(RowWidth - lastRowWidth, 0f))
             lastRowWidth = 0f;
-        var rowWidth = FlowLayout.WorkingRowWidth - RowSlack;
+        var rowWidth = RowWidth - RowSlack;
         TextGenerator.FindLines(shown, Template.GetSettings(default) with { ScaleFactor = scale, RichText = false }, rowWidth - lastRowWidth, rowWidth, lines);
 
         var piece = new StringBuilder();

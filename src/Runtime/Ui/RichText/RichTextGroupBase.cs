@@ -27,6 +27,9 @@ public abstract partial class RichTextGroupBase : Behaviour
 
     private Text Template => textPrefab.OrNull() ?? throw new InvalidOperationException($"The rich-text group '{Name}' has no textPrefab.");
 
+    /// <summary>A group that doesn't fit its width to the content needs no working width.</summary>
+    private float RowWidth => FlowLayout.WorkingRowWidth > 0f ? FlowLayout.WorkingRowWidth : FlowLayout.RectTransform.Rect.Width - FlowLayout.Padding.Horizontal;
+
     private float PixelsPerUnit => GetComponentInParent<Canvas>(includeInactive: true).OrNull()?.ScaleFactor ?? 1f;
 
     [ScriptMember]
@@ -79,7 +82,7 @@ public abstract partial class RichTextGroupBase : Behaviour
     {
         var spacer = Pool.PopPool(RichTextPool.NewLineName).OrNull() ?? new GameObject(RichTextPool.NewLineName, typeof(RectTransform));
         var size = spacer.GetOrAddComponent<LayoutElement>();
-        size.PreferredWidth = MathF.Max(FlowLayout.WorkingRowWidth - rowWidth - SpacerSlack, 0f);
+        size.PreferredWidth = MathF.Max(RowWidth - rowWidth - SpacerSlack, 0f);
         // Only a blank line needs a height of its own.
         size.PreferredHeight = isLineEmpty && textPrefab != null ? textPrefab.UsedFont.Ascent(textPrefab.FontSize) + textPrefab.UsedFont.Descent(textPrefab.FontSize) : -1f;
         Append(spacer);
@@ -123,7 +126,7 @@ public abstract partial class RichTextGroupBase : Behaviour
     {
         isLineEmpty = false;
         lastRowWidth += FlowLayout.Spacing.X + width;
-        if (lastRowWidth > FlowLayout.WorkingRowWidth)
+        if (lastRowWidth > RowWidth)
             lastRowWidth = width;
     }
 }

@@ -17,6 +17,22 @@ public abstract class GlyphEffect : TriangleStreamEffect
     /// <inheritdoc cref="TriangleStreamEffect.Modify"/>
     protected abstract List<UiVertex>? Modify(List<UiVertex> verts, Text text);
 
+    /// <summary>Whether a gap may follow a character, which is not so inside an emoji.</summary>
+    protected static bool EndsGlyph(Text text, int character)
+    {
+        var quads = text.Generator.Quads;
+        return character + 1 >= quads.Length || !quads[character + 1].IsJoined;
+    }
+
+    /// <summary>The number of characters that no gap follows.</summary>
+    protected static int CountJoined(Text text, int start, int length)
+    {
+        var count = 0;
+        for (var i = start; i < start + length; i++)
+            count += EndsGlyph(text, i) ? 0 : 1;
+        return count;
+    }
+
     /// <returns>False if the stream has no such glyph, as when the text is truncated.</returns>
     protected internal static bool TryMoveGlyph(List<UiVertex> verts, int glyph, Vector3 offset)
     {

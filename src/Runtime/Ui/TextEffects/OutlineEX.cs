@@ -57,8 +57,11 @@ public sealed class OutlineEX : TriangleStreamEffect
 
     protected override void OnDestroy() => Destroy(ownMaterial);
 
-    protected override List<UiVertex> Modify(List<UiVertex> verts)
+    protected override List<UiVertex>? Modify(List<UiVertex> verts)
     {
+        // Other shaders would fill the enlarged quads with pieces of the neighbouring glyphs.
+        if (Graphic.OrNull()?.MaterialForRendering.OrNull()?.Shader.HasProperty(WidthId) != true)
+            return null;
         var stream = CollectionsMarshal.AsSpan(verts);
         for (var first = 0; first + 3 <= stream.Length; first += 3)
             Enlarge(stream.Slice(first, 3));

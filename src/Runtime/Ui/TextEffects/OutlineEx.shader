@@ -35,21 +35,27 @@ pass DefaultUnlit
     vertex
         flat out vec4 uvBounds;
         flat out vec2 uvRadius;
+    #ifdef UIEFFECT_INNER_BEVEL
         flat out vec2 bevelOffset;
+    #endif
 
         void main()
         {
             uiVertex();
             uvBounds = vec4(uv1.xy, uv2.xy);
             uvRadius = uv3.xy * _OutlineWidth;
+        #ifdef UIEFFECT_INNER_BEVEL
             // The tangent holds the quad's two edge directions in UV space.
             bevelOffset = tangent.xy * _HighlightOffset.x + tangent.zw * _HighlightOffset.y;
+        #endif
         }
     end
     fragment
         flat in vec4 uvBounds;
         flat in vec2 uvRadius;
+    #ifdef UIEFFECT_INNER_BEVEL
         flat in vec2 bevelOffset;
+    #endif
         layout(location = 0) out vec4 target;
 
         vec4 sampleInside(vec2 at)

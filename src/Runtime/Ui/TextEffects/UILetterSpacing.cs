@@ -36,6 +36,7 @@ public sealed partial class UILetterSpacing : GlyphEffect
         var gaps = line.Length - (line[^1] is ' ' or '\n' ? 2 : 1);
         foreach (var tag in Tags.EnumerateMatches(taggedPart))
             gaps -= tag.Length;
+        gaps -= CountJoined(text, firstGlyph, line.Length);
         var step = spacing * text.FontSize;
         var offset = -step * text.Alignment.HorizontalFraction() * gaps;
 
@@ -52,7 +53,8 @@ public sealed partial class UILetterSpacing : GlyphEffect
             for (; next < end; next++)
             {
                 TryMoveGlyph(verts, firstGlyph + next, Vector3.UnitX * offset);
-                offset += step;
+                if (EndsGlyph(text, firstGlyph + next))
+                    offset += step;
             }
         }
     }

@@ -25,18 +25,19 @@ public sealed class UITextExpand : GlyphEffect
     {
         var extra = (fitWidth > 0f ? fitWidth : RectTransform.Rect.Width) - text.PreferredWidth;
         var gaps = text.Content.Length - 1 - (skips?.Length ?? 0);
+        gaps -= CountJoined(text, 0, text.Content.Length);
         if (extra < 0f || gaps <= 0)
             return null;
         var step = extra / gaps;
         foreach (var line in text.Content.AsSpan().Split('\n'))
         {
             var (start, length) = line.GetOffsetAndLength(text.Content.Length);
-            var offset = -text.Alignment.HorizontalFraction() * step * (length - 1);
+            var offset = -text.Alignment.HorizontalFraction() * step * (length - 1 - CountJoined(text, start, length));
             for (var i = 0; i < length; i++)
             {
                 if (!TryMoveGlyph(verts, start + i, Vector3.UnitX * offset))
                     return null;
-                if (!IsSkip(i, length))
+                if (!IsSkip(i, length) && EndsGlyph(text, start + i))
                     offset += step;
             }
         }

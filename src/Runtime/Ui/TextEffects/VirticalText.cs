@@ -30,7 +30,7 @@ public sealed class VirticalText : GlyphEffect
             var target = new Vector3(orientation == PosType.righTotLeft ? x : -x, topRight.Y - step.Y * row, 0f);
             var center = (verts[i * VerticesPerQuad].Position + verts[i * VerticesPerQuad + 2].Position) * 0.5f;
             TryMoveGlyph(verts, i, target - center);
-            if (!isLineFeed)
+            if (!isLineFeed && EndsGlyph(text, i))
                 row++;
         }
         return verts;

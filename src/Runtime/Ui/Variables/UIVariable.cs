@@ -91,7 +91,7 @@ public sealed partial class UIVariable
         if (EqualityComparer<T>.Default.Equals(slot, value))
             return;
         slot = value;
-        changed?.Invoke();
+        changed.Raise();
     }
 
     // Unlike the default comparer, the operator treats every NaN as a change.
@@ -100,6 +100,6 @@ public sealed partial class UIVariable
         if (floatValue == value)
             return;
         floatValue = value;
-        changed?.Invoke();
+        changed.Raise();
     }
 }

@@ -10,6 +10,8 @@ public sealed class CatalogFileTests : EngineTest
     [InlineData("Content-Type: text/plain; charset=CP1251\n", "\u00e6", "ж")]
     [InlineData("Content-Type: text/plain; charset=EUC-JP\n", "\u00c5\u00f4", "灯")]
     [InlineData("Plural-Forms: nplurals=INTEGER; plural=EXPRESSION;\n", "a", "a")]
+    [InlineData("Plural-Forms: nplurals=2; plural=n>;\n", "a", "a")]
+    [InlineData("Plural-Forms: nplurals=2; plural=n ? ;\n", "a", "a")]
     public void Headers_as_real_catalogs_have_them_are_understood(string header, string bytes, string expected) =>
         Assert.Equal(expected, CatalogFile.Read(Compile(header, bytes)).GetPluralString("word", "words", 1));
 

@@ -194,6 +194,42 @@ public sealed class NetClientTests : NetTest
         Assert.Equal([error], TakeErrors());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_connect_can_be_given_up(bool clears)
+    {
+        client.Connect("127.0.0.1", Port, _ => Assert.Fail("Nobody waits for this any more."));
+        var peer = Accept();
+        if (clears)
+            client.Clear();
+        else
+            client.Disconnect();
+        RunUntil(() => peer.Poll(0, SelectMode.SelectRead));
+        Assert.Equal(0, peer.Receive(new byte[1]));
+        client.Disconnect();
+        RunFrames(3);
+        Assert.Equal(0, disconnects);
+        bool? result = null;
+        client.Connect("127.0.0.1", Port, stands => result = stands);
+        Assert.False(result);
+    }
+
+    [Fact]
+    public void A_client_that_has_ended_costs_nothing()
+    {
+        const int count = 20;
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        var used = new List<WeakReference>();
+        for (var n = 0; n < count; n++)
+            used.Add(new WeakReference(UseAndLose()));
+        RunFrames(3);
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, count * 10_000);
+        connected.Clear();
+        GC.Collect();
+        Assert.InRange(used.Count(static client => client.IsAlive), 0, 1);
+    }
+
     [Fact]
     public void A_failing_handler_loses_only_its_own_message_and_Clear_ends_delivery()
     {
@@ -249,6 +285,19 @@ public sealed class NetClientTests : NetTest
         while (arrived < 2 * count)
             SrpEngine.SRPScheduler.Instance.Update();
         Assert.InRange(GC.GetTotalAllocatedBytes(precise: true) - allocated, 0, 20_000);
+    }
+
+    /// <summary>Makes a client that the server leaves after two messages.</summary>
+    private NetClient UseAndLose()
+    {
+        var used = new NetClient();
+        var heard = 0;
+        used.ReceiveEvent += (_, _) => heard++;
+        var peer = Connect(used);
+        peer.Send([.. Packet(1), .. Packet(2)]);
+        peer.Shutdown(SocketShutdown.Both);
+        RunUntil(() => heard == 2);
+        return used;
     }
 
     private Socket Connect(NetClient? other = null, bool receive = true)

@@ -1,5 +1,5 @@
 /// <summary>Flashes a coloured rim light on a model, as when it is hit.</summary>
-public sealed class ActorRenderBlinkEffect(List<ActorRender.RenderItem> renderList) : IActorRenderEffect
+public sealed class ActorRenderBlinkEffect : IActorRenderEffect, IMaterialWriter
 {
     private const int RimType = (int)QZPostEffectHelper.PostEffectType.Rim;
     private const float RiseSeconds = 0.02f;
@@ -9,7 +9,12 @@ public sealed class ActorRenderBlinkEffect(List<ActorRender.RenderItem> renderLi
     private const float PeakIntensity = 10f;
     private const float FresnelPower = 4f;
 
+    private readonly LookMaterials look;
     private readonly BlinkTimer timer = new();
+    private Color color;
+    private float intensity;
+
+    internal ActorRenderBlinkEffect(LookMaterials look) => this.look = look;
 
     public ActoRenderEffectType GetEffectType() => ActoRenderEffectType.BlinkEffect;
 
@@ -19,13 +24,8 @@ public sealed class ActorRenderBlinkEffect(List<ActorRender.RenderItem> renderLi
         if (timer.IsRunning)
             return;
         timer.Start(RiseSeconds, HoldSeconds, FallSeconds);
-        foreach (var material in new ActorMaterials(renderList))
-        {
-            OptimizeShaderKeywordAsset.EnableKeyword(material, RimType, isSingle: true);
-            material.SetFloat(ShaderProperty.RimIntensity, StartIntensity);
-            material.SetFloat(ShaderProperty.RimFresnel, FresnelPower);
-            material.SetColor(ShaderProperty.RimColor, color);
-        }
+        (this.color, intensity) = (color, StartIntensity);
+        look.Show(this);
     }
 
     public void UpdateEffect()
@@ -39,8 +39,9 @@ public sealed class ActorRenderBlinkEffect(List<ActorRender.RenderItem> renderLi
             return;
         }
 
-        foreach (var material in new ActorMaterials(renderList))
-            material.SetFloat(ShaderProperty.RimIntensity, level * PeakIntensity);
+        intensity = level * PeakIntensity;
+        foreach (var material in look.Materials)
+            material.SetFloat(ShaderProperty.RimIntensity, intensity);
     }
 
     public void StopEffect()
@@ -49,9 +50,17 @@ public sealed class ActorRenderBlinkEffect(List<ActorRender.RenderItem> renderLi
             End();
     }
 
+    void IMaterialWriter.Write(Material material)
+    {
+        OptimizeShaderKeywordAsset.EnableKeyword(material, RimType, isSingle: true);
+        material.SetFloat(ShaderProperty.RimIntensity, intensity);
+        material.SetFloat(ShaderProperty.RimFresnel, FresnelPower);
+        material.SetColor(ShaderProperty.RimColor, color);
+    }
+
     private void End()
     {
         timer.Stop();
-        new ActorMaterials(renderList).DisablePostEffect(RimType);
+        look.Hide(this);
     }
 }

@@ -1,16 +1,22 @@
 using System.Numerics;
 
 /// <summary>Eats a model away along a texture in about a second, slowly at first.</summary>
-public sealed class ActorRenderDissolveEffect(List<ActorRender.RenderItem> renderList) : IActorRenderEffect
+public sealed class ActorRenderDissolveEffect : IActorRenderEffect, IMaterialWriter
 {
     private const int DissolveType = 8;
     private const int GrayDissolveType = 512;
     private const float StepsPerSecond = 60f;
     private const string TextureName = "_PostEffectTex";
 
+    private readonly LookMaterials look;
     private bool isPlaying;
+
+    /// <summary>0 to 1, where nothing is left.</summary>
+    private float progress;
     private Texture? dissolveTexture;
     private int effectType = DissolveType;
+
+    internal ActorRenderDissolveEffect(LookMaterials look) => this.look = look;
 
     public ActoRenderEffectType GetEffectType() => ActoRenderEffectType.DissolveEffect;
 
@@ -26,25 +32,17 @@ public sealed class ActorRenderDissolveEffect(List<ActorRender.RenderItem> rende
             return;
         isPlaying = true;
         effectType = isGray ? GrayDissolveType : DissolveType;
-        foreach (var material in new ActorMaterials(renderList))
-        {
-            OptimizeShaderKeywordAsset.EnableKeyword(material, effectType, isSingle: true);
-            material.SetVector(ShaderProperty.PostEffectParam, Vector4.Zero);
-            material.SetTexture(TextureName, dissolveTexture);
-            material.SetTextureScale(TextureName, Vector2.One);
-        }
+        progress = 0f;
+        look.Show(this);
     }
 
     public void UpdateEffect()
     {
-        if (!isPlaying)
+        if (!isPlaying || progress >= 1f)
             return;
-        foreach (var material in new ActorMaterials(renderList))
-        {
-            var progress = material.GetVector(ShaderProperty.PostEffectParam).X;
-            if (progress < 1f)
-                material.SetVector(ShaderProperty.PostEffectParam, new Vector4(Advance(progress, Time.DeltaTime), 0f, 0f, 0f));
-        }
+        progress = Advance(progress, Time.DeltaTime);
+        foreach (var material in look.Materials)
+            material.SetVector(ShaderProperty.PostEffectParam, new Vector4(progress, 0f, 0f, 0f));
     }
 
     public void StopEffect()
@@ -52,7 +50,15 @@ public sealed class ActorRenderDissolveEffect(List<ActorRender.RenderItem> rende
         if (!isPlaying)
             return;
         isPlaying = false;
-        new ActorMaterials(renderList).DisablePostEffect(effectType);
+        look.Hide(this);
+    }
+
+    void IMaterialWriter.Write(Material material)
+    {
+        OptimizeShaderKeywordAsset.EnableKeyword(material, effectType, isSingle: true);
+        material.SetVector(ShaderProperty.PostEffectParam, new Vector4(progress, 0f, 0f, 0f));
+        material.SetTexture(TextureName, dissolveTexture);
+        material.SetTextureScale(TextureName, Vector2.One);
     }
 
     private static float Advance(float progress, float seconds)

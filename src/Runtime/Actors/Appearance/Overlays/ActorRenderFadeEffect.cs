@@ -1,7 +1,5 @@
-using Brennik;
-
-/// <summary>Makes a model's materials alpha-blended and ramps their alpha; at the end it gets its shared materials back.</summary>
-public sealed class ActorRenderFadeEffect(List<ActorRender.RenderItem> renderList) : IActorRenderEffect
+/// <summary>Makes a model alpha-blended and ramps its alpha; at the end it is opaque again.</summary>
+public sealed class ActorRenderFadeEffect : IActorRenderEffect, IMaterialWriter
 {
     private const float SourceAlpha = 5f;
     private const float OneMinusSourceAlpha = 10f;
@@ -10,17 +8,24 @@ public sealed class ActorRenderFadeEffect(List<ActorRender.RenderItem> renderLis
 
     private static readonly string[] Keywords = ["ENABLE_MAIN_TEX_USE_CHANNEL_RGB", "ENABLE_ALPHA_BLEND"];
 
+    private readonly LookMaterials look;
     private readonly FadeTimer timer = new();
     private bool isPlaying;
+    private float alpha = 1f;
+
+    internal ActorRenderFadeEffect(LookMaterials look) => this.look = look;
 
     public ActoRenderEffectType GetEffectType() => ActoRenderEffectType.FadeEffect;
 
     public void PlayEffect(bool isFadeIn, float fadeTime, Action? callback)
     {
+        if (!isPlaying)
+            alpha = 1f;
         isPlaying = true;
         // The first update may come only after this frame has been drawn, in which the model would flash up.
         if (isFadeIn)
-            ApplyAlpha(0f);
+            alpha = 0f;
+        look.Show(this);
         timer.Start(isFadeIn, fadeTime, callback);
     }
 
@@ -28,7 +33,9 @@ public sealed class ActorRenderFadeEffect(List<ActorRender.RenderItem> renderLis
     {
         if (!isPlaying)
             return;
-        ApplyAlpha(timer.Alpha);
+        alpha = timer.Alpha;
+        foreach (var material in look.Materials)
+            SetAlpha(material);
         if (timer.Advance())
             StopEffect();
     }
@@ -39,24 +46,26 @@ public sealed class ActorRenderFadeEffect(List<ActorRender.RenderItem> renderLis
             return;
         isPlaying = false;
         timer.Cancel();
-        foreach (var item in renderList)
-            MaterialMgr.Instance.ResumeSharedMaterials(item.renderer);
+        look.Hide(this);
     }
 
-    private void ApplyAlpha(float alpha)
+    void IMaterialWriter.Write(Material material)
     {
-        foreach (var material in new ActorMaterials(renderList))
-        {
-            material.SetFloat(ShaderProperty.SrcBlend, SourceAlpha);
-            material.SetFloat(ShaderProperty.DstBlend, OneMinusSourceAlpha);
-            material.SetFloat(ShaderProperty.ZWrite, 1f);
-            material.SetFloat(ShaderProperty.CullMode, CullBack);
-            material.EnabledKeywords = Keywords;
+        material.SetFloat(ShaderProperty.SrcBlend, SourceAlpha);
+        material.SetFloat(ShaderProperty.DstBlend, OneMinusSourceAlpha);
+        material.SetFloat(ShaderProperty.ZWrite, 1f);
+        material.SetFloat(ShaderProperty.CullMode, CullBack);
+        foreach (var keyword in Keywords)
+            material.EnableKeyword(keyword);
 
-            // In an opaque queue its depth would keep the ground and the sky behind it from being drawn.
-            material.RenderQueue = Math.Max(material.RenderQueue, TransparentQueue);
-            var colorId = material.HasProperty(ShaderProperty.MainColor) ? ShaderProperty.MainColor : ShaderProperty.Color;
-            material.SetVector(colorId, material.GetVector(colorId) with { W = alpha });
-        }
+        // In an opaque queue its depth would keep the ground and the sky behind it from being drawn.
+        material.RenderQueue = Math.Max(material.RenderQueue, TransparentQueue);
+        SetAlpha(material);
+    }
+
+    private void SetAlpha(Material material)
+    {
+        var colorId = material.HasProperty(ShaderProperty.MainColor) ? ShaderProperty.MainColor : ShaderProperty.Color;
+        material.SetVector(colorId, material.GetVector(colorId) with { W = alpha });
     }
 }

@@ -10,10 +10,12 @@ public sealed class CameraSettingPass : IFeature
 {
     private const string m_ProfilerTag = "SetCamera";
 
+    // While one feature takes over from another, both are registered; the camera can only have one jitter.
+    private static CameraSettingPass? active;
+
+    private readonly Override<Camera, Matrix4?> projection = new(Camera.ProjectionState);
     private TAAData m_TaaData = new();
     private Action<Camera>? updateData;
-    private Camera? jitteredCamera;
-    private Matrix4? customProjection;
 
     /// <param name="data">The shared jitter.</param>
     /// <param name="update">Advances it for a camera that is about to render.</param>
@@ -42,18 +44,20 @@ public sealed class CameraSettingPass : IFeature
     /// <summary>Takes the jitter off the camera.</summary>
     public void RestoreProjection()
     {
-        if (jitteredCamera != null)
-            jitteredCamera.CustomProjection = customProjection;
-        jitteredCamera = null;
+        projection.Clear();
         m_TaaData.IsJittering = false;
+        if (active == this)
+            active = null;
     }
 
     private void Jitter(Camera camera)
     {
         RestoreProjection();
+        if (active is not null)
+            return;
+        active = this;
         updateData?.Invoke(camera);
-        (jitteredCamera, customProjection) = (camera, camera.CustomProjection);
-        camera.Projection = m_TaaData.projOverride;
+        projection.Set(camera, m_TaaData.projOverride);
         m_TaaData.IsJittering = true;
     }
 }

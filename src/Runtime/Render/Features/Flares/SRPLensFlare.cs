@@ -42,7 +42,7 @@ public sealed class SRPLensFlare : IFeature
         var camera = pipelineContext.camera;
         var light = lightData.directional ? camera.Transform.Position - lightTransform.Forward * SunDistance : lightTransform.Position;
         sourceCoordinate = camera.WorldToScreen(light);
-        var step = Time.DeltaTime / fadeoutTime;
+        var step = Time.UnscaledDeltaTime / fadeoutTime;
         fadeoutScale = Math.Clamp(fadeoutScale + (CheckIn(camera, light) ? step : -step), 0f, 1f);
         if (fadeoutScale > 0f && sourceCoordinate.Z > 0f && asset!.spriteBlocks.Count > 0)
             DrawMesh(pipelineContext, asset);

@@ -19,6 +19,9 @@ public sealed class SrpMatHeightFog : Behaviour, IFeature
     public float depthEnd = 473.13f;
     public float depthRate = 2.36f;
 
+    // The shaders hold the values of one fog; another one, older or newer, has to publish its own again.
+    private static SrpMatHeightFog? published;
+
     private bool isDirt = true;
 
     /// <summary>Has changed values published to the shaders.</summary>
@@ -41,9 +44,9 @@ public sealed class SrpMatHeightFog : Behaviour, IFeature
 
     public void UpdateProperties(PipelineContext context)
     {
-        if (isDirt)
+        if (isDirt || published != this)
             SetProperties(context);
-        isDirt = false;
+        (isDirt, published) = (false, this);
     }
 
     protected override void OnEnable()

@@ -8,6 +8,10 @@ public sealed class SceneEffectGradientSetting : Behaviour, IFeature, IFeatureTr
 {
     private const float MAX_DISTANCE = 10_000_000f;
     private const float ClosedRadius = 0.001f;
+
+    /// <summary>The frames a second for which the speed is authored.</summary>
+    private const float ReferenceFrameRate = 60f;
+
     private const string Keyword = "ENABLE_SCENE_GRADIENT";
 
     private static readonly int RangeId = Shader.Id("_SceneGradRangeData");
@@ -26,6 +30,8 @@ public sealed class SceneEffectGradientSetting : Behaviour, IFeature, IFeatureTr
 
     /// <summary>The radius from which a reversed ring closes.</summary>
     public float reverseDistance = 2000f;
+
+    private readonly Override<string, bool> keyword = new(Shader.KeywordState);
 
     private float edgeMoveDistance;
     private float startTime;
@@ -46,28 +52,31 @@ public sealed class SceneEffectGradientSetting : Behaviour, IFeature, IFeatureTr
             if (isReverse)
                 edgeMoveDistance = reverseDistance;
         }
-        if (edgeMoveDistance >= MAX_DISTANCE)
-            return;
-        edgeMoveDistance += isReverse
-            ? (ClosedRadius - edgeMoveDistance) * Math.Clamp((now - lastTime) * reverseSpeed, 0f, 1f)
-            : edgeMoveSpeed * (now - startTime) * (now - startTime);
+        var elapsed = now - lastTime;
+        if (edgeMoveDistance < MAX_DISTANCE)
+        {
+            edgeMoveDistance += isReverse
+                ? (ClosedRadius - edgeMoveDistance) * Math.Clamp(elapsed * reverseSpeed, 0f, 1f)
+                : edgeMoveSpeed * (now - startTime) * (now - startTime) * elapsed * ReferenceFrameRate;
+        }
         lastTime = now;
         Publish();
     }
 
     protected override void OnEnable()
     {
-        (startTime, edgeMoveDistance, lastDir) = (Time.SinceSceneLoad, 0f, isReverse);
+        startTime = lastTime = Time.SinceSceneLoad;
+        (edgeMoveDistance, lastDir) = (0f, isReverse);
 
         // The profile may keep the feature from running, and an earlier ring must not show then.
         Publish();
-        Shader.EnableKeyword(Keyword);
+        keyword.Set(Keyword, true);
         Features.Instance.AddFeature(this, CameraTagFlag.MainCamera, PassEvent.BeforeEarlyDrawPass, isExecuteInEditMode: true, this);
     }
 
     protected override void OnDisable()
     {
-        Shader.DisableKeyword(Keyword);
+        keyword.Clear();
         Features.Instance.RemoveFeature(this);
     }
 

@@ -13,6 +13,9 @@ public sealed class BrennikRenderer : Behaviour
     private Bounds[]? customBounds;
     private LinkedListNode<BrennikRenderer>? customCullNode;
     private PropertyBlock? propertyBlock;
+
+    /// <summary>Whether the renderer has values that came from here.</summary>
+    private bool hasAppliedBlock;
     private Material?[] appliedMaterials = [];
     private Renderer? engineRenderer;
 
@@ -116,8 +119,9 @@ public sealed class BrennikRenderer : Behaviour
         foreach (var manager in effectManagers)
             manager.SetupRenderer(this, ref wanted, ref propertyBlock);
         target.SharedMaterials = (RenderQueue != -1 || !wanted.IsEmpty ? FindVariants(Materials, wanted) : Materials)!;
-        if (propertyBlock is not null)
+        if (propertyBlock is not null || hasAppliedBlock)
             target.SetPropertyBlock(propertyBlock);
+        hasAppliedBlock = propertyBlock is not null;
     }
 
     private Material?[] FindVariants(Material?[] materials, ShaderKeywords wanted)

@@ -11,6 +11,13 @@ public sealed class PostEffectDistortion(Camera? owner) : IPostEffect(owner)
 
     public Distortion? Distortion => PostProcessing.GetProfileComponent<Distortion>(camera);
 
+    /// <summary>Ends a wave that is still playing; one that another owner has switched on stays.</summary>
+    public void Cancel()
+    {
+        if (isActive)
+            StopPostEffect();
+    }
+
     public void StartDistortion(float startStrength, float endStrength, float time)
     {
         if (Distortion is not { } settings)

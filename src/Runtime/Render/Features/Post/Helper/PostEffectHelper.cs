@@ -66,6 +66,8 @@ public sealed class PostEffectHelper : Behaviour
         CheckDistortion();
     }
 
+    protected override void OnDisable() => distortion?.Cancel();
+
     protected override void OnFrame()
     {
         foreach (var effect in postEffects)

@@ -58,11 +58,13 @@ internal sealed class PlanarReflectionCullings
 
     private static bool IsVisible(PlanarReflectionInfo info, Vector4[] frustum, float minScreenSize, float cullObjScale)
     {
+        if (!info.transform.GameObject.ActiveInHierarchy)
+            return false;
         if (info.sceneIndex >= 0 && !SRPSceneOcclusionCulling.IsOcclusionVisible(info.sceneIndex))
             return false;
         if (info.distance <= Math.Max(info.extents.X, info.extents.Z) * cullObjScale)
             return true;
-        return info.transform.GameObject.ActiveInHierarchy && info.screenSize >= minScreenSize
+        return info.screenSize >= minScreenSize
             && CPUCullingUtility.TestPlanesAABB(frustum, info.center, info.extents);
     }
 

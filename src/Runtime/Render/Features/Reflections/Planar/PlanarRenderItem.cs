@@ -2,26 +2,49 @@ using System.Numerics;
 
 namespace SrpEngine.Feature;
 
-/// <summary>A reflective renderer, with the copy of its material that gets the reflection texture.</summary>
+/// <summary>A reflective renderer, with a variant of its material that gets the reflection texture and follows all else that scripts do.</summary>
 internal sealed class PlanarRenderItem
 {
     private const string REFLECT_KEYWORD = "ENABLE_REFLECT";
+    private const string DayNightKeyword = "DAYNIGHT_ON";
 
     private static readonly int TextureId = Shader.Id("_WaterRefelctionTexture");
 
     public readonly Transform transform;
-    public readonly Material material;
     public readonly string reflectionTextureName;
     public RenderTexture? reflectionTexture;
 
     private readonly MeshRenderer renderer;
-    private readonly Material orignalMaterial;
+    private readonly bool isDayNight;
+    private readonly Override<Renderer, Material[]> materials = new(Renderer.MaterialsState);
+    private Material[]? ownMaterials;
+    private Material? material;
 
-    public PlanarRenderItem(MeshRenderer renderer, Material shared, int number)
+    public PlanarRenderItem(MeshRenderer renderer, int number, bool isDayNight)
     {
-        (this.renderer, transform, orignalMaterial) = (renderer, renderer.Transform, shared);
+        (this.renderer, transform, this.isDayNight) = (renderer, renderer.Transform, isDayNight);
         reflectionTextureName = $"_ReflectionTexture{number}";
-        renderer.SharedMaterial = material = new Material(shared);
+        FollowMaterial();
+    }
+
+    /// <summary>Called once a frame: a script may have given the renderer another material.</summary>
+    public void FollowMaterial()
+    {
+        if (renderer == null || (materials.IsSet && Renderer.MaterialsState.OwnValue(renderer) == ownMaterials))
+            return;
+        ownMaterials = Renderer.MaterialsState.OwnValue(renderer);
+        EngineObject.Destroy(material);
+        material = null;
+        if (ownMaterials.Length == 0 || ownMaterials[0] == null)
+        {
+            materials.Clear();
+            return;
+        }
+        material = Material.DerivedFrom(ownMaterials[0]);
+        if (isDayNight)
+            material.SetKeyword(DayNightKeyword, true);
+        ShowReflection();
+        materials.Set(renderer, [material, .. ownMaterials.AsSpan(1)]);
     }
 
     /// <summary>The part of a camera's viewport, from 0 to 1, that the renderer's bounds can cover.</summary>
@@ -62,6 +85,8 @@ internal sealed class PlanarRenderItem
 
     public void ShowReflection()
     {
+        if (material == null)
+            return;
         material.SetTexture(TextureId, reflectionTexture);
         material.SetKeyword(REFLECT_KEYWORD, reflectionTexture != null);
     }
@@ -76,8 +101,7 @@ internal sealed class PlanarRenderItem
     public void Dispose()
     {
         ReleaseReflection();
-        if (renderer != null)
-            renderer.SharedMaterial = orignalMaterial;
+        materials.Clear();
         EngineObject.Destroy(material);
     }
 }

@@ -45,6 +45,8 @@ public sealed partial class SRPScenePlanarReflections
         var size = setting.reflectionRtSize.Value;
         if (skyboxTexture == null || cullings.HasBigReflect(setting.minUpdateSkyRTCullScreenSize.Value))
             DrawSky(context, size);
+        // Another component, which has ended, may have taken its own sky off.
+        Shader.SetGlobalTexture(SkyReflectionId, skyboxTexture);
         if (!hasPlanarVisible)
             return;
         foreach (var item in renderList)
@@ -59,7 +61,6 @@ public sealed partial class SRPScenePlanarReflections
     private void DrawSky(PipelineContext context, RtDimensionSize size)
     {
         skyboxTexture = Fit(skyboxTexture, size, depthBits: 0);
-        Shader.SetGlobalTexture(SkyReflectionId, skyboxTexture);
 
         // Without a sky, a pooled texture would show what its last user left in it.
         var background = RenderBufferAction.ColorOnlyStore;

@@ -5,8 +5,6 @@ namespace SrpEngine.Feature;
 /// <summary>Gives a scene's level water and floors their mirror images, a mirrored sky, and a copy of the opaque scene to refract.</summary>
 public sealed partial class SRPScenePlanarReflections : Behaviour, IFeature
 {
-    private const string DAYNIGHT_KEYWORD = "DAYNIGHT_ON";
-
     public List<GameObject?> planars = [];
 
     /// <summary>For each plane, its key in <see cref="sceneData"/>.</summary>
@@ -59,12 +57,9 @@ public sealed partial class SRPScenePlanarReflections : Behaviour, IFeature
         for (var i = 0; i < planars.Count; i++)
         {
             var renderer = planars[i].OrNull()?.GetComponent<MeshRenderer>();
-            var shared = renderer.OrNull()?.SharedMaterial;
-            if (renderer == null || shared == null || planars.IndexOf(planars[i]) < i)
+            if (renderer == null || renderer.SharedMaterial == null || planars.IndexOf(planars[i]) < i)
                 continue;
-            var item = new PlanarRenderItem(renderer, shared, renderList.Count);
-            if (dayNightOn)
-                item.material.SetKeyword(DAYNIGHT_KEYWORD, true);
+            var item = new PlanarRenderItem(renderer, renderList.Count, dayNightOn);
             renderList.Add(item);
             var root = item.transform.Parent;
             var sceneIndex = sceneData != null && root != null && i < planarKeys.Count ? sceneData.GetTransform(planarKeys[i], root, out _) : -1;
@@ -107,6 +102,8 @@ public sealed partial class SRPScenePlanarReflections : Behaviour, IFeature
             isDirty = setting.isDirty = false;
             Initialize();
         }
+        foreach (var item in renderList)
+            item.FollowMaterial();
         var reflectNum = maxReflectNum != 0 ? maxReflectNum : setting.maxReflectNum.Value;
         hasPlanarVisible = cullings.OnCulling(pipelineContext, setting.minShowCullScreenSize.Value, setting.cullObjScale.Value, reflectNum);
     }

@@ -59,13 +59,8 @@ public sealed class UIReflection : Behaviour, IFeature
         StopRoutine(waiting);
         if (_token is { } token)
             _tokenPool.Enqueue(token);
-        if (_reflection is not null)
-        {
-            Features.Instance.RemoveFeature(_reflection);
-            Features.Instance.RemoveFeature(this);
-        }
-        (_token, _reflection, waiting) = (null, null, null);
-        surface.ReleaseTexture();
+        (_token, waiting) = (null, null);
+        Unregister();
     }
 
     protected override void OnDestroy() => Destroy(surface.Material);
@@ -85,12 +80,34 @@ public sealed class UIReflection : Behaviour, IFeature
 
     private IEnumerator WaitInit()
     {
-        while (Cameras.uiCamera == null)
-            yield return null;
+        while (true)
+        {
+            while (Cameras.uiCamera == null)
+                yield return null;
+            var camera = Cameras.uiCamera;
+            Register(camera);
+            while (camera != null)
+                yield return null;
+            Unregister();
+        }
+    }
+
+    private void Register(Camera camera)
+    {
         _reflection = new UICloneReflection(m_ReflectLayers, ReflectionDrawTag.Opaque | ReflectionDrawTag.Transparent, RenderingLayerMask.Default);
         _reflection.SetPlane(Transform, clipOffset, Vector3.UnitY);
         _reflection.ImprovePerformance("BaseOnly");
-        Features.Instance.AddFeature(this, Cameras.uiCamera, PassEvent.BeforeEarlyDrawPass, FeaturesName.UIReflection, isExecuteInEditMode: true);
-        Features.Instance.AddFeature(_reflection, Cameras.uiCamera, PassEvent.BeforeEarlyDrawPass, FeaturesName.UIReflection, isExecuteInEditMode: true);
+        Features.Instance.AddFeature(this, camera, PassEvent.BeforeEarlyDrawPass, FeaturesName.UIReflection, isExecuteInEditMode: true);
+        Features.Instance.AddFeature(_reflection, camera, PassEvent.BeforeEarlyDrawPass, FeaturesName.UIReflection, isExecuteInEditMode: true);
+    }
+
+    private void Unregister()
+    {
+        surface.ReleaseTexture();
+        if (_reflection is null)
+            return;
+        Features.Instance.RemoveFeature(_reflection);
+        Features.Instance.RemoveFeature(this);
+        _reflection = null;
     }
 }

@@ -1,0 +1,16 @@
+using System.Numerics;
+
+/// <summary>The post effect that a model shows.</summary>
+internal sealed class ActorPostEffect : IMaterialWriter
+{
+    /// <summary>A mask of <see cref="QZPostEffectHelper.PostEffectType"/>; 0 while there is none.</summary>
+    public int Type { get; set; }
+
+    public Vector4 Parameter { get; set; }
+
+    public void Write(Material material)
+    {
+        OptimizeShaderKeywordAsset.EnableKeyword(material, Type, isSingle: true);
+        material.SetVector(ShaderProperty.PostEffectParam, Parameter);
+    }
+}

@@ -1,0 +1,49 @@
+/// <summary>A renderer that a model or effect draws inside the UI. Its own layer, order and visibility return when it leaves.</summary>
+internal sealed class EmbeddedRenderer(Renderer renderer)
+{
+    private readonly Override<GameObject, int> layer = new(GameObject.LayerState);
+    private readonly Override<Renderer, int> sortingOrder = new(Renderer.SortingOrderState);
+    private readonly Override<Renderer, bool> hidden = new(Renderer.HiddenState);
+
+    public Renderer Renderer { get; } = renderer;
+
+    /// <summary>The authored rank among the renderers of the model or effect.</summary>
+    public int Rank { get; init; } = Renderer.SortingOrderState.OwnValue(renderer);
+
+    public static void SortByRank(List<EmbeddedRenderer> items) => items.Sort(static (a, b) => a.Rank.CompareTo(b.Rank));
+
+    /// <summary>Gives each distinct rank of a sorted list the next sorting order, staying below the band's top order.</summary>
+    /// <returns>The number of ranks beyond the first.</returns>
+    public static int AssignOrders(List<EmbeddedRenderer> sorted, int order, int maxOrder, int offset = 0)
+    {
+        var steps = 0;
+        var previous = sorted.Count > 0 ? sorted[0].Rank : 0;
+        foreach (var item in sorted)
+        {
+            if (item.Renderer == null)
+                continue;
+            if (item.Rank != previous)
+                steps++;
+            previous = item.Rank;
+            item.sortingOrder.Set(item.Renderer, Math.Min(order + steps, maxOrder - 1) + offset);
+        }
+        return steps;
+    }
+
+    public void SetLayer(int value) => layer.Set(Renderer.GameObject, value);
+
+    public void Hide(bool isHidden)
+    {
+        if (isHidden)
+            hidden.Set(Renderer, true);
+        else
+            hidden.Clear();
+    }
+
+    public void Release()
+    {
+        layer.Clear();
+        sortingOrder.Clear();
+        hidden.Clear();
+    }
+}

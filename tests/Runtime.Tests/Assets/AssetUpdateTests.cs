@@ -1,0 +1,106 @@
+using Packer;
+
+namespace Runtime.Tests.Assets;
+
+/// <summary>What a game sees while its bundles on disk, its manifest and its server have different versions.</summary>
+public sealed class AssetUpdateTests : AssetTest
+{
+    private readonly List<string> warnings = [];
+
+    public AssetUpdateTests() => Log.Written += TakeWarning;
+
+    public override void Dispose()
+    {
+        Log.Written -= TakeWarning;
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData("no network")]
+    [InlineData("no address")]
+    [InlineData("newer server")]
+    public void A_game_whose_update_has_only_begun_runs_with_the_bundles_that_it_has(string server)
+    {
+        PublishUpdate("Lamp 2");
+        LoadRemoteManifest();
+        if (server == "newer server")
+            PublishUpdate("Lamp 3");
+        else
+            Server.Dispose();
+        Start();
+        if (server == "no address")
+            AssetManager.DownloadingURL = "";
+
+        var start = Time.RealNow;
+        Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
+        Assert.InRange(Time.RealNow - start, 0f, 3f);
+        Assert.Contains(warnings, static warning => warning.Contains("props stays at its version on disk"));
+    }
+
+    [Fact]
+    public void An_update_is_used_as_soon_as_it_can_be_fetched()
+    {
+        PublishUpdate("Lamp 2");
+        LoadRemoteManifest();
+        Assert.Equal("Lamp 2", LampOf(Load("streets", "street.prefab")));
+    }
+
+    [Fact]
+    public void An_asset_that_only_the_new_version_of_an_open_bundle_has_is_explained()
+    {
+        Load("props", "lantern");
+        WriteGame("props/torch.txt", "torch");
+        PublishUpdate("Lamp 2");
+        LoadRemoteManifest();
+        warnings.Clear();
+        Assert.Null(LoadText("props", "nothing") ?? LoadText("props", "torch"));
+        Assert.Contains("open in another version", warnings[^1]);
+        AssetManager.UnloadAsseBundle("props");
+        AssetManager.UnloadAsseBundle("props");
+        AssetManager.UnloadAsseBundle("props");
+        AssetManager.UnloadAllUnUsedAssetBundle();
+        Assert.Equal("torch", LoadText("props", "torch"));
+    }
+
+    [Fact]
+    public void A_short_outage_fails_no_download()
+    {
+        var port = new Uri(Server.Url).Port;
+        Server.Dispose();
+        var load = AssetManager.LoadObject("words", "hello.txt", typeof(TextAsset));
+        RunSeconds(3f);
+        Assert.True(load.StillWaiting);
+        using var back = new ContentServer(DownloadFolder, port);
+        RunUntil(() => !load.StillWaiting);
+        Assert.Equal("hello", load.GetObject<TextAsset>()!.Text);
+    }
+
+    private static string LampOf(WaitLoadObject street)
+    {
+        Assert.Null(street.Error);
+        return street.GetObject<GameObject>()!.Transform.GetChild(0).GetChild(0).Name;
+    }
+
+    private static void LoadRemoteManifest()
+    {
+        var waiting = AssetManager.LoadRemoteManifest(ManifestName);
+        RunUntil(() => !waiting.StillWaiting);
+        Assert.Null(waiting.Error);
+    }
+
+    /// <summary>Changes the props on the server, but not those that came with the program.</summary>
+    private void PublishUpdate(string lamp)
+    {
+        WriteGame("props/lantern.prefab", $$"""{ "name": "Lantern", "children": [{ "name": "{{lamp}}" }] }""");
+        Directory.Move(Output + "/packaged", Output + "/old");
+        Pack();
+        Directory.Delete(Output + "/packaged", recursive: true);
+        Directory.Move(Output + "/old", Output + "/packaged");
+    }
+
+    private void TakeWarning(string message, string trace, LogKind kind)
+    {
+        if (kind == LogKind.Warning)
+            warnings.Add(message);
+    }
+}
