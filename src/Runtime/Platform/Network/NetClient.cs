@@ -208,17 +208,22 @@ public sealed class NetClient : NetConnection
             if (length > messageBuffer.Length || messageBuffer.Length == 0)
                 messageBuffer = new byte[Math.Max(length, ShortestMessageBuffer)];
             readMessage.PopBuffer(messageBuffer);
-            try
-            {
-                Events.CallEach(ReceiveEvent, (messageBuffer, length), static (listener, message) => listener(message.messageBuffer, message.length));
-            }
-            catch (Exception e)
-            {
-                Log.Error($"[NetClient]ProcessReadBuffer, Exception, {e}");
-            }
+            Events.CallEach(ReceiveEvent, (messageBuffer, length), HandOver);
         }
         if (waiting > 10 * maxReadMsgCountPerFrame)
             OnReadCountWarningEvent.Raise(ReadMessageCount);
+    }
+
+    private static void HandOver(ReceiveDelegate listener, (byte[] Buffer, int Length) message)
+    {
+        try
+        {
+            listener(message.Buffer, message.Length);
+        }
+        catch (Exception e) when (e is not IListenerEnded)
+        {
+            Log.Error($"[NetClient]ProcessReadBuffer, Exception, {e}");
+        }
     }
 
     /// <summary>

@@ -71,14 +71,7 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
             messageBuffer = new byte[length];
         buffer.Buffer.AsSpan(buffer.DataStart, length).CopyTo(messageBuffer);
         buffer.Consume(length);
-        try
-        {
-            Events.CallEach(ReceiveEvent, (messageBuffer, length), static (listener, message) => listener(message.messageBuffer, (uint)message.length));
-        }
-        catch (Exception e)
-        {
-            Log.Error($"[NetClient]ProcessReadBuffer, Exception, {e}");
-        }
+        Events.CallEach(ReceiveEvent, (messageBuffer, (uint)length), HandOver);
     }
 
     protected override SrpEngine.Modules.WriteMessage[] TakeUnsent()
@@ -103,6 +96,18 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
     }
 
     protected override void OnSendRefused() => inFlight = null;
+
+    private static void HandOver(ReceiveDelegate listener, (byte[] Buffer, uint Length) message)
+    {
+        try
+        {
+            listener(message.Buffer, message.Length);
+        }
+        catch (Exception e) when (e is not IListenerEnded)
+        {
+            Log.Error($"[NetClient]ProcessReadBuffer, Exception, {e}");
+        }
+    }
 
     private void Flush()
     {
