@@ -16,7 +16,7 @@ public sealed unsafe partial class ScriptState
     /// After so many errors all that is nested fails until the outermost call has returned. A function that calls itself twice
     /// and catches errors would otherwise run into the limit on each of its countless ways.
     /// </summary>
-    private const int MaxOverflows = 10;
+    private const int MaxOverflows = 1000;
 
     private int depth;
     private int overflows;
