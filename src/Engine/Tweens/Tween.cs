@@ -113,7 +113,7 @@ public sealed class Tween
         {
             var fraction = seconds > 0f ? MathF.Min(elapsed / seconds, 1f) : 1f;
             apply(Eased(isBackwards ? 1f - fraction : fraction));
-            updated?.Invoke();
+            updated.Raise();
             if (fraction >= 1f)
                 EndLoop();
         }
@@ -137,7 +137,7 @@ public sealed class Tween
         if (!IsRunning)
             return;
         IsRunning = false;
-        completed?.Invoke();
+        completed.Raise();
     }
 
     private float Eased(float x) => Curve switch

@@ -63,7 +63,7 @@ internal readonly ref struct Slide
     /// <summary>What is left of the velocity.</summary>
     public Vector3 Velocity { get; }
 
-    /// <summary>Finds the deepest contact; of the two surfaces that meet in an edge, the flatter one.</summary>
+    /// <summary>Finds the deepest contact, and the slope of its surface: of two that meet in an edge, that of the flatter one.</summary>
     private static float FindDeepest(List<Triangle> surfaces, in Capsule capsule, out Vector3 contactNormal, out float surfaceNormalY)
     {
         var deepest = 0f;
@@ -74,8 +74,9 @@ internal readonly ref struct Slide
             if (depth <= 0f || depth < deepest - Touching)
                 continue;
             var normalY = Vector3.Cross(triangle.B - triangle.A, triangle.C - triangle.A).Normalized().Y;
-            if (depth > deepest + Touching || normalY > surfaceNormalY)
-                (deepest, contactNormal, surfaceNormalY) = (depth, offset, normalY);
+            surfaceNormalY = depth > deepest + Touching ? normalY : MathF.Max(surfaceNormalY, normalY);
+            if (depth > deepest)
+                (deepest, contactNormal) = (depth, offset);
         }
         return deepest;
     }

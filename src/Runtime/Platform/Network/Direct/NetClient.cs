@@ -60,7 +60,7 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
 
     protected override void Post(Action task) => Scheduler.PostTask(task);
 
-    protected override void RaiseDisconnect() => DisconnectEvent?.Invoke();
+    protected override void RaiseDisconnect() => Events.CallEach(DisconnectEvent, 0, static (listener, _) => listener());
 
     protected override SrpEngine.Modules.NetBuffer CreateBuffer(int capacity) => new NetBuffer(capacity);
 
@@ -72,7 +72,7 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
         buffer.Consume(length);
         try
         {
-            ReceiveEvent?.Invoke(messageBuffer, (uint)length);
+            Events.CallEach(ReceiveEvent, (messageBuffer, length), static (listener, message) => listener(message.messageBuffer, (uint)message.length));
         }
         catch (Exception e)
         {
@@ -93,7 +93,7 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
         WriteMessage.Free(inFlight);
         try
         {
-            report?.Invoke();
+            Events.CallEach(report, 0, static (listener, _) => listener());
         }
         finally
         {
