@@ -903,7 +903,7 @@ function BackgroundDome:GetMaterial() end
 ---@param pipelineContext any
 function BackgroundDome:Draw(pipelineContext) end
 
----Makes this dome the sky again, after another one took its place.
+---Makes this dome the sky, after it was set up by a script or another one took its place.
 function BackgroundDome:FlushSkyboxOver() end
 
 do

@@ -63,7 +63,10 @@ internal readonly ref struct Slide
     /// <summary>What is left of the velocity.</summary>
     public Vector3 Velocity { get; }
 
-    /// <summary>Finds the deepest contact, and the slope of its surface: of two that meet in an edge, that of the flatter one.</summary>
+    /// <param name="surfaces">The triangles near the capsule.</param>
+    /// <param name="capsule">The capsule.</param>
+    /// <param name="contactNormal">Points from the deepest contact to the capsule.</param>
+    /// <param name="surfaceNormalY">How much that surface faces up; where two meet in an edge, the flatter one.</param>
     private static float FindDeepest(List<Triangle> surfaces, in Capsule capsule, out Vector3 contactNormal, out float surfaceNormalY)
     {
         var deepest = 0f;
