@@ -99,6 +99,19 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
     private protected virtual TValue Combine(TTarget target, TValue ownValue, ReadOnlySpan<Override<TTarget, TValue>> overrides) =>
         overrides[^1].Value;
 
+    /// <summary>The newest value that isn't that of one override.</summary>
+    internal TValue ValueWithout(Override<TTarget, TValue>? layer, TTarget target)
+    {
+        if (Find(target) is not { } layers)
+            return get(target);
+        for (var i = layers.Overrides.Count - 1; i >= 0; i--)
+        {
+            if (layers.Overrides[i] != layer)
+                return layers.Overrides[i].Value;
+        }
+        return layers.OwnValue;
+    }
+
     internal void Set(Override<TTarget, TValue> layer, TTarget target)
     {
         var layers = Find(target) ?? Begin(target);

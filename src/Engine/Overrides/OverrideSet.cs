@@ -26,6 +26,17 @@ public sealed partial class OverrideSet
         unused.Set(target, value);
     }
 
+    /// <summary>What a target would show without this owner.</summary>
+    public TValue ValueBelow<TTarget, TValue>(Overridable<TTarget, TValue> state, TTarget target) where TTarget : notnull
+    {
+        foreach (var item in overrides)
+        {
+            if (item is Override<TTarget, TValue> own && own.State == state && own.IsOn(target))
+                return state.ValueWithout(own, target);
+        }
+        return state.ValueWithout(null, target);
+    }
+
     /// <summary>Overrides a transform's rotation, given in the world's space.</summary>
     public void SetRotation(Transform target, System.Numerics.Quaternion rotation) =>
         Set(Transform.LocalRotationState, target, target.ToLocal(rotation));

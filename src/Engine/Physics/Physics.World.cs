@@ -13,6 +13,9 @@ public static partial class Physics
 
     internal static List<TriggerZone> Zones { get; } = [];
 
+    /// <summary>The physics steps since the program's start.</summary>
+    internal static long StepCount { get; private set; }
+
     /// <summary>Queues a new or changed collider; the broad phase is updated before the next query.</summary>
     internal static void MarkDirty(Collider collider) => Dirty.Add(collider);
 
@@ -44,6 +47,7 @@ public static partial class Physics
     internal static void Step(float time)
     {
         Sync();
+        StepCount++;
         for (var i = 0; i < Bodies.Count; i++)
         {
             if (!Bodies[i].IsDying)

@@ -39,6 +39,26 @@ public sealed class TriggerTests : EngineTest
     }
 
     [Fact]
+    public void Whoever_appears_inside_has_entered()
+    {
+        var gate = new GameObject("gate").AddComponent<Gate>();
+        gate.GameObject.AddComponent<BoxCollider>().IsTrigger = true;
+        new GameObject("wall").AddComponent<BoxCollider>();
+        new GameObject("viewer").AddComponent<Camera>().GameObject.AddComponent<SphereCollider>();
+        RunFrames(2);
+        Assert.Equal(["+viewer"], gate.Take());
+
+        var hero = new GameObject("hero").AddComponent<CapsuleCollider>();
+        RunFrames(2);
+        Assert.Equal(["+hero"], gate.Take());
+        hero.GameObject.SetActive(false);
+        RunFrames(2);
+        hero.GameObject.SetActive(true);
+        RunFrames(2);
+        Assert.Equal(["-hero", "+hero"], gate.Take());
+    }
+
+    [Fact]
     public void A_trigger_that_its_listener_switches_off_reports_nobody_else()
     {
         var gate = new GameObject("gate").AddComponent<Gate>();

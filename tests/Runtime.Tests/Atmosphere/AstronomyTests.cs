@@ -32,6 +32,19 @@ public sealed class AstronomyTests : AtmosphereTest
     }
 
     [Theory]
+    [InlineData(24f, 0f)]
+    [InlineData(23.9999f, 86399.64f)]
+    public void A_body_with_a_fixed_hour_keeps_its_date(float hour, float timeOfDay)
+    {
+        var clock = DataAsset.Create<SrpDayNightCycleProfile>();
+        var body = Add<SrpSunObject>(body => (body.dayNightProfile, body.hour) = (clock, hour));
+        VolumLightSys.Instance.Init(body);
+        RunFrames(20);
+        Assert.Equal((9, 21), (clock.Month, clock.Day));
+        Assert.Equal(timeOfDay, clock.TimeOfDay, 0.1f);
+    }
+
+    [Theory]
     [InlineData(-3, 8)]
     [InlineData(1, 32)]
     [InlineData(3, 512)]

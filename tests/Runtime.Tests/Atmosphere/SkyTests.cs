@@ -95,6 +95,13 @@ public sealed class SkyTests : AtmosphereTest
         Assert.Equal((0, 10f), (Draw(0.5f, 0.8f).R, SceneEnvironment.FogEnd));
         dome.RecoverSceneAtmosphere();
         Assert.Equal((255, 300f), (Draw(0.5f, 0.8f).R, SceneEnvironment.FogEnd));
+
+        var late = new GameObject("late").AddComponent<BackgroundDome>();
+        (late.SkyDome, late.Shader, late.texture) = (cube, dome.Shader, Texture2D.Black);
+        late.FlushSkyboxOver();
+        Assert.Equal(0, Draw(0.5f, 0.8f).R);
+        EngineObject.DestroyNow(dome.GameObject);
+        Assert.Equal(0, Draw(0.5f, 0.8f).R);
     }
 
     [Theory]

@@ -63,6 +63,107 @@ public sealed class WeatherTests : AtmosphereTest
         Assert.Equal(to, weather.fogColor.R);
     }
 
+    // Weather 1 is sunny, 2 rains and 3 is a storm.
+    [Theory]
+    [InlineData(1, 2, 1)]
+    [InlineData(2, 1, 2)]
+    [InlineData(3, 1, 3)]
+    [InlineData(2, 3, 1)]
+    public void Each_change_begins_with_what_is_on_the_screen_even_in_the_middle_of_another(int first, int second, int third)
+    {
+        PrepareContrasts();
+        Start([first]);
+        Advance(5f);
+        var before = Shown();
+        foreach (var next in new[] { second, third, second })
+        {
+            weather.ChangeWeather(next);
+            for (var i = 0; i < 60; i++)
+            {
+                Advance(0.02f);
+                before = AssertSmooth(before);
+            }
+        }
+    }
+
+    [Fact]
+    public void Nothing_jumps_on_the_way_through_areas()
+    {
+        PrepareContrasts();
+        Start([1, 2]);
+        weather.AddWeatherSpecialArea(new() { weatherSpecialAreaID = 1, gradientWeatherID = 3, loopWeatherID = 1 });
+        weather.AddWeatherSpecialArea(new() { weatherSpecialAreaID = 2, gradientWeatherID = 2, loopWeatherID = 3, worldPos = Vector3.UnitX * 95f });
+        Camera.Transform.Position = Vector3.UnitX * -101f;
+        Advance(1f);
+        var before = Shown();
+        for (var x = -101f; x < 200f; x += 0.1f)
+        {
+            Camera.Transform.Position = Vector3.UnitX * x;
+            Advance(0f);
+            before = AssertSmooth(before);
+        }
+    }
+
+    [Fact]
+    public void Clouds_drift_on_from_where_they_are_when_their_speed_changes()
+    {
+        config.weatherInfos![2].cloudSpeed = AnimationCurve.Linear(0f, 50f, 1f, 100f);
+        Start([1]);
+        Advance(600f);
+        var before = weather.cloudDrift;
+        weather.ChangeWeather(2);
+        Advance(0.02f);
+        Assert.InRange(Vector4.Distance(before, weather.cloudDrift), 0f, 0.001f);
+    }
+
+    [Fact]
+    public void What_a_weather_leaves_out_changes_nothing()
+    {
+        (config.dayNight, config.cloudThicknessParams) = (null, new(2f, 2f, 0f, 0.41f));
+        config.weatherInfos![1].cloudThickness = null;
+        Draw(0.5f, 0.9f);
+        (Sun.Intensity, SceneEnvironment.FogColor) = (1.5f, new Color(0.1f, 0.2f, 0.3f));
+        Sun.Transform.Forward = -Vector3.UnitY;
+        var system = Host([1]).weatherSystem!;
+        RunFrames(3);
+        Assert.Equal((1.5f, new Color(0.1f, 0.2f, 0.3f), false), (Sun.Intensity, SceneEnvironment.FogColor, system.EnableNight));
+        var sky = Draw(0.5f, 0.9f);
+        Assert.InRange(sky.B - sky.R, 40, 255);
+
+        Sun.Intensity = 0.5f;
+        RunFrames(2);
+        Assert.Equal(0.5f, Sun.Intensity);
+    }
+
+    [Theory]
+    [InlineData(0f, true)]
+    [InlineData(1.9f, false)]
+    public void Stars_shine_by_night_unless_the_sky_is_overcast(float thickness, bool areSeen)
+    {
+        (config.dayNight, config.starIntensity) = (AnimationCurve.Linear(0f, 0f, 1f, 0f), 1f);
+        config.weatherInfos![1].cloudThickness = AnimationCurve.Linear(0f, thickness, 1f, thickness);
+        Sun.Transform.Forward = -Vector3.UnitY;
+        Host([1]);
+        var dark = Draw(0.5f, 0.9f);
+        config.starTex = Texture2D.White;
+        Assert.Equal(areSeen, Draw(0.5f, 0.9f).R > dark.R + 20);
+    }
+
+    [Fact]
+    public void Bolts_are_rare()
+    {
+        var storm = new WeatherRainStorm();
+        storm.Init(1000f);
+        var bolts = 0;
+        for (var i = 0; i < 3000; i++)
+        {
+            storm.Update(0.1f);
+            if (storm.GetStormBrightnessArrary().Zip(storm.GetStrikes()).Any(static slot => slot.First > 0.5f && slot.Second == (float)StrikeType.Bolt))
+                bolts++;
+        }
+        Assert.InRange(bolts, 30, 300);
+    }
+
     [Fact]
     public void Lightning_slots_start_a_second_apart_and_fade_with_the_storm()
     {
@@ -150,6 +251,37 @@ public sealed class WeatherTests : AtmosphereTest
     }
 
     private void Advance(float seconds) => weather.Update(new PipelineContext(Pipeline) { camera = Camera }, seconds);
+
+    private void PrepareContrasts()
+    {
+        (config.mainLightIntensity, config.fogColor) = (Constant(1f), Solid(new Color(0.5f, 0.5f, 0.5f)));
+        for (var id = 1; id <= 3; id++)
+        {
+            ref var info = ref config.weatherInfos![id];
+            info.weatherType = (WeatherType)(id - 1);
+            info.mainLightIntensity = Constant(3f - id);
+            info.cloudColor = info.cloudBottomColor = info.skyColorGradient = Solid(new Color(1f / id, 1f, id / 3f));
+            info.starIntensity = Constant(id / 3f);
+            info.rainIntensity = new Vector4(id - 1f);
+            (info.forceFog, info.fogColor) = (id != 2, Solid(new Color(id / 3f, 0f, 0f)));
+            (info.forceMainLightIntensity, info.timeLength, info.gradientTime) = (id == 3, 100f, 2f);
+        }
+    }
+
+    private static AnimationCurve Constant(float value) => AnimationCurve.Linear(0f, value, 1f, value);
+
+    private float[] Shown() =>
+    [
+        weather.mainLightIntensity, weather.cloudThickness, weather.starIntensity, weather.fogColor.R, weather.skyColor.R, weather.cloudColor.B,
+        weather.cloudBottomColor.B, weather.sunShaftIntensity, weather.EnableRain ? weather.rainIntensity.X : 0f,
+    ];
+
+    private float[] AssertSmooth(float[] before)
+    {
+        var now = Shown();
+        Assert.All(now.Zip(before), static pair => Assert.InRange(pair.First - pair.Second, -0.05f, 0.05f));
+        return now;
+    }
 
     private int[] PlayWeathers(int count) => [.. Enumerable.Range(0, count).Select(_ =>
     {

@@ -9,7 +9,7 @@ local Gloom = { 0, 0.75, 1 }     -- of sun, rain and storm
 local GloomSpeed = 1.25          -- a second
 local ClearFogEnd, GloomFogEnd = 330, 190
 local ShadowlessGloom = 0.7      -- no shadow shows under thicker clouds, so none is drawn
-local SunriseHeading, MoonHeading, DegreesPerHour = 162, 150, 15
+local SunriseHeading, DegreesPerHour = 162, 15   -- the moon rises opposite the setting sun, and keeps that heading
 local SecondsPerHour = 3600
 local BlendedGradients = { "mainLightColor", "sunColor", "skyColor", "nfFog", "heightFogFar" }
 
@@ -33,6 +33,7 @@ function Day.New(visit, root, skies)
     weather = root:Find("Skies/Weather"):GetComponent(reflect("SRPWeatherSystem.WeatherSetting")),
     skies = skies,
     paper = Assets.Load("materials", "materials/lantern-glow.mat", Engine.Material),
+    mirroredSky = Assets.Load("stops/weather", "pond/mirrored-sky.mat", Engine.Material),
     lanterns = findLanterns(),
     fair = {},
     gloom = 0,
@@ -75,7 +76,7 @@ function Day:Update()
   local hour = self.Clock.dayNightTime % 24
   self.weather:SetTime(hour * SecondsPerHour)
   self.skies:SetHour(hour)
-  self.Clock.mainLightAngleY = hour >= 6 and hour < 18 and SunriseHeading - (hour - 6) * DegreesPerHour or MoonHeading
+  self.Clock.mainLightAngleY = hour >= 6 and hour < 18 and SunriseHeading - (hour - 6) * DegreesPerHour or SunriseHeading
   if self.gloom ~= self.targetGloom then
     local step = GloomSpeed * Time.DeltaTime
     self:SetGloom(Maths.MoveTowards(self.gloom, self.targetGloom, step))
@@ -89,6 +90,7 @@ function Day:SetGloom(gloom)
   for _, name in ipairs(BlendedGradients) do
     self.Clock[name] = Engine.Gradient.Lerp(self.fair[name], self.overcast[name], self.gloom)
   end
+  self.mirroredSky:SetFloat("_Overcast", gloom)
   Environment.FogEnd = ClearFogEnd + (GloomFogEnd - ClearFogEnd) * self.gloom
   Shader.SetGlobalFloat("_LightMapIntensity", 1 - 0.65 * self.gloom)
 end

@@ -4,6 +4,7 @@ queue background
 
 property texture _Clouds = black
 property color _ZenithColor = #6c9ce0
+property float _Overcast = 0           // 1 under a closed grey cloud layer
 
 common
 #include "fog.glsl"
@@ -21,6 +22,9 @@ pass BaseOnly
             direction = position;
             sky = mix(fogColor.rgb, _ZenithColor.rgb * dayNightTint(), smoothstep(0.0, 0.6, position.y));
             cloud = mix(fogColor.rgb, dayNightTint(), 0.6);
+            vec3 grey = vec3(dot(fogColor.rgb, vec3(0.3, 0.5, 0.2)));
+            sky = mix(sky, grey * 1.1, _Overcast);
+            cloud = mix(cloud, grey * 1.5, _Overcast);
         }
     end
     fragment

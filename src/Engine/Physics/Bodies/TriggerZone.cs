@@ -44,7 +44,11 @@ internal sealed class TriggerZone(Collider trigger)
     }
 
     private bool Holds(Collider other) =>
-        other is { IsTrigger: false, HasMoved: true } && other.GameObject != trigger.GameObject && Overlap(trigger, other);
+        !other.IsTrigger && IsVisitor(other) && other.GameObject != trigger.GameObject && Overlap(trigger, other);
+
+    // Whoever appears later than the trigger, and stands there, is no scenery either. Ground may be loaded late.
+    private bool IsVisitor(Collider other) =>
+        other.IsMover || other.FirstStep > trigger.FirstStep && other is not (MeshCollider or HeightFieldCollider);
 
     /// <summary>Tests two convex shapes by alternating projections: their closest points converge if they overlap.</summary>
     private static bool Overlap(Collider a, Collider b)

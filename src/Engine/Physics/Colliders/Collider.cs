@@ -33,8 +33,11 @@ public abstract class Collider : Behaviour
     /// <summary>From the space of the shape to the world.</summary>
     internal ref readonly Matrix4 ShapeToWorld => ref shapeToWorld;
 
-    /// <summary>Whether it has moved since it was enabled: part of a creature or a vehicle, not of the scenery.</summary>
-    internal bool HasMoved { get; private set; }
+    /// <summary>Whether it has ever moved, or can: part of a creature or a vehicle, not of the scenery.</summary>
+    internal bool IsMover { get; private set; }
+
+    /// <summary>The physics step before which it first took part; null until then.</summary>
+    internal long? FirstStep { get; private set; }
 
     /// <summary>Casts a ray at this collider alone.</summary>
     [ScriptMember]
@@ -65,6 +68,11 @@ public abstract class Collider : Behaviour
         isDirty = false;
         if (!IsRunning)
             return;
+        if (FirstStep is null)
+        {
+            FirstStep = Physics.StepCount;
+            IsMover |= GetComponentInParent<Animator>() != null || GetComponentInParent<Camera>() != null || GetComponentInParent<CharacterController>() != null;
+        }
         FollowTrigger();
         var hasShape = TryGetPose(out shapeToWorld, out var box);
         pose = new ExactTransform(shapeToWorld);
@@ -121,7 +129,7 @@ public abstract class Collider : Behaviour
 
     private protected sealed override void OnMoved()
     {
-        HasMoved |= LeafIndex is not null;
+        IsMover |= LeafIndex is not null;
         MarkDirty();
     }
 
@@ -129,7 +137,6 @@ public abstract class Collider : Behaviour
 
     protected sealed override void OnDisable()
     {
-        HasMoved = false;
         Physics.Remove(this);
         FollowTrigger();
     }

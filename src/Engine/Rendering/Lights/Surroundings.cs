@@ -1,8 +1,11 @@
 namespace Engine;
 
-/// <summary>Gives a scene its sky, ambient light and fog: they become the <see cref="SceneEnvironment"/> when it is enabled.</summary>
+/// <summary>Gives a scene its sky, ambient light and fog: they become the <see cref="SceneEnvironment"/> while it is enabled.</summary>
 public sealed class Surroundings : Behaviour
 {
+    // The newest comes last, and is the one that shows.
+    private static readonly List<Surroundings> InForce = [];
+
     public Material? Sky;
 
     public Color AmbientSky = SceneEnvironment.AmbientSky;
@@ -26,20 +29,25 @@ public sealed class Surroundings : Behaviour
     public float FogEnd = 300f;
     public float FogDensity = 0.01f;
 
+    // The environment from before this one, as scripts had left it.
+    private EnvironmentValues covered;
+
     protected override void OnEnable()
     {
-        SceneEnvironment.Sky = Sky;
-        SceneEnvironment.AmbientMode = AmbientMode.Trilight;
-        SceneEnvironment.AmbientSky = AmbientSky;
-        SceneEnvironment.AmbientEquator = AmbientEquator;
-        SceneEnvironment.AmbientGround = AmbientGround;
-        SceneEnvironment.AmbientIntensity = AmbientIntensity;
-        SceneEnvironment.Reflection = Reflection;
-        SceneEnvironment.Fog = Fog;
-        SceneEnvironment.FogColor = FogColor;
-        SceneEnvironment.FogStart = FogStart;
-        SceneEnvironment.FogEnd = FogEnd;
-        SceneEnvironment.FogMode = FogMode;
-        SceneEnvironment.FogDensity = FogDensity;
+        covered = EnvironmentValues.Read();
+        InForce.Add(this);
+        new EnvironmentValues(
+            Sky, AmbientMode.Trilight, AmbientSky, AmbientEquator, AmbientGround, AmbientIntensity, Reflection,
+            Fog, FogMode, FogColor, FogStart, FogEnd, FogDensity).Write();
+    }
+
+    protected override void OnDisable()
+    {
+        var index = InForce.IndexOf(this);
+        InForce.RemoveAt(index);
+        if (index == InForce.Count)
+            covered.Write();
+        else
+            InForce[index].covered = covered;
     }
 }

@@ -51,9 +51,10 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
             Flush();
     }
 
-    /// <summary>Forgets all handlers.</summary>
+    /// <summary>Forgets all handlers, and gives up a connection that doesn't stand yet.</summary>
     public void Clear()
     {
+        GiveUpConnecting();
         DisconnectEvent = null;
         ReceiveEvent = null;
     }

@@ -6,6 +6,7 @@ namespace SrpEngine.SrpFeatures;
 public class SrpSunObject : SrpCelestialObject
 {
     private const float SecondsPerHour = 3600f;
+    private const float HoursPerDay = 24f;
 
     private Mesh? ownMesh;
 
@@ -52,8 +53,9 @@ public class SrpSunObject : SrpCelestialObject
             return;
         if (Auto)
         {
-            TimeOfDay = hour * SecondsPerHour;
-            dayNightProfile.UpdateFromProfile(updateTimeOfDay: true);
+            // The hour stands still, and with it the date.
+            TimeOfDay = (hour - HoursPerDay * MathF.Floor(hour / HoursPerDay)) * SecondsPerHour;
+            dayNightProfile.UpdateFromProfile(updateTimeOfDay: false);
         }
         if (Camera.Main != null)
             dayNightProfile.SetSkySphereScalesAndPositions(Camera.Main, sunOffetControl);

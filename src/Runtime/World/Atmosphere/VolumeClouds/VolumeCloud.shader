@@ -24,10 +24,9 @@ end
 pass March
     fullscreen
     fragment
-        #include "scene.glsl"
         uniform sampler2D _WeatherTex;
         uniform sampler3D _ShapeNoiseTex, _DetailNoiseTex;
-        uniform vec4 _ShapeNoiseMove, _ShapeNoiseScale, _DetailNoiseMove, _DetailNoiseScale, _VirtualLightDir, _WeatherTexFlow;
+        uniform vec4 _ShapeDrift, _ShapeNoiseScale, _DetailDrift, _DetailNoiseScale, _WeatherDrift, _VirtualLightDir, _WeatherTexFlow;
         uniform vec4 _Step;     // the shortest step and the step towards the light, in tenths of the box's height; extinction per metre
         uniform float _BaseShapeOffset, _HeightWeight, _SoftLayerCloud, _DetailWeights, _DensityMultiplier, _CloudAbsIntensity;
         layout(location = 0) out vec4 target;
@@ -38,7 +37,7 @@ pass March
         {
             float height = (point.y - _BoundsMin.y) / (_BoundsMax.y - _BoundsMin.y);
             float profile = smoothstep(0.0, 0.15 + _SoftLayerCloud, height) * smoothstep(1.0, 0.35, height) * (1.0 - _HeightWeight * height);
-            float shape = textureLod(_ShapeNoiseTex, point * _ShapeNoiseScale.xyz + _ShapeNoiseMove.xyz * time.x * 0.1, 0.0).r;
+            float shape = textureLod(_ShapeNoiseTex, point * _ShapeNoiseScale.xyz + _ShapeDrift.xyz, 0.0).r;
             return (shape + coverage) * profile - 2.0 + _BaseShapeOffset * 0.1;
         }
 
@@ -61,8 +60,8 @@ pass March
                 vec3 point = eye + ray * travelled;
                 vec2 inBox = (point.xz - _BoundsMin.xz) / size.xz;
                 float edge = 1.0 - smoothstep(0.3, 0.5, max(abs(inBox.x - 0.5), abs(inBox.y - 0.5)));
-                float coverage = textureLod(_WeatherTex, inBox + _WeatherTexFlow.xy + _WeatherTexFlow.zw * time.x, 0.0).r * edge;
-                float detail = textureLod(_DetailNoiseTex, point * _DetailNoiseScale.xyz + _DetailNoiseMove.xyz * time.x * 0.1, 0.0).r;
+                float coverage = textureLod(_WeatherTex, inBox + _WeatherTexFlow.xy + _WeatherDrift.xy, 0.0).r * edge;
+                float detail = textureLod(_DetailNoiseTex, point * _DetailNoiseScale.xyz + _DetailDrift.xyz, 0.0).r;
                 float density = max(shapeAt(point, coverage) - (1.0 - detail) * 0.1 * _DetailWeights, 0.0) * _DensityMultiplier;
                 float absorbed = transmittance * (1.0 - exp(-density * stride * _Step.z * 10.0));
                 light += absorbed * exp(-max(shapeAt(point + towardsLight, coverage), 0.0) * _CloudAbsIntensity);

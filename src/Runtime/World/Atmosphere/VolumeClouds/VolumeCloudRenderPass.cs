@@ -10,15 +10,24 @@ public sealed class VolumeCloudRenderPass(VolumeCloudSetting setting)
     private const int MarchPass = 0;
     private const int CompositePass = 1;
     private const int RadialPass = 2;
+    private const float TilesPerMove = 0.1f;
 
     private static readonly int RadialTargetId = Shader.Id("_CloudRadialTex");
     private static readonly int FilterDistanceId = Shader.Id("_FilterDistance");
     private static readonly int FilterIntensityId = Shader.Id("_FilterIntensity");
+    private static readonly int WeatherDriftId = Shader.Id("_WeatherDrift");
+    private static readonly int ShapeDriftId = Shader.Id("_ShapeDrift");
+    private static readonly int DetailDriftId = Shader.Id("_DetailDrift");
+
+    private Vector4 weatherDrift;
+    private Vector4 shapeDrift;
+    private Vector4 detailDrift;
 
     public void Execute(PipelineContext context)
     {
         var material = setting.cloudMaterial!;
         SetShape(material);
+        SetDrift(material);
         SetLighting(material);
         material.SetFloat(DepthZID, SkyPasses.ReversedDepth);
         material.SetMatrix(InvVPID, SkyPasses.InverseViewProjection(context.camera));
@@ -61,6 +70,17 @@ public sealed class VolumeCloudRenderPass(VolumeCloudSetting setting)
         material.SetVector(DetailNoiseScaleID, setting.detailNoiseScale);
         material.SetFloat(DetailWeightsID, setting.detailWeights);
         material.SetFloat(DensityMultiplierID, setting.densityMultiplier);
+    }
+
+    private void SetDrift(Material material)
+    {
+        var flow = setting.weatherTexFlow;
+        weatherDrift = SkyPasses.Scroll(weatherDrift, new Vector4(flow.Z, flow.W, 0f, 0f), Time.DeltaTime);
+        shapeDrift = SkyPasses.Scroll(shapeDrift, setting.shapeNoiseMove * TilesPerMove, Time.DeltaTime);
+        detailDrift = SkyPasses.Scroll(detailDrift, setting.detailNoiseMove * TilesPerMove, Time.DeltaTime);
+        material.SetVector(WeatherDriftId, weatherDrift);
+        material.SetVector(ShapeDriftId, shapeDrift);
+        material.SetVector(DetailDriftId, detailDrift);
     }
 
     private void SetLighting(Material material)

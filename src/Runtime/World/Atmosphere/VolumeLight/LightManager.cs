@@ -16,7 +16,9 @@ public sealed class LightManager
     private readonly Vector4[] lightPositionsDir = new Vector4[MaximumLightCount];
     private readonly Vector4[] lightPowerDir = new Vector4[MaximumLightCount];
     private readonly OverrideSet overrides = new();
-    private bool hasSetShaderOnce;
+
+    // The ids of the materials that have their first values.
+    private readonly HashSet<int> preparedMaterials = [];
 
     /// <summary>Takes the directional lights that are on now; later ones aren't picked up.</summary>
     public void UpdateAllLights()
@@ -45,9 +47,8 @@ public sealed class LightManager
 
     private void SetShaderOnce(Material material)
     {
-        if (hasSetShaderOnce)
+        if (!preparedMaterials.Add(material.InstanceId))
             return;
-        hasSetShaderOnce = true;
         material.SetFloat(SrpShaderIDs.CloudGlobalShadow, 1f);
         material.SetFloat(SrpShaderIDs.CloudGlobalShadow2, 1f);
     }

@@ -14,7 +14,16 @@ internal static class SkyPasses
     /// <summary>The value of "_Depth_Reversed_Z": our depth buffers are never reversed.</summary>
     public const float ReversedDepth = 0f;
 
+    private static readonly Vector4 BelowOne = new(MathF.BitDecrement(1f));
     private static readonly int SunTempId = Shader.Id("_SunTempTex");
+
+    /// <summary>Moves texture offsets on, each from 0 to below 1. Unlike a speed times the time, they don't leap when the speed changes.</summary>
+    public static Vector4 Scroll(Vector4 offset, Vector4 speed, float deltaTime)
+    {
+        offset += speed * deltaTime;
+        // The fractional part of a tiny negative number rounds to 1.
+        return Vector4.Min(offset - Vector4.Round(offset, MidpointRounding.ToNegativeInfinity), BelowOne);
+    }
 
     /// <summary>Makes the other intermediate target the camera's, and returns the frame so far with it.</summary>
     public static (RenderTexture Source, RenderTexture Destination) SwapTargets(PipelineContext context)

@@ -2,6 +2,13 @@
 // colour, which spends the eight bits where the eye needs them, and are zero where there is no sky.
 shader "Brennik/Weather"
 
+// Without its textures the sky is clear and has no stars.
+property texture _CloudTex = black
+property texture _CloudNoise = gray
+property texture _CloudNormal1 = bump
+property texture _CloudNormal2 = bump
+property texture _StarTex = black
+
 common
 #include "fullscreen.glsl"
 #include "sky.glsl"
@@ -14,14 +21,15 @@ pass Composite
     keywords ENABLE_SUN_SHAFT ENABLE_RAIN_STORM
     vertex
         uniform vec4 _DayNightSunColor, _StormColor;
-        uniform float _StormIntensity, _StormBrightnessArray[4];
+        uniform float _SunShaftIntensity, _StormIntensity, _StormBrightnessArray[4], _StormStrikeArray[4];
         flat out vec3 shaftColor, flashColor;
         void main()
         {
             fullscreenVertex();
-            shaftColor = 0.4 * _DayNightSunColor.rgb / max(_DayNightSunColor.r, 1.0);
-            // Only the peak of the strongest flash reaches the ground; all four would make it flicker without a pause.
-            float strongest = max(max(_StormBrightnessArray[0], _StormBrightnessArray[1]), max(_StormBrightnessArray[2], _StormBrightnessArray[3]));
+            shaftColor = 0.4 * _SunShaftIntensity * _DayNightSunColor.rgb / max(_DayNightSunColor.r, 1.0);
+            float strongest = 0.0;
+            for (int i = 0; i < 4; i++)
+                strongest = max(strongest, _StormStrikeArray[i] > 0.0 ? _StormBrightnessArray[i] : 0.0);
             flashColor = _StormColor.rgb * _StormIntensity * smoothstep(0.7, 1.0, strongest);
         }
     end

@@ -9,6 +9,10 @@ public sealed class WeatherRenderPass(WeatherSetting setting)
 {
     private const int BlurIterations = 2;
 
+    private static readonly int CloudDriftId = Shader.Id("_CloudDrift");
+    private static readonly int SunShaftIntensityId = Shader.Id("_SunShaftIntensity");
+    private static readonly int StormStrikeArrayId = Shader.Id("_StormStrikeArray");
+
     private WeatherSystem Weather => setting.weatherSystem!;
 
     private WeatherConfig Config => setting.weatherConfig!;
@@ -34,7 +38,7 @@ public sealed class WeatherRenderPass(WeatherSetting setting)
         commands.SetTarget(TargetId.Named(WeatherTexID), RenderTarget.Instance.GetIntermediateDepthRT());
         commands.Clear(depth: false, color: true, Color.Clear);
         commands.Blit(TargetId.None, TargetId.Current, material, SkyPasses.Layer);
-        if (Weather.EnableSunShaft)
+        if (Weather.sunShaftIntensity > 0f)
         {
             var size = SkyPasses.Reduced(source, Config.sunLightDownSample, RenderTextureFormat.R8);
             var radius = Config.sunShaftBlurRadius / SkyPasses.Divisor(Config.sunLightDownSample) / size.Width;
@@ -42,7 +46,7 @@ public sealed class WeatherRenderPass(WeatherSetting setting)
         }
         commands.Blit(source, destination, material, SkyPasses.Composite);
         commands.ReleaseTarget(WeatherTexID);
-        if (Weather.EnableSunShaft)
+        if (Weather.sunShaftIntensity > 0f)
             commands.ReleaseTarget(SunTexID);
         RenderPipelineUtil.RunAndRevertTarget(context, commands);
     }
@@ -61,7 +65,8 @@ public sealed class WeatherRenderPass(WeatherSetting setting)
 
     private void SetEffects(Material material)
     {
-        material.SetKeyword("ENABLE_SUN_SHAFT", Weather.EnableSunShaft);
+        material.SetKeyword("ENABLE_SUN_SHAFT", Weather.sunShaftIntensity > 0f);
+        material.SetFloat(SunShaftIntensityId, Weather.sunShaftIntensity);
         material.SetKeyword("ENABLE_NIGHT", Weather.EnableNight);
         material.SetKeyword("ENABLE_RAIN", Weather.EnableRain);
         material.SetKeyword("ENABLE_RAIN_STORM", Weather.EnableRainStorm);
@@ -72,6 +77,7 @@ public sealed class WeatherRenderPass(WeatherSetting setting)
         material.SetColor(StormColorID, Weather.stormColor);
         material.SetVectorArray(StormPosArrayID, storm.GetStormPosArrary());
         material.SetFloatArray(StormBrightnessArrayID, storm.GetStormBrightnessArrary());
+        material.SetFloatArray(StormStrikeArrayId, storm.GetStrikes());
     }
 
     private void SetClouds(Material material, Camera camera)
@@ -81,6 +87,7 @@ public sealed class WeatherRenderPass(WeatherSetting setting)
         material.SetColor(CloudColorID, Weather.cloudColor);
         material.SetColor(CloudBottomColorID, Weather.cloudBottomColor);
         material.SetVector(CloudFlowID, Config.cloudFlow * Weather.cloudSpeed);
+        material.SetVector(CloudDriftId, Weather.cloudDrift);
         material.SetVector(CloudShapParamsID, Config.cloudShapParams);
         material.SetVector(CloudUVScaleID, Config.cloudUVScale);
         material.SetVector(CloudThicknessParamsID, Config.cloudThicknessParams with { Z = Weather.cloudThickness });
@@ -94,7 +101,7 @@ public sealed class WeatherRenderPass(WeatherSetting setting)
     private void SetSunAndStars(Material material, Camera camera)
     {
         var position = -setting.sun!.Transform.Forward * Config.sunDirDistance;
-        material.SetFloat(StarIntensityID, Weather.starIntensity);
+        material.SetFloat(StarIntensityID, Weather.starIntensity * Weather.starVisibility);
         material.SetVector(StarScaleID, Config.starScale);
         material.SetTexture(StarTexID, Config.starTex);
         material.SetFloat(SunScatteredID, Config.sunScattered);

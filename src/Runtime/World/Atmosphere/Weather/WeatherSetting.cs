@@ -41,6 +41,7 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
     {
         if (passEvent != SrpEngine.PassEvent.AfterRenderingOpaques || weatherSystem is null || weatherConfig == null)
             return;
+        ReadScene(weatherSystem);
         weatherSystem.Update(pipelineContext, weatherConfig.autoTime ? Time.DeltaTime * weatherConfig.updateSpeed : 0f);
         renderPass?.Execute(pipelineContext);
     }
@@ -67,9 +68,14 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
         Overrides.Clear();
     }
 
+    private void ReadScene(WeatherSystem weather) => weather.SetScene(
+        sun != null ? Overrides.ValueBelow(Light.IntensityState, sun) : 1f,
+        Overrides.ValueBelow(SceneEnvironment.FogColorState, default(Everywhere)));
+
     private void SetUp(WeatherConfig config, MeshRenderer rain)
     {
         weatherSystem = new WeatherSystem();
+        ReadScene(weatherSystem);
         weatherSystem.InitWeatherCycle(config, rain, 0f);
         if (!weatherSystem.IsRunning)
             return;

@@ -1,8 +1,9 @@
 using System.Numerics;
+using SrpEngine;
 
 namespace SRPWeatherSystem;
 
-// The special areas, and the progress values that they override.
+// The special areas, whose weathers lie over that of the queue.
 public sealed partial class WeatherSystem
 {
     private readonly List<WeatherSpecialArea> specialAreas = [];
@@ -25,51 +26,47 @@ public sealed partial class WeatherSystem
     /// <summary>Removes all areas.</summary>
     public void Clear() => specialAreas.Clear();
 
-    // What has no length is complete at once.
-    private static float Fraction(float elapsed, float length) => length > 0f ? elapsed / length : 1f;
+    /// <summary>The ring of an area that the camera is in, and how far it has crossed that on its way to the core.</summary>
+    private static (AreaGradientType Ring, float Progress) Locate(WeatherSpecialArea area, float distance)
+    {
+        var ringWidth = (area.rangeRadius - area.rangeLoop) / 2f;
+        var fromCore = distance - area.rangeLoop;
+        return fromCore <= 0f ? (AreaGradientType.Loop, 1f)
+            : fromCore <= ringWidth ? (AreaGradientType.GradientToLoop, 1f - fromCore / ringWidth)
+            : (AreaGradientType.WeatherToGradient, 2f - fromCore / ringWidth);
+    }
 
     private int IndexOf(WeatherSpecialArea area) => specialAreas.FindIndex(listed => listed.weatherSpecialAreaID == area.weatherSpecialAreaID);
 
-    private void UpdateProgress(Vector3 cameraPosition)
+    private WeatherValues AddAreas(WeatherValues values, Vector3 cameraPosition)
     {
-        var state = weatherContext;
-        state.weatherProg = Fraction(weatherPassTime, curWeather.timeLength);
-        state.dayProg = Fraction(dayPassTime, weatherConfig.dayLength);
-        state.lastWeatherProg = 1f;
-        state.gradientProg = MathF.Min(Fraction(weatherPassTime, curWeather.gradientTime), 1f);
-        state.needGradient = true;
-        state.weatherSpecialArea = null;
-        (state.areaType, state.lastAreaWeather, state.areaWeather) = (AreaGradientType.None, lastWeather, curWeather);
-        foreach (var area in specialAreas)
+        // The earliest comes last. An area that begins inside another one then fades in over it.
+        for (var i = specialAreas.Count - 1; i >= 0; i--)
         {
-            var distance = Vector3.Distance(area.worldPos, cameraPosition);
-            if (distance < area.rangeRadius)
-            {
-                EnterArea(area, distance);
-                return;
-            }
+            var distance = Vector3.Distance(specialAreas[i].worldPos, cameraPosition);
+            if (distance < specialAreas[i].rangeRadius)
+                values = AddArea(specialAreas[i], distance, values);
         }
+        return values;
     }
 
-    private void EnterArea(WeatherSpecialArea area, float distance)
+    private WeatherValues AddArea(WeatherSpecialArea area, float distance, in WeatherValues outside)
     {
-        var state = weatherContext;
-        var ringWidth = (area.rangeRadius - area.rangeLoop) / 2f;
-        var fromCore = distance - area.rangeLoop;
-        var gradientWeather = weatherInfoDict.GetValueOrDefault(area.gradientWeatherID);
-        state.weatherSpecialArea = area;
-        if (fromCore > 0f && fromCore > ringWidth)
+        var (ring, progress) = Locate(area, distance);
+        return ring switch
         {
-            (state.areaType, state.lastAreaWeather, state.areaWeather) = (AreaGradientType.WeatherToGradient, curWeather, gradientWeather);
-            state.sGradientProg = 1f - (fromCore - ringWidth) / ringWidth;
-            state.sWeatherProg = 1f;
-            return;
-        }
-        (state.lastAreaWeather, state.areaWeather) = (gradientWeather, weatherInfoDict.GetValueOrDefault(area.loopWeatherID));
-        state.weatherProg = 1f;
-        state.needGradient = fromCore > 0f;
-        state.areaType = state.needGradient ? AreaGradientType.GradientToLoop : AreaGradientType.Loop;
-        if (state.needGradient)
-            state.gradientProg = 1f - fromCore / ringWidth;
+            AreaGradientType.WeatherToGradient => WeatherValues.Lerp(outside, ReadShell(area, progress, outside), progress, scene),
+            AreaGradientType.GradientToLoop => WeatherValues.Lerp(ReadShell(area, 1f, outside), ReadCore(area, progress, outside), progress, scene),
+            _ => ReadCore(area, 1f, outside),
+        };
     }
+
+    private WeatherValues ReadShell(WeatherSpecialArea area, float fade, in WeatherValues outside)
+    {
+        var weather = weatherInfoDict.GetValueOrDefault(area.gradientWeatherID);
+        return Read(weather, 1f, fade, outside) with { starIntensity = weather.starIntensity.ValueAt(1f) ?? outside.starIntensity };
+    }
+
+    private WeatherValues ReadCore(WeatherSpecialArea area, float fade, in WeatherValues outside) =>
+        Read(weatherInfoDict.GetValueOrDefault(area.loopWeatherID), 1f, fade, outside);
 }

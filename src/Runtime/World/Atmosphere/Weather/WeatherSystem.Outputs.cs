@@ -3,111 +3,104 @@ using SrpEngine;
 
 namespace SRPWeatherSystem;
 
-// The values of a frame: the shown weather, faded in from the previous one and blended towards an area's.
+// The values of a frame: the current weather, faded in from what was shown before it, and over it the areas around the camera.
 public sealed partial class WeatherSystem
 {
+    private WeatherValues fadeStart;
+    private WeatherValues outsideAreas;
+    private WeatherValues shown;
+
+    private (float Light, Color Fog) scene = (1f, SceneEnvironment.FogColor);
+
     public float weatherSystemTime { get; private set; }
     public float mainLightAngle { get; private set; }
-    public bool EnableSunShaft { get; private set; }
+    public bool EnableSunShaft => sunShaftIntensity > 0f && shown.weatherType != WeatherType.rainStorm;
     public bool EnableNight { get; private set; }
-    public bool EnableRain { get; private set; }
-    public bool EnableRainStorm { get; private set; }
+    public bool EnableRain => shown.hasRain;
+    public bool EnableRainStorm => shown.hasStorm;
 
     /// <summary>No type of weather switches snow on.</summary>
     public bool EnableSnow => false;
 
-    public Color skyColor { get; private set; }
-    public Color cloudColor { get; private set; }
-    public Color cloudBottomColor { get; private set; }
-    public Color stormColor { get; private set; }
-    public float stormIntensity { get; private set; }
+    /// <summary>How far the cloud textures have drifted, from 0 to below 1 tile.</summary>
+    public Vector4 cloudDrift { get; private set; }
+
+    /// <summary>Fades the sun shafts out as rain or a storm comes up, which ends <see cref="EnableSunShaft"/> earlier.</summary>
+    public float sunShaftIntensity => EnableNight ? 0f : shown.fairness;
+
+    public Color skyColor => shown.skyColor;
+    public Color cloudColor => shown.cloudColor;
+    public Color cloudBottomColor => shown.cloudBottomColor;
+    public Color stormColor => shown.stormColor;
+    public float stormIntensity => shown.stormIntensity;
     public Color sunColor { get; private set; }
-    public float mainLightIntensity { get; private set; }
-    public float cloudSpeed { get; private set; }
-    public float cloudThickness { get; private set; }
-    public float starIntensity { get; private set; }
-    public Color fogColor { get; private set; }
-    public bool mainLightAngleMove => weatherConfig.mainLightAngleMove;
+    public float mainLightIntensity => shown.mainLightIntensity ?? scene.Light;
+    public float cloudSpeed => shown.cloudSpeed;
+    public float cloudThickness => shown.cloudThickness;
+    public float starIntensity => shown.starIntensity;
+
+    /// <summary>0 in rain, through which no star shines.</summary>
+    public float starVisibility => shown.fairness;
+
+    public Color fogColor => shown.fogColor ?? scene.Fog;
+    public bool mainLightAngleMove => weatherConfig.mainLightAngleMove && weatherConfig.mainLightAngle is { Length: > 0 };
     public float mainLightAngleY => weatherConfig.mainLightAngleY;
 
-    private void UpdateOutputs()
+    /// <summary>Tells what light and fog the scene has without the weather, which may leave them alone.</summary>
+    internal void SetScene(float lightIntensity, Color fogColor) => scene = (lightIntensity, fogColor);
+
+    private static WeatherValues Read(in WeatherInfo weather, float progress, float fade, in WeatherValues otherwise)
+    {
+        var hasStorm = weather.weatherType == WeatherType.rainStorm;
+        var hasRain = hasStorm || weather.weatherType == WeatherType.rain;
+        return new WeatherValues
+        {
+            weatherType = weather.weatherType,
+            skyColor = weather.skyColorGradient?.Evaluate(progress) ?? otherwise.skyColor,
+            cloudColor = weather.cloudColor?.Evaluate(progress) ?? otherwise.cloudColor,
+            cloudBottomColor = weather.cloudBottomColor?.Evaluate(progress) ?? otherwise.cloudBottomColor,
+            cloudThickness = weather.cloudThickness.ValueAt(progress) ?? otherwise.cloudThickness,
+            cloudSpeed = weather.cloudSpeed.ValueAt(progress) ?? otherwise.cloudSpeed,
+            starIntensity = otherwise.starIntensity,
+            mainLightIntensity = weather.forceMainLightIntensity ? weather.mainLightIntensity.ValueAt(fade) ?? otherwise.mainLightIntensity : otherwise.mainLightIntensity,
+            fogColor = weather.forceFog ? weather.fogColor?.Evaluate(fade) ?? otherwise.fogColor : otherwise.fogColor,
+            fairness = hasRain ? 0f : 1f,
+            hasRain = hasRain,
+            rainColor = weather.rainColor,
+            rainSpeed = weather.rainSpeed,
+            rainIntensity = weather.rainIntensity,
+            rainTexScale = weather.rainTexScale,
+            rainDepth = weather.rainDepth,
+            hasStorm = hasStorm,
+            stormColor = weather.stormColor,
+            stormIntensity = weather.stormIntensity,
+        };
+    }
+
+    /// <summary>What the configuration gives where a weather leaves something out.</summary>
+    private WeatherValues ReadDefaults() => new()
+    {
+        skyColor = Color.White,
+        cloudColor = Color.White,
+        cloudBottomColor = Color.White,
+        cloudThickness = weatherConfig.cloudThicknessParams.Z,
+        cloudSpeed = 1f,
+        starIntensity = weatherConfig.starIntensity,
+        mainLightIntensity = weatherConfig.mainLightIntensity.ValueAt(weatherContext.dayProg),
+        fogColor = weatherConfig.fogColor?.Evaluate(1f),
+    };
+
+    private void UpdateOutputs(Vector3 cameraPosition)
     {
         var state = weatherContext;
         sunColor = weatherConfig.sunColor.At(state.dayProg);
-        mainLightIntensity = curWeather.mainLightIntensity.At(state.dayProg);
-        starIntensity = weatherConfig.starIntensity;
+        EnableNight = weatherConfig.dayNight.ValueAt(state.dayProg) <= 0f;
         if (mainLightAngleMove)
             mainLightAngle = weatherConfig.mainLightAngle.At(state.dayProg);
 
-        var showsArea = state.areaType is AreaGradientType.GradientToLoop or AreaGradientType.Loop;
-        Show(showsArea ? state.areaWeather : curWeather);
-        if (state.needGradient && (state.areaType != AreaGradientType.None || weatherPassTime <= curWeather.gradientTime))
-            FadeFrom(showsArea ? state.lastAreaWeather : lastWeather, Maths.Clamp01(state.gradientProg));
-        if (state.areaType == AreaGradientType.WeatherToGradient)
-            BlendTowardsArea(state.areaWeather, Maths.Clamp01(state.sGradientProg));
-    }
-
-    private void Show(in WeatherInfo weather)
-    {
-        var progress = weatherContext.weatherProg;
-        skyColor = weather.skyColorGradient.At(progress);
-        cloudThickness = weather.cloudThickness.At(progress);
-        cloudSpeed = weather.cloudSpeed.At(progress);
-        cloudColor = weather.cloudColor.At(progress);
-        cloudBottomColor = weather.cloudBottomColor.At(progress);
-        rainIntensity = weather.rainIntensity;
-        rainSpeed = weather.rainSpeed;
-        if (weather.forceMainLightIntensity)
-            mainLightIntensity = weather.mainLightIntensity.At(weatherContext.gradientProg);
-        fogColor = FogOf(weather, weatherContext.gradientProg);
-        SwitchEffects(weather);
-    }
-
-    private Color FogOf(in WeatherInfo weather, float progress) => weather.forceFog ? weather.fogColor.At(progress) : weatherConfig.fogColor.At(1f);
-
-    /// <summary>Sets what changes without a fade.</summary>
-    private void SwitchEffects(in WeatherInfo weather)
-    {
-        stormColor = weather.stormColor;
-        stormIntensity = weather.stormIntensity;
-        rainDepth = weather.rainDepth;
-        rainTexScale = weather.rainTexScale;
-        rainColor = weather.rainColor;
-        EnableNight = weatherConfig.dayNight.At(weatherContext.dayProg) <= 0f;
-        EnableRainStorm = weather.weatherType == WeatherType.rainStorm;
-        EnableRain = EnableRainStorm || weather.weatherType == WeatherType.rain;
-        EnableSunShaft = !EnableNight && !EnableRainStorm && !(EnableRain && weatherPassTime > weather.gradientTime);
-    }
-
-    private void FadeFrom(in WeatherInfo previous, float fade)
-    {
-        var end = weatherContext.lastWeatherProg;
-        var startIntensity = previous.forceMainLightIntensity ? previous.mainLightIntensity.At(end) : weatherConfig.mainLightIntensity.At(weatherContext.dayProg);
-        Mix(previous, end, 1f - fade);
-        stormIntensity = Maths.Lerp(previous.stormIntensity, stormIntensity, fade);
-        mainLightIntensity = Maths.Lerp(startIntensity, mainLightIntensity, fade);
-        fogColor = Color.Lerp(FogOf(previous, end), fogColor, fade);
-    }
-
-    private void BlendTowardsArea(in WeatherInfo weather, float weight)
-    {
-        SwitchEffects(weather);
-        Mix(weather, weatherContext.sWeatherProg, weight);
-        if (weather.forceMainLightIntensity)
-            mainLightIntensity = Maths.Lerp(mainLightIntensity, weather.mainLightIntensity.At(weight), weight);
-        if (weather.forceFog)
-            fogColor = Color.Lerp(fogColor, weather.fogColor.At(weight), weight);
-    }
-
-    private void Mix(in WeatherInfo other, float progress, float weight)
-    {
-        skyColor = Color.Lerp(skyColor, other.skyColorGradient.At(progress), weight);
-        cloudThickness = Maths.Lerp(cloudThickness, other.cloudThickness.At(progress), weight);
-        cloudSpeed = Maths.Lerp(cloudSpeed, other.cloudSpeed.At(progress), weight);
-        cloudColor = Color.Lerp(cloudColor, other.cloudColor.At(progress), weight);
-        cloudBottomColor = Color.Lerp(cloudBottomColor, other.cloudBottomColor.At(progress), weight);
-        starIntensity = Maths.Lerp(starIntensity, other.starIntensity.At(progress), weight);
-        rainIntensity = Vector4.Lerp(rainIntensity, other.rainIntensity, weight);
-        rainSpeed = Vector4.Lerp(rainSpeed, other.rainSpeed, weight);
+        var defaults = ReadDefaults();
+        defaults.mainLightIntensity = curWeather.mainLightIntensity.ValueAt(state.dayProg) ?? defaults.mainLightIntensity;
+        outsideAreas = WeatherValues.Lerp(fadeStart, Read(curWeather, state.weatherProg, state.gradientProg, defaults), state.gradientProg, scene);
+        shown = AddAreas(outsideAreas, cameraPosition);
     }
 }

@@ -5,13 +5,11 @@ namespace SRPWeatherSystem;
 // The rain mesh, and the values of its four layers.
 public sealed partial class WeatherSystem
 {
-    private static readonly Vector4 BelowOne = new(MathF.BitDecrement(1f));
-
-    public Color rainColor { get; private set; }
-    public Vector4 rainSpeed { get; private set; }
-    public Vector4 rainIntensity { get; private set; }
-    public Vector4 rainTexScale { get; private set; }
-    public Vector4 rainDepth { get; private set; }
+    public Color rainColor => shown.rainColor;
+    public Vector4 rainSpeed => shown.rainSpeed;
+    public Vector4 rainIntensity => shown.rainIntensity;
+    public Vector4 rainTexScale => shown.rainTexScale;
+    public Vector4 rainDepth => shown.rainDepth;
 
     /// <summary>The scroll phase of each layer, from 0 to below 1.</summary>
     public Vector4 rainTime { get; private set; }
@@ -37,9 +35,7 @@ public sealed partial class WeatherSystem
 
     private void UpdateRain(Camera renderingCamera, float deltaTime)
     {
-        var phase = rainTime + rainSpeed * deltaTime;
-        // The fractional part of a tiny negative number rounds to 1.
-        rainTime = Vector4.Min(phase - Vector4.Round(phase, MidpointRounding.ToNegativeInfinity), BelowOne);
+        rainTime = SkyPasses.Scroll(rainTime, rainSpeed, deltaTime);
         if (rainMeshRender == null)
             return;
         rainMeshRender.ForceRenderingOff = !EnableRain;

@@ -5,6 +5,9 @@ namespace SRPWeatherSystem;
 /// <summary>The weather state machine of a scene: plays the queued weathers with cross-fades, beside a day of its own.</summary>
 public sealed partial class WeatherSystem
 {
+    private const float TilesPerFlow = 0.01f;
+
+    private readonly WeatherRainStorm storm = new();
     private readonly WeatherContext weatherContext = new();
     private readonly Dictionary<int, WeatherInfo> weatherInfoDict = [];
     private readonly Dictionary<WeatherType, IWeather> weatherDict = [];
@@ -14,7 +17,6 @@ public sealed partial class WeatherSystem
     private WeatherConfig weatherConfig = null!;
     private MeshRenderer? rainMeshRender;
     private WeatherInfo curWeather;
-    private WeatherInfo lastWeather;
     private WeatherInfo nextWeather;
     private bool hasNextWeather;
     private float dayPassTime;
@@ -55,7 +57,7 @@ public sealed partial class WeatherSystem
             .Select(queue => Array.FindAll(queue.weatherQueueID ?? [], IsKnown))
             .Where(static ids => ids.Length > 0)];
         SetUpRain(rainMeshRender);
-        weatherDict[WeatherType.rainStorm] = new WeatherRainStorm();
+        weatherDict[WeatherType.rainStorm] = storm;
         weatherDict[WeatherType.sunny] = new WeatherSunny();
         weatherDict[WeatherType.rain] = new WeatherRain();
         dayPassTime = time;
@@ -68,7 +70,8 @@ public sealed partial class WeatherSystem
             return;
         }
         weatherQueuePos = Math.Min(1, queues[0].Length - 1);
-        curWeather = weatherInfoDict[queues[0][0]];
+        weatherContext.dayProg = Fraction(dayPassTime, weatherConfig.dayLength);
+        outsideAreas = Read(weatherInfoDict[queues[0][0]], 1f, 1f, ReadDefaults());
         Begin(weatherInfoDict[queues[0][weatherQueuePos]]);
     }
 
@@ -84,8 +87,13 @@ public sealed partial class WeatherSystem
         if (weatherPassTime >= curWeather.timeLength)
             SwitchWeather();
         GetWeather(curWeather.weatherType)?.Update(deltaTime);
-        UpdateProgress(pipelineContext.camera.Transform.Position);
-        UpdateOutputs();
+        if (EnableRainStorm && curWeather.weatherType != WeatherType.rainStorm)
+            storm.UpdateBesideWeather(deltaTime);
+        weatherContext.dayProg = Fraction(dayPassTime, weatherConfig.dayLength);
+        weatherContext.weatherProg = Fraction(weatherPassTime, curWeather.timeLength);
+        weatherContext.gradientProg = MathF.Min(Fraction(weatherPassTime, curWeather.gradientTime), 1f);
+        UpdateOutputs(pipelineContext.camera.Transform.Position);
+        cloudDrift = SkyPasses.Scroll(cloudDrift, weatherConfig.cloudFlow * cloudSpeed * TilesPerFlow, deltaTime);
         UpdateRain(pipelineContext.camera, deltaTime);
     }
 
@@ -111,6 +119,9 @@ public sealed partial class WeatherSystem
 
     /// <summary>The handler of a type of weather; null if it has none.</summary>
     public IWeather? GetWeather(WeatherType weatherType) => weatherDict.GetValueOrDefault(weatherType);
+
+    // What has no length is complete at once.
+    private static float Fraction(float elapsed, float length) => length > 0f ? elapsed / length : 1f;
 
     private bool IsKnown(int weatherID)
     {
@@ -141,7 +152,7 @@ public sealed partial class WeatherSystem
 
     private void Begin(in WeatherInfo weather)
     {
-        lastWeather = curWeather;
+        fadeStart = outsideAreas;
         curWeather = weather;
         weatherPassTime = 0f;
         GetWeather(weather.weatherType)?.Init(weather.timeLength);

@@ -4,27 +4,28 @@ CONSTANT vec3 toLight, zenith, horizon, sunsetColor, glowColor, discColor, cloud
 CONSTANT vec4 shapeTransform, detailTransform;      // scale and offset of the cloud textures
 CONSTANT vec4 cloudShape;                           // threshold, edge sharpness, weight of the detail, depth of the shading
 CONSTANT vec4 layer;                                // curvature of the cloud layer, relief, sharpness of the sun's glow, shaft width
+CONSTANT float overcast;                            // 1 closes the cloud layer
 #ifdef ENABLE_NIGHT
 CONSTANT vec3 stars;                                // scale and intensity
 #endif
 #ifdef ENABLE_RAIN_STORM
 CONSTANT vec4 flashes[4];                           // direction times sharpness, and brightness
 CONSTANT vec3 flashColor;
-CONSTANT vec4 bolt;                                 // the horizontal direction, a seed and the brightness of the strongest flash
+CONSTANT vec4 bolt;                                 // the horizontal direction, a seed and the brightness of the flash that strikes
 #endif
 
 #ifdef VERTEX
 
 uniform mat4 _InvVP;
-uniform float _WeatherSystemTime, _SunScattered, _StarIntensity, _StormIntensity;
+uniform float _SunScattered, _StarIntensity, _StormIntensity;
 uniform vec4 _SkyColor, _CloudColor, _CloudBottomColor, _DayNightSunColor, _StormColor, _SunWorldPos, _SunParams, _StarScale;
-uniform vec4 _CloudFlow;                // of the shape (xy) and the detail (zw), in hundredths of a tile per second
+uniform vec4 _CloudDrift;               // how far the shape (xy) and the detail (zw) have moved, in tiles
 uniform vec4 _CloudUVScale;             // tiles per metre of the shape (xy), and the detail's multiple of that (zw)
 uniform vec4 _CloudShapParams;          // weight of the detail, coverage bias, relief
 uniform vec4 _CloudThicknessParams;     // edge sharpness, depth of the shading, thickness (0 clear, 2 overcast), coverage per thickness
 uniform vec4 _CloudCameraParams, _CloudSphereCenter;
 uniform vec4 _StormPosArray[4];
-uniform float _StormBrightnessArray[4];
+uniform float _StormBrightnessArray[4], _StormStrikeArray[4];
 
 // The palette for a height of the sun: night, twilight, the golden hour, day.
 vec3 byHeight(float height, vec3 night, vec3 twilight, vec3 golden, vec3 day)
@@ -33,7 +34,7 @@ vec3 byHeight(float height, vec3 night, vec3 twilight, vec3 golden, vec3 day)
     return mix(mix(low, golden, smoothstep(-0.04, 0.16, height)), day, smoothstep(0.16, 0.55, height));
 }
 
-void setColors(float height, float overcast)
+void setColors(float height)
 {
     vec3 top = byHeight(height, vec3(0.002, 0.005, 0.022), vec3(0.02, 0.035, 0.14), vec3(0.05, 0.12, 0.36), vec3(0.05, 0.2, 0.66));
     vec3 rim = byHeight(height, vec3(0.016, 0.03, 0.075), vec3(0.24, 0.15, 0.26), vec3(0.56, 0.42, 0.46), vec3(0.5, 0.68, 0.9));
@@ -50,7 +51,7 @@ void setColors(float height, float overcast)
     float risen = smoothstep(0.0, 0.12, -height) * clear;
     glowColor = vec3(0.05, 0.075, 0.14) * risen;
     discColor = vec3(0.95, 0.97, 1.0) * risen;
-    stars = vec3(_StarScale.xy, _StarIntensity * smoothstep(0.03, 0.25, -height));
+    stars = vec3(_StarScale.xy, _StarIntensity * smoothstep(0.03, 0.25, -height) * clear);
 #else
     glowColor = _DayNightSunColor.rgb / max(_DayNightSunColor.r, 1.0) * 0.7 * clear;
     discColor = vec3(3.0, 2.6, 1.8) * clear;
@@ -68,9 +69,10 @@ void setLightning(vec3 eye)
         vec3 offset = _StormPosArray[i].xyz - eye + vec3(0.0, 0.0, 0.001);
         vec3 towards = normalize(offset);
         float brightness = square(_StormBrightnessArray[i]);
+        float glow = _StormStrikeArray[i] > 0.0 ? 1.0 : 0.06;
         float sharpness = 60.0 * length(offset) / max(_StormPosArray[i].w, 1.0);
-        flashes[i] = vec4(normalize(vec3(towards.x, 0.25 + 0.5 * abs(towards.y), towards.z)) * sharpness, brightness);
-        if (brightness > bolt.w)
+        flashes[i] = vec4(normalize(vec3(towards.x, 0.25 + 0.5 * abs(towards.y), towards.z)) * sharpness, brightness * glow);
+        if (_StormStrikeArray[i] > 1.0 && brightness > bolt.w)
             bolt = vec4(normalize(towards.xz), fract(_StormPosArray[i].w * 0.37), brightness);
     }
 }
@@ -84,16 +86,15 @@ void main()
     ray = viewRay(_InvVP, position.xy, eye);
     toLight = normalize(_SunWorldPos.xyz);
     float coverage = _CloudThicknessParams.z * _CloudThicknessParams.w + _CloudShapParams.y;
-    float overcast = smoothstep(0.55, 0.8, coverage);
+    overcast = smoothstep(0.55, 0.77, coverage);
 #ifdef ENABLE_NIGHT
-    setColors(-abs(toLight.y), overcast);
+    setColors(-abs(toLight.y));
 #else
-    setColors(toLight.y, overcast);
+    setColors(toLight.y);
 #endif
     vec2 tiles = _CloudUVScale.xy * _CloudCameraParams.w;
-    vec4 drift = fract(_CloudFlow * _WeatherSystemTime * 0.01);
-    shapeTransform = vec4(tiles, eye.xz * _CloudUVScale.xy + drift.xy);
-    detailTransform = vec4(tiles * _CloudUVScale.zw, eye.xz * _CloudUVScale.xy * _CloudUVScale.zw + drift.zw);
+    shapeTransform = vec4(tiles, eye.xz * _CloudUVScale.xy + _CloudDrift.xy);
+    detailTransform = vec4(tiles * _CloudUVScale.zw, eye.xz * _CloudUVScale.xy * _CloudUVScale.zw + _CloudDrift.zw);
     cloudShape = vec4(1.0 - coverage, 3.5 * _CloudThicknessParams.x, _CloudShapParams.x, _CloudThicknessParams.y * (1.0 - 0.3 * overcast));
     layer = vec4(2.0 * _CloudCameraParams.w / _CloudSphereCenter.w, _CloudShapParams.z * (1.0 - 0.5 * overcast), 150.0 / max(_SunScattered, 0.01), 8.0 * square(_SunParams.x / _SunParams.y));
 #ifdef ENABLE_RAIN_STORM
@@ -103,7 +104,6 @@ void main()
 
 #else
 
-uniform sampler2D _CloudTex, _CloudNoise, _CloudNormal1, _CloudNormal2, _StarTex;
 layout(location = 0) out vec4 target;
 
 vec3 clearSky(vec3 d, float cosine)
@@ -158,11 +158,12 @@ void main()
     vec2 detailUv = plane * detailTransform.xy + detailTransform.zw;
     float density = textureLod(_CloudTex, shapeUv, 0.0).r + (textureLod(_CloudNoise, detailUv, 0.0).r - 0.5) * cloudShape.z - cloudShape.x;
     vec2 slope = textureLod(_CloudNormal1, shapeUv, 0.0).xy - 0.5 + (textureLod(_CloudNormal2, detailUv, 0.0).xy - 0.5) * 0.45;
-    float opacity = smoothstep(0.0, 1.0, density * cloudShape.y) * smoothstep(0.0, 0.12, height);
+    float opacity = max(smoothstep(0.0, 1.0, density * cloudShape.y), overcast) * smoothstep(0.0, 0.12, height);
 
     // Thick cores are dark; flanks that face the light or the zenith are bright, and so are thin edges in front of the light.
     float facing = dot(slope, toLight.xz - d.xz * (0.4 + 0.8 * toLight.y)) * layer.y;
-    float light = clamp(0.88 - max(density, 0.0) * cloudShape.w + facing, 0.0, 1.0);
+    float depth = 0.5 * (density + sqrt(density * density + 0.06 * overcast));
+    float light = clamp(0.88 - depth * cloudShape.w + facing, 0.0, 1.0);
     vec3 cloud = mix(cloudShade, cloudLit, light * light * (3.0 - 2.0 * light)) + glowColor * lobe(cosine, layer.z) * light;
 #ifdef ENABLE_RAIN_STORM
     vec3 flash = flashColor * flashGlow(d);

@@ -66,10 +66,12 @@ public sealed class BackgroundDome : Behaviour, ISkybox
 
     [ScriptMember] public void Draw(PipelineContext pipelineContext) => SkyMeshes.Draw(pipelineContext, _mesh, _material);
 
-    /// <summary>Makes this dome the sky again, after another one took its place.</summary>
+    /// <summary>Makes this dome the sky, after it was set up by a script or another one took its place.</summary>
     [ScriptMember]
     public void FlushSkyboxOver()
     {
+        if (TrySetUp())
+            UpdateMaterial();
         skybox.Clear();
         skybox.Set(this);
     }
@@ -83,10 +85,8 @@ public sealed class BackgroundDome : Behaviour, ISkybox
 
     protected override void OnEnable()
     {
-        if (!TrySetUp())
-            return;
-        UpdateMaterial();
-        FlushSkyboxOver();
+        if (TrySetUp())
+            FlushSkyboxOver();
     }
 
     protected override void OnDisable()

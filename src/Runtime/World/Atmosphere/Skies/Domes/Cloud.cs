@@ -7,6 +7,7 @@ public sealed class Cloud : Behaviour
     private static readonly int TilingId = Shader.Id("_TexTiling");
     private static readonly int AlphaSaturationId = Shader.Id("_AlphaSaturation");
     private static readonly int RotateSpeedId = Shader.Id("_RotateSpeed");
+    private static readonly int RotationId = Shader.Id("_Rotation");
     private static readonly int SkyColorId = Shader.Id("_SkyColor");
     private static readonly int LightColorId = Shader.Id("_LightColor");
     private static readonly int LightStepId = Shader.Id("_LightStep");
@@ -34,6 +35,7 @@ public sealed class Cloud : Behaviour
 
     private Mesh? _mesh;
     private Material? _material;
+    private float rotation;
 
     protected override void OnDisable() => SkyMeshes.Discard(ref _material);
 
@@ -43,6 +45,7 @@ public sealed class Cloud : Behaviour
         SkyMeshes.EnsureMaterial(ref _material, CloudShader, CloudTexture);
         if (_mesh == null || _material == null)
             return;
+        rotation = (rotation + RotateSpeed * Time.DeltaTime) % 360f;
         UpdateMaterial(_material);
         Graphics.DrawMesh(_mesh, Matrix4.Identity, _material);
     }
@@ -53,6 +56,7 @@ public sealed class Cloud : Behaviour
         material.SetInt(TilingId, CloudTextureTiling);
         material.SetFloat(AlphaSaturationId, AlphaSaturation);
         material.SetFloat(RotateSpeedId, RotateSpeed);
+        material.SetFloat(RotationId, rotation);
         material.SetColor(SkyColorId, SkyColor);
         material.SetKeyword("LIGHT_COLOR", EnableLightColor);
         if (!EnableLightColor)

@@ -18,12 +18,12 @@ pass DefaultUnlit
     keywords LIGHT_COLOR
     vertex
         uniform vec4 _SkyColor, _LightColor, _LightDir;
-        uniform float _RotateSpeed, _LightStep, _LightStrength;
+        uniform float _Rotation, _LightStep, _LightStrength;
         uniform int _TexTiling;
         void main()
         {
             skyVertex(position);
-            float angle = radians(_RotateSpeed * time.x);
+            float angle = radians(_Rotation);
             turn = vec2(cos(angle), sin(angle)) * 0.12 * float(_TexTiling);
             tint = _SkyColor.rgb * dayNightTint();
             lightColor = _LightColor.rgb * _LightStrength * dayNightTint();

@@ -35,6 +35,8 @@ pass Sky
         void main()
         {
             skyVertex(position);
+            // By night the main light is the moon. The sun, which still lights the air at dusk, stands opposite.
+            vec3 toSun = dot(_MainLightDirection.xyz, _uMoonDir.xyz) > 0.9 ? -_MainLightDirection.xyz : _MainLightDirection.xyz;
             vec3 d = normalize(vec3(position.x, max(position.y, 0.0) + 0.01 * length(position), position.z));
             float radius = max(_PlanetRadius, 1.0);
             float reach = sqrt(square(radius * d.y) + _AtmosphereHeight * (2.0 * radius + _AtmosphereHeight)) - radius * d.y;
@@ -47,21 +49,23 @@ pass Sky
                 vec3 point = d * reach * along * along;
                 float height = point.y + dot(point, point) / (2.0 * radius);
                 vec2 air = exp(-height / max(_DensityScaleHeight.xy, 1.0)) * reach * 2.0 * along / float(Steps);
-                float sunHeight = dot(normalize(point + vec3(0.0, radius, 0.0)), _MainLightDirection.xyz);
+                float sunHeight = dot(normalize(point + vec3(0.0, radius, 0.0)), toSun);
+                // The highest air, which these few steps miss, sees the sun long after it has set.
+                sunHeight = max(sunHeight, 0.15 * sunHeight);
                 vec2 toSpace = textureLod(_IntegralCPDensityLUT, vec2(sunHeight * 0.5 + 0.5, height / max(_AtmosphereHeight, 1.0)), 0.0).xy;
                 vec3 light = transmittance(depth + 0.5 * air + toSpace);
                 rayleigh += light * air.x;
                 mie += light * air.y;
                 depth += air;
             }
-            float cosine = dot(d, _MainLightDirection.xyz);
+            float cosine = dot(d, toSun);
             float rayleighPhase = 3.0 / (16.0 * Pi) * (1.0 + cosine * cosine);
             float miePhase = (1.0 - _MieG * _MieG) / (4.0 * Pi * pow(1.0 + _MieG * _MieG - 2.0 * _MieG * cosine, 1.5));
             vec3 incoming = _LightFromOuterSpace.rgb * _atmoSphericIntensity;
             vec3 radiance = (rayleigh * _ScatteringR.rgb * rayleighPhase + mie * _ScatteringM.rgb * miePhase) * incoming * Exposure;
             scattered = pow(max(1.0 - exp(-radiance), 0.000001), vec3(Contrast)) + _Color.rgb * _skyBackIntensity;
             sunlight = transmittance(depth) * incoming * _SunIntensity * 12.0;
-            sun = vec4(_MainLightDirection.xyz, sharpness(_SunMieG));
+            sun = vec4(toSun, sharpness(_SunMieG));
             moon = vec4(_uMoonDir.xyz, 0.05 * sharpness(_MoonMieG));
             moonlight = 0.15 * _MoonIntensity * clamp(_uMoonDir.y * 8.0, 0.0, 1.0);
         }

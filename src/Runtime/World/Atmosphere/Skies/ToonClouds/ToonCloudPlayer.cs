@@ -40,6 +40,8 @@ public sealed class ToonCloudPlayer
 
     public void Update()
     {
+        toonCloudGos.RemoveAll(static cloud => cloud.IsDestroyed);
+        playList.RemoveAll(static cloud => cloud.IsDestroyed);
         for (var i = playList.Count - 1; i >= 0; i--)
         {
             var cloud = playList[i];

@@ -13,4 +13,6 @@ public struct StormInfo
     public Vector3 pos;
     public float lightRange;
     public float brightness;
+
+    public StrikeType strike;
 }

@@ -15,12 +15,19 @@ public sealed class WeatherRainStorm : IWeather
     private const float FadeSeconds = 2f;
     private const float SkyDistance = 10000f;
 
+    // A storm begins with so many seconds of flashes that light the ground. Bolts stay rare.
+    private const float OutbreakSeconds = 3f;
+    private const float ShortestCalm = 5f;
+    private const float LongestCalm = 14f;
+
     private readonly float[] stormBrightnessArrary = new float[maxCount];
+    private readonly float[] strikes = new float[maxCount];
     private readonly Vector4[] stormPosArrary = new Vector4[maxCount];
     private readonly StormInfo[] stormInfos = new StormInfo[maxCount];
 
     // The shortest and the longest pause between two series.
     private readonly Vector2 stormRefreshTime = new(0.1f, 0.5f);
+    private float calmTime;
     private float weatherEndTime;
     private float weatherPassTime;
 
@@ -32,15 +39,29 @@ public sealed class WeatherRainStorm : IWeather
         this.weatherEndTime = weatherEndTime;
         weatherPassTime = 0f;
         exitWeatherGradient = 0f;
+        calmTime = 0f;
         for (var i = 0; i < maxCount; i++)
             stormInfos[i].waitTime = i;
     }
 
     public void Update(float deltaTime)
     {
-        weatherPassTime += deltaTime;
+        UpdateFlashes(deltaTime);
         var fromEdge = weatherPassTime <= FadeSeconds ? weatherPassTime : weatherEndTime - weatherPassTime;
         exitWeatherGradient = Maths.Clamp01(fromEdge / FadeSeconds);
+    }
+
+    /// <summary>Goes on while another weather is the current one: as that fades in, or in an area.</summary>
+    internal void UpdateBesideWeather(float deltaTime)
+    {
+        exitWeatherGradient = MathF.Min(exitWeatherGradient + deltaTime / FadeSeconds, 1f);
+        UpdateFlashes(deltaTime);
+    }
+
+    private void UpdateFlashes(float deltaTime)
+    {
+        weatherPassTime += deltaTime;
+        calmTime -= deltaTime;
         foreach (ref var slot in stormInfos.AsSpan())
             Advance(ref slot, deltaTime);
     }
@@ -58,6 +79,14 @@ public sealed class WeatherRainStorm : IWeather
         for (var i = 0; i < maxCount; i++)
             stormBrightnessArrary[i] = stormInfos[i].brightness * exitWeatherGradient;
         return stormBrightnessArrary;
+    }
+
+    /// <summary>The <see cref="StrikeType"/> of each slot's flash. Only the last one of a series is a bolt.</summary>
+    public float[] GetStrikes()
+    {
+        for (var i = 0; i < maxCount; i++)
+            strikes[i] = (float)(stormInfos[i] is { strike: StrikeType.Bolt, smallCount: > 0 } ? StrikeType.Light : stormInfos[i].strike);
+        return strikes;
     }
 
     private static Vector3 RandomSkyPoint()
@@ -97,5 +126,8 @@ public sealed class WeatherRainStorm : IWeather
         slot.lightRange = RandomNumbers.Range(flashMinRange, flashMaxRange);
         slot.pos = RandomSkyPoint();
         slot.flashEnd = flashSmallTime;
+        slot.strike = calmTime <= 0f ? StrikeType.Bolt : weatherPassTime < OutbreakSeconds ? StrikeType.Light : StrikeType.Glow;
+        if (slot.strike == StrikeType.Bolt)
+            calmTime = RandomNumbers.Range(ShortestCalm, LongestCalm);
     }
 }
