@@ -205,6 +205,10 @@ public sealed class ActorOverlayTests : RuntimeTest
         Frame.Run();
         Assert.Equal((4, Vector3.UnitX), (root.ChildCount, shown[0].Transform.Position));
         var mesh = shown[0].GetComponent<MeshFilter>()!.SharedMesh!;
+
+        // As a restart does; it is no error.
+        EngineObject.DestroyNow(ghosts.Material);
+        RunSeconds(0.3f);
         EngineObject.DestroyNow(ghosts.GameObject);
         Frame.Run();
         Assert.Equal((0, true), (root.ChildCount, mesh.IsDestroyed));

@@ -99,7 +99,9 @@ public sealed partial class CharacterGhost : Behaviour
     {
         if (skinnedMeshRenderer == null || Material == null)
         {
-            Log.Error($"The ghosts of '{Name}' need a skinned mesh renderer and a material.", this);
+            // A restart takes the material away in the middle of a show.
+            if (Material is not { IsDestroyed: true })
+                Log.Error($"The ghosts of '{Name}' need a skinned mesh renderer and a material.", this);
             HideGhosts();
             return;
         }
