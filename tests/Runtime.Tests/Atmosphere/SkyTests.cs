@@ -125,7 +125,13 @@ public sealed class SkyTests : AtmosphereTest
         RunFrames(30);
         Assert.Equal(3, Ages().Count(static age => age <= 0.3f));
 
+        EngineObject.DestroyNow(clouds[0]);
+        EngineObject.DestroyNow(clouds[1]);
+        RunFrames(2);
+        Assert.Equal(3, Ages().Count());
+
         IEnumerable<float> Ages() => clouds
+            .Where(static cloud => cloud != null)
             .Select(static cloud => cloud.GetComponent<MeshRenderer>()!)
             .Where(static renderer => !renderer.ForceRenderingOff)
             .Select(static renderer => MathF.Round(Time.SinceSceneLoad - renderer.Material!.GetFloat("_PlayOffset"), 2))
