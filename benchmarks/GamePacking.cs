@@ -12,7 +12,7 @@ internal sealed class GamePacking : Benchmark
         using var folder = new TemporaryFolder();
         var game = new GeneratedGame(Path.Join(folder.Path, "game"));
         var (first, memory) = Pack(folder.Path);
-        Report.AtMost("first pack of 1,500 files", first, "s", 4);
+        Report.AtMost("first pack of 1,400 files", first, "s", 4);
         Report.AtMost("memory for that", memory, "MB", 600);
         Report.AtMost("nothing has changed", Pack(folder.Path).Seconds, "s", 0.5);
         game.Write("sounds/s0/new.txt", "new"u8.ToArray());

@@ -7712,6 +7712,7 @@ function LuaUInt64.LongLongToLuaNumber(high, low) end
 ---@class MD5
 MD5 = {}
 
+---The digest of a text or of any other bytes.
 ---@param data string
 ---@return integer
 function MD5.GetMD5FromString(data) end
@@ -7724,6 +7725,7 @@ function MD5.GetMD5FromFile(filePath) end
 ---@class MD52
 MD52 = {}
 
+---The digest of a text or of any other bytes.
 ---@param data string
 ---@return string # 32 hexadecimal digits in lower case.
 function MD52.GetMD5(data) end
@@ -9136,7 +9138,7 @@ function Scheduler.RunCoroutine(routine) end
 ---@param routine Engine.Routine
 function Scheduler.StopShcCoroutine(routine) end
 
----Drops all listeners and all pending tasks.
+---Drops all listeners and pending tasks that scripts have added.
 function Scheduler.Clear() end
 
 ScrollList = {}

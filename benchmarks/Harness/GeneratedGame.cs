@@ -4,7 +4,7 @@ using System.Text.Json;
 namespace Benchmarks;
 
 /// <summary>
-/// The sources of a game with 1,500 files in 50 bundles, a tenth of a large one, made from those of the sample: textures,
+/// The sources of a game with 1,400 files in 50 bundles, a tenth of a large one, made from those of the sample: textures,
 /// materials, models, three levels of prefabs, scenes, sounds, texts and scripts.
 /// </summary>
 internal sealed class GeneratedGame

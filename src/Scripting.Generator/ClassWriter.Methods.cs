@@ -85,7 +85,7 @@ internal sealed partial class ClassWriter
         if (parameter.IsParams)
             return $"s.Rest<{ValueCode.ItemOf(parameter.Type)!.InCode()}>({index})";
         return parameter.IsOptional
-            ? $"s.IsNull({index}) ? {Default(parameter)} : {ValueCode.Read(parameter.Type, index.ToString())}"
+            ? $"s.IsNull({index}) ? {Default(parameter)} : {ValueCode.ReadRequired(parameter, parameter.Type, index.ToString())}"
             : ValueCode.ReadRequired(parameter, parameter.Type, index.ToString());
     }
 

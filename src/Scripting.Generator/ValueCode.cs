@@ -6,6 +6,9 @@ namespace Scripting.Generator;
 /// <summary>Generates the code that marshals values of a type between C# and scripts.</summary>
 internal static class ValueCode
 {
+    private static readonly string[] LimitNames =
+        ["min", "max", "limit", "culling", "seconds", "delay", "duration", "interval", "wait", "lifetime", "tangent", "cacheTime"];
+
     /// <summary>Whether values of this type can be marshalled at all.</summary>
     public static bool CanMarshal(this ITypeSymbol type) => type switch
     {
@@ -27,7 +30,7 @@ internal static class ValueCode
         {
             SpecialType.System_Boolean => $"s.Bool({index})",
             SpecialType.System_Double => $"s.Number({index})",
-            SpecialType.System_Single => $"(float)s.Number({index})",
+            SpecialType.System_Single => $"s.Float({index})",
             SpecialType.System_Int32 => $"s.Int({index})",
             SpecialType.System_Int64 => $"s.Long({index})",
             SpecialType.System_String => $"s.String({index})",
@@ -41,6 +44,7 @@ internal static class ValueCode
     public static string ReadRequired(ISymbol target, ITypeSymbol type, string index) =>
         IsRequired(target, type) && !IsByteSpan(type) ? $"{Read(type, index)} ?? throw s.Missing({index}, \"{type.InScripts()}\")"
         : HasAttribute(target, "AllowNaNAttribute") ? $"({type.InCode()})s.AnyNumber({index})"
+        : type.SpecialType is SpecialType.System_Single or SpecialType.System_Double && IsLimit(target.Name) ? $"({type.InCode()})s.Limit({index})"
         : Read(type, index);
 
     /// <summary>Whether a parameter or variable of this type rejects nil.</summary>
@@ -48,7 +52,14 @@ internal static class ValueCode
         ((type.IsReferenceType && type.NullableAnnotation == NullableAnnotation.NotAnnotated) || IsReadOnlySpan(type)) &&
         !HasAttribute(target, "AllowNullAttribute");
 
-    private static bool HasAttribute(ISymbol target, string name) => target.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == name);
+    /// <summary>Whether a name is that of a limit or of a length of time, which may be infinite.</summary>
+    private static bool IsLimit(string name) =>
+        LimitNames.Any(part => name.IndexOf(part, System.StringComparison.OrdinalIgnoreCase) >= 0);
+
+    private static bool HasAttribute(ISymbol target, string name) =>
+        target.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == name) ||
+        // In a compiled library the setter's parameter has the attribute.
+        (target is IPropertySymbol { SetMethod: { } set } && HasAttribute(set.Parameters.Last(), name));
 
     /// <summary>An expression for a setter's value, which arrives as separate components.</summary>
     public static string ReadParts(ITypeSymbol type, string index) => $"s.{Maths(type)!.Value.Name}Parts({index})";

@@ -56,7 +56,7 @@ public sealed partial class ScriptState
     /// <summary>Starts a wait; the arguments are seconds of game time and the coroutine's id.</summary>
     private static int WaitForSeconds(ScriptStack stack)
     {
-        var (seconds, number) = ((float)stack.Number(1), stack.Number(2));
+        var (seconds, number) = ((float)stack.Limit(1), stack.Number(2));
         Active.TakeWait().StartTimer(number, seconds);
         return 0;
     }

@@ -27,7 +27,8 @@ public sealed partial class ScriptState : IDisposable
         try
         {
             OpenBinding();
-            register?.Invoke(this);
+            if (register is not null)
+                register(this);
         }
         catch
         {

@@ -28,8 +28,9 @@ public sealed partial class DefaultComponentTests : AssetTest
         Pack();
     }
 
+    /// <summary>What a first life leaves behind may be shared from then on; a second one must add nothing to it.</summary>
     [Fact]
-    public void Every_component_goes_through_its_life_with_its_defaults()
+    public void Every_component_goes_through_two_lives_with_its_defaults_and_leaves_nothing_behind()
     {
         var pipeline = DataAsset.Create<QelRenderPipelineAsset>();
         GraphicsSettings.PipelineAsset = pipeline;
@@ -37,7 +38,19 @@ public sealed partial class DefaultComponentTests : AssetTest
         using var ui = new UiScreen(width: 16, height: 16);
         var faults = new List<string>();
 
-        foreach (var type in Components)
+        LiveAll();
+        var before = InUse();
+        LiveAll();
+        Assert.Equal(before, InUse());
+
+        SRPEngine.DisposeEngine();
+        GraphicsSettings.PipelineAsset = null;
+        EngineObject.DestroyNow(pipeline);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+        void LiveAll() => Array.ForEach(Components, Live);
+
+        void Live(Type type)
         {
             var prefab = Load("props", $"props/{type.FullName}.prefab".ToLowerInvariant()).GetObject<GameObject>()!;
             Assert.True(prefab.GetComponent(type) != null, $"{type} can't be stored in a prefab.");
@@ -50,10 +63,17 @@ public sealed partial class DefaultComponentTests : AssetTest
             Frame.Run();
             faults.AddRange(TakeErrors().Where(static error => Thrown.IsMatch(error)).Select(error => $"{type}: {error}").Distinct());
         }
+    }
 
-        SRPEngine.DisposeEngine();
-        GraphicsSettings.PipelineAsset = null;
-        EngineObject.DestroyNow(pipeline);
-        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    private static (int Materials, int Textures, int Overrides) InUse()
+    {
+        // Finalisers queue what the next frames release.
+        for (var i = 0; i < 3; i++)
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            Frame.Run();
+        }
+        return (Material.Count, MemoryCounters.TextureCount, Overridable.Count);
     }
 }

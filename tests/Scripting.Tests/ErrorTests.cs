@@ -31,6 +31,8 @@ public sealed class ErrorTests : ScriptTest
     [InlineData("c:Sum(nil)", "bad argument #1 to 'Sum' (table expected, got nil)")]
     [InlineData("c.Changed = c.Changed + c.Missing", "bad argument #1 to 'Changed' (function expected, got nil)")]
     [InlineData("c.Value = 0 / 0", "bad argument #1 to 'Value' (number expected, got NaN)")]
+    [InlineData("c:Kind(1 / 0)", "bad argument #1 to 'Kind' (finite number expected, got infinity)")]
+    [InlineData("c:Kind(1e300)", "bad argument #1 to 'Kind' (finite number expected, got infinity)")]
     [InlineData("c:Kind(0 / 0)", "bad argument #1 to 'Kind' (number expected, got NaN)")]
     [InlineData("c.Position = Vector3.New(0 / 0, 1, 1)", "bad argument #1 to 'Position' (finite numbers expected)")]
     [InlineData("c.Tint = { r = 1, g = 1 / 0, b = 1 }", "bad argument #1 to 'Tint' (finite numbers expected)")]
@@ -86,7 +88,7 @@ public sealed class ErrorTests : ScriptTest
         Assert.Equal(true, Run("return is_null(thing) and is_null(nil) and not is_null(c)"));
         Assert.Equal("test:1: attempt to index Name on a nil value (a destroyed object)", Fail("return thing.Name"));
         Assert.Equal("test:1: attempt to index SetActive on a nil value (a destroyed object)", Fail("thing:SetActive(true)"));
-        Run("c.Anything = thing");
+        Run("c.Anything = thing local other = Engine.GameObject.New('other') other.Name = nil assert(other.Name == '')");
         Assert.Equal(true, Run("return c.Anything == nil"));
     }
 

@@ -44,7 +44,7 @@ public sealed class BundleWriter(string bundleName, Stream? body = null)
             throw new InvalidDataException($"it has {objectCount:#,0} objects, more than {MaxObjects:#,0}");
         var contents = new BundleContents(bundleName, lines).ToBytes();
         if (!BundleContents.Allows(contents))
-            throw new InvalidDataException("its objects refer to too many others");
+            throw new InvalidDataException("its table of contents is too large");
         archive.WriteTo(target, BundleContents.EntryName, new PackedEntry(contents, isCompressed: false));
     }
 

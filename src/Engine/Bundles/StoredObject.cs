@@ -46,7 +46,14 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     public StoredObject? Locate(string link, Type type)
     {
         var (name, part) = Split(link);
-        return Bundle.Searchable.Prepend(Bundle).Select(bundle => bundle.FindFullName(name)?.Find(type, part)).FirstOrDefault(static found => found is not null);
+        if (Bundle.FindFullName(name)?.Find(type, part) is { } own)
+            return own;
+        foreach (var other in Bundle.Searchable)
+        {
+            if (other.FindFullName(name)?.Find(type, part) is { } found)
+                return found;
+        }
+        return null;
     }
 
     /// <summary>What its kind reads.</summary>

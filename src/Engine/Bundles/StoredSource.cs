@@ -3,8 +3,11 @@ namespace Engine;
 /// <summary>The load context of an asset in an open bundle.</summary>
 internal sealed class StoredSource(StoredObject stored) : AssetSource
 {
-    /// <summary>The full names of the assets that the packer has chosen for the names in this one's data.</summary>
-    private NameIndex<string>? chosen;
+    /// <summary>What the names in the asset's data stand for; null for those that the packer hasn't taken for names.</summary>
+    private readonly Dictionary<string, string?> meanings = [];
+
+    /// <summary>The full names of all assets that the packer has chosen.</summary>
+    private NameIndex<string>? choices;
 
     public override string AssetName => stored.Asset.Name;
 
@@ -16,8 +19,8 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
 
     public override EngineObject? Find(string link, Type type)
     {
-        if (type == typeof(Shader) && Shader.Find(link).OrNull() is { } builtIn)
-            return builtIn;
+        if (type == typeof(Shader) && FindShader(link).OrNull() is { } shader)
+            return shader;
         var wanted = typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type;
         var found = Follow(link, wanted)?.Get();
         if (wanted != type)
@@ -45,16 +48,25 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
     /// <summary>The object that a name means. One that isn't among the packer's choices is looked for in the open bundles.</summary>
     private StoredObject? Follow(string link, Type type)
     {
-        if (chosen is null)
-        {
-            chosen = new NameIndex<string>();
-            foreach (var asset in stored.LinkNames.Select(static name => StoredObject.Split(name).Asset).Append(AssetName).Distinct())
-                chosen.Add(asset, asset);
-        }
+        if (!meanings.TryGetValue(link, out var full))
+            meanings[link] = full = FindChoice(link);
+        if (full is not null)
+            return stored.Locate(full, type);
         var (name, part) = StoredObject.Split(link);
-        if (chosen.FindNear(name, AssetName, full => stored.Bundle.FindFullName(full) is not null, out _) is { } full)
-            return stored.Locate(part is null ? full : $"{full}#{part}", type);
         return stored.Bundle.FindNear(name, AssetName)?.Find(type, part)
             ?? Bundle.Searchable.Select(bundle => bundle.FindAsset(name)?.Find(type, part)).FirstOrDefault(static found => found is not null);
+    }
+
+    private string? FindChoice(string link)
+    {
+        if (choices is null)
+        {
+            choices = new NameIndex<string>();
+            foreach (var asset in stored.LinkNames.Select(static name => StoredObject.Split(name).Asset).Append(AssetName).Distinct())
+                choices.Add(asset, asset);
+        }
+        var (name, part) = StoredObject.Split(link);
+        var choice = choices.FindNear(name, AssetName, full => stored.Bundle.FindFullName(full) is not null, out _);
+        return choice is null || part is null ? choice : $"{choice}#{part}";
     }
 }

@@ -16,6 +16,9 @@ public sealed class Material : EngineObject
 
     private MaterialState state;
 
+    /// <summary>How many materials have not been garbage collected.</summary>
+    internal static int Count => Ids.Count;
+
     ~Material() => Ids.Return(SortId);
 
     [ScriptMember]

@@ -31,14 +31,24 @@ public static partial class Input
             if (field == value)
                 return;
             field = value;
-            Composition = "";
+            EndComposition();
         }
     }
+
+    /// <summary>Set until the window has told the input method to drop what it was composing.</summary>
+    internal static bool IsCompositionEnding { get; set; }
 
     internal static bool WantsTextInput => TextInputOwner != 0;
 
     /// <summary>The caret of the focused text field, beside which the IME shows its candidate list; in screen pixels.</summary>
     internal static Rect TextInputRect { get; set; }
+
+    /// <summary>Drops what an input method is composing.</summary>
+    internal static void EndComposition()
+    {
+        IsCompositionEnding |= Composition.Length > 0;
+        Composition = "";
+    }
 
     /// <summary>Queues an event, which takes effect in the next frame.</summary>
     internal static void Feed(in InputEvent inputEvent) => Pending.Add(inputEvent);

@@ -97,14 +97,14 @@ internal static unsafe class WindowEvents
 
     private static void UpdateTextInput()
     {
+        if (Input.IsCompositionEnding)
+            SDL3.SDL_ClearComposition(Display.Window);
+        Input.IsCompositionEnding = false;
         if (Input.TextInputOwner != textInputOwner)
         {
-            // Also between two fields, or the composition would follow from one into the other.
+            // Also between two fields, so that the input method begins anew in each.
             if (textInputOwner != 0)
-            {
-                SDL3.SDL_ClearComposition(Display.Window);
                 SDL3.SDL_StopTextInput(Display.Window);
-            }
             textInputOwner = Input.TextInputOwner;
             textInputRect = default;
             if (textInputOwner != 0)

@@ -4,9 +4,6 @@ namespace Engine;
 [ScriptType("Tween.Tween")]
 public sealed class Tween
 {
-    private const float ShortestMaxStep = 0.1f; // seconds
-    private const float MaxStepFraction = 0.25f;
-
     private Action<float> apply;
     private readonly float seconds;
     private EngineObject? owner;
@@ -22,7 +19,6 @@ public sealed class Tween
     {
         this.apply = apply;
         this.seconds = MathF.Max(seconds, 0f);
-        MaxStep = MathF.Max(ShortestMaxStep, this.seconds * MaxStepFraction);
     }
 
     /// <summary>Raised once, after the end was written; not if the tween was stopped.</summary>
@@ -88,11 +84,8 @@ public sealed class Tween
 
     private Ease Curve { get; set; }
 
-    /// <summary>
-    /// The most seconds that one frame advances it by. Windows often open in a slow frame, and their short entrance would be over before anybody
-    /// sees it.
-    /// </summary>
-    internal float MaxStep { private get; init; }
+    /// <summary>It only waits, so no slow frame holds it up.</summary>
+    internal bool IsDelay { private get; init; }
 
     /// <summary>Drops the callbacks of an ended tween: they may hold it, and a script's handle would then keep all of them alive.</summary>
     internal void Clear()
@@ -108,12 +101,13 @@ public sealed class Tween
             Stop();
         if (!IsRunning)
             return;
-        elapsed += MathF.Min(usesRealTime ? Time.UnscaledDeltaTime : Time.DeltaTime, MaxStep);
+        var frame = usesRealTime ? Time.UnscaledDeltaTime : Time.DeltaTime;
+        elapsed += IsDelay ? frame : Tweens.StepOf(frame, seconds);
         try
         {
             var fraction = seconds > 0f ? MathF.Min(elapsed / seconds, 1f) : 1f;
             apply(Eased(isBackwards ? 1f - fraction : fraction));
-            updated?.Invoke();
+            updated.Raise();
             if (fraction >= 1f)
                 EndLoop();
         }
@@ -137,7 +131,7 @@ public sealed class Tween
         if (!IsRunning)
             return;
         IsRunning = false;
-        completed?.Invoke();
+        completed.Raise();
     }
 
     private float Eased(float x) => Curve switch

@@ -6,6 +6,9 @@ namespace Engine;
 [ScriptType("Tween.Tweens")]
 public static class Tweens
 {
+    private const float MaxStepSeconds = 0.1f;
+    private const float MaxStepFraction = 0.25f;
+
     private static readonly List<Tween> Running = [];
 
     [ScriptMember]
@@ -32,7 +35,7 @@ public static class Tweens
     /// <summary>Calls an action after a delay, unless the returned tween is stopped first.</summary>
     [ScriptMember]
     public static Tween DelayedCall(float seconds, Action action) =>
-        Add(new Tween(static _ => { }, seconds) { MaxStep = float.PositiveInfinity }).OnComplete(action);
+        Add(new Tween(static _ => { }, seconds) { IsDelay = true }).OnComplete(action);
 
     /// <summary>Stops all tweens where they are; none completes.</summary>
     [ScriptMember]
@@ -41,6 +44,13 @@ public static class Tweens
         foreach (var tween in Running)
             tween.Stop();
     }
+
+    /// <summary>
+    /// By how much a frame advances a transition: by its own length, but at most by a tenth of a second or a quarter of the transition.
+    /// Windows often open in a slow frame, and their short entrance would be over before anybody sees it.
+    /// </summary>
+    public static float StepOf(float frameSeconds, float transitionSeconds) =>
+        MathF.Min(frameSeconds, MathF.Max(MaxStepSeconds, transitionSeconds * MaxStepFraction));
 
     internal static void Advance()
     {

@@ -11,7 +11,6 @@ internal sealed class BundleBuilder(GameFiles game)
     private const int MaxPendingFiles = 256;
 
     private readonly Queue<(BundleFile Bundle, SourceFile File, long Size, Task<PackedObject[]> Import)> pending = new();
-    private readonly List<Task> finishing = [];
     private long pendingBytes;
 
     public void Build(IReadOnlyList<BundleFile> bundles)
@@ -30,7 +29,6 @@ internal sealed class BundleBuilder(GameFiles game)
                 Build(bundle, baking);
             while (pending.Count > 0)
                 WriteNext();
-            Task.WaitAll(finishing);
         });
         foreach (var task in baking.Values)
             task.RunSynchronously();
@@ -69,6 +67,6 @@ internal sealed class BundleBuilder(GameFiles game)
         bundle.Add(file, import.GetAwaiter().GetResult());
         pendingBytes -= size;
         if (ReferenceEquals(file, game.FilesOf(bundle.Name)[^1]))
-            finishing.Add(Task.Run(bundle.Finish));
+            bundle.Finish();
     }
 }

@@ -56,6 +56,11 @@ public sealed class GameFiles : IDisposable
         if (settings.Download.FirstOrDefault(bundle => !byBundle.ContainsKey(bundle)) is { } unknown)
             throw new PackException($"{Path.Join(Folder, PackSettings.FileName)}: there is no bundle '{unknown}' to download");
         CheckBundleNames();
+        foreach (var name in byAssetName.Values.Where(static file => file.Extension == ".glsl").GroupBy(static file => Path.GetFileName(file.Name)))
+        {
+            if (name.Skip(1).FirstOrDefault() is { } second)
+                Warnings.Add($"{second.FullPath}: shaders can't tell it from {name.First().Name}, since they include files by their names without folders");
+        }
         // Scripts find shaders by their names alone.
         foreach (var (name, files) in byShader.Where(static shader => shader.Value.Count > 1))
             Warnings.Add($"{files[1].FullPath}: its shader is called '{name}', as the one in {files[0].Name}");

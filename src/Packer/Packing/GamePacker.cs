@@ -26,9 +26,9 @@ public sealed class GamePacker : IDisposable
         key = new AssetKey(options.AssetKey);
         game = new GameFiles(options.Game, PackSettings.Load(options.Game));
         scripts = new ScriptPacker(game);
-        packaged = new OutputFolder(Path.Join(options.Output, "packaged"));
-        download = new OutputFolder(Path.Join(options.Output, "download"));
         staging = new StagingFolder(Path.Join(options.Output, "finished"));
+        packaged = new OutputFolder(Path.Join(options.Output, "packaged"), staging);
+        download = new OutputFolder(Path.Join(options.Output, "download"), staging);
         state = new PackState(Path.Join(options.Output, "state.txt"), game, options, staging);
     }
 
@@ -56,7 +56,8 @@ public sealed class GamePacker : IDisposable
         staging.Clear(except: entries.Values.Where(static entry => entry.IsStaged).Select(static entry => entry.Bundle));
         try
         {
-            foreach (var entry in changedScripts.AsParallel().Select(name => scripts.Make(name, staging)))
+            var making = changedScripts.Select(name => Task.Run(() => scripts.Make(name, staging)));
+            foreach (var entry in Task.WhenAll(making).GetAwaiter().GetResult())
                 entries.Add(entry.Bundle.Name, entry);
             Make(changed, entries);
             var isUnchecked = changed.Length > 0 || !state.HasSameNames || game.Bundles.Any(name => entries[name].CheckedContent.Length == 0);
@@ -172,11 +173,11 @@ public sealed class GamePacker : IDisposable
             if (!entry.IsStaged)
                 folder.Keep(file);
             else if (IsScript(entry.Bundle) && folder == packaged)
-                folder.Put(file, target => File.WriteAllBytes(target, key.Encode(File.ReadAllBytes(source))));
+                folder.Put(file, key.Encode(File.ReadAllBytes(source)));
             else if (file != outputs[^1].File)
-                folder.Put(file, target => File.Copy(source, target, overwrite: true));
+                folder.Copy(file, source);
             else
-                folder.Put(file, target => File.Move(source, target, overwrite: true));
+                folder.Move(file, source);
         }
     }
 
@@ -191,7 +192,7 @@ public sealed class GamePacker : IDisposable
             if (packaged.Has(name, source.Length) && File.GetLastWriteTimeUtc(packaged.PathOf(name)) == source.LastWriteTimeUtc)
                 packaged.Keep(name);
             else
-                packaged.Put(name, target => File.Copy(source.FullName, target, overwrite: true));
+                packaged.Copy(name, source.FullName);
         }
     }
 

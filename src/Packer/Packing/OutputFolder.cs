@@ -3,26 +3,39 @@ using System.Text;
 namespace Packer;
 
 /// <summary>An output folder that ends up holding exactly this run's files. It is unchanged until <see cref="Finish"/>.</summary>
-internal sealed class OutputFolder(string path)
+internal sealed class OutputFolder(string path, StagingFolder staging)
 {
     private readonly SortedSet<string> names = new(StringComparer.Ordinal);
-    private readonly List<(string Name, Action<string> Write)> changed = [];
+    private readonly List<(string Name, string Source)> changed = [];
 
     /// <summary>The paths of all files of this run, with "/" as separator.</summary>
     public IReadOnlyCollection<string> Names => names;
 
     public string PathOf(string name) => SafePath.Join(path, name);
 
-    public void Put(string name, byte[] content) => Put(name, target => File.WriteAllBytes(target, content));
+    /// <param name="name">The file's path, with "/" as separator.</param>
+    /// <param name="content">What it holds.</param>
+    public void Put(string name, byte[] content)
+    {
+        var file = staging.NewPath();
+        File.WriteAllBytes(file, content);
+        Move(name, file);
+    }
 
     public void Put(string name, string text) => Put(name, Encoding.UTF8.GetBytes(text));
 
-    /// <param name="name">The file's path, with "/" as separator.</param>
-    /// <param name="write">Writes the file to a path; runs in <see cref="Finish"/>.</param>
-    public void Put(string name, Action<string> write)
+    public void Copy(string name, string source)
+    {
+        var copy = staging.NewPath();
+        File.Copy(source, copy, overwrite: true);
+        Move(name, copy);
+    }
+
+    /// <summary>Moves a file here when all are ready.</summary>
+    public void Move(string name, string source)
     {
         names.Add(name);
-        changed.Add((name, write));
+        changed.Add((name, source));
     }
 
     /// <summary>Whether an earlier run has left a file of this name and size.</summary>
@@ -32,20 +45,17 @@ internal sealed class OutputFolder(string path)
     public void Keep(string name) => names.Add(name);
 
     /// <summary>
-    /// Writes the new files, in the order in which they were put, and deletes the old ones. A file that tells of others is put after
-    /// them, so that whoever reads it finds them, even if the run is interrupted.
+    /// Moves the new files into their places, in the order in which they were put, and deletes the old ones. A file that tells of
+    /// others is put after them, so that whoever reads it finds them, even if the run is interrupted.
     /// </summary>
     public void Finish()
     {
-        // Beside the folder, because whoever lists that shall see whole files only.
-        var temporary = path + ".new";
-        foreach (var (name, write) in changed)
+        foreach (var (name, source) in changed)
         {
             var target = PathOf(name);
             MakeRoom(target);
-            write(temporary);
             // A running game may read the old file: it is replaced, never written over.
-            File.Move(temporary, target, overwrite: true);
+            File.Move(source, target, overwrite: true);
         }
         foreach (var file in Directory.GetFiles(Directory.CreateDirectory(path).FullName, "*", SearchOption.AllDirectories))
         {

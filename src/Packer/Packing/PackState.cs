@@ -21,6 +21,7 @@ internal sealed class PackState
     private const string OnItsWay = "moving";
 
     private readonly string path;
+    private readonly StagingFolder staging;
     private readonly string version;
     private readonly string names;
     private readonly Dictionary<string, Entry> entries = [];
@@ -32,12 +33,13 @@ internal sealed class PackState
     public PackState(string path, GameFiles game, PackOptions options, StagingFolder staging)
     {
         this.path = path;
+        this.staging = staging;
         names = game.HashNames();
         // The packer, the engine, the game's classes, and the scripts that come with them.
         Type[] programs = [typeof(PackState), typeof(BundleWriter), typeof(Brennik.AssetBundleManifestExtension), typeof(BaseScripts)];
         version = Hash([.. programs.Select(static type => type.Module.ModuleVersionId.ToString()), game.Folder, options.AssetKey]);
         if (File.Exists(path))
-            Load(File.ReadAllLines(path), game, staging.Exists);
+            Load(File.ReadAllLines(path), game);
     }
 
     /// <param name="Bundle">The bundle.</param>
@@ -69,8 +71,9 @@ internal sealed class PackState
                 text.Append(CheckingWarning).Append(warning).Append('\n');
         }
         // It is replaced as a whole, so that a run that is killed leaves one that can be read.
-        File.WriteAllText(path + ".new", text.ToString());
-        File.Move(path + ".new", path, overwrite: true);
+        var file = staging.NewPath();
+        File.WriteAllText(file, text.ToString());
+        File.Move(file, path, overwrite: true);
     }
 
     /// <summary>Forgets everything, after which all is made again.</summary>
@@ -78,7 +81,7 @@ internal sealed class PackState
 
     private static string Hash(params string[] texts) => Hash128.Of(Encoding.UTF8.GetBytes(string.Join('\n', texts))).ToString();
 
-    private void Load(string[] lines, GameFiles game, bool hasStagingFolder)
+    private void Load(string[] lines, GameFiles game)
     {
         var head = lines.Length > 0 ? lines[0].Split('\t') : [];
         if (head.Length != 2 || head[0] != version)
@@ -94,7 +97,7 @@ internal sealed class PackState
                     Hash128.TryParse(parts[1], out var hash);
                     var bundle = new PackedBundle(parts[0], hash, long.Parse(parts[2], CultureInfo.InvariantCulture), parts[5..]);
                     var making = new BundleInputs(bundle.Name, game);
-                    var isStaged = parts[3] == Staged || (parts[3] == OnItsWay && hasStagingFolder);
+                    var isStaged = parts[3] == Staged || (parts[3] == OnItsWay && staging.Exists);
                     entries[bundle.Name] = last = new Entry(bundle, making, new BundleInputs(bundle.Name, game, making), parts[4], isStaged);
                     break;
                 case MakingWarning:

@@ -1,20 +1,25 @@
 namespace Packer;
 
 /// <summary>
-/// Holds finished bundles, named by their hashes, until all are finished and take their places together. After an error they stay,
-/// so that the next run needn't make them again.
+/// Holds what goes into the output until all is there and can take its place together: finished bundles, named by their hashes, and
+/// other files. After an error the bundles stay, so that the next run needn't make them again.
 /// </summary>
 internal sealed class StagingFolder(string path)
 {
-    private const string TemporaryPrefix = "unfinished-";
-
-    private int lastTemporary;
+    private int lastFile;
 
     public bool Exists => Directory.Exists(path);
 
     public string PathOf(PackedBundle bundle) => Path.Join(path, bundle.Hash.ToString());
 
     public bool Has(PackedBundle bundle) => new FileInfo(PathOf(bundle)) is { Exists: true } file && file.Length == bundle.Size;
+
+    /// <summary>A path for another file.</summary>
+    public string NewPath()
+    {
+        Directory.CreateDirectory(path);
+        return Path.Join(path, $"file-{Interlocked.Increment(ref lastFile)}");
+    }
 
     /// <summary>An empty file that is deleted when it is closed.</summary>
     public FileStream CreateTemporary() => Create(FileOptions.DeleteOnClose);
@@ -50,10 +55,6 @@ internal sealed class StagingFolder(string path)
             Directory.Delete(path);
     }
 
-    private FileStream Create(FileOptions options)
-    {
-        Directory.CreateDirectory(path);
-        var file = Path.Join(path, $"{TemporaryPrefix}{Interlocked.Increment(ref lastTemporary)}");
-        return new FileStream(file, FileMode.Create, FileAccess.ReadWrite, FileShare.Read | FileShare.Delete, bufferSize: 1 << 16, options);
-    }
+    private FileStream Create(FileOptions options) =>
+        new(NewPath(), FileMode.Create, FileAccess.ReadWrite, FileShare.Read | FileShare.Delete, bufferSize: 1 << 16, options);
 }

@@ -117,7 +117,7 @@ public sealed class RuntimeGUIMgr : Singleton<RuntimeGUIMgr>
 
     /// <summary>Scripts report each asset that they load here.</summary>
     [ScriptMember]
-    public void OnLoadObject(string bundleName, string assetName, EngineObject? asset) => loadAssetCallback?.Invoke(bundleName, assetName, asset);
+    public void OnLoadObject(string bundleName, string assetName, EngineObject? asset) => loadAssetCallback.Raise(bundleName, assetName, asset);
 
     public void HideLoadingView()
     {

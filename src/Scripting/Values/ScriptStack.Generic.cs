@@ -15,7 +15,7 @@ public readonly unsafe partial struct ScriptStack
         if (typeof(T) == typeof(double))
             return As<double, T>(Number(index));
         if (typeof(T) == typeof(float))
-            return As<float, T>((float)Number(index));
+            return As<float, T>(Float(index));
         if (typeof(T) == typeof(int))
             return As<int, T>(Int(index));
         if (typeof(T) == typeof(long) || typeof(T) == typeof(ulong) || typeof(T).IsEnum || IsSmallInteger<T>())

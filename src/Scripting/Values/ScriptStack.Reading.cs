@@ -8,18 +8,32 @@ namespace Scripting;
 // Reading C# values from the Lua stack.
 public readonly unsafe partial struct ScriptStack
 {
-    /// <summary>Reads a number. NaN is refused, since it spreads from one value to all others; infinity may stand for "no limit".</summary>
+    /// <summary>Reads a number. Infinity and NaN are refused, since they spread from one value to all others.</summary>
     public double Number(int index)
+    {
+        var number = Lua.ToNumber(l, index);
+        return number != 0.0 && double.IsFinite(number) ? number : Finite(index, Limit(index));
+    }
+
+    /// <inheritdoc cref="Number(int)"/>
+    public float Float(int index)
+    {
+        var number = (float)Lua.ToNumber(l, index);
+        return number != 0f && float.IsFinite(number) ? number : (float)Finite(index, (float)Limit(index));
+    }
+
+    /// <summary>Reads a number that may be infinite, for "no limit".</summary>
+    public double Limit(int index)
     {
         var number = Lua.ToNumber(l, index);
         return number is > 0.0 or < 0.0 ? number : ConvertToNumber(index, number);
     }
 
-    /// <summary>Reads a number that may be NaN.</summary>
-    public double AnyNumber(int index) => Lua.ToNumber(l, index) is double.NaN ? double.NaN : Number(index);
+    /// <summary>Reads any number, even NaN.</summary>
+    public double AnyNumber(int index) => Lua.ToNumber(l, index) is double.NaN ? double.NaN : Limit(index);
 
-    /// <summary>Reads an integer, truncating any fraction.</summary>
-    public int Int(int index) => Maths.ToInt(Number(index));
+    /// <summary>Reads an integer, truncating any fraction. Infinity is the largest.</summary>
+    public int Int(int index) => Maths.ToInt(Limit(index));
 
     /// <summary>Reads an integer at full width, whether the script has it as a number or as a 64-bit integer.</summary>
     public long Long(int index)
@@ -156,6 +170,9 @@ public readonly unsafe partial struct ScriptStack
         var names = type == nameof(Color) ? "rgba" : "xyzw";
         return TypeOf(index + number) == LuaType.Number ? NotFinite(index) : new ScriptValueException(index, $"{type} expected, got a table without {names[number]}");
     }
+
+    private static double Finite(int index, double number) =>
+        double.IsFinite(number) ? number : throw new ScriptValueException(index, "finite number expected, got infinity");
 
     private static Exception NotFinite(int index) => new ScriptValueException(index, "finite numbers expected");
 

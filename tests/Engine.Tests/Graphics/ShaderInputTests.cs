@@ -48,6 +48,22 @@ public sealed class ShaderInputTests : GraphicsTest
     }
 
     [Fact]
+    public void A_program_that_was_freed_is_compiled_again_for_the_next_draw()
+    {
+        var material = Tinted("uniform float TestData[2];", "tint = vec4(TestData[gl_InstanceID]);");
+        block.SetFloatArray(DataId, [1, 2]);
+        Frame.Run();
+        Assert.Equal([1, 2], DrawBoth(material));
+        var program = material.State.Program(material.Shader!.Passes[0]);
+        ProgramCache.Trim(count: 0, Time.FrameCount);
+        Frame.Run();
+        Assert.True(program.IsReleased);
+        Assert.Equal([1, 2], DrawBoth(material));
+        ProgramCache.Trim(count: 0, Time.FrameCount - 1);
+        Assert.False(material.State.Program(material.Shader.Passes[0]).IsReleased);
+    }
+
+    [Fact]
     public void An_array_keeps_its_tail_until_the_block_is_cleared_and_does_not_leak_into_later_draws()
     {
         var material = Tinted("uniform float TestData[2];", "tint = vec4(TestData[gl_InstanceID]);");

@@ -225,6 +225,19 @@ public sealed class CanvasTests : UiTest
     }
 
     [Fact]
+    public void Emoji_keep_their_colors_beside_letters_in_that_of_the_text()
+    {
+        var text = Add<Text>(0, 0, 200, 60);
+        (text.Font, text.FontSize, text.Color, text.Content) = (new Font(Typeface.BuiltIn), 40, Blue, "█❤️█");
+        Draw(Color.Black);
+        var center = text.Generator.Quads[1];
+        Near(new Color32(0, 0, 255, 255), Pixel(15, 40));
+        Near(new Color32(244, 67, 54, 255), Pixel((int)(center.Left + center.Width / 2f), (int)(center.Top - center.Height / 2f)), 30);
+        Near(new Color32(0, 0, 255, 255), Pixel((int)text.Generator.Quads[3].Left + 10, 40));
+        EngineObject.DestroyNow(text.Font);
+    }
+
+    [Fact]
     public void A_graphic_that_marks_itself_while_it_is_rebuilt_does_not_stall_the_frame()
     {
         var effect = Box<Image>(0, 0, 80, Red).GameObject.AddComponent<Restless>();

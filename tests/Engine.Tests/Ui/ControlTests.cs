@@ -267,4 +267,26 @@ public sealed class ControlTests : UiTest
         Assert.Same(copy.Graphic, copy.ValueChanged.Stored[0].Target);
         Assert.False(toggle.Graphic.RaycastTarget || copy.Graphic!.RaycastTarget);
     }
+
+    [Fact]
+    public void A_second_finger_neither_moves_a_scroll_view_nor_ends_the_first_one()
+    {
+        AddEvents();
+        var view = Add<Image>(0, 0, 100, 100).GameObject.AddComponent<ScrollRect>();
+        (view.Content, view.Movement, view.Inertia) = (Add<RectTransform>(0, 0, 100, 500, view), ScrollMovement.Unrestricted, false);
+        void Touch(InputKind kind, int finger, float y)
+        {
+            Input.Feed(new InputEvent(kind) { Finger = finger, Position = new Vector2(50, y) });
+            Frame.Run();
+        }
+        Touch(InputKind.TouchDown, 1, 10);
+        Touch(InputKind.TouchMove, 1, 30);
+        Touch(InputKind.TouchDown, 2, 90);
+        Touch(InputKind.TouchMove, 2, 60);
+        Touch(InputKind.TouchUp, 2, 60);
+        Touch(InputKind.TouchMove, 1, 40);
+        Assert.Equal((10f, true), (view.Content!.AnchoredPosition.Y, view.IsDragging));
+        Touch(InputKind.TouchUp, 1, 40);
+        Assert.False(view.IsDragging);
+    }
 }

@@ -107,6 +107,14 @@ public sealed class InputFieldTests : UiTest
         Compose("ni");
         Assert.Equal("lettersni", low.TextComponent!.Content);
 
+        // A click behind it in the same field ends it too.
+        Click(90, 10);
+        Assert.Equal("letters", low.TextComponent.Content);
+        Type("!");
+        Assert.Equal("letters!", low.Content);
+        Press(Key.Backspace);
+        Compose("ni");
+
         var owner = Input.TextInputOwner;
         Click(5, 110);
         Frame.Run();

@@ -94,7 +94,9 @@ public sealed class ActorOverlayTests : RuntimeTest
 
         var costume = RoleMaterial();
         actor.PlayFadeEffect(isFadeIn: true, 0.2f, () => actor.SetIsGray(false));
+        costume.SetVector("_DyeMaskColor", Vector4.UnitY);
         MaterialMgr.Instance.SetSharedMaterials(actor.First(), [costume]);
+        Assert.Equal(Vector4.UnitY, Current.GetVector("_DyeMaskColor"));
         RunSeconds(0.1f);
         Assert.InRange(Current.GetColor("_MainColor").A, 0.3f, 0.7f);
         RunSeconds(0.2f);

@@ -217,6 +217,26 @@ public sealed class CutSceneTests : PresentationTest
     }
 
     [Fact]
+    public void A_restart_in_the_middle_is_silent()
+    {
+        using var state = new Scripting.ScriptState(new NoScripts());
+        state.Bind();
+        var intro = Spawn("intro");
+        intro.Name = "Intro";
+        state.Run("""
+            local scene = Engine.GameObject.Find("Intro"):GetComponent(CGController)
+            scene:SetPlayEndCallback(function() end)
+            scene:AddFrameOperaCallBack(function() end)
+            scene:Play()
+            """);
+        Frame.Run();
+        state.Dispose();
+        RunSeconds(0.3f);
+        EngineObject.Destroy(intro);
+        Frame.Run();
+    }
+
+    [Fact]
     public void The_scene_plays_to_its_end_when_its_actor_is_destroyed()
     {
         var (intro, hero) = (Intro(), new GameObject("Hero"));

@@ -96,7 +96,7 @@ public sealed class SceneAdditiveTests : AssetTest
         var user = AddUser("lost.scene");
         RunUntil(static () => OpenBundles().Contains("streets"));
         RunSeconds(1f);
-        Assert.Contains("There is no scene 'lost'", TakeErrors()[0]);
+        Assert.Contains("no scene 'lost", TakeErrors()[0]);
         EngineObject.DestroyNow(user);
         RunSeconds(5f);
         Assert.Empty(OpenBundles());

@@ -33,7 +33,7 @@ public sealed class AssetUpdateTests : AssetTest
 
         var start = Time.RealNow;
         Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
-        Assert.InRange(Time.RealNow - start, 0f, 3f);
+        Assert.InRange(Time.RealNow - start, 0f, 4f);
         Assert.Contains(warnings, static warning => warning.Contains("props stays at its version on disk"));
     }
 

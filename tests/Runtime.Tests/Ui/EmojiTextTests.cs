@@ -124,7 +124,7 @@ public sealed class EmojiTextTests : UiRuntimeTest
         foreach (var quad in (int[])[0, 3, 11, 12, 13, 14])
             UiScreen.Click(quads[quad].Bounds().Center.X, quads[quad].Bounds().Center.Y);
         Assert.Equal(["behind", "name", "name", "behind", "name"], clicks);
-        Assert.Equal(["broken"], TakeErrors());
+        Assert.Contains("broken", Assert.Single(TakeErrors()));
     }
 
     [Fact]

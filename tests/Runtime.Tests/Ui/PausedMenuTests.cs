@@ -45,6 +45,13 @@ public sealed class PausedMenuTests : UiRuntimeTest
                 var panel = Ui.Add<RectTransform>(1, 0, 10, 10, root);
                 Attach<UITweener>(panel).itemList = [new() { TargetRect = panel, Distance = 200, MoveTime = 0.2f }];
                 return (() => { }, () => panel.AnchoredPosition.X);
+            case "animated window":
+                var window = Ui.Add<RectTransform>(0, 0, 10, 10, root);
+                var clip = DataAsset.Create<AnimationClip>();
+                clip.Tracks = [new ClipTrack { Path = "", Property = TransformProperty.Scale, Times = [0f, 0.2f], Values = [0, 0, 0, 1, 1, 1] }];
+                var animation = Attach<Animation>(window);
+                animation.Clip = clip;
+                return (() => animation.Play(), () => window.LocalScale.X);
             case "reel":
                 var reel = Attach<LoopScrollView>(Ui.Add<Image>(0, 0, 200, 200, root));
                 reel.childItemPrefab = AddInactive(40, 40).GameObject;
@@ -71,6 +78,7 @@ public sealed class PausedMenuTests : UiRuntimeTest
     [InlineData("coloured toggle")]
     [InlineData("pressed button")]
     [InlineData("entrance")]
+    [InlineData("animated window")]
     [InlineData("reel")]
     [InlineData("jumping list")]
     [InlineData("snapping pages")]

@@ -104,4 +104,20 @@ public sealed class RecyclingListTests : UiRuntimeTest
         RunSeconds(1f);
         Assert.Equal((expected, expected * 200f, true, 1), (paging.GetNowPage(), list.ScrollPosition, paging.pageToggles[expected]!.IsOn, jumps));
     }
+
+    [Fact]
+    public void A_list_opens_at_the_page_that_was_chosen_while_it_was_closed()
+    {
+        var prefab = AddInactive(200, 100);
+        Attach<Image>(prefab);
+        Attach<RecyclingList>(prefab);
+        var data = Attach<ListViewSimpleDelegate>(prefab);
+        (data.CellPrefab, data.NumberOfCellsDel) = (source.CellPrefab, () => 100);
+        var pages = Attach<ListViewPageScroll>(prefab);
+        pages.SetPageCount(20);
+        pages.JumpToPageImmidate(7);
+        prefab.GameObject.SetActive(true);
+        Frame.Run();
+        Assert.Equal((7, 35), (pages.GetNowPage(), prefab.GetComponent<RecyclingList>()!.StartDataIndex));
+    }
 }

@@ -44,7 +44,7 @@ internal sealed class ShaderPass
             if (ShaderValues.GlobalKeywords.Has(keywordIds[i]) || material.HasKeyword(keywordIds[i]))
                 mask |= 1UL << i;
         }
-        if (!programs.TryGetValue((mask, layout.Bits), out var program))
+        if (!programs.TryGetValue((mask, layout.Bits), out var program) || program.IsReleased)
             programs[(mask, layout.Bits)] = program = Compile(mask, layout);
         return program;
     }
@@ -63,7 +63,7 @@ internal sealed class ShaderPass
     public void Release()
     {
         // Variants that failed to compile borrow the error shader's program.
-        foreach (var program in programs.Values.Where(program => ReferenceEquals(program.Owner, shader)))
+        foreach (var program in programs.Values.Where(program => ReferenceEquals(program.Owner, shader) && !program.IsReleased))
             program.Dispose();
         programs.Clear();
     }

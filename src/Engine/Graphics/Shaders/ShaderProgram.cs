@@ -24,12 +24,19 @@ internal sealed class ShaderProgram : IDisposable
         Owner = shader;
         (uniforms, samplers, images) = ProgramInterface.Read(handle, shader);
         buffers = ProgramInterface.ReadBuffers(handle);
+        ProgramCache.Add(this);
     }
 
     // A shader whose bundle was closed is collected without being destroyed.
     ~ShaderProgram() => GraphicsDevice.Release(GpuResourceKind.Program, handle);
 
     public Shader Owner { get; }
+
+    /// <summary>The last frame in which it was drawn with; 0 before the first.</summary>
+    public long LastUse { get; private set; }
+
+    /// <summary>It has to be compiled again before the next use.</summary>
+    public bool IsReleased { get; private set; }
 
     /// <summary>The work group size of a compute program; 0 for other programs.</summary>
     public (int X, int Y, int Z) GroupSize { get; private init; }
@@ -78,6 +85,7 @@ internal sealed class ShaderProgram : IDisposable
     /// <summary>Binds the program with its uniforms, textures and buffers for a draw.</summary>
     public void Use(Shader shader, MaterialState material, PropertySheet? block)
     {
+        LastUse = Time.FrameCount;
         GlBindings.UseProgram(handle);
         if (!IsUpToDate(material, block))
         {
@@ -94,6 +102,7 @@ internal sealed class ShaderProgram : IDisposable
 
     public void Dispose()
     {
+        IsReleased = true;
         GraphicsDevice.Release(GpuResourceKind.Program, handle);
         GC.SuppressFinalize(this);
     }

@@ -70,7 +70,7 @@ internal sealed class MaterialState(Shader? shader)
             var known = programs[i];
             if (!ReferenceEquals(known.Pass, pass) || known.Layout != layout)
                 continue;
-            if (known.OwnKeywords == own && known.GlobalKeywords == global)
+            if (known.OwnKeywords == own && known.GlobalKeywords == global && !known.Program.IsReleased)
                 return known.Program;
             index = i;
             break;

@@ -63,7 +63,10 @@ internal readonly ref struct Slide
     /// <summary>What is left of the velocity.</summary>
     public Vector3 Velocity { get; }
 
-    /// <summary>Finds the deepest contact; of the two surfaces that meet in an edge, the flatter one.</summary>
+    /// <param name="surfaces">The triangles near the capsule.</param>
+    /// <param name="capsule">The capsule.</param>
+    /// <param name="contactNormal">Points from the deepest contact to the capsule.</param>
+    /// <param name="surfaceNormalY">How much that surface faces up; where two meet in an edge, the flatter one.</param>
     private static float FindDeepest(List<Triangle> surfaces, in Capsule capsule, out Vector3 contactNormal, out float surfaceNormalY)
     {
         var deepest = 0f;
@@ -74,8 +77,9 @@ internal readonly ref struct Slide
             if (depth <= 0f || depth < deepest - Touching)
                 continue;
             var normalY = Vector3.Cross(triangle.B - triangle.A, triangle.C - triangle.A).Normalized().Y;
-            if (depth > deepest + Touching || normalY > surfaceNormalY)
-                (deepest, contactNormal, surfaceNormalY) = (depth, offset, normalY);
+            surfaceNormalY = depth > deepest + Touching ? normalY : MathF.Max(surfaceNormalY, normalY);
+            if (depth > deepest)
+                (deepest, contactNormal) = (depth, offset);
         }
         return deepest;
     }

@@ -42,7 +42,7 @@ public sealed partial class CanvasGroup
             if (i >= Fading.Count)
                 continue;
             var group = Fading[i];
-            group.fadeTime += seconds;
+            group.fadeTime += Tweens.StepOf(seconds, group.fadeLength);
             // A window that is closed in the middle of a fade must not come back half faded.
             if (group.IsRunning && group.fadeTime < group.fadeLength)
             {

@@ -22,6 +22,8 @@ public partial class InputField
         }
         // Found first, since the editing may scroll the text.
         clickedIndex = IndexAt(data);
+        if (IsFocused)
+            Input.EndComposition();
         var wasFocused = IsFocused;
         base.OnPointerDown(data);
         // A field stays selected when its editing ends, so a second click brings no select event.
@@ -81,7 +83,9 @@ public partial class InputField
         var row = 0;
         while (row + 1 < generator.Lines.Length && point.Y < generator.Lines[row + 1].Top)
             row++;
-        return ToCaret(firstVisible + IndexInLine(generator, text.Content, row, point.X));
+        var index = firstVisible + IndexInLine(generator, text.Content, row, point.X);
+        // What an input method is composing is shown behind the caret, but isn't part of the text.
+        return ToCaret(index > caret ? Math.Max(caret, index - (ShownCaret - caret)) : index);
     }
 
     private int IndexInNeighborLine(int step)

@@ -36,7 +36,7 @@ public abstract partial class Graphic
         {
             var graphic = Fading[i];
             // A hidden graphic skips to the end, so that it doesn't come back half faded.
-            graphic.fadeTime = graphic.IsRunning ? graphic.fadeTime + seconds : graphic.fadeLength;
+            graphic.fadeTime = graphic.IsRunning ? graphic.fadeTime + Tweens.StepOf(seconds, graphic.fadeLength) : graphic.fadeLength;
             graphic.CanvasItem.Tint = Color.Lerp(graphic.fadeFrom, graphic.fadeTo, graphic.fadeTime / graphic.fadeLength);
             if (graphic.fadeTime >= graphic.fadeLength)
                 Fading.RemoveAt(i);

@@ -41,7 +41,7 @@ public sealed partial class RecyclingList : IBeginDragHandler
             return;
         }
         StepJump(target);
-        complete?.Invoke();
+        complete.Raise();
     }
 
     /// <summary>Like <see cref="JumpToDataIndex"/>, but also ends a drag that is in progress.</summary>

@@ -102,7 +102,7 @@ public sealed partial class ActorRender : Behaviour
 
     protected override void OnFrame() => UpdateAllRenderEffects();
 
-    protected override void OnDestroy() => lookMaterials?.Release();
+    protected override void OnRelease() => lookMaterials?.Release();
 
     private T[] RenderersOfType<T>() where T : Renderer => [.. GetRenderers().OfType<T>().Where(static renderer => renderer != null)];
 

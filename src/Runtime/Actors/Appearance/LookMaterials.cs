@@ -11,6 +11,7 @@ internal sealed class LookMaterials
 
     private readonly Dictionary<Renderer, Layer> layers = [];
     private List<ActorRender.RenderItem> items = [];
+    private bool isListening;
 
     /// <summary>The variants of all renderers. Materials with filtered shaders have none.</summary>
     public List<Material> Materials { get; } = [];
@@ -52,6 +53,11 @@ internal sealed class LookMaterials
             hasChanged |= item.renderer != null && Follow(item.renderer);
         if (!hasChanged)
             return false;
+        if (!isListening)
+        {
+            isListening = true;
+            MaterialMgr.Instance.Replaced += OnReplaced;
+        }
         Materials.Clear();
         foreach (var layer in layers.Values)
             Materials.AddRange(layer.Variants);
@@ -68,6 +74,16 @@ internal sealed class LookMaterials
         }
         layers.Clear();
         Materials.Clear();
+        if (isListening)
+            MaterialMgr.Instance.Replaced -= OnReplaced;
+        isListening = false;
+    }
+
+    /// <summary>The frame that is drawn next mustn't show the old materials on a new part.</summary>
+    private void OnReplaced(Renderer renderer)
+    {
+        if (layers.ContainsKey(renderer))
+            Follow();
     }
 
     private bool Follow(Renderer renderer)

@@ -114,7 +114,7 @@ public sealed partial class CGController
                 director.Speed = operation.value;
                 break;
             case FrameOperaType.CallBack:
-                Guard.Run(() => frameOperaAction?.Invoke(time, Maths.ToInt(operation.value)));
+                Guard.Run(() => frameOperaAction.Raise(time, Maths.ToInt(operation.value)));
                 break;
             case FrameOperaType.ActiveChange:
                 operation.obj.OrNull()?.SetActive(operation.value == 1f);

@@ -29,5 +29,5 @@ public sealed class ClickableObject : Behaviour
             clickables.Remove(node);
     }
 
-    public void TriggerClick() => clickListener?.Invoke();
+    public void TriggerClick() => clickListener.Raise();
 }

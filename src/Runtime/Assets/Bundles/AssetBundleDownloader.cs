@@ -36,7 +36,7 @@ internal sealed class AssetBundleDownloader(int workerCount)
     public void Complete(AssetBundleLoadTask task)
     {
         workingList.Remove(task);
-        Raise(DownloadFinishEvent, task.Url);
+        DownloadFinishEvent.Raise(task.Url);
         while (workingList.Count < workerCount && pendingQueue.First is { } next)
         {
             pendingQueue.RemoveFirst();
@@ -59,19 +59,6 @@ internal sealed class AssetBundleDownloader(int workerCount)
     {
         task.StartDownload();
         workingList.Add(task);
-        Raise(DownloadStartEvent, task.Url);
-    }
-
-    /// <summary>Logs a listener's exception, so that it can't stall the download.</summary>
-    private static void Raise(Action<string>? listeners, string url)
-    {
-        try
-        {
-            listeners?.Invoke(url);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-        }
+        DownloadStartEvent.Raise(task.Url);
     }
 }

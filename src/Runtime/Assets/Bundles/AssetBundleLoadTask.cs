@@ -5,8 +5,8 @@ internal sealed class AssetBundleLoadTask
 {
     private const int MaxRetries = 6;
 
-    /// <summary>How often a download is retried if another version of the bundle is on disk.</summary>
-    private const int MaxRetriesOfUpdate = 3;
+    /// <summary>How often a download is retried if another version of the bundle is on disk, which takes 3 seconds.</summary>
+    private const int MaxRetriesOfUpdate = 4;
 
     /// <summary>Seconds before the first retry. Each further pause is twice as long, so that six retries take 12.6 seconds.</summary>
     private const float FirstPause = 0.2f;
@@ -259,7 +259,7 @@ internal sealed class AssetBundleLoadTask
     {
         if (Url.Length == 0)
             return 0;
-        if (UpdateOnly || !Hash.IsValid || cache!.Find(AssetBundleName, Hash, ignoreHashCheck: true).Length == 0)
+        if (UpdateOnly || cache!.Find(AssetBundleName, Hash, ignoreHashCheck: Hash.IsValid).Length == 0)
             return MaxRetries;
         return downloader!.HasLastFailed ? 0 : MaxRetriesOfUpdate;
     }

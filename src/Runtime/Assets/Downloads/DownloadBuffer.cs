@@ -115,7 +115,7 @@ internal sealed partial class DownloadBuffer(int bufferLength)
         isDestroyed = true;
         Clear();
         if (isInterrupted && !isGameStop)
-            Call(complete, false, data);
+            complete.Raise(false, data);
     }
 
     /// <summary>Discards an incomplete file and resets the buffer for the next download.</summary>
@@ -128,18 +128,6 @@ internal sealed partial class DownloadBuffer(int bufferLength)
         priority = 1;
         beginPtr = UsedCache = FileSize = ReceivedSize = 0;
         isServing = isFaild = isFinished = false;
-    }
-
-    private static void Call(Action<bool, int>? complete, bool isSuccess, int data)
-    {
-        try
-        {
-            complete?.Invoke(isSuccess, data);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-        }
     }
 
     private void Enqueue(ReadOnlySpan<byte> chunk)
@@ -186,7 +174,7 @@ internal sealed partial class DownloadBuffer(int bufferLength)
         CountCompletion(isSuccess);
         Clear();
         DownloadBufferMgr.ReleaseBuffer(this);
-        Call(complete, isSuccess, data);
+        complete.Raise(isSuccess, data);
     }
 
     private void Fail()

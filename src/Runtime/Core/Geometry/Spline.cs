@@ -14,5 +14,5 @@ public abstract class Spline : Behaviour
 
     public abstract Vector3 GetDirection(float t);
 
-    protected void RaiseChanged() => ChangedEvent?.Invoke();
+    protected void RaiseChanged() => ChangedEvent.Raise();
 }

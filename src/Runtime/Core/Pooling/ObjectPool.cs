@@ -23,7 +23,7 @@ public class ObjectPool<T>(Action<T>? onRelease) where T : class, new()
             Log.Error("Internal error. Trying to destroy object that is already released to pool.");
             return;
         }
-        onRelease?.Invoke(element);
+        onRelease.Raise(element);
         idle.Push(element);
         RentedCount--;
     }

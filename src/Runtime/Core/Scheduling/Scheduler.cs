@@ -68,8 +68,11 @@ public sealed class Scheduler : Behaviour
     public static void StopShcCoroutine(Routine routine) => Instance.StopRoutine(routine);
 
     /// <summary>Drops all listeners and all pending tasks.</summary>
-    [ScriptMember]
     public static void Clear() => Tasks.Clear();
+
+    /// <summary>Drops all listeners and pending tasks that scripts have added.</summary>
+    [ScriptMember("Clear")]
+    public static void ClearScripts() => Tasks.ClearScripts();
 
     protected override void OnCreate()
     {

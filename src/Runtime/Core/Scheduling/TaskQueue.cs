@@ -77,6 +77,30 @@ public sealed class TaskQueue(Action<Exception> onFailure, bool dropsFailing)
         executing.Clear();
     }
 
+    /// <summary>Drops what scripts have added. The program's own listeners stay: without them no asset would load any more.</summary>
+    public void ClearScripts()
+    {
+        foreach (var listener in frameTasks)
+        {
+            if (IsOfScript(listener.Callback))
+                frameTasks.Remove(listener);
+        }
+        lock (postTasks)
+        {
+            postTasks.RemoveAll(IsOfScript);
+        }
+        nextFrameTasks.RemoveAll(IsOfScript);
+        delayTasks.RemoveAll(static task => IsOfScript(task.Task));
+        // A running pass goes on through this list, so it keeps its length.
+        for (var i = 0; i < executing.Count; i++)
+        {
+            if (IsOfScript(executing[i]))
+                executing[i] = static () => { };
+        }
+    }
+
+    private static bool IsOfScript(Action action) => action.Target is ScriptReference;
+
     /// <summary>Due tasks run in the order in which they were delayed, not in that of their times.</summary>
     private void CollectDue()
     {

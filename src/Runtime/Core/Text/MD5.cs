@@ -9,9 +9,10 @@ using Digest = System.Security.Cryptography.MD5;
 [ScriptType]
 public static class MD5
 {
-    [ScriptMember]
     public static uint GetMD5FromString(string data) => GetMD5FromByte(Encoding.UTF8.GetBytes(data));
 
+    /// <summary>The digest of a text or of any other bytes.</summary>
+    [ScriptMember("GetMD5FromString")]
     public static uint GetMD5FromByte(byte[] data) => First(Digest.HashData(data));
 
     [ScriptMember]

@@ -102,7 +102,7 @@ public sealed partial class ConsoleRuntimeWindow : IDebugWindow
         errorsSinceCopy++;
         if (writesInFrame++ < MaxWritesPerFrame)
             Write();
-        logErrorCallBack?.Invoke();
+        logErrorCallBack.Raise();
     }
 
     private static string TimeOf(DebugLogItem item) => item.LogTime.ToString(DateTimeFormat, CultureInfo.InvariantCulture);

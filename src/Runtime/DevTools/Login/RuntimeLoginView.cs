@@ -68,7 +68,7 @@ public sealed partial class RuntimeLoginView() : RuntimeBaseView(RuntimeViewName
         playGameCallBack = null;
         Close();
         ShowLoadingScreen();
-        play?.Invoke();
+        play.Raise();
     }
 
     /// <summary>The play callback belongs to the root or to the scripts, which both end with the game.</summary>

@@ -31,7 +31,7 @@ public static class ZipUtils
             archive.PutNextEntry(new ZipEntry(fileName) { DateTime = DateTime.Now });
             source.CopyTo(archive, Math.Max(blockSize, 1));
         }
-        action?.Invoke();
+        action.Raise();
     }
 
     /// <summary>Packs a folder recursively; empty folders are left out.</summary>
@@ -43,7 +43,7 @@ public static class ZipUtils
         var name = zipedFileName.Length > 0 ? zipedFileName : new DirectoryInfo(directoryToZip).Name;
         using (var archive = Create(zipedPath, name, isEncrypt))
             Add(directoryToZip, archive, "", Path.GetFullPath(PathOf(zipedPath, name)));
-        action?.Invoke();
+        action.Raise();
     }
 
     /// <summary>Adds what is in a folder to an open archive.</summary>
@@ -70,7 +70,7 @@ public static class ZipUtils
             // The ZIP library doesn't check all that it reads.
             throw new InvalidDataException($"The archive '{zipFile}' is damaged.", e);
         }
-        action?.Invoke();
+        action.Raise();
     }
 
     /// <param name="folder">What to add.</param>

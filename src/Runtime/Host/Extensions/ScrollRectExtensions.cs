@@ -5,11 +5,11 @@ public static class ScrollRectExtensions
 {
     [ScriptMember]
     public static Tween DoVerticalPosition(this ScrollRect scroll, float from, float to, float duration, Action? complete = null) =>
-        Run(value => scroll.VerticalNormalizedPosition = value, scroll, from, to, duration, _ => complete?.Invoke());
+        Run(value => scroll.VerticalNormalizedPosition = value, scroll, from, to, duration, _ => complete.Raise());
 
     [ScriptMember]
     public static Tween DoHorizontalPosition(this ScrollRect scroll, float from, float to, float duration, Action? complete = null) =>
-        Run(value => scroll.HorizontalNormalizedPosition = value, scroll, from, to, duration, _ => complete?.Invoke());
+        Run(value => scroll.HorizontalNormalizedPosition = value, scroll, from, to, duration, _ => complete.Raise());
 
     /// <summary>The end is reported with the tween itself.</summary>
     [ScriptMember]
@@ -28,6 +28,6 @@ public static class ScrollRectExtensions
             if (scroll != null)
                 setter(value);
         }, from, to, duration).SetRealTime();
-        return tween.OnComplete(() => complete?.Invoke(tween));
+        return tween.OnComplete(() => complete.Raise(tween));
     }
 }

@@ -35,7 +35,7 @@ public sealed class UnzipAssetBundle : IDisposable
         var marker = Path.Join(unzipDir, Marker);
         if (zipDic.Count == 0 || (File.Exists(marker) && File.ReadAllText(marker) == MarkerText))
         {
-            finishCallback?.Invoke();
+            finishCallback.Raise();
             return;
         }
         Log.Info($"[UnzipAssetBundle] Start CrateFolders: {unzipDir}");
@@ -120,6 +120,6 @@ public sealed class UnzipAssetBundle : IDisposable
         File.WriteAllText(Path.Join(unzipDir, Marker), MarkerText);
         view.Close();
         Dispose();
-        finishCallback?.Invoke();
+        finishCallback.Raise();
     }
 }

@@ -25,12 +25,12 @@ public sealed class AzureTranslate : Behaviour
         if (request.IsNetworkError || request.IsHttpError)
         {
             Log.Error($"Error: {request.Error}");
-            callback?.Invoke(request.Error ?? "");
+            callback.Raise(request.Error ?? "");
         }
         else
         {
             Log.Info($"Response: {request.Text}");
-            callback?.Invoke(request.Text);
+            callback.Raise(request.Text);
         }
     }
 }

@@ -25,7 +25,7 @@ public static partial class UtilHost
         {
             if (Failed(request))
             {
-                complete?.Invoke(false, request.Error ?? "");
+                complete.Raise(false, request.Error ?? "");
                 return;
             }
             try
@@ -35,10 +35,10 @@ public static partial class UtilHost
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
             {
                 Log.Error($"DownloadHelper Exception:{e.Message}");
-                complete?.Invoke(false, "Exception");
+                complete.Raise(false, "Exception");
                 return;
             }
-            complete?.Invoke(true, "");
+            complete.Raise(true, "");
         });
 
     /// <returns>False if the file can't be read; then nothing is sent.</returns>
@@ -83,9 +83,9 @@ public static partial class UtilHost
     private static void Complete(HttpRequest request, Action<bool, string>? complete)
     {
         if (Failed(request))
-            complete?.Invoke(false, request.Error ?? "");
+            complete.Raise(false, request.Error ?? "");
         else
-            complete?.Invoke(true, request.Text);
+            complete.Raise(true, request.Text);
     }
 
     private static bool Failed(HttpRequest request) => request.IsNetworkError || request.IsHttpError;

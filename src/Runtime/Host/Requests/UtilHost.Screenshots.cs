@@ -49,9 +49,9 @@ public static partial class UtilHost
             while (!File.Exists(file) && Time.Now - start <= timeout)
                 yield return null;
             if (File.Exists(file))
-                callback?.Invoke(true, name);
+                callback.Raise(true, name);
             else
-                callback?.Invoke(false, "截屏出错！");
+                callback.Raise(false, "截屏出错！");
         }
     }
 

@@ -17,6 +17,6 @@ public static class DialogManager
 
     private sealed class ButtonListener(Action? action) : JavaProxy("com.brennik.android.DialogListener")
     {
-        private void onPick() => SdkScheduler.PostTask(() => action?.Invoke());
+        private void onPick() => SdkScheduler.PostTask(() => action.Raise());
     }
 }

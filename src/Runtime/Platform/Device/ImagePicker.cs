@@ -20,9 +20,9 @@ public static class ImagePicker
 
     private sealed class PickListener(Action<string?, string?>? complete) : JavaProxy("com.brennik.android.ImagePickListener")
     {
-        private void onPick(string? picked, string? scaled) => SdkScheduler.PostTask(() => complete?.Invoke(picked, scaled));
+        private void onPick(string? picked, string? scaled) => SdkScheduler.PostTask(() => complete.Raise(picked, scaled));
 
         private void onPick(JavaObject? picked, JavaObject? scaled) =>
-            SdkScheduler.PostTask(() => complete?.Invoke(picked?.ToString(), scaled?.ToString()));
+            SdkScheduler.PostTask(() => complete.Raise(picked?.ToString(), scaled?.ToString()));
     }
 }

@@ -22,7 +22,7 @@ public static class ImageTool
         {
             var once = callBack;
             callBack = null;
-            once?.Invoke(status, json);
+            once.Raise(status, json);
         });
     }
 }

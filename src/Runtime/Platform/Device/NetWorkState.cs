@@ -14,7 +14,7 @@ public static class NetWorkState
     public static void SetNetWorkStateListener(Action<int, string>? callback)
     {
         var (state, message) = Listener.Current;
-        callback?.Invoke(state, message);
+        callback.Raise(state, message);
         Listener.CompleteDelegate = callback;
         Java.Call("setListener", Listener);
     }
@@ -31,7 +31,7 @@ public static class NetWorkState
         private void onComplete(int state, string msg)
         {
             current = new Tuple<int, string>(state, msg);
-            SdkScheduler.PostTask(() => CompleteDelegate?.Invoke(state, msg));
+            SdkScheduler.PostTask(() => CompleteDelegate.Raise(state, msg));
         }
     }
 }

@@ -138,7 +138,7 @@ public sealed class NetClient : NetConnection
     protected override void RaiseDisconnect()
     {
         if (!IsAbandoned)
-            DisconnectEvent?.Invoke();
+            Events.CallEach(DisconnectEvent, 0, static (listener, _) => listener());
     }
 
     protected override NetBuffer CreateBuffer(int capacity) => new(capacity);
@@ -208,17 +208,10 @@ public sealed class NetClient : NetConnection
             if (length > messageBuffer.Length || messageBuffer.Length == 0)
                 messageBuffer = new byte[Math.Max(length, ShortestMessageBuffer)];
             readMessage.PopBuffer(messageBuffer);
-            try
-            {
-                ReceiveEvent?.Invoke(messageBuffer, length);
-            }
-            catch (Exception e)
-            {
-                Log.Error($"[NetClient]ProcessReadBuffer, Exception, {e}");
-            }
+            Events.CallEach(ReceiveEvent, (messageBuffer, length), static (listener, message) => listener(message.messageBuffer, message.length), ReportReceive);
         }
         if (waiting > 10 * maxReadMsgCountPerFrame)
-            Warn(OnReadCountWarningEvent, ReadMessageCount);
+            OnReadCountWarningEvent.Raise(ReadMessageCount);
     }
 
     /// <summary>
@@ -242,25 +235,13 @@ public sealed class NetClient : NetConnection
         handle = null;
     }
 
-    private static void Warn(Action<int>? listener, int count)
-    {
-        try
-        {
-            listener?.Invoke(count);
-        }
-        catch (Exception e)
-        {
-            Log.Error(e.Message);
-        }
-    }
-
     /// <summary>The last group of the queue, or a new one if that is full.</summary>
     private WriteMessageGroup ChooseGroup()
     {
         if (writeQueue.Count > 0 && writeQueue[^1].TotalMessageCount < sendMsgCountPerFrame)
             return writeQueue[^1];
         if (writeQueue.Count >= WarningQueueLength)
-            Warn(OnWriteCountWarningEvent, WriteMessageCount);
+            OnWriteCountWarningEvent.Raise(WriteMessageCount);
         var group = WriteMessageGroup.Alloc();
         writeQueue.Add(group);
         return group;

@@ -90,7 +90,7 @@ public abstract partial class NetConnection
     {
         if (connecting is not null || socket is not null || isClosed)
         {
-            report?.Invoke(false);
+            report.Raise(false);
             return;
         }
         connecting = new CancellationTokenSource();
@@ -123,7 +123,7 @@ public abstract partial class NetConnection
             connecting = null;
             if (!isConnected)
                 OnConnectFailed();
-            report?.Invoke(isConnected);
+            report.Raise(isConnected);
         });
     }
 

@@ -64,25 +64,25 @@ public static class AudioGVoice
         private void onInitCallback(bool success, string msg) => SdkScheduler.PostTask(() =>
         {
             var request = Requests.Answer(VoiceTask.Initialize);
-            request?.Complete?.Invoke(success, request.Subject!, msg);
+            request?.Complete.Raise(success, request.Subject!, msg);
         });
 
         private void onRecorderCallback(string fileID, string str) =>
-            SdkScheduler.PostTask(() => Requests.Answer(VoiceTask.Record)?.Complete?.Invoke(true, fileID, str));
+            SdkScheduler.PostTask(() => Requests.Answer(VoiceTask.Record)?.Complete.Raise(true, fileID, str));
 
         private void onSpeechToTextCallback(string fileID, string text) =>
-            SdkScheduler.PostTask(() => Requests.Answer(VoiceTask.Transcribe, fileID)?.Complete?.Invoke(true, fileID, text));
+            SdkScheduler.PostTask(() => Requests.Answer(VoiceTask.Transcribe, fileID)?.Complete.Raise(true, fileID, text));
 
         /// <summary>Says that no error is to be expected of the play. The others can't be told from it otherwise.</summary>
         private void onPlayerStartCallback() => SdkScheduler.PostTask(Requests.BeginPlay);
 
         private void onPlayerCallback() =>
-            SdkScheduler.PostTask(static () => Requests.Answer(VoiceTask.Play)?.Complete?.Invoke(true, "0", "0"));
+            SdkScheduler.PostTask(static () => Requests.Answer(VoiceTask.Play)?.Complete.Raise(true, "0", "0"));
 
         private void onErrorCallback(string ret, string msg) => SdkScheduler.PostTask(() =>
         {
             if (Requests.Fail() is { } request)
-                request.Complete?.Invoke(false, ret, msg);
+                request.Complete.Raise(false, ret, msg);
             else
                 Log.Warning($"The voice service reports an error that nobody waits for: {ret} {msg}");
         });

@@ -23,6 +23,6 @@ public static class AudioPlayer
     {
         public Action? CompleteDelegate { get; set; }
 
-        private void onComplete() => SdkScheduler.PostTask(() => CompleteDelegate?.Invoke());
+        private void onComplete() => SdkScheduler.PostTask(() => CompleteDelegate.Raise());
     }
 }

@@ -34,6 +34,6 @@ public static class AudioRecorder
     {
         public Action<bool, int, string>? CompleteDelegate { get; set; }
 
-        private void onComplete(bool status, int error, string msg) => SdkScheduler.PostTask(() => CompleteDelegate?.Invoke(status, error, msg));
+        private void onComplete(bool status, int error, string msg) => SdkScheduler.PostTask(() => CompleteDelegate.Raise(status, error, msg));
     }
 }

@@ -55,10 +55,7 @@ public sealed partial class UI3DDisplay
         if (!IsActiveAndEnabled || Image is not { } image || DisplayCamera == null)
             return;
         if (displayTexture == null)
-        {
-            var (width, height) = ResolutionFor(image.RectTransform.Rect.Size);
-            displayTexture = RenderTexture.GetTemporary(width, height, DepthBits);
-        }
+            displayTexture = NewTexture(image);
         image.Texture = DisplayCamera.TargetTexture = displayTexture;
         image.Enabled = DisplayCamera.Enabled = true;
     }
@@ -66,7 +63,7 @@ public sealed partial class UI3DDisplay
     /// <summary>Replaces the texture once an image that was resized has come to rest.</summary>
     private void FitTexture()
     {
-        if (displayTexture == null || Image is not { } image)
+        if (displayTexture == null || displayObject == null || Image is not { } image || DisplayCamera == null)
             return;
         var size = image.RectTransform.Rect.Size;
         var isSettled = size.Equals(lastImageSize) || Math.Min(displayTexture.Width, displayTexture.Height) < MinSide;
@@ -74,8 +71,13 @@ public sealed partial class UI3DDisplay
         if (!isSettled || Math.Min(size.X, size.Y) < MinSide || ResolutionFor(size) == (displayTexture.Width, displayTexture.Height))
             return;
         RenderTexture.ReleaseTemporary(displayTexture);
-        displayTexture = null;
-        ShowTexture();
+        image.Texture = DisplayCamera.TargetTexture = displayTexture = NewTexture(image);
+    }
+
+    private static RenderTexture NewTexture(RawImage image)
+    {
+        var (width, height) = ResolutionFor(image.RectTransform.Rect.Size);
+        return RenderTexture.GetTemporary(width, height, DepthBits);
     }
 
     private static (int Width, int Height) ResolutionFor(Vector2 size)

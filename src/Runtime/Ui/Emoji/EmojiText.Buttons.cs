@@ -22,16 +22,8 @@ public sealed partial class EmojiText : IPointerClickHandler, IPointerDownHandle
 
     public void OnPointerClick(PointerEventData data)
     {
-        if (data.Button != PointerButton.Left || !IsClickButton(data.PressPosition, out var number))
-            return;
-        try
-        {
-            clickListeners.GetValueOrDefault(number)?.Invoke(data.PressPosition.X, data.PressPosition.Y);
-        }
-        catch (Exception e)
-        {
-            Log.Error(e.Message, this);
-        }
+        if (data.Button == PointerButton.Left && IsClickButton(data.PressPosition, out var number))
+            clickListeners.GetValueOrDefault(number).Raise(data.PressPosition.X, data.PressPosition.Y);
     }
 
     void IPointerDownHandler.OnPointerDown(PointerEventData data)

@@ -13,6 +13,6 @@ public sealed class ClickSound : Behaviour, IPointerClickHandler
     public void OnPointerClick(PointerEventData data)
     {
         if (!audioAsset.IsEmpty)
-            OnClick?.Invoke(audioAsset.BundleName, audioAsset.AssetName);
+            Events.CallEach(OnClick, audioAsset, static (play, sound) => play(sound.BundleName, sound.AssetName));
     }
 }

@@ -11,7 +11,7 @@ public class ListViewCell : RecyclingCell
     [ScriptType("ListViewCell.RefreshCell")]
     public delegate void RefreshCell();
 
-    public override void RefreshCellView() => refreshCell?.Invoke();
+    public override void RefreshCellView() => Events.CallEach(refreshCell, 0, static (refresh, _) => refresh());
 
     /// <summary>Routes refreshes to a data source. The delegate is made once per cell, so that scrolling doesn't allocate.</summary>
     internal void RefreshThrough(ListViewSimpleDelegate dataSource)

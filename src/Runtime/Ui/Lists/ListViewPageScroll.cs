@@ -9,20 +9,24 @@ public sealed class ListViewPageScroll : PageScrollBase
 
     private Func<float, bool>? m_ChangeFuncCheck;
     private RecyclingList? scroller;
+    private int firstPage;
 
-    protected override int Axis => scroller != null && scroller.Direction == ScrollAxis.Horizontal ? 0 : 1;
+    protected override int Axis => Scroller != null && Scroller.Direction == ScrollAxis.Horizontal ? 0 : 1;
+
+    // Found lazily, so that scripts can choose the page of a tab that was never open.
+    private RecyclingList? Scroller => scroller != null ? scroller : scroller = GetComponent<RecyclingList>();
 
     public override void JumpToPage(int page)
     {
-        if (scroller != null && TrySetPage(page))
-            scroller.JumpToDataIndexForce(page * pageCellNumber, useSpacing: false, ease: Ease.Linear, seconds: duration, complete: () => ReportJump(page, true));
+        if (Scroller != null && TrySetPage(page))
+            Scroller.JumpToDataIndexForce(page * pageCellNumber, useSpacing: false, ease: Ease.Linear, seconds: duration, complete: () => ReportJump(page, true));
     }
 
     [ScriptMember]
     public void JumpToPageImmidate(int page)
     {
-        if (scroller != null && TrySetPage(page))
-            scroller.JumpToDataIndex(page * pageCellNumber, useSpacing: false, complete: () => ReportJump(page, true));
+        if (Scroller != null && TrySetPage(page))
+            Scroller.JumpToDataIndex(page * pageCellNumber, useSpacing: false, complete: () => ReportJump(page, true));
     }
 
     /// <summary>Sets a function that is given the distance of each page-turning drag, and vetoes the turn by returning false.</summary>
@@ -45,6 +49,13 @@ public sealed class ListViewPageScroll : PageScrollBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        scroller = GetComponent<RecyclingList>();
+        firstPage = GetNowPage();
+    }
+
+    // A page that was chosen before the list had cells can only be shown now.
+    protected override void OnStart()
+    {
+        if (Scroller != null && firstPage > 0 && firstPage == GetNowPage() && !Scroller.IsJumping)
+            Scroller.JumpToDataIndex(firstPage * pageCellNumber, useSpacing: false);
     }
 }

@@ -71,7 +71,7 @@ public sealed class ListViewSimpleDelegate : Behaviour, IRecyclingListSource
     {
         try
         {
-            CellRefreshDel?.Invoke(cell, dataIndex, cellIndex);
+            Events.CallEach(CellRefreshDel, (cell, dataIndex, cellIndex), static (refresh, at) => refresh(at.cell, at.dataIndex, at.cellIndex));
         }
         catch (Exception e)
         {

@@ -65,7 +65,7 @@ public sealed partial class LoopScrollView : Behaviour
         isFlushPending = goLinkedList.Count == 0;
         var index = firstGoIndex;
         for (var node = goLinkedList.First; node is not null && this != null; node = node.Next)
-            Flush(node.Value, index++);
+            flushAction.Raise(node.Value, index++);
     }
 
     protected override void OnCreate()
@@ -133,7 +133,7 @@ public sealed partial class LoopScrollView : Behaviour
             goLinkedList.AddLast(item);
             childCount++;
             if (!isFirst)
-                Flush(item, firstGoIndex + childCount - 1);
+                flushAction.Raise(item, firstGoIndex + childCount - 1);
         }
         if (this == null)
             return;
@@ -170,18 +170,6 @@ public sealed partial class LoopScrollView : Behaviour
         if (node.Value == null)
             return;
         node.Value.Transform.SiblingIndex = toBack ? loopRootRect.ChildCount - 1 : 0;
-        Flush(node.Value, toBack ? firstGoIndex + childCount - 1 : firstGoIndex);
-    }
-
-    private void Flush(GameObject item, int index)
-    {
-        try
-        {
-            flushAction?.Invoke(item, index);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e, this);
-        }
+        flushAction.Raise(node.Value, toBack ? firstGoIndex + childCount - 1 : firstGoIndex);
     }
 }

@@ -59,7 +59,7 @@ public sealed class PageViewSimpleDelegate : Behaviour, IEndDragHandler
         try
         {
             if (cell != null)
-                CellRefreshDel?.Invoke(index, cell);
+                Events.CallEach(CellRefreshDel, (index, cell), static (refresh, at) => refresh(at.index, at.cell));
         }
         catch (Exception e)
         {
@@ -72,7 +72,7 @@ public sealed class PageViewSimpleDelegate : Behaviour, IEndDragHandler
     {
         try
         {
-            CellRecycleDel?.Invoke(index, cell);
+            Events.CallEach(CellRecycleDel, (index, cell), static (recycle, at) => recycle(at.index, at.cell));
         }
         catch (Exception e)
         {

@@ -82,7 +82,7 @@ pass DefaultUnlit
             bool isLayer = overlayUv == vec2(0.0);
 
         #if defined(UIEFFECT_OVERLAY_ANIMATION)
-            vec2 scrolled = vec2(fract(overlayUv.x - time.x * _OverlaySpeed), overlayUv.y);
+            vec2 scrolled = vec2(fract(overlayUv.x - time.w * _OverlaySpeed), overlayUv.y);
             target.rgb = mixLayer(target.rgb, textureGrad(_OverlayTex, scrolled, dFdx(overlayUv), dFdy(overlayUv)), _OverlayColorMode);
         #elif defined(UIEFFECT_OVERLAY)
             target.rgb = mixLayer(target.rgb, texture(_OverlayTex, overlayUv), _OverlayColorMode);

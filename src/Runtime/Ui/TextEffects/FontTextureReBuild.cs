@@ -43,7 +43,7 @@ public sealed class FontTextureReBuild : Singleton<FontTextureReBuild>
             if (font == null)
                 continue;
             FontTracker.RebuildForFont(font);
-            fontRebuildCallback?.Invoke(font.Name);
+            fontRebuildCallback.Raise(font.Name);
         }
     }
 

@@ -51,16 +51,17 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
             Flush();
     }
 
-    /// <summary>Forgets all handlers.</summary>
+    /// <summary>Forgets all handlers, and gives up a connection that doesn't stand yet.</summary>
     public void Clear()
     {
+        GiveUpConnecting();
         DisconnectEvent = null;
         ReceiveEvent = null;
     }
 
     protected override void Post(Action task) => Scheduler.PostTask(task);
 
-    protected override void RaiseDisconnect() => DisconnectEvent?.Invoke();
+    protected override void RaiseDisconnect() => Events.CallEach(DisconnectEvent, 0, static (listener, _) => listener());
 
     protected override SrpEngine.Modules.NetBuffer CreateBuffer(int capacity) => new NetBuffer(capacity);
 
@@ -70,14 +71,7 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
             messageBuffer = new byte[length];
         buffer.Buffer.AsSpan(buffer.DataStart, length).CopyTo(messageBuffer);
         buffer.Consume(length);
-        try
-        {
-            ReceiveEvent?.Invoke(messageBuffer, (uint)length);
-        }
-        catch (Exception e)
-        {
-            Log.Error($"[NetClient]ProcessReadBuffer, Exception, {e}");
-        }
+        Events.CallEach(ReceiveEvent, (messageBuffer, length), static (listener, message) => listener(message.messageBuffer, (uint)message.length), ReportReceive);
     }
 
     protected override SrpEngine.Modules.WriteMessage[] TakeUnsent()
@@ -93,7 +87,7 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
         WriteMessage.Free(inFlight);
         try
         {
-            report?.Invoke();
+            Events.CallEach(report, 0, static (listener, _) => listener());
         }
         finally
         {

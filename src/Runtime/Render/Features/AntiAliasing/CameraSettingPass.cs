@@ -56,7 +56,7 @@ public sealed class CameraSettingPass : IFeature
         if (active is not null)
             return;
         active = this;
-        updateData?.Invoke(camera);
+        updateData.Raise(camera);
         projection.Set(camera, m_TaaData.projOverride);
         m_TaaData.IsJittering = true;
     }

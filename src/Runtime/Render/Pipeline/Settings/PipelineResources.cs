@@ -45,7 +45,11 @@ public sealed class PipelineResources : BasePipelineResources
         Fill(ref materials.pbrLit, shaders.pbrLit);
         Fill(ref materials.phongLit, shaders.phongLit);
         Fill(ref materials.terrainPbrLit, shaders.pbrLit);
-        Fill(ref materials.particle, Shader.Find("Brennik/Unlit"));
+        if (materials.particle == null)
+        {
+            Fill(ref materials.particle, Shader.Find("Brennik/Particle"));
+            materials.particle!.EnableKeyword("SOFT_DOT");
+        }
         Fill(ref materials.uiDefault, Shader.Find("Qel/UIDefault"));
         Fill(ref featureMaterials.blur, Shader.Find("SrpEngine/Blur"));
         if (featureMaterials.uiBlur == null)

@@ -43,5 +43,5 @@ public class SrpSceneObj(Vector3 center, Vector3 extents) : ICulling
 
     public virtual void OutVisible() => OnVisibleChanged(false);
 
-    public void OnVisibleChanged(bool visible) => visibleChangedCallBack?.Invoke(visible);
+    public void OnVisibleChanged(bool visible) => visibleChangedCallBack.Raise(visible);
 }

@@ -64,7 +64,7 @@ public sealed class AssetABDelegateLoader : IAssetLoader
 
     [ScriptMember] public void StopLoad(int session) => waitingLoadMap.Remove(session);
 
-    [ScriptMember] public void ReleaseBundle(string bundleName) => releaseAssetBundleDel?.Invoke(bundleName);
+    [ScriptMember] public void ReleaseBundle(string bundleName) => Events.CallEach(releaseAssetBundleDel, bundleName, static (release, name) => release(name));
 
     /// <summary>Does one frame's work in each pool, and removes those that have emptied.</summary>
     [ScriptMember]
@@ -113,7 +113,8 @@ public sealed class AssetABDelegateLoader : IAssetLoader
     {
         try
         {
-            loadAssetBundleDel?.Invoke(pool.BundleName, async);
+            if (loadAssetBundleDel is not null)
+                loadAssetBundleDel(pool.BundleName, async);
         }
         catch (Exception e)
         {

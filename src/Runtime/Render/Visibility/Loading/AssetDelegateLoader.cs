@@ -35,7 +35,7 @@ public sealed class AssetDelegateLoader : IAssetLoader
             ReleaseObject(obj);
     }
 
-    [ScriptMember] public void ReleaseObject(EngineObject obj) => releaseObjectDel?.Invoke(obj);
+    [ScriptMember] public void ReleaseObject(EngineObject obj) => Events.CallEach(releaseObjectDel, obj, static (release, asset) => release(asset));
 
     [ScriptMember] public void StopLoad(int session) => waitingLoadMap.Remove(session);
 
@@ -53,7 +53,8 @@ public sealed class AssetDelegateLoader : IAssetLoader
         waitingLoadMap[session] = callback;
         try
         {
-            loadObjectDel?.Invoke(bundleName, assetName, subAssetName, type, session, async);
+            if (loadObjectDel is not null)
+                loadObjectDel(bundleName, assetName, subAssetName, type, session, async);
         }
         catch (Exception e)
         {

@@ -81,9 +81,9 @@ public sealed partial class AssetRecycleBin : IRenderModule
         return obj;
     }
 
-    public void AddBundleRef(string bundleName) => assetBundleAddRefDel?.Invoke(bundleName);
+    public void AddBundleRef(string bundleName) => assetBundleAddRefDel.Raise(bundleName);
 
-    public void DelBundleRef(string bundleName) => assetBundleDelRefDel?.Invoke(bundleName);
+    public void DelBundleRef(string bundleName) => assetBundleDelRefDel.Raise(bundleName);
 
     /// <summary>The seconds that an asset stays which was recycled this often.</summary>
     public float CalcCacheTime(int useCount) => CacheTime * Math.Clamp(useCount / AverageCount, ShortestStayFactor, LongestStayFactor);

@@ -27,7 +27,7 @@ public sealed class FPSSampler : Behaviour
         sampleFrameCount++;
         if (sampleTimeLeft > 0f)
             return;
-        FPSEvent?.Invoke(Maths.RoundToInt(sampleFrameCount / sampleAccumTime));
+        FPSEvent.Raise(Maths.RoundToInt(sampleFrameCount / sampleAccumTime));
         sampleAccumTime = 0f;
         sampleFrameCount = 0;
         sampleTimeLeft = SamplePeriod;

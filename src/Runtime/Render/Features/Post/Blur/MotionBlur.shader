@@ -19,7 +19,7 @@ pass MotionBlur
         void main()
         {
             float weight = clamp(length(0.5 - uv) * _fSampleStrength, 0.0, 1.0) * smearWeight(_MainTex, span());
-            target = mix(tap(_MainTex, uv), tap(_SmearTexture, uv), weight);
+            target = mix(nearestTap(_MainTex, uv), tap(_SmearTexture, uv), weight);
         }
     end
 

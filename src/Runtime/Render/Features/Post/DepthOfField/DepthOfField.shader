@@ -13,7 +13,7 @@ uniform sampler2D _HalfCoCTexture;
 uniform sampler2D _BlurTexture;
 
 // A Gaussian in evenly spaced taps, without the middle one.
-const float EVEN_WEIGHTS[4] = float[](0.18017, 0.12383, 0.06628, 0.02763);
+const float EVEN_WEIGHTS[3] = float[](0.21675, 0.11129, 0.03661);
 
 float sceneDistance() { return eyeDepth(tap(_CameraDepthTexture2, uv).r); }
 
@@ -21,9 +21,10 @@ float sceneDistance() { return eyeDepth(tap(_CameraDepthTexture2, uv).r); }
 // behind it. The taps stay so close together that no grid shows.
 vec4 blurByCoC(vec2 axis)
 {
-    vec2 stride = axis * texelSize(_MainTex) * tap(_HalfCoCTexture, uv).r * _CoCParams.z * 1.33;
-    vec4 sum = tap(_MainTex, uv) * 0.20418;
-    for (int i = 1; i <= 4; i++)
+    vec4 middle = tap(_MainTex, uv);
+    vec2 stride = axis * texelSize(_MainTex) * middle.a * _CoCParams.z * 1.75;
+    vec4 sum = middle * 0.2707;
+    for (int i = 1; i <= 3; i++)
         sum += (tap(_MainTex, uv + stride * float(i)) + tap(_MainTex, uv - stride * float(i))) * EVEN_WEIGHTS[i - 1];
     return sum;
 }
@@ -44,7 +45,8 @@ pass FragPrefilter
         void main()
         {
             float amount = tap(_HalfCoCTexture, uv).r + 1e-3;
-            target = vec4(tap(_MainTex, uv).rgb * amount, amount);
+            // So wide that a single bright pixel can't fall between the taps of the blur.
+            target = vec4(boxBlur(_MainTex, uv, texelSize(_MainTex)).rgb * amount, amount);
         }
     end
 
@@ -65,9 +67,9 @@ pass FragComposite
     fragment
         void main()
         {
-            target = tap(_MainTex, uv);
+            target = nearestTap(_MainTex, uv);
             vec4 blurred = tap(_BlurTexture, uv);
-            target.rgb = mix(target.rgb, blurred.rgb / blurred.a, smoothstep(0.0, 0.5, tap(_FullCoCTexture, uv).r));
+            target.rgb = mix(target.rgb, blurred.rgb / blurred.a, smoothstep(0.0, 0.5, nearestTap(_FullCoCTexture, uv).r));
         }
     end
 
