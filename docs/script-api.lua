@@ -5009,6 +5009,7 @@ function Engine.Routine:Stop() end
 ---@field AmbientMode Engine.Rendering.AmbientMode # Static.
 ---@field AmbientIntensity number # Static.
 ---@field AmbientLight Color # The colour of flat ambient light; it follows `AmbientSky` until it is set. Static.
+---@field AmbientLightOverride Color? # The value that `AmbientLight` was set to; null while it follows the sky colour. Static.
 ---@field AmbientSky Color # Static.
 ---@field AmbientEquator Color # Static.
 ---@field AmbientGround Color # Static.

@@ -53,6 +53,9 @@ public static partial class SceneEnvironment
     /// <summary>The colour of flat ambient light; it follows <see cref="AmbientSky"/> until it is set.</summary>
     [ScriptMember] public static Color AmbientLight { get => ambientLight ?? AmbientSky; set => AmbientLightState.Write(value); }
 
+    /// <summary>The value that <see cref="AmbientLight"/> was set to; null while it follows the sky colour.</summary>
+    public static Color? AmbientLightOverride { get => ambientLight; set => AmbientLightState.Write(value); }
+
     [ScriptMember] public static Color AmbientSky { get => ambientSky; set => AmbientSkyState.Write(value); }
 
     [ScriptMember] public static Color AmbientEquator { get => ambientEquator; set => AmbientEquatorState.Write(value); }
@@ -95,7 +98,7 @@ public static partial class SceneEnvironment
     {
         Sun = null;
         Sky = null;
-        AmbientLightState.Write(null);
+        AmbientLightOverride = null;
         AmbientMode = AmbientMode.Trilight;
         AmbientIntensity = 1f;
         AmbientSky = new Color(0.45f, 0.5f, 0.6f);
