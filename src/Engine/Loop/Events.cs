@@ -18,10 +18,15 @@ public static class Events
         CallEach(listeners, (first, second, third), static (listener, values) => listener(values.first, values.second, values.third));
 
     /// <summary>Calls listeners of any kind, each with a value.</summary>
-    public static void CallEach<TListener, TValue>(TListener? listeners, TValue value, Action<TListener, TValue> call) where TListener : Delegate
+    /// <param name="listeners">An event or a callback; null if there is none.</param>
+    /// <param name="value">What the listeners get.</param>
+    /// <param name="call">Passes it to a listener.</param>
+    /// <param name="report">Tells of an exception, which is logged without it.</param>
+    public static void CallEach<TListener, TValue>(TListener? listeners, TValue value, Action<TListener, TValue> call, Action<Exception>? report = null)
+        where TListener : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-            TryCall(listener, value, call);
+            TryCall(listener, value, call, report);
     }
 
     /// <summary>The same for an event that outlives the scripts: listeners of those that have ended are removed from it.</summary>
@@ -35,7 +40,8 @@ public static class Events
     }
 
     /// <summary>Calls one listener. Returns false if it belongs to a script that has ended.</summary>
-    public static bool TryCall<TListener, TValue>(TListener listener, TValue value, Action<TListener, TValue> call) where TListener : Delegate
+    public static bool TryCall<TListener, TValue>(TListener listener, TValue value, Action<TListener, TValue> call, Action<Exception>? report = null)
+        where TListener : Delegate
     {
         try
         {
@@ -47,7 +53,10 @@ public static class Events
         }
         catch (Exception e)
         {
-            Log.Exception(e);
+            if (report is null)
+                Log.Exception(e);
+            else
+                report(e);
         }
         return true;
     }

@@ -208,14 +208,7 @@ public sealed class NetClient : NetConnection
             if (length > messageBuffer.Length || messageBuffer.Length == 0)
                 messageBuffer = new byte[Math.Max(length, ShortestMessageBuffer)];
             readMessage.PopBuffer(messageBuffer);
-            try
-            {
-                Events.CallEach(ReceiveEvent, (messageBuffer, length), static (listener, message) => listener(message.messageBuffer, message.length));
-            }
-            catch (Exception e)
-            {
-                Log.Error($"[NetClient]ProcessReadBuffer, Exception, {e}");
-            }
+            Events.CallEach(ReceiveEvent, (messageBuffer, length), static (listener, message) => listener(message.messageBuffer, message.length), ReportReceive);
         }
         if (waiting > 10 * maxReadMsgCountPerFrame)
             OnReadCountWarningEvent.Raise(ReadMessageCount);

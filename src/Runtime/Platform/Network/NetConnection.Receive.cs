@@ -156,4 +156,7 @@ public abstract partial class NetConnection
         }
         SplitMessages();
     }
+
+    /// <summary>Logs the exception of a handler, which loses no more than its own message.</summary>
+    private protected static void ReportReceive(Exception e) => Log.Error($"[NetClient]ProcessReadBuffer, Exception, {e}");
 }

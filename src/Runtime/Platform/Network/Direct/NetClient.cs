@@ -71,14 +71,7 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
             messageBuffer = new byte[length];
         buffer.Buffer.AsSpan(buffer.DataStart, length).CopyTo(messageBuffer);
         buffer.Consume(length);
-        try
-        {
-            Events.CallEach(ReceiveEvent, (messageBuffer, length), static (listener, message) => listener(message.messageBuffer, (uint)message.length));
-        }
-        catch (Exception e)
-        {
-            Log.Error($"[NetClient]ProcessReadBuffer, Exception, {e}");
-        }
+        Events.CallEach(ReceiveEvent, (messageBuffer, length), static (listener, message) => listener(message.messageBuffer, (uint)message.length), ReportReceive);
     }
 
     protected override SrpEngine.Modules.WriteMessage[] TakeUnsent()
