@@ -9877,6 +9877,12 @@ do
 ---@field renderer Engine.Renderer?
 ---@field size number # The typical size of its particles, in metres.
 local class = {}
+
+---One renderer of the effect.
+---@param renderer Engine.Renderer?
+---@param size number
+---@return SrpEngine.Modules.SRPEffect.RenderCullingItem
+function class.New(renderer, size) end
 end
 
 do
@@ -9951,6 +9957,7 @@ function class.SetEnable(enable) end
 ---Whether a scene object can be seen from the camera's cell; true for those that the set doesn't know.
 ---@param sceneIndex integer
 ---@return boolean
+---@overload fun(sceneObject: Engine.GameObject?, sceneIndex: integer): boolean
 function class.IsOcclusionVisible(sceneIndex) end
 
 ---Whether planar reflections deserve their full quality in the camera's cell.

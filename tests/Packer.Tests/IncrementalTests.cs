@@ -39,6 +39,9 @@ public sealed class IncrementalTests : PackerTest
         Write("looks/stone.png", ImageFile.EncodePng(new ImageData(1, 1, [9, 9, 9, 255])));
         Write("spare/a.txt", "a");
         Write("lua/lib/start.lua", "return 1");
+        var shared = Path.Join(Game, "../shared.txt");
+        File.WriteAllText(shared, "1");
+        File.CreateSymbolicLink(Path.Join(Game, "looks/shared.txt"), shared);
         Assert.Empty(Pack().Warnings);
 
         // The navigation mesh is baked from the scene with all that it refers to.
@@ -49,6 +52,7 @@ public sealed class IncrementalTests : PackerTest
         Step(2, () => Write("models/roof.gltf", Model));
         Step(2, () => Write("buffers/roof.bin", new byte[36]));
         Step(1, () => Write("spare/b.txt", "b"));
+        Step(1, () => File.WriteAllText(shared, "2"));
         Step(1, () => Write("spare/stone.png", ImageFile.EncodePng(new ImageData(1, 1, [1, 1, 1, 255]))), "'stone.png' can be looks/stone.png or spare/stone.png");
         Step(0, () => Directory.Delete(Path.Join(Game, "spare"), recursive: true));
         Step(1, () => Write("spare/stone.png", ImageFile.EncodePng(new ImageData(1, 1, [1, 1, 1, 255]))), "'stone.png' can be");

@@ -44,6 +44,19 @@ public sealed class NameTests : PackerTest
         Assert.Equal("Oak", OpenPackaged(Pack(), "one").Load<GameObject>("tree")!.Name);
     }
 
+    [Fact]
+    public void A_name_without_extension_means_no_file_of_another_bundle()
+    {
+        Write("three/forest.png", ImageFile.EncodePng(new ImageData(1, 1, [9, 9, 9, 255])));
+        Write("two/park.prefab", """{ "children": [{ "template": "forest" }, { "template": "oak" }, { "RawImage": { "texture": "forest.png" } }] }""");
+        Write("two/forest.prefab", """{ "name": "Forest" }""");
+        Write("one/oak.txt", "");
+        var result = Pack();
+        Assert.EndsWith("'oak' needs its extension, or the bundle 'one' won't be opened for it", Assert.Single(result.Warnings));
+        OpenPackaged(result, "three");
+        Assert.Equal("Forest", Trees(OpenPackaged(result, "two"), "park")[0]);
+    }
+
     private static string[] Trees(Bundle bundle, string prefab)
     {
         var root = bundle.Load<GameObject>(prefab)!.Transform;

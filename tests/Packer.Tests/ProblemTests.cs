@@ -91,6 +91,16 @@ public sealed class ProblemTests : PackerTest
     }
 
     [Fact]
+    public void A_broken_file_is_one_error_however_many_bundles_need_it()
+    {
+        Write("pack.json", """{ "bundles": { "": "all", "ground": "ground" } }""");
+        Write("house.prefab", "{");
+        Write("town.scene", """{ "objects": [{ "template": "house.prefab" }] }""");
+        Write("ground/town.navmesh", """{ "scene": "town.scene" }""");
+        Assert.Single(Assert.Throws<PackException>(() => Pack()).Message.Split('\n'));
+    }
+
+    [Fact]
     public void A_data_file_that_is_not_UTF8_is_an_error_with_its_line()
     {
         Write("pack.json", All);

@@ -54,14 +54,8 @@ public sealed partial class Bundle
     /// <summary>The full name under which a loaded asset is stored, with "#part" behind it if it isn't the main object; null for others.</summary>
     internal static string? NameOf(EngineObject asset)
     {
-        foreach (var bundle in Searchable)
-        {
-            foreach (var stored in bundle.Objects)
-            {
-                if (stored.Holds(asset))
-                    return ReferenceEquals(stored, stored.Asset.Objects[0]) ? stored.Asset.Name : $"{stored.Asset.Name}#{stored.Name}";
-            }
-        }
-        return null;
+        if (StoredObject.Find(asset) is not { } stored || !Searchable.Contains(stored.Bundle))
+            return null;
+        return ReferenceEquals(stored, stored.Asset.Objects[0]) ? stored.Asset.Name : $"{stored.Asset.Name}#{stored.Name}";
     }
 }

@@ -59,8 +59,7 @@ public sealed partial class Bundle
     /// </summary>
     public static void Unload(EngineObject asset)
     {
-        var all = OpenBundles.SelectMany(static bundle => bundle.Objects);
-        if (all.FirstOrDefault(stored => stored.Holds(asset)) is { } own && !all.Any(stored => stored.RefersTo(own)))
+        if (StoredObject.Find(asset) is { } own && OpenBundles.Contains(own.Bundle) && !OpenBundles.Exists(bundle => bundle.RefersTo(own)))
             own.Release(destroy: true);
     }
 

@@ -11,6 +11,9 @@ public sealed partial class Bundle : EngineObject
     private readonly List<StoredAsset> assets = [];
     private readonly NameIndex<StoredAsset> index = new();
 
+    /// <summary>The objects by the files that they refer to.</summary>
+    private ILookup<string, StoredObject>? referrers;
+
     private Bundle(Archive archive, BundleContents contents)
     {
         this.archive = archive;
@@ -71,6 +74,19 @@ public sealed partial class Bundle : EngineObject
     internal byte[] ReadEntry(string entry) => archive.Read(entry);
 
     internal uint ChecksumOf(string entry) => archive.ChecksumOf(entry);
+
+    /// <summary>Whether a loaded object of this bundle references the other one.</summary>
+    internal bool RefersTo(StoredObject other)
+    {
+        referrers ??= Objects.SelectMany(static stored => stored.LinkNames.Select(link => (File: StoredObject.Split(link).Asset, Stored: stored)))
+            .Distinct().ToLookup(static pair => pair.File, static pair => pair.Stored);
+        foreach (var stored in referrers[other.Asset.Name])
+        {
+            if (stored.RefersTo(other))
+                return true;
+        }
+        return false;
+    }
 
     internal IEnumerable<StoredObject> Objects => assets.SelectMany(asset => asset.Objects);
 }

@@ -8,6 +8,9 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     /// <summary>How many assets may be loading inside each other, each for a reference of the one before.</summary>
     private const int MaxLinkDepth = 500;
 
+    /// <summary>Where each loaded object came from, also if it has been released since.</summary>
+    private static readonly ConditionalWeakTable<EngineObject, StoredObject> Origins = [];
+
     /// <summary>The nesting of the running loads; main thread only.</summary>
     private static int linkDepth;
 
@@ -109,6 +112,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         if (made.Name.Length == 0)
             made.Name = Name;
         loaded = made;
+        Origins.AddOrUpdate(made, this);
     }
 
     /// <summary>Starts reading and decoding the object and its dependencies on worker threads.</summary>
@@ -145,11 +149,13 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         }
     }
 
-    public bool Holds(EngineObject asset) => ReferenceEquals(loaded, asset);
+    /// <summary>The stored object that an asset was loaded from, while it is held.</summary>
+    public static StoredObject? Find(EngineObject asset) =>
+        Origins.TryGetValue(asset, out var origin) && ReferenceEquals(origin.loaded, asset) ? origin : null;
 
     /// <summary>Whether this object is loaded and references the other one.</summary>
     public bool RefersTo(StoredObject other) =>
-        loaded != null && links.Any(link => link.StartsWith(other.Asset.Name, StringComparison.Ordinal)) && Links.Contains(other);
+        loaded != null && Links.Contains(other);
 
     public Task Decoding => decoding ?? Task.CompletedTask;
 

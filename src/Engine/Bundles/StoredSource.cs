@@ -17,6 +17,9 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
 
     public override void Publish(EngineObject asset) => stored.Publish(asset);
 
+    /// <summary>Whether the packer takes a text in data for the name of a file. It can be one without a dot, too, but only of the same bundle.</summary>
+    public static bool IsFileName(string text) => text.Contains('.');
+
     public override EngineObject? Find(string link, Type type)
     {
         if (type == typeof(Shader) && FindShader(link).OrNull() is { } shader)
@@ -59,6 +62,8 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
 
     private string? FindChoice(string link)
     {
+        if (!IsFileName(link))
+            return null;
         if (choices is null)
         {
             choices = new NameIndex<string>();

@@ -56,13 +56,21 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
     private readonly Dictionary<TTarget, Layers> overridden = [];
     private readonly Stack<Layers> free = [];
 
-    /// <summary>Sets the target's own value. It shows at once unless the target is overridden.</summary>
+    /// <summary>Sets the target's own value. It shows at once unless the target is overridden. Substitutes for another value end.</summary>
     public void Write(TTarget target, TValue value)
     {
-        if (Find(target) is { } layers)
-            layers.OwnValue = value;
-        else
+        if (Find(target) is not { } layers)
+        {
             apply(target, value);
+            return;
+        }
+        var isAnother = !EqualityComparer<TValue>.Default.Equals(layers.OwnValue, value);
+        layers.OwnValue = value;
+        for (var i = layers.Overrides.Count - 1; isAnother && i >= 0; i--)
+        {
+            if (i < layers.Overrides.Count && layers.Overrides[i].IsSubstitute)
+                Remove(layers.Overrides[i], target);
+        }
     }
 
     /// <summary>The value that the target has under its overrides.</summary>

@@ -26,8 +26,19 @@ public class Override<TTarget, TValue>(Overridable<TTarget, TValue> state) : Ove
 
     internal TValue Value { get; private set; } = default!;
 
+    /// <summary>Whether it stands in for the target's own value, and so ends when another one is written.</summary>
+    internal bool IsSubstitute { get; private set; }
+
     /// <summary>Puts a value over those of the earlier owners, or changes the one that this owner has put there. A hold on another target ends.</summary>
-    public void Set(TTarget target, TValue value)
+    public void Set(TTarget target, TValue value) => Set(target, value, isSubstitute: false);
+
+    /// <summary>
+    /// Like <see cref="Set(TTarget,TValue)"/>, but the value only stands in for the target's own, as a reduced mesh does for the full one.
+    /// When somebody writes another own value, that shows at once.
+    /// </summary>
+    public void Substitute(TTarget target, TValue value) => Set(target, value, isSubstitute: true);
+
+    private void Set(TTarget target, TValue value, bool isSubstitute)
     {
         if (target is null or EngineObject { IsDestroyed: true })
         {
@@ -38,6 +49,7 @@ public class Override<TTarget, TValue>(Overridable<TTarget, TValue> state) : Ove
             Clear();
         this.target = target;
         Value = value;
+        IsSubstitute = isSubstitute;
         state.Set(this, target);
     }
 

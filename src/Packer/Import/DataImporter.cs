@@ -11,9 +11,6 @@ public sealed class DataImporter(string kind) : Importer
         return [new ImportedObject(kind, file.Title, data, Links(file, data, inputs))];
     }
 
-    /// <summary>Whether a text in data can be the name of a file; others can be those of shaders.</summary>
-    internal static bool IsFileName(string text) => text.Contains('.');
-
     internal static DataText Parse(SourceFile file)
     {
         try
@@ -30,7 +27,7 @@ public sealed class DataImporter(string kind) : Importer
     private static string[] Links(SourceFile file, byte[] data, BundleInputs inputs) =>
     [
         .. new DataReader(data).Strings
-            .Select(text => IsFileName(text) ? inputs.Find(text, file) : inputs.FindShader(text, file))
+            .Select(text => StoredSource.IsFileName(text) ? inputs.Find(text, file) : inputs.FindShader(text, file))
             .OfType<SourceFile>()
             .Where(other => other != file)
             .Select(other => other.AssetName)

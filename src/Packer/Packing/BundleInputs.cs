@@ -134,6 +134,8 @@ public sealed class BundleInputs(string bundle, GameFiles game, BundleInputs? ea
                 return Hash(game.FilesIn(details[1]).Select(static file => file.Name));
             case Content:
                 var file = new FileInfo(details[1]);
+                if (file.Exists && file.ResolveLinkTarget(returnFinalTarget: true) is FileInfo target)
+                    file = target;
                 return file.Exists ? string.Create(CultureInfo.InvariantCulture, $"{file.Length} {file.LastWriteTimeUtc.Ticks}") : "";
             case Link or LinkAndRival:
                 var found = game.Find(details[3], details[1], details[2], out var rival);

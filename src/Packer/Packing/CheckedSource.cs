@@ -16,10 +16,11 @@ internal sealed class CheckedSource(SourceFile file, DataCheck check) : PackerSo
         var part = StoredObject.Split(link).Part;
         if (inputs.Resolve(link, File, () => LineOf(link)) is not { } target)
             return Warn(link, $"there is no file '{link}'");
+        // The bundle doesn't depend on such a file, so neither may the warning depend on what is in it.
+        if (target.Bundle != File.Bundle && !StoredSource.IsFileName(link))
+            return Warn(link, $"'{link}' needs its extension, or the bundle '{target.Bundle}' won't be opened for it");
         if (check.Find(target).Find(wanted, part) is null)
             return Warn(link, part is null ? $"'{link}' is no {type.Name}" : $"there is no {type.Name} '{link}'");
-        if (target.Bundle != File.Bundle && !DataImporter.IsFileName(link))
-            Warn(link, $"'{link}' needs its extension, or the bundle '{target.Bundle}' won't be opened for it");
         if (part is not null)
             return null;
         return check.Make(target) is GameObject prefab && wanted != type ? prefab.GetComponent(type) : check.Make(target);

@@ -138,7 +138,8 @@ public sealed class GamePacker : IDisposable
             return;
         // What is finished waits for the next run.
         state.Save(entries.Values, areMoving: false);
-        throw new PackException(string.Join('\n', files.SelectMany(static file => file.Errors)));
+        // A file that can't be read also fails the bundles that are baked from it.
+        throw new PackException(string.Join('\n', files.SelectMany(static file => file.Errors).Distinct()));
     }
 
     private string PathOf(PackState.Entry entry)

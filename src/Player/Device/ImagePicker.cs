@@ -73,8 +73,9 @@ internal static class ImagePicker
             if (path is not null)
                 (picked, scaled) = Copy(path, pickSize, scaleSize);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+        catch (Exception e)
         {
+            // Whatever the decoder throws, the game waits for an answer.
             Log.Warning($"[Device]No image was picked: {e.Message}");
         }
         if (DeviceSettings.Current.PicksAreObjects && scaled is not null)

@@ -49,7 +49,8 @@ internal static class Photo
         var height = Math.Max((int)((long)photo.Height * width / photo.Width), 1);
         using var copy = photo.Resize(new SKImageInfo(width, height), Smooth);
         using var file = File.Create(path);
-        copy.Encode(file, SKEncodedImageFormat.Jpeg, Quality);
+        if (!copy.Encode(file, SKEncodedImageFormat.Jpeg, Quality))
+            throw new InvalidDataException($"{width} x {height} pixels are too many for a JPEG file");
     }
 
     /// <summary>The middle of a photo as a small square; null if it can't be read.</summary>
@@ -65,8 +66,9 @@ internal static class Photo
             using var png = small.Encode(SKEncodedImageFormat.Png, Quality);
             return ImageFile.Decode(png.AsSpan());
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+        catch (Exception)
         {
+            // The decoder throws exceptions of any type, such as for an image that doesn't fit into the memory.
             return null;
         }
     }

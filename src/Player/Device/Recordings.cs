@@ -28,6 +28,9 @@ internal sealed class Recordings : Behaviour
         var clip = File.Exists(path) ? AudioClip.Decode(Path.GetFileName(path), File.ReadAllBytes(path)) : null;
         if (clip == null)
             return false;
+        // A player whose recording is cut off by that of another player hears that it has ended.
+        if (Instance.atEnd is { } other && other != atEnd)
+            other();
         Instance.source.Clip = clip;
         Instance.source.Play();
         Instance.atEnd = atEnd;

@@ -45,6 +45,23 @@ public sealed class OverrideTests : EngineTest
     }
 
     [Fact]
+    public void A_substitute_ends_when_the_value_that_it_stands_for_is_replaced()
+    {
+        var filter = new GameObject("house").AddComponent<MeshFilter>();
+        var (full, reduced, ruin) = (new Mesh(), new Mesh(), new Mesh());
+        filter.SharedMesh = full;
+        var lod = new Override<MeshFilter, Mesh?>(MeshFilter.MeshState);
+        lod.Substitute(filter, reduced);
+        filter.SharedMesh = full;
+        Assert.Same(reduced, filter.SharedMesh);
+
+        filter.SharedMesh = ruin;
+        Assert.Equal((ruin, false), (filter.SharedMesh, lod.IsSet));
+        lod.Clear();
+        Assert.Same(ruin, filter.SharedMesh);
+    }
+
+    [Fact]
     public void An_owner_may_move_to_another_target_and_yield_to_the_others()
     {
         first.Set("OVERRIDE_A", true);

@@ -171,6 +171,61 @@ public sealed class DetailRendererTests : TerrainTest
         Assert.Equal(0, Differences(upright, Settle()));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Details_stay_while_their_terrain_moves(bool useGpu)
+    {
+        UseGpu(useGpu);
+        Detail.instaningThresoldCount = 0;
+        Detail.cpuSetting.isSync = false;
+        var data = CreateData();
+        AddCubes(data, Grid(1, 1, 1));
+        var terrain = Show(data);
+        Look(new Vector3(20, 1.5f, 18), pitch: 35);
+        Settle();
+        Assert.Equal('r', Center());
+        for (var step = 1; step < 8; step++)
+        {
+            terrain.Transform.Position += new Vector3(7, 0, 0);
+            Camera.Transform.Position += new Vector3(7, 0, 0);
+            Frame.Run();
+            Assert.Equal('r', Hue(At(Display.Screen, 0.5f, 0.5f)));
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Details_are_lit_by_a_lantern(bool useGpu)
+    {
+        UseGpu(useGpu);
+        Detail.instaningThresoldCount = 0;
+        SceneEnvironment.AmbientSky = Color.Black;
+        var data = CreateData();
+        AddCubes(data, Grid(1, 1, 1));
+        Show(data);
+        Look(new Vector3(20, 3, 19.9f), pitch: 85);
+        Settle();
+        var dark = At(Display.Screen, 0.5f, 0.5f);
+
+        var lantern = new GameObject("Lantern").AddComponent<Light>();
+        (lantern.Type, lantern.Range, lantern.Intensity) = (LightType.Point, 10, 5);
+        lantern.Transform.Position = new Vector3(20, 3, 20);
+        Settle();
+        Assert.True(At(Display.Screen, 0.5f, 0.5f).R > dark.R + 50);
+    }
+
+    [Fact]
+    public void A_material_that_cannot_be_drawn_indirectly_is_drawn_all_the_same()
+    {
+        var data = CreateData();
+        AddCubes(data, Grid(1, 1, 1)).prefab!.GetComponent<MeshRenderer>()!.SharedMaterial = Lit(new Color(1, 0, 0));
+        Show(data);
+        Look(new Vector3(20, 1.5f, 18), pitch: 35);
+        Assert.Equal('r', Center());
+    }
+
     private sealed class Observer : ITerrainDetailObserver
     {
         public List<Vector3> Results { get; } = [];

@@ -47,7 +47,7 @@ public sealed partial class ParticleSystem
         random = new ParticleRandom(RandomSeed != 0 ? RandomSeed : (uint)RandomNumbers.Range(1, int.MaxValue));
         time = -MathF.Max(StartDelay.Evaluate(0f, random.Next()), 0f);
         emissionDebt = 0f;
-        IsEmitting = hasStarted = true;
+        isEmitting = hasStarted = true;
         wasStopped = false;
         isFirstStep = true;
     }
@@ -68,7 +68,7 @@ public sealed partial class ParticleSystem
             for (var left = steps - 1; left >= 0; left--)
             {
                 Particles.Advance(motion, seconds / steps);
-                if (IsEmitting)
+                if (isEmitting)
                     EmitOver(new EmissionStep(seconds / steps, motion, travel / seconds, travel * left / steps));
             }
         }
@@ -93,11 +93,11 @@ public sealed partial class ParticleSystem
         {
             var cycleStart = cycle * length;
             var now = time - cycleStart;
-            if (Emission.Enabled)
+            if (Emission.Enabled && halt != ParticleHalt.Mute)
                 EmitInCycle(Math.Max(start - cycleStart, 0.0), Math.Min(now, length), now, step);
             if (!Loop && now >= length)
             {
-                IsEmitting = false;
+                isEmitting = false;
                 return;
             }
         }

@@ -7,19 +7,28 @@ namespace Engine;
 [ScriptType("Engine.ParticleSystem")]
 public sealed partial class ParticleSystem : Behaviour, IEffect
 {
+    /// <summary>
+    /// What effect culling does to a system. Scripts play, pause and stop it independently of that, and find it as they left it.
+    /// </summary>
+    public static readonly Overridable<ParticleSystem, ParticleHalt> HaltState =
+        new(static system => system.halt, static (system, value) => system.halt = value);
+
+    private ParticleHalt halt;
+    private bool isPaused;
+    private bool isEmitting;
     private bool hasStarted;
     private bool wasStopped;
 
     /// <summary>True while the system isn't paused and is emitting or has live particles.</summary>
     [ScriptMember] public bool IsPlaying => !IsPaused && IsAlive;
 
-    [ScriptMember] public bool IsPaused { get; private set; }
+    [ScriptMember] public bool IsPaused => isPaused || (halt == ParticleHalt.Pause && IsAlive);
 
     /// <summary>True from <see cref="Play"/> until <see cref="Stop"/> or the end of the last cycle.</summary>
-    [ScriptMember] public bool IsEmitting { get; private set; }
+    [ScriptMember] public bool IsEmitting => isEmitting && halt != ParticleHalt.Mute;
 
     /// <summary>True while the system is emitting or has live particles, paused or not.</summary>
-    [ScriptMember] public bool IsAlive => IsEmitting || Particles.Count > 0;
+    [ScriptMember] public bool IsAlive => isEmitting || Particles.Count > 0;
 
     [ScriptMember] public int ParticleCount => Particles.Count;
 
@@ -45,21 +54,21 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
     [ScriptMember]
     public void Play(bool withChildren = true) => Apply(withChildren, 0, static (system, _) =>
     {
-        var resumes = system.IsPaused && !system.wasStopped;
-        system.IsPaused = false;
-        if (!resumes && !system.IsEmitting && system.IsActiveAndEnabled)
+        var resumes = system.isPaused && !system.wasStopped;
+        system.isPaused = false;
+        if (!resumes && !system.isEmitting && system.IsActiveAndEnabled)
             system.StartEmitting();
     });
 
     /// <summary>Freezes the particles and the emission until <see cref="Play"/>.</summary>
     [ScriptMember]
-    public void Pause(bool withChildren = true) => Apply(withChildren, 0, static (system, _) => system.IsPaused |= system.IsAlive);
+    public void Pause(bool withChildren = true) => Apply(withChildren, 0, static (system, _) => system.isPaused |= system.IsAlive);
 
     /// <summary>Stops emitting; live particles finish their lives.</summary>
     [ScriptMember]
     public void Stop(bool withChildren = true) => Apply(withChildren, 0, static (system, _) =>
     {
-        system.IsEmitting = system.IsPaused = false;
+        system.isEmitting = system.isPaused = false;
         system.wasStopped = true;
     });
 
@@ -84,7 +93,7 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
             if (request.restart || !system.hasStarted)
                 system.StartEmitting();
             system.Advance(request.seconds);
-            system.IsPaused = true;
+            system.isPaused = true;
         });
 
     /// <summary>Copies live particles, oldest first, and returns how many fit.</summary>
@@ -128,7 +137,7 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
     protected override void OnDisable()
     {
         EffectLoop.Remove(this);
-        IsEmitting = IsPaused = hasStarted = false;
+        isEmitting = isPaused = hasStarted = false;
         Clear(withChildren: false);
     }
 
@@ -136,7 +145,7 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
     private bool IsCulled() => Renderer != null && !Renderer.IsVisible && CullingMode switch
     {
         ParticleCullingMode.Pause => true,
-        ParticleCullingMode.Automatic => Loop && IsEmitting && time > StartLifetime.ConstantMax,
+        ParticleCullingMode.Automatic => Loop && isEmitting && time > StartLifetime.ConstantMax,
         _ => false,
     };
 

@@ -115,6 +115,9 @@ public sealed class Shader : EngineObject
     /// <summary>The id of a texture's scale and offset, the vector named like it with "_ST" appended.</summary>
     public static int ScaleOffsetId(string texture) => ScaleOffsetIds.GetOrAdd(texture, static name => Id(name + "_ST"));
 
+    /// <summary>Whether the vertex code of a pass, its includes among it, uses a name.</summary>
+    public bool Mentions(string identifier) => Array.Exists(Passes, pass => pass.Mentions(identifier));
+
     public bool HasProperty(int id)
     {
         foreach (var property in file.Properties)

@@ -60,6 +60,9 @@ internal sealed class ShaderPass
         return supportedLayouts[layout.Bits] = isSupported;
     }
 
+    public bool Mentions(string identifier) =>
+        ShaderIncludes.Expand(shader.CommonCode + source.VertexCode, []).Contains(identifier, StringComparison.Ordinal);
+
     public void Release()
     {
         // Variants that failed to compile borrow the error shader's program.

@@ -16,6 +16,9 @@ public struct CullingParameters
     /// <summary>How far shadows reach, in metres.</summary>
     public float ShadowDistance { get; set; }
 
+    /// <summary>Set for a reflection or a map, which must also see what is hidden only because the main view doesn't show it.</summary>
+    public bool IsOtherView { get; set; }
+
     public bool IsOrthographic { get; set; }
 
     /// <summary>Position of the viewer.</summary>

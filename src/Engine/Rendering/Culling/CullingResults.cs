@@ -30,6 +30,9 @@ public sealed partial class CullingResults
         }
     }
 
+    /// <summary>The layer bits of all renderers, as this view sees them.</summary>
+    internal uint[] LayerBits => Parameters.IsOtherView ? RendererTable.OtherViewLayerBits : RendererTable.LayerBits;
+
     internal ReadOnlySpan<int> Slots => slots.AsSpan(0, VisibleCount);
 
     internal bool IsStale(int index) => generations[index] != RendererTable.Generations[slots[index]];
@@ -41,7 +44,7 @@ public sealed partial class CullingResults
             return false;
         for (var slot = 0; slot < RendererTable.Count; slot++)
         {
-            if (RendererTable.CastsShadow(slot, light.RenderingLayerMask) && (RendererTable.LayerBits[slot] & Parameters.CullingMask) != 0)
+            if (RendererTable.CastsShadow(slot, light.RenderingLayerMask) && (LayerBits[slot] & Parameters.CullingMask) != 0)
                 return true;
         }
         return false;
@@ -81,7 +84,7 @@ public sealed partial class CullingResults
             slots = new int[RendererTable.Count];
             generations = new int[RendererTable.Count];
         }
-        VisibleCount = FrustumCuller.Find(parameters.Planes, parameters.CullingMask, slots);
+        VisibleCount = FrustumCuller.Find(parameters.Planes, parameters.CullingMask, LayerBits, slots);
         for (var i = 0; i < VisibleCount; i++)
             generations[i] = RendererTable.Generations[slots[i]];
     }

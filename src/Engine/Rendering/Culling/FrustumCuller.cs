@@ -6,14 +6,17 @@ namespace Engine;
 internal static class FrustumCuller
 {
     /// <summary>Writes the slots of renderers on these layers that lie at least partly inside all planes.</summary>
+    /// <param name="planes">The view.</param>
+    /// <param name="layers">A bit for each layer.</param>
+    /// <param name="bits">The layer bits of the renderers.</param>
+    /// <param name="found">Gets the slots.</param>
     /// <returns>Their number.</returns>
-    public static int Find(ReadOnlySpan<Plane> planes, uint layers, Span<int> found)
+    public static int Find(ReadOnlySpan<Plane> planes, uint layers, uint[] bits, Span<int> found)
     {
         var width = Vector<float>.Count;
         var total = RendererTable.Count;
         var count = 0;
         var zero = Vector<float>.Zero;
-        var bits = RendererTable.LayerBits;
         // The arrays' capacity is a power of two, so reading a whole vector never runs past their end.
         for (var first = 0; first < total; first += width)
         {

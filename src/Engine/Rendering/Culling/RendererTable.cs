@@ -25,6 +25,9 @@ internal static class RendererTable
 
     /// <summary>The bit of the object's layer; 0 for free and hidden slots.</summary>
     public static uint[] LayerBits = new uint[capacity];
+
+    /// <summary>The same for views other than the main one, which see what is hidden from that.</summary>
+    public static uint[] OtherViewLayerBits = new uint[capacity];
     public static uint[] RenderingLayers = new uint[capacity];
     public static int[] Generations = new int[capacity];
     public static ShadowCasting[] Shadows = new ShadowCasting[capacity];
@@ -82,7 +85,7 @@ internal static class RendererTable
         draws[slot] = [];
         Blocks[slot] = null;
         Probes[slot] = null;
-        LayerBits[slot] = 0;
+        LayerBits[slot] = OtherViewLayerBits[slot] = 0;
         Generations[slot]++;
         FreeSlots.Push(slot);
     }
@@ -122,7 +125,7 @@ internal static class RendererTable
         {
             draws[slot] = ownDraws;
             SetBounds(bounds);
-            LayerBits[slot] = 1u << layer;
+            LayerBits[slot] = OtherViewLayerBits[slot] = 1u << layer;
             RenderingLayers[slot] = Renderer.DefaultRenderingLayers;
             Shadows[slot] = ShadowCasting.On;
             Orders[slot] = 0;
@@ -139,7 +142,8 @@ internal static class RendererTable
         public void Set(Renderer renderer, in Bounds bounds, in Matrix4 localToWorld)
         {
             SetBounds(bounds);
-            LayerBits[slot] = renderer.IsHidden ? 0 : 1u << renderer.CullingLayer;
+            OtherViewLayerBits[slot] = renderer.IsHidden ? 0 : 1u << renderer.CullingLayer;
+            LayerBits[slot] = renderer.IsOutOfView ? 0 : OtherViewLayerBits[slot];
             RenderingLayers[slot] = renderer.RenderingLayerMask;
             Shadows[slot] = renderer.ShadowCasting;
             Orders[slot] = ((long)renderer.SortingLayer << 32) + renderer.SortingOrder;
@@ -176,6 +180,7 @@ internal static class RendererTable
         Resize(ref ExtentY);
         Resize(ref ExtentZ);
         Resize(ref LayerBits);
+        Resize(ref OtherViewLayerBits);
         Resize(ref RenderingLayers);
         Resize(ref Generations);
         Resize(ref Shadows);

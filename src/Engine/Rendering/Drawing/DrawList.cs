@@ -40,12 +40,13 @@ internal sealed partial class DrawList
         listNumber++;
         count = 0;
         var slots = results.Slots;
+        var layerBits = results.LayerBits;
         var (forward, origin) = (settings.Forward, settings.Origin);
         for (var i = 0; i < slots.Length; i++)
         {
             var slot = slots[i];
             if ((RendererTable.RenderingLayers[slot] & filter.RenderingLayerMask) == 0
-                || (RendererTable.LayerBits[slot] & filter.LayerMask) == 0
+                || (layerBits[slot] & filter.LayerMask) == 0
                 || (RendererTable.Shadows[slot] == ShadowCasting.ShadowsOnly && !drawsShadowsOnly)
                 || results.IsStale(i))
                 continue;

@@ -21,6 +21,9 @@ public sealed class LightProbeGrid : Behaviour
 
     public static bool Any => Running.Count > 0;
 
+    /// <summary>Counts the grids that have come and gone.</summary>
+    public static int Version { get; private set; }
+
     private Bounds Bounds => new(Transform.Position, Size * 0.5f);
 
     private bool IsComplete => Math.Min(CountX, Math.Min(CountY, CountZ)) > 0 && Coefficients.Length == (double)CountX * CountY * CountZ * ValuesPerProbe;
@@ -58,7 +61,12 @@ public sealed class LightProbeGrid : Behaviour
         if (Coefficients.Length > 0 && !IsComplete)
             Log.Error($"The light probe grid '{Name}' is ignored: it needs {ValuesPerProbe} coefficients for each of its {CountX} x {CountY} x {CountZ} probes.");
         Running.Add(this);
+        Version++;
     }
 
-    protected override void OnDisable() => Running.Remove(this);
+    protected override void OnDisable()
+    {
+        Running.Remove(this);
+        Version++;
+    }
 }

@@ -54,7 +54,7 @@ public sealed partial class RenderContext
     {
         var light = results.VisibleLights[lightIndex].Light;
         var mask = testRenderingLayers && light != null ? light.RenderingLayerMask : uint.MaxValue;
-        var parameters = new CullingParameters { CullingMask = results.Parameters.CullingMask };
+        var parameters = new CullingParameters { CullingMask = results.Parameters.CullingMask, IsOtherView = results.Parameters.IsOtherView };
         parameters.SetPlanes(view.Projection * view.View);
         // Whatever stands between the light and the view casts a shadow into it, however far away it is.
         parameters.SetPlane(NearPlane, parameters.GetPlane(Frustum.PlaneCount - 1));

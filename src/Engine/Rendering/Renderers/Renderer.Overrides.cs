@@ -7,6 +7,12 @@ public abstract partial class Renderer
     public static readonly Overridable<Renderer, bool> HiddenState =
         new(static renderer => renderer.forceOff, static (renderer, value) => renderer.Change(ref renderer.forceOff, value));
 
+    /// <summary>
+    /// Hides a renderer from the main view, by what that view doesn't show. Cameras with <see cref="CullingParameters.IsOtherView"/> see it.
+    /// </summary>
+    public static readonly Overridable<Renderer, bool> OutOfViewState =
+        new(static renderer => renderer.isOutOfView, static (renderer, value) => renderer.Change(ref renderer.isOutOfView, value));
+
     public static readonly Overridable<Renderer, Material[]> MaterialsState =
         new(static renderer => renderer.materials, static (renderer, value) => renderer.ApplyMaterials(value));
 

@@ -8,6 +8,7 @@ public abstract partial class Renderer : Component
 
     private bool enabled = true;
     private bool forceOff;
+    private bool isOutOfView;
     private int sortingOrder;
     private int slot = -1;
     private bool drawsAreCurrent;
@@ -25,10 +26,10 @@ public abstract partial class Renderer : Component
         }
     }
 
-    /// <summary>Hides the renderer in every pass, whatever <see cref="Enabled"/> says.</summary>
+    /// <summary>Hides the renderer in every pass, whatever <see cref="Enabled"/> says. Also true while it is out of the main view.</summary>
     public bool ForceRenderingOff
     {
-        get => forceOff;
+        get => forceOff || isOutOfView;
         set => HiddenState.Write(this, value);
     }
 
@@ -121,6 +122,8 @@ public abstract partial class Renderer : Component
     internal override bool IsSelfEnabled => enabled;
 
     internal bool IsHidden => forceOff || IsCulled || IsHiddenByLod;
+
+    internal bool IsOutOfView => isOutOfView;
 
     /// <summary>Set by the <see cref="LodGroup"/> that the renderer belongs to.</summary>
     internal bool IsHiddenByLod

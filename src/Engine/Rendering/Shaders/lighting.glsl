@@ -29,8 +29,6 @@ uniform vec4 _AdditionalLightsAttenuation[32];  // x = range
 uniform vec4 _AdditionalLightsCone[32];         // spot cone; (0, 0, 0, 1) for other lights
 uniform vec4 _SubtractiveShadowColor;
 
-#ifdef FRAGMENT
-
 // The lights of one object; the fields are those of InstanceData.
 struct ObjectLights
 {
@@ -38,6 +36,61 @@ struct ObjectLights
     uint count;
     uint mainLight;
 };
+
+// One light as it arrives at a point.
+struct Light
+{
+    vec3 direction;     // towards the light
+    vec3 color;         // without attenuation
+    float attenuation;
+};
+
+// Inverse-square falloff, windowed to reach zero at the range.
+float distanceAttenuation(float distanceSquared, float range)
+{
+    float ratio = distanceSquared / max(range * range, 0.0001);
+    float window = max(1.0 - ratio * ratio, 0.0);
+    return window * window / max(distanceSquared, 0.01);
+}
+
+// The i-th of an object's lights besides the main light, for i below their count.
+Light objectLight(ObjectLights lights, uint i, vec3 point)
+{
+    uint index = ((i < 4u ? lights.indices.x : lights.indices.y) >> ((i & 3u) * 8u)) & 255u;
+    vec4 source = _AdditionalLightsPosition[index];
+    vec4 spot = _AdditionalLightsCone[index];
+#ifdef ONLY_POINT_LIGHTS
+    source.w = 1.0;
+    spot = vec4(0.0, 0.0, 0.0, 1.0);
+#endif
+    vec3 toLight = source.xyz - point * source.w;
+    float distanceSquared = dot(toLight, toLight);
+    vec3 direction = toLight * inversesqrt(max(distanceSquared, 0.000001));
+    float falloff = source.w > 0.0 ? distanceAttenuation(distanceSquared, _AdditionalLightsAttenuation[index].x) : 1.0;
+    float cone = clamp(dot(vec4(direction, 1.0), spot), 0.0, 1.0);
+    return Light(direction, _AdditionalLightsColor[index].rgb, falloff * cone * cone);
+}
+
+#ifdef VERTEX
+
+// The diffuse light of the object's lights besides the main light, for surfaces that are lit per vertex.
+vec3 vertexLights(vec3 point, vec3 normal)
+{
+    vec3 sum = vec3(0.0);
+#ifndef NO_OBJECT_LIGHTS
+    ObjectLights lights = ObjectLights(objectLights.xy, objectLights.z, objectLights.w);
+    for (uint i = 0u; i < lights.count; i++)
+    {
+        Light light = objectLight(lights, i, point);
+        sum += light.color * (light.attenuation * max(dot(normal, light.direction), 0.0));
+    }
+#endif
+    return sum;
+}
+
+#endif
+
+#ifdef FRAGMENT
 
 struct Surface
 {
@@ -63,38 +116,10 @@ struct Surface
     bool isAdditive;    // fades to black in fog
 };
 
-// One light as it arrives at a point.
-struct Light
-{
-    vec3 direction;     // towards the light
-    vec3 color;         // without attenuation
-    float attenuation;
-};
-
-// Inverse-square falloff, windowed to reach zero at the range.
-float distanceAttenuation(float distanceSquared, float range)
-{
-    float ratio = distanceSquared / max(range * range, 0.0001);
-    float window = max(1.0 - ratio * ratio, 0.0);
-    return window * window / max(distanceSquared, 0.01);
-}
-
 // The surface's i-th light besides the main light, for i below s.lights.count.
 Light additionalLight(Surface s, uint i)
 {
-    uint index = ((i < 4u ? s.lights.indices.x : s.lights.indices.y) >> ((i & 3u) * 8u)) & 255u;
-    vec4 source = _AdditionalLightsPosition[index];
-    vec4 spot = _AdditionalLightsCone[index];
-#ifdef ONLY_POINT_LIGHTS
-    source.w = 1.0;
-    spot = vec4(0.0, 0.0, 0.0, 1.0);
-#endif
-    vec3 toLight = source.xyz - s.position * source.w;
-    float distanceSquared = dot(toLight, toLight);
-    vec3 direction = toLight * inversesqrt(max(distanceSquared, 0.000001));
-    float falloff = source.w > 0.0 ? distanceAttenuation(distanceSquared, _AdditionalLightsAttenuation[index].x) : 1.0;
-    float cone = clamp(dot(vec4(direction, 1.0), spot), 0.0, 1.0);
-    return Light(direction, _AdditionalLightsColor[index].rgb, falloff * cone * cone);
+    return objectLight(s.lights, i, s.position);
 }
 
 // The main light, attenuated by the realtime shadow map and the baked shadow mask.

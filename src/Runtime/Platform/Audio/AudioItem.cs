@@ -7,6 +7,9 @@ namespace Brennik;
 [ScriptType]
 public sealed class AudioItem : DataAsset
 {
+    /// <summary>A clip that stood still, or nearly so, would never give back its source and its place in the limits.</summary>
+    private const float MinPitch = 0.1f;
+
     [Saved] internal AudioPlayMode playMode;
     [Saved] internal AudioSubItem[] subItems = [];
 
@@ -86,7 +89,7 @@ public sealed class AudioItem : DataAsset
         source.Clip = clip.audioClip;
         source.MixerGroup = clip.outputAudioMixerGroup != null ? clip.outputAudioMixerGroup : outputAudioMixerGroup;
         source.Volume = volume * (clip.volume + Spread(clip.randomVolume));
-        source.Pitch = clip.pitch + Spread(clip.randomPitch);
+        source.Pitch = MathF.Max(clip.pitch + Spread(clip.randomPitch), MinPitch);
         source.PlaybackPosition = clip.startAt + Spread(clip.randomStartAt);
         source.SpatialBlend = spatialBlend;
     }

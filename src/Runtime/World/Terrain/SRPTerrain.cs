@@ -79,13 +79,8 @@ public sealed class SRPTerrain : Behaviour
         isDirty |= terrainData != actTerrainData;
         TryRefresh();
 
-        // Details are placed in world space, so they have to be spawned again to follow the ground.
-        if (actTerrainData != null && !spawnPosition.IsNear(Transform.Position))
-        {
-            spawnPosition = Transform.Position;
-            actTerrainData.DelAllTerrainLayerDetails();
-            actTerrainData.SpawnAllTerrainLayerDetails();
-        }
+        if (actTerrainData != null)
+            actTerrainData.terrainDetailCullings.Offset = Transform.Position - spawnPosition;
     }
 
     protected override void OnDisable()

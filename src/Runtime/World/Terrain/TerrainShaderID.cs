@@ -34,6 +34,7 @@ public static class TerrainShaderID
     public static readonly int PatchsLodLevelArrayPerDraw = Shader.Id("PatchsLodLevelArrayPerDraw");
     public static readonly int PatchIdsPerDraw = Shader.Id("PatchIdsPerDraw");
     public static readonly int DetailCulling = Shader.Id("terrain_DetailCulling");
+    public static readonly int DetailOffset = Shader.Id("terrain_DetailOffset");
     public static readonly int DetailLodParams = Shader.Id("terrain_DetailLodParams");
     public static readonly int DetailMulDensity = Shader.Id("terrain_DtailMulDensity");
     public static readonly int DetailOwnTilesBornIndices = Shader.Id("terrain_DetailOwnTilesBornIndices");

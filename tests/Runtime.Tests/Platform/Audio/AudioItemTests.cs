@@ -142,6 +142,15 @@ public sealed class AudioItemTests : RuntimeTest
     }
 
     [Fact]
+    public void A_sound_ends_whatever_its_pitch_varies_to()
+    {
+        var controller = Item(AudioPlayMode.SequencePick, Clip("1", 0.1f) with { pitch = -1f }).Play(pool);
+        controller.Play();
+        Pass(controller, 1.1);
+        Assert.False(controller.IsPlaying);
+    }
+
+    [Fact]
     public void A_finished_sound_no_longer_touches_its_source()
     {
         var first = Item(AudioPlayMode.SequencePick, Clip("1", 5f)).Play(pool);

@@ -1,3 +1,5 @@
+using System.Buffers.Binary;
+using System.IO.Hashing;
 using Player.Device;
 using SkiaSharp;
 using ImagePicker = Brennik.ImagePicker;
@@ -99,6 +101,18 @@ public sealed class PhotoTests : DeviceTest
         Choose();
         GuiUser.Click("Cancel");
         Assert.Null(chosen);
+    }
+
+    [Fact]
+    public void A_photo_that_is_too_large_is_answered_too()
+    {
+        // A PNG file begins with its size, behind which is a checksum.
+        var png = new SKBitmap(8, 8).Encode(SKEncodedImageFormat.Png, 100).ToArray();
+        "\0\u0001\0\0\0\u0001\0\0"u8.CopyTo(png.AsSpan(16));
+        BinaryPrimitives.WriteUInt32BigEndian(png.AsSpan(29), Crc32.HashToUInt32(png.AsSpan(12, 17)));
+        File.WriteAllBytes(Path.Combine(Photos, "huge.png"), png);
+        Assert.Equal((null, null), Pick());
+        Assert.Null(Photo.Thumbnail(Path.Combine(Photos, "huge.png"), 10));
     }
 
     private static (string? Path, string? Scaled) Pick()

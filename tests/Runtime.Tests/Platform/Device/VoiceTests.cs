@@ -55,5 +55,11 @@ public sealed class VoiceTests : DeviceTest
         AudioRecorder.StopRecorder();
         Settle();
         Assert.Equal(["True 0", "end", "False 1"], heard);
+
+        heard.Clear();
+        AudioPlayer.Play(path, () => heard.Add("cut off"));
+        AudioGVoice.StartPlay(Path.GetFileName(path), Note("voice"));
+        RunUntil(() => heard.Count == 2);
+        Assert.Equal(["cut off", "voice True 0"], heard);
     }
 }

@@ -124,6 +124,29 @@ public sealed class ActorLodTests : VisibilityTest
     }
 
     [Fact]
+    public void Growth_a_part_taken_off_and_a_clone_made_far_away_are_respected()
+    {
+        loader.loadObjectDel = (_, _, _, _, session, _) => loader.OnObjectLoaded(session, low);
+        var (giant, bald) = (ActorAt(60), ActorAt(60));
+        giant.Transform.LocalScale = Vector3.Zero;
+        var late = CubeAt(60);
+        late.Transform.LocalScale = Vector3.Zero;
+        var grown = AddActor(late);
+        RunFrames();
+        Assert.True(IsLow(giant) && IsLow(bald));
+        var clone = EngineObject.Instantiate(bald.GameObject).GetComponent<SRPActor>()!;
+        bald.GetComponent<MeshFilter>()!.SharedMesh = null;
+        giant.Transform.LocalScale = grown.Transform.LocalScale = new Vector3(20f);
+        RunFrames();
+        Assert.Equal((false, false, true), (IsLow(giant), IsLow(grown), IsLow(clone)));
+
+        clone.Transform.Position = bald.Transform.Position = Vector3.Zero;
+        RunFrames();
+        Assert.Same(BuiltInMeshes.Cube, clone.GetComponent<MeshFilter>()!.SharedMesh);
+        Assert.Null(bald.GetComponent<MeshFilter>()!.SharedMesh);
+    }
+
+    [Fact]
     public void A_low_mesh_without_a_name_is_reported_once()
     {
         ActorAt(100).lodItems[0].lodSubAssetName = "";

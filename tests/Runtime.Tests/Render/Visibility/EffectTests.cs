@@ -79,6 +79,57 @@ public sealed class EffectTests : VisibilityTest
         Assert.Equal("++++", States(scenery));
     }
 
+    [Theory]
+    [InlineData(ParticleCullingMode.Automatic, true)]
+    [InlineData(ParticleCullingMode.Automatic, false)]
+    [InlineData(ParticleCullingMode.Pause, false)]
+    [InlineData(ParticleCullingMode.AlwaysSimulate, true)]
+    [InlineData(ParticleCullingMode.AlwaysSimulate, false)]
+    public void Fires_return_as_scripts_have_left_them(ParticleCullingMode mode, bool loops)
+    {
+        var effect = EffectAt(5);
+        var fires = effect.GetComponentsInChildren<ParticleSystem>();
+        foreach (var fire in fires)
+            (fire.CullingMode, fire.Loop, fire.Duration) = (mode, loops, 60f);
+        fires[0].Stop();
+        Setting.cullingDistances = [new() { distance = 20 }];
+        Action<bool>[] hidings =
+        [
+            isHidden => Effects.Instance.SetForceRendereringOff(isHidden, AssetMaskFlag.Default),
+            isHidden => effect.Transform.Position = new Vector3(0, 0, isHidden ? 50 : 0),
+        ];
+        SwitchOn("distance");
+        for (var round = 0; round < hidings.Length; round++)
+        {
+            hidings[round](true);
+            RunFrames();
+            Assert.All(fires, static fire => Assert.True(fire.GetComponent<Renderer>()!.ForceRenderingOff));
+            fires[round + 1].Stop();
+            hidings[round](false);
+            RunFrames();
+            Assert.Equal(fires.Select((_, i) => i > round + 1), fires.Select(static fire => fire.IsEmitting && !fire.IsPaused));
+            Assert.All(fires, static fire => Assert.False(fire.GetComponent<Renderer>()!.ForceRenderingOff));
+        }
+    }
+
+    [Fact]
+    public void A_disabled_effect_hides_nothing_and_hides_it_again_when_it_returns()
+    {
+        Setting.cullingDistances = [new() { distance = 20 }];
+        var effect = EffectAt(50);
+        SwitchOn("distance");
+        effect.Enabled = false;
+        RunFrames();
+        Assert.Equal("++++", States(effect));
+        effect.Enabled = true;
+        Assert.Equal("----", States(effect));
+        effect.assetMask = AssetMaskFlag.UI;
+        effect.Register();
+        RunFrames();
+        Assert.Equal("++++", States(effect));
+        EngineObject.DestroyNow(effect);
+    }
+
     [Fact]
     public void Instances_of_one_prefab_share_a_sorting_offset()
     {

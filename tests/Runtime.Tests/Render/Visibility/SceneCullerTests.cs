@@ -142,4 +142,93 @@ public sealed class SceneCullerTests : SceneLodTest
         EngineObject.DestroyNow(Map);
         RunFrames(3);
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Destroyed_moved_and_replaced_models_change_nothing_for_the_others(bool onGpu)
+    {
+        Settings.useGPUDriven = onGpu;
+        var (doomed, moved, ruin, last) = (AddModel(25), AddModel(25), AddModel(25), AddModel(60));
+        Map.SetActive(true);
+        RunUntil(() => LevelOf(last) == 2);
+
+        EngineObject.DestroyNow(doomed.GameObject);
+        moved.Transform.Parent = null;
+        ruin.GetComponent<MeshFilter>()!.SharedMesh = new Mesh { Name = "ruin 9", Vertices = new Vector3[3], Triangles = [0, 1, 2], Bounds = new(default, Vector3.One) };
+        foreach (var restart in (Action[])[Pipeline.MarkDirty, () => Map.SetActive(false), () => Settings.useGPUDriven = !onGpu])
+        {
+            restart();
+            Map.SetActive(true);
+            RunFrames(2);
+            RunUntil(() => (LevelOf(moved), LevelOf(ruin), LevelOf(last)) == (1, 9, 2));
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_mesh_and_a_tint_that_a_script_has_set_stay(bool whileFar)
+    {
+        var (full, low) = (Flat(Color.White), Flat(Color.White));
+        Data.materialInfos.Add(new MaterialInfo { originalMaterial = full, lowMaterials = [low, low] });
+        Settings.cpuCullingSetting.materialSetting = new() { openLowMaterial = true, minDistance = 10, midScreenSize = 1, lowScreenSize = 1 };
+        var cube = AddModel(25, full);
+        Map.SetActive(true);
+        var near = Camera.Transform.Position + new Vector3(0, 0, 21);
+        var far = Camera.Transform.Position;
+        GoTo(far);
+        Assert.Equal((1, low), (LevelOf(cube), cube.SharedMaterial));
+        GoTo(near);
+        Assert.Equal((0, full, 0), (LevelOf(cube), cube.SharedMaterial, cube.SortingOrder));
+
+        GoTo(whileFar ? far : near);
+        var ruin = cube.GetComponent<MeshFilter>()!.SharedMesh = new Mesh { Name = "ruin 9" };
+        var tinted = cube.Material;
+        foreach (var place in new[] { near, far, near, far })
+        {
+            Assert.Equal((ruin, tinted), (cube.GetComponent<MeshFilter>()!.SharedMesh, cube.SharedMaterial));
+            GoTo(place);
+        }
+
+        void GoTo(Vector3 place)
+        {
+            Camera.Transform.Position = place;
+            RunFrames(3);
+        }
+    }
+
+    [Fact]
+    public void Cells_hide_nothing_of_another_scene()
+    {
+        var cube = AddModel(5);
+        var cells = AddCell(0);
+        Map.SetActive(true);
+        RunFrames(3);
+        Assert.Equal(-1, LevelOf(cube));
+
+        cells.GameObject.KeepAcrossScenes();
+        RunFrames(3);
+        Assert.Equal(0, LevelOf(cube));
+        AddCell(0);
+        RunFrames(3);
+        Assert.Equal(-1, LevelOf(cube));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_map_camera_sees_what_the_main_camera_does_not(bool onGpu)
+    {
+        Settings.useGPUDriven = onGpu;
+        var behind = AddModel(onGpu ? -15 : 300);
+        Map.SetActive(true);
+        RunUntil(() => behind.ForceRenderingOff);
+        RunFrames(3);
+        Assert.False(behind.IsVisible);
+
+        AddCamera("Untagged", depth: 1, CameraClear.Depth).Transform.Position = behind.Transform.Position - new Vector3(0, 0, 5);
+        RunFrames(3);
+        Assert.Equal((true, true), (behind.ForceRenderingOff, behind.IsVisible));
+    }
 }

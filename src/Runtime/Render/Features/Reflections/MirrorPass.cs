@@ -50,7 +50,7 @@ public abstract class MirrorPass : RenderObjects
         ReflectionUtility.BeginMirror(pipelineContext, "Reflection", normalDir ?? transform.Up, transform.Position, clipPlaneOffset);
         try
         {
-            pipelineContext.cullingResults = RenderPipelineUtil.GetCullingResults(pipelineContext, isPerformance);
+            pipelineContext.cullingResults = RenderPipelineUtil.GetCullingResults(pipelineContext, isPerformance, isReflection: true);
             var target = overrideDestRt.IsNone ? AcquireTexture(pipelineContext) : overrideDestRt;
             RenderTarget.Instance.PushColorRt(pipelineContext, target, RenderBufferAction.ColorOnlyStoreClearAll, RenderBufferAction.DepthMemoryless);
             Render(pipelineContext);

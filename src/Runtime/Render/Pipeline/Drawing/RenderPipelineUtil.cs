@@ -67,9 +67,11 @@ public static class RenderPipelineUtil
 
     /// <param name="context">The context whose camera is culled for.</param>
     /// <param name="isSimpleCull">Finds renderers and lights, nothing else.</param>
-    public static CullingResults GetCullingResults(PipelineContext context, bool isSimpleCull)
+    /// <param name="isReflection">Whether the image is a reflection, in which more may show than in the camera's own.</param>
+    public static CullingResults GetCullingResults(PipelineContext context, bool isSimpleCull, bool isReflection = false)
     {
         var parameters = context.camera.GetCullingParameters();
+        parameters.IsOtherView = isReflection || !(context.isMainCamera || context.isEditModeCamera);
         parameters.ShadowDistance = context.shadowSetting.shadowDistance;
         if (isSimpleCull)
             parameters.Options = CullingOptions.None;

@@ -23,25 +23,26 @@ public sealed partial class SRPActor
         /// <summary>Items with equal keys share one low mesh.</summary>
         public uint key;
 
+        private readonly Override<SkinnedMeshRenderer, Mesh?> lowSkin = new(SkinnedMeshRenderer.MeshState);
+        private readonly Override<MeshFilter, Mesh?> lowShape = new(MeshFilter.MeshState);
         private Mesh? originalMesh;
         private Mesh? lowMesh;
         private bool useLowMesh;
         private bool refFlag;
 
-        public bool IsLowMeshUsed { get; private set; }
+        /// <summary>False again once a script has set another mesh.</summary>
+        public bool IsLowMeshUsed => lowSkin.IsSet || lowShape.IsSet;
 
-        private Mesh? CurrentMesh => skinnedMeshRenderer != null ? skinnedMeshRenderer.SharedMesh : meshFilter.OrNull()?.SharedMesh;
-
-        /// <summary>Records the full mesh and returns the renderer's bounds.</summary>
-        public Bounds Initialize()
+        /// <summary>Records the full mesh.</summary>
+        public void Initialize()
         {
             if (skinnedMeshRenderer == null && meshFilter == null && renderer != null)
             {
                 skinnedMeshRenderer = renderer as SkinnedMeshRenderer;
                 meshFilter = renderer.GetComponent<MeshFilter>();
             }
-            originalMesh = CurrentMesh;
-            return renderer != null ? renderer.Bounds : default;
+            originalMesh = skinnedMeshRenderer != null ? SkinnedMeshRenderer.MeshState.OwnValue(skinnedMeshRenderer)
+                : meshFilter != null ? MeshFilter.MeshState.OwnValue(meshFilter) : null;
         }
 
         /// <summary>Restores the full mesh and releases the low one.</summary>
@@ -78,26 +79,23 @@ public sealed partial class SRPActor
 
         private bool UpdateMesh()
         {
-            if (useLowMesh == IsLowMeshUsed || (useLowMesh && lowMesh == null))
+            if (useLowMesh == IsLowMeshUsed)
                 return false;
+            if (!useLowMesh)
+            {
+                lowSkin.Clear();
+                lowShape.Clear();
+                return true;
+            }
 
-            // Any other mesh, such as that of a costume, is not the one that the low mesh stands for, and stays.
-            var isReplaced = CurrentMesh != null && CurrentMesh != originalMesh && CurrentMesh != lowMesh;
-            IsLowMeshUsed = useLowMesh && !isReplaced;
-            if (isReplaced)
+            // Any other mesh, such as that of a costume, is not the one that the low mesh stands for. Nor is none: the part was taken off.
+            if (lowMesh == null || originalMesh == null)
                 return false;
-            UpdateMesh(useLowMesh ? lowMesh : originalMesh);
-            return true;
-        }
-
-        private void UpdateMesh(Mesh? mesh)
-        {
-            if (skinnedMeshRenderer != null)
-                skinnedMeshRenderer.SharedMesh = mesh;
-            else if (meshFilter != null)
-                meshFilter.SharedMesh = mesh;
-            else if (renderer != null && !renderer.IsDying)
-                Log.Error($"SRPActor UpdateMesh异常 {renderer.Name}");
+            if (skinnedMeshRenderer != null && ReferenceEquals(skinnedMeshRenderer.SharedMesh, originalMesh))
+                lowSkin.Substitute(skinnedMeshRenderer, lowMesh);
+            else if (skinnedMeshRenderer == null && meshFilter != null && ReferenceEquals(meshFilter.SharedMesh, originalMesh))
+                lowShape.Substitute(meshFilter, lowMesh);
+            return IsLowMeshUsed;
         }
     }
 }

@@ -18,6 +18,12 @@ public sealed partial class SRPActor : Behaviour, IBoundsCullingObserver
     private bool isEnabled = true;
     private Vector3 boundsExtents;
     private Vector3 offset;
+
+    /// <summary>The scale at which the box was measured; 0 until then.</summary>
+    private float measuredScale;
+
+    /// <summary>How much the model has grown since.</summary>
+    private float growth = 1f;
     private int cullingId = NotRegistered;
     private bool isNearDistance = true;
     private float screenSize;
@@ -52,13 +58,14 @@ public sealed partial class SRPActor : Behaviour, IBoundsCullingObserver
 
     public bool IsAddedCulling() => cullingId != NotRegistered;
 
-    public Vector3 GetBoundsCenter() => Transform.Position + offset;
+    public Vector3 GetBoundsCenter() => Transform.Position + (offset * growth);
 
     public void AddCullingBounds()
     {
         RemoveCullingBounds();
         isNearDistance = true;
-        cullingId = BoundsCullings.Instance.AddCullingBounds(GetBoundsCenter(), boundsExtents, cullingNear: 0f, screenSize, this, 0, true);
+        FollowScale();
+        cullingId = BoundsCullings.Instance.AddCullingBounds(GetBoundsCenter(), boundsExtents * growth, cullingNear: 0f, screenSize, this, 0, true);
     }
 
     public void RemoveCullingBounds()
@@ -88,12 +95,13 @@ public sealed partial class SRPActor : Behaviour, IBoundsCullingObserver
         var cost = 1;
         if (IsAddedCulling())
         {
-            BoundsCullings.Instance.UpdateCullingBounds(cullingId, GetBoundsCenter(), boundsExtents, distance, screenSize * screenFactor);
+            FollowScale();
+            BoundsCullings.Instance.UpdateCullingBounds(cullingId, GetBoundsCenter(), boundsExtents * growth, distance, screenSize * screenFactor);
             cost++;
         }
         foreach (var item in lodItems)
         {
-            if (isNearDistance || ForceUseHighMesh)
+            if (isNearDistance || ForceUseHighMesh || measuredScale == 0f)
                 cost += item.SetUseLowMesh(false) ? SwapCost : 0;
             else if (!item.IsLowMeshUsed)
                 cost += ShowLowMesh(item);
@@ -109,19 +117,12 @@ public sealed partial class SRPActor : Behaviour, IBoundsCullingObserver
 
     protected override void OnCreate()
     {
-        Bounds? union = null;
         foreach (var item in lodItems)
         {
             screenSize = MathF.Max(screenSize, item.screenSize);
-            var bounds = item.Initialize();
-            if (item.renderer == null)
-                continue;
-            if (union is { } others)
-                bounds.Encapsulate(others);
-            union = bounds;
+            item.Initialize();
         }
-        offset = union.GetValueOrDefault().Center - Transform.Position;
-        boundsExtents = union.GetValueOrDefault().Extents;
+        FollowScale();
     }
 
     protected override void OnStart()
@@ -131,6 +132,42 @@ public sealed partial class SRPActor : Behaviour, IBoundsCullingObserver
     }
 
     protected override void OnDestroy() => Actors.Instance.RemoveActor(this);
+
+    /// <summary>Keeps the box as large as the model, which may start at no size at all and grow.</summary>
+    private void FollowScale()
+    {
+        var scaled = Transform;
+        foreach (var item in lodItems)
+        {
+            if (item.renderer == null)
+                continue;
+            scaled = item.renderer.Transform;
+            break;
+        }
+        var scale = Vector3.Abs(scaled.LossyScale);
+        var largest = MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z));
+        if (measuredScale > 0f)
+            growth = largest / measuredScale;
+        else if (largest > 0f)
+            Measure(largest);
+    }
+
+    private void Measure(float scale)
+    {
+        measuredScale = scale;
+        Bounds? union = null;
+        foreach (var item in lodItems)
+        {
+            if (item.renderer == null)
+                continue;
+            var bounds = item.renderer.Bounds;
+            if (union is { } others)
+                bounds.Encapsulate(others);
+            union = bounds;
+        }
+        offset = union.GetValueOrDefault().Center - Transform.Position;
+        boundsExtents = union.GetValueOrDefault().Extents;
+    }
 
     private int ShowLowMesh(LODItem item)
     {

@@ -1,5 +1,4 @@
 using SrpEngine.LOD;
-using SrpEngine.PVS;
 
 namespace SrpEngine.DynLOD;
 
@@ -31,7 +30,7 @@ public sealed class DynLODAnimatorCullingCpu : ParkingCulling
         {
             var size = screenSizes[i];
             var isTooSmall = size < NearSize && size * setting.screenSizeAnimatorMulFactor < data.GetAvatarSceneInfo(i).cullScreenSize;
-            var isParked = size < 0f || isTooSmall || !SRPSceneOcclusionCulling.IsOcclusionVisible(objects[i].SceneIndex);
+            var isParked = size < 0f || isTooSmall || !IsInVisibleCell(i);
             if (SetParked(i, isParked) && animators[i] != null)
                 animators[i].CullingMode = isParked ? AnimatorCullingMode.CullCompletely : AnimatorCullingMode.CullUpdateTransforms;
         }

@@ -1,5 +1,3 @@
-using SrpEngine.PVS;
-
 namespace SrpEngine.DynLOD;
 
 /// <summary>Parks the effects that the camera's visibility cell hides.</summary>
@@ -11,6 +9,6 @@ public sealed class DynLODEffectCullingCpu : ParkingCulling
     public override void Culling(PipelineContext pipelineContext)
     {
         for (var i = 0; i < objects.Count; i++)
-            SetParked(i, !SRPSceneOcclusionCulling.IsOcclusionVisible(objects[i].SceneIndex));
+            SetParked(i, !IsInVisibleCell(i));
     }
 }

@@ -1,4 +1,5 @@
 using SrpEngine.LOD;
+using SrpEngine.PVS;
 
 namespace SrpEngine.DynLOD;
 
@@ -44,12 +45,16 @@ public abstract class ParkingCulling(GameObject cullingRoot, GameObject cullingR
         }
     }
 
-    /// <summary>Moves an object to one of the two roots, keeping its local position.</summary>
+    /// <summary>Whether the cells of the scene that holds the objects show one of them.</summary>
+    private protected bool IsInVisibleCell(int index) => SRPSceneOcclusionCulling.IsOcclusionVisible(cullingRoot, objects[index].SceneIndex);
+
+    /// <summary>Moves an object between the two roots, keeping its local position. One that a script has put elsewhere stays there.</summary>
     /// <returns>Whether it moved.</returns>
     private protected bool SetParked(int index, bool isParked)
     {
         var (transform, root) = (objects[index].Transform, isParked ? cullingRootBack : cullingRoot);
-        if (transform == null || root == null || transform.Parent == root.Transform)
+        var origin = isParked ? cullingRoot : cullingRootBack;
+        if (transform == null || root == null || origin == null || transform.Parent != origin.Transform)
             return false;
         var localPosition = transform.LocalPosition;
         transform.SetParent(root.Transform);

@@ -80,7 +80,6 @@ public sealed class Effects : SteppedModule<Effects>
             cost += effect.UpdatePartilceAvageSize(setting, cameraPos);
         if (setting.useQualityLod)
             cost += effect.UpdateQualityLod(setting, cameraPos, level);
-        effect.HaltHiddenParticles();
         return cost;
     }
 

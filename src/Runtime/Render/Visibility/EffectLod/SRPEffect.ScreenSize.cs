@@ -40,7 +40,6 @@ public sealed partial class SRPEffect
         cullingIds = ListPool<int>.Get();
         for (var index = 0; index < cullingRendererList.Count; index++)
         {
-            renderingFlags![index] |= (int)CalcRenderingFlag.ScreenSize;
             cullingIds.Add(AddBox(index));
             cost += cullingIds[index] != NoSlot ? BoxCost : 1;
         }
@@ -106,7 +105,7 @@ public sealed partial class SRPEffect
     {
         var item = cullingRendererList[index];
         return BoxOf(item) is { } box
-            ? BoundsCullings.Instance.AddCullingBounds(box.Center, box.Extents, Near, SizeThreshold, this, index, !item.renderer!.ForceRenderingOff)
+            ? BoundsCullings.Instance.AddCullingBounds(box.Center, box.Extents, Near, SizeThreshold, this, index, (parts[index].Passed & (int)CalcRenderingFlag.ScreenSize) != 0)
             : NoSlot;
     }
 

@@ -11,13 +11,12 @@ public sealed partial class SRPEffect
     private const CalcRenderingFlag PausingTests =
         CalcRenderingFlag.ScreenSize | CalcRenderingFlag.Distance | CalcRenderingFlag.AvageParticleSize | CalcRenderingFlag.QualityLod;
 
-    private List<int>? renderingFlags;
+    /// <summary>One for each entry of the list that was ever tested.</summary>
+    private readonly List<Part> parts = [];
     private CalcRenderingFlag usingCalcRenderingFlag;
     private int overrideCalcRenderingFlag = NoOverride;
     private SRPQualityLevel qualityLevel = SRPQualityLevel.Perfect;
     private int overrideQualityLevel = NoOverride;
-    private bool isForcedOffPending;
-    private bool wasJustEnabled;
 
     /// <summary>The tests that can hide a renderer.</summary>
     [Flags]
@@ -73,56 +72,30 @@ public sealed partial class SRPEffect
         usingCalcRenderingFlag &= ~CalcRenderingFlag.ForceRenderingOff;
         if (forceRendereringOff)
             usingCalcRenderingFlag |= CalcRenderingFlag.ForceRenderingOff;
-        ApplyForcedOff();
+        UpdateRenderersActive();
     }
 
     /// <summary>Gives every renderer its bits; scripts may have lengthened the list since the last call.</summary>
     [ScriptMember]
     public void TryCreateRenderingFlags()
     {
-        renderingFlags ??= ListPool<int>.Get();
-        while (renderingFlags.Count < cullingRendererList.Count)
-            renderingFlags.Add(AllTestsPassed);
+        while (parts.Count < cullingRendererList.Count)
+            parts.Add(new Part());
     }
 
-    /// <summary>Particle systems start by themselves when they are enabled, also hidden ones; this halts those again.</summary>
-    internal void HaltHiddenParticles()
+    /// <summary>Shows every renderer that the tests hide, without forgetting their results.</summary>
+    private void ShowAll()
     {
-        if (!wasJustEnabled)
-            return;
-        wasJustEnabled = false;
-        if (renderingFlags is null)
-            return;
-        TryCreateRenderingFlags();
-        for (var index = 0; index < cullingRendererList.Count; index++)
-        {
-            var renderer = cullingRendererList[index].renderer;
-            if (renderer != null && IsHidden(index, out var isStopped))
-                SetRenderActive(renderer, active: false, isStopped);
-        }
+        foreach (var part in parts)
+            part.Show();
     }
 
-    private static void SetRenderActive(Renderer renderer, bool active, bool forceStopParticleSystem)
+    /// <summary>Applies the level in force, also to renderers that scripts have added to the list.</summary>
+    private void UpdateQuality()
     {
-        renderer.ForceRenderingOff = !active;
-        var particles = renderer.GetComponent<ParticleSystem>();
-        if (particles == null)
-            return;
-        var isPausable = particles.CullingMode == ParticleCullingMode.Pause || (particles.CullingMode == ParticleCullingMode.Automatic && particles.Loop);
-        if (forceStopParticleSystem)
-            particles.Stop(withChildren: false);
-        else if (isPausable && active)
-            particles.Play(withChildren: false);
-        else if (isPausable)
-            particles.Pause(withChildren: false);
-    }
-
-    /// <summary>An inactive effect catches up when it is enabled.</summary>
-    private void ApplyForcedOff()
-    {
-        isForcedOffPending = !isActive;
-        if (isActive)
-            UpdateRenderersActive();
+        var level = overrideQualityLevel < 0 ? qualityLevel : (SRPQualityLevel)overrideQualityLevel;
+        if (level != SRPQualityLevel.Perfect || parts.Count > 0)
+            CalcRenderersQualityActive(level, CalcRenderingFlag.Quality);
     }
 
     private int CalcRenderersQualityActive(SRPQualityLevel level, CalcRenderingFlag test)
@@ -151,7 +124,7 @@ public sealed partial class SRPEffect
     private int SetTestResult(int index, CalcRenderingFlag test, bool hasPassed)
     {
         TryCreateRenderingFlags();
-        renderingFlags![index] = hasPassed ? renderingFlags[index] | (int)test : renderingFlags[index] & ~(int)test;
+        parts[index].Passed = hasPassed ? parts[index].Passed | (int)test : parts[index].Passed & ~(int)test;
         return UpdateRendererActive(index);
     }
 
@@ -162,22 +135,22 @@ public sealed partial class SRPEffect
             UpdateRendererActive(index);
     }
 
+    /// <summary>Applies the tests to a renderer. While the effect is inactive that waits for its return.</summary>
     private int UpdateRendererActive(int index)
     {
         var renderer = cullingRendererList[index].renderer;
         if (renderer == null)
             return 0;
-        var isHidden = IsHidden(index, out var isStopped);
-        if (renderer.ForceRenderingOff == isHidden)
+        if (!isActive)
             return UnchangedCost;
-        SetRenderActive(renderer, !isHidden, isStopped);
-        return ChangedCost;
+        var hasChanged = IsHidden(index, out var isStopped) ? parts[index].Hide(renderer, isStopped) : parts[index].Show();
+        return hasChanged ? ChangedCost : UnchangedCost;
     }
 
     private bool IsHidden(int index, out bool isStopped)
     {
         var tests = overrideCalcRenderingFlag >= 0 ? (CalcRenderingFlag)overrideCalcRenderingFlag : usingCalcRenderingFlag;
-        var failed = tests & ~(CalcRenderingFlag)renderingFlags![index];
+        var failed = tests & ~(CalcRenderingFlag)parts[index].Passed;
         var isPaused = (failed & PausingTests) != 0;
         isStopped = !isPaused && ((failed & CalcRenderingFlag.Quality) != 0 || (tests & CalcRenderingFlag.ForceRenderingOff) != 0);
         return isPaused || isStopped;

@@ -39,9 +39,11 @@ public sealed partial class SRPEffect : Behaviour, IBoundsCullingObserver
     public void Register()
     {
         var pipeline = SRPEngine.GetPipelineAsset();
-        if (pipeline != null)
-            SetQualityLevel(SRPQualityUtility.EffectLevel(pipeline.quality));
-        if (!Matches((int)AssetMaskFlag.UI))
+        if (pipeline != null && SetQualityLevel(SRPQualityUtility.EffectLevel(pipeline.quality)) == 0)
+            UpdateQuality();
+        if (Matches((int)AssetMaskFlag.UI))
+            LeaveCulling();
+        else
             Effects.Instance.AddEffect(this);
         if (!Matches((int)(AssetMaskFlag.UI | AssetMaskFlag.Scene)))
             Effects.Instance.TryUpateRendererOrder(this);
@@ -58,9 +60,9 @@ public sealed partial class SRPEffect : Behaviour, IBoundsCullingObserver
     [ScriptMember("OnDestroy")]
     public void Unregister()
     {
-        Effects.Instance.RemoveEffect(this);
-        TryDisableCulling(isResetRender: false);
-        ReleaseList(ref renderingFlags);
+        LeaveCulling();
+        ShowAll();
+        parts.Clear();
         if (!isDynamicSortingOrderOptimize)
             return;
         isDynamicSortingOrderOptimize = false;
@@ -71,10 +73,9 @@ public sealed partial class SRPEffect : Behaviour, IBoundsCullingObserver
     [ScriptMember("OnEnable")]
     public void Activate()
     {
-        isActive = isDirtyCulling = wasJustEnabled = true;
+        isActive = isDirtyCulling = true;
         Effects.Instance.OnEffectEnable(this);
-        if (isForcedOffPending)
-            ApplyForcedOff();
+        UpdateRenderersActive();
     }
 
     [ScriptMember("OnDisable")]
@@ -82,6 +83,7 @@ public sealed partial class SRPEffect : Behaviour, IBoundsCullingObserver
     {
         isActive = false;
         isDirtyCulling = true;
+        ShowAll();
         Effects.Instance.OnEffectDisable(this);
     }
 
@@ -121,16 +123,26 @@ public sealed partial class SRPEffect : Behaviour, IBoundsCullingObserver
         list = null;
     }
 
+    /// <summary>Ends the tests that depend on the camera.</summary>
+    private void LeaveCulling()
+    {
+        Effects.Instance.RemoveEffect(this);
+        TryDisableCulling(isResetRender: true);
+        EndTest(CalcRenderingFlag.Distance);
+        EndTest(CalcRenderingFlag.AvageParticleSize);
+        TryDisableQualityLod();
+    }
+
     private bool Allows(CullingFlag test) => isActive && (cullingFlag & test) != 0 && cullingRendererList.Count > 0;
 
     /// <summary>One renderer of the effect.</summary>
     [ScriptOpen]
     [Saved]
-    public struct RenderCullingItem
+    public struct RenderCullingItem(Renderer? renderer, float size)
     {
-        public Renderer? renderer;
+        public Renderer? renderer = renderer;
 
         /// <summary>The typical size of its particles, in metres.</summary>
-        public float size;
+        public float size = size;
     }
 }

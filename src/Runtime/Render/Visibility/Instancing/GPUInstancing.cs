@@ -22,6 +22,7 @@ internal sealed class GPUInstancing
     private GraphicsBuffer? computeBuffer;
     private Engine.Lightmap? lightmap;
     private int lightmapTableVersion = NeverBuilt;
+    private int probesVersion;
 
     public static void SetLightmapKeywords(CommandBuffer commands, Engine.Lightmap? lightmap)
     {
@@ -31,12 +32,12 @@ internal sealed class GPUInstancing
         commands.SetKeyword("SHADOWS_SHADOWMASK", lightmap?.ShadowMask != null);
     }
 
-    /// <summary>Builds the lighting data at the first draw, and again whenever the lightmap table has changed.</summary>
+    /// <summary>Builds the lighting data at the first draw, and again whenever the lightmap table or the light probes have changed.</summary>
     public void TryUpdate()
     {
-        if (lightmapTableVersion == LightmapTable.Version || matrices.Length == 0)
+        if ((lightmapTableVersion == LightmapTable.Version && probesVersion == LightProbeGrid.Version) || matrices.Length == 0)
             return;
-        lightmapTableVersion = LightmapTable.Version;
+        (lightmapTableVersion, probesVersion) = (LightmapTable.Version, LightProbeGrid.Version);
         lightmap = LightmapTable.Find(lightmapIndex);
         if (lightmap?.Color == null)
             lightmap = null;

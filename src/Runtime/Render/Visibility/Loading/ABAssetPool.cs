@@ -3,10 +3,13 @@ namespace SrpEngine.Modules;
 /// <summary>The reference-counted cache of one bundle's assets. Requests wait for the bundle and are then served a few a frame.</summary>
 public sealed partial class ABAssetPool(string bundleName, AssetABDelegateLoader loader)
 {
+    /// <summary>Destroying a mesh costs time, and all that a scene has released runs out at once.</summary>
+    private const int MaxUnloadsPerFrame = 32;
+
     private static readonly Dictionary<int, ABAssetPool> object2PoolMap = [];
 
     private readonly Dictionary<(string Asset, string SubAsset), EngineObject> assetsCache = [];
-    private readonly Dictionary<EngineObject, int> refCounts = [];
+    private readonly Dictionary<EngineObject, CachedAsset> cachedAssets = [];
 
     /// <summary>The real time at which each unreferenced object was released.</summary>
     private readonly Dictionary<EngineObject, float> waitUnloadList = [];
@@ -56,19 +59,19 @@ public sealed partial class ABAssetPool(string bundleName, AssetABDelegateLoader
         UpdateLoadList(setting.loadAssetPerFrame, setting.asyncLoadThreadCount);
         UpdateUnloadList(curTime, setting.cacheTime);
         var isSpent = hasUnloaded || (isBundleAnswered && bundle == null);
-        return isSpent && refCounts.Count == 0 && waitLoadList.Count == 0 && asyncLoads.Count == 0;
+        return isSpent && cachedAssets.Count == 0 && waitLoadList.Count == 0 && asyncLoads.Count == 0;
     }
 
     public void Release(EngineObject obj)
     {
-        if (!refCounts.TryGetValue(obj, out var count))
+        if (!cachedAssets.TryGetValue(obj, out var cached))
         {
             Log.Error("[AssetPool] 此资源不是通过Pool创建" + obj.Name);
             return;
         }
         // A count below 0 would make the object look unused to its next holder.
-        refCounts[obj] = Math.Max(count - 1, 0);
-        if (count <= 1)
+        cached.RefCount = Math.Max(cached.RefCount - 1, 0);
+        if (cached.RefCount == 0)
             AddWaitUnloadList(obj);
     }
 
@@ -83,7 +86,7 @@ public sealed partial class ABAssetPool(string bundleName, AssetABDelegateLoader
     {
         waitLoadList.Clear();
         asyncLoads.Clear();
-        foreach (var obj in refCounts.Keys)
+        foreach (var obj in cachedAssets.Keys)
             object2PoolMap.Remove(obj.InstanceId);
         if (ReferenceEquals(bundle, null))
             return;
@@ -97,31 +100,51 @@ public sealed partial class ABAssetPool(string bundleName, AssetABDelegateLoader
     private void AddCache(EngineObject obj, in AssetItem request)
     {
         object2PoolMap[obj.InstanceId] = this;
-        assetsCache[(request.assetName, request.subAssetName)] = obj;
-        refCounts[obj] = refCounts.GetValueOrDefault(obj) + 1;
+        if (!cachedAssets.TryGetValue(obj, out var cached))
+            cachedAssets[obj] = cached = new CachedAsset();
+        cached.RefCount++;
+        var names = (request.assetName, request.subAssetName);
+        if (!ReferenceEquals(assetsCache.GetValueOrDefault(names), obj))
+        {
+            assetsCache[names] = obj;
+            cached.Names.Add(names);
+        }
         waitUnloadList.Remove(obj);
     }
 
     private void UpdateUnloadList(float curTime, float cacheTime)
     {
+        var left = MaxUnloadsPerFrame;
         foreach (var (obj, releaseTime) in waitUnloadList)
         {
-            if (releaseTime + cacheTime < curTime)
-                UnloadAsset(obj);
+            if (releaseTime + cacheTime >= curTime)
+                continue;
+            UnloadAsset(obj);
+            if (--left == 0)
+                return;
         }
     }
 
     private void UnloadAsset(EngineObject obj)
     {
         waitUnloadList.Remove(obj);
-        refCounts.Remove(obj);
         object2PoolMap.Remove(obj.InstanceId);
-        foreach (var (names, cached) in assetsCache)
+        if (cachedAssets.Remove(obj, out var unused))
         {
-            if (ReferenceEquals(cached, obj))
-                assetsCache.Remove(names);
+            foreach (var names in unused.Names)
+            {
+                if (ReferenceEquals(assetsCache.GetValueOrDefault(names), obj))
+                    assetsCache.Remove(names);
+            }
         }
         Bundle.Unload(obj);
         hasUnloaded = true;
+    }
+
+    private sealed class CachedAsset
+    {
+        /// <summary>The names that requests have used for it.</summary>
+        public readonly List<(string Asset, string SubAsset)> Names = [];
+        public int RefCount;
     }
 }

@@ -27,9 +27,10 @@ public sealed class FPSSampler : Behaviour
         sampleFrameCount++;
         if (sampleTimeLeft > 0f)
             return;
-        FPSEvent.Raise(Maths.RoundToInt(sampleFrameCount / sampleAccumTime));
+        var rate = Maths.RoundToInt(sampleFrameCount / sampleAccumTime);
         sampleAccumTime = 0f;
         sampleFrameCount = 0;
         sampleTimeLeft = SamplePeriod;
+        FPSEvent.Raise(rate);
     }
 }

@@ -10,6 +10,9 @@ public sealed class QualityBudget
     private readonly PayloadTable enableTable = new(Comparer<int>.Default);
     private readonly PayloadTable disableTable = new(Comparer<int>.Create(static (x, y) => y.CompareTo(x)));
 
+    /// <summary>Counts the calls of <see cref="SetBudget"/>. One from within a callback replaces the change that called it.</summary>
+    private int budgetChanges;
+
     [ScriptMember] public QualityBudget(int budget) => Budget = budget;
 
     [ScriptMember] public int Budget { get; private set; }
@@ -39,6 +42,7 @@ public sealed class QualityBudget
     public void SetBudget(int budget)
     {
         Budget = budget;
+        budgetChanges++;
         if (Payload < budget)
             Upgrade();
         else
@@ -47,13 +51,15 @@ public sealed class QualityBudget
 
     private void Downgrade(int limit)
     {
-        while (Payload > limit && enableTable.First is { } handle)
+        var change = budgetChanges;
+        while (change == budgetChanges && Payload > limit && enableTable.First is { } handle)
             Put(handle, isEnabled: false);
     }
 
     private void Upgrade()
     {
-        while (disableTable.First is { } handle && (long)Payload + handle.Cost <= Budget)
+        var change = budgetChanges;
+        while (change == budgetChanges && disableTable.First is { } handle && (long)Payload + handle.Cost <= Budget)
             Put(handle, isEnabled: true);
     }
 

@@ -40,6 +40,7 @@ internal sealed partial class SRPSceneRendererProxys
 
     public void Update()
     {
+        FollowSources();
         UpdateProxyRenderVisible();
         if (!useLodMeshProxy || sceneLOD.OrNull()?.sceneLodCulling is not { } culling)
             return;
@@ -90,7 +91,7 @@ internal sealed partial class SRPSceneRendererProxys
         var proxy = new GameObject(source.Name, typeof(MeshRenderer)) { Layer = source.GameObject.Layer };
         proxy.Transform.SetParent(source.Transform, keepWorldTransform: false);
         proxy.Transform.SetParent(root.Transform);
-        var item = new MeshProxyRendererItem(proxy.GetComponent<MeshRenderer>()!, proxy.GetComponent<MeshFilter>()!, source, sourceFilter);
+        var item = new MeshProxyRendererItem(proxy.GetComponent<MeshRenderer>()!, proxy.GetComponent<MeshFilter>()!, source, sourceFilter, source.Transform.LocalToWorld);
         var renderer = item.proxyRenderer;
         item.proxyMeshFilter.SharedMesh = sourceFilter.SharedMesh;
         renderer.ForceRenderingOff = source.ForceRenderingOff;
@@ -112,13 +113,48 @@ internal sealed partial class SRPSceneRendererProxys
             source.ShadowCasting = ShadowCasting.Off;
     }
 
+    /// <summary>Moves, deactivates and deletes the proxies with their sources.</summary>
+    private void FollowSources()
+    {
+        for (var i = meshRendererProxyList.Count - 1; i >= 0; i--)
+        {
+            var item = meshRendererProxyList[i];
+            if (item.proxyRenderer == null)
+                continue;
+            if (item.orignalRenderer == null)
+            {
+                StaticSortingOrders.Instance.RemoveRenderer(item.proxyRenderer);
+                EngineObject.Destroy(item.proxyRenderer.GameObject);
+                meshRendererProxyList.RemoveAt(i);
+                continue;
+            }
+            var isActive = item.orignalRenderer.IsActiveAndEnabled;
+            if (item.proxyRenderer.Enabled != isActive)
+                item.proxyRenderer.Enabled = isActive;
+            ref readonly var placement = ref item.orignalRenderer.Transform.LocalToWorld;
+            if (!isActive || item.placement == placement)
+                continue;
+            meshRendererProxyList[i] = item with { placement = placement };
+            Place(item.proxyRenderer.Transform, item.orignalRenderer.Transform);
+        }
+    }
+
+    /// <summary>Gives a proxy its source's place in the world.</summary>
+    private static void Place(Transform proxy, Transform source)
+    {
+        var root = proxy.Parent;
+        proxy.SetParent(source, keepWorldTransform: false);
+        (proxy.LocalPosition, proxy.LocalRotation, proxy.LocalScale) = (default, System.Numerics.Quaternion.Identity, System.Numerics.Vector3.One);
+        proxy.SetParent(root);
+    }
+
     /// <summary>Copies visibility and mesh from a slice of the sources.</summary>
     private void UpdateProxyRenderVisible()
     {
         var end = Math.Min(updateRenderProxyIndex + MaxSyncsPerFrame, meshRendererProxyList.Count);
         for (var i = updateRenderProxyIndex; i < end; i++)
         {
-            var (proxy, proxyFilter, source, sourceFilter) = meshRendererProxyList[i];
+            var (proxy, proxyFilter, source, sourceFilter, _) = meshRendererProxyList[i];
             if (proxy == null || proxyFilter == null || source == null || sourceFilter == null)
                 continue;
             if (proxy.ForceRenderingOff != source.ForceRenderingOff)
@@ -131,5 +167,6 @@ internal sealed partial class SRPSceneRendererProxys
         updateRenderProxyIndex = end < meshRendererProxyList.Count ? end : 0;
     }
 
-    private readonly record struct MeshProxyRendererItem(MeshRenderer proxyRenderer, MeshFilter proxyMeshFilter, MeshRenderer orignalRenderer, MeshFilter orignalMeshFilter);
+    private readonly record struct MeshProxyRendererItem(MeshRenderer proxyRenderer, MeshFilter proxyMeshFilter, MeshRenderer orignalRenderer, MeshFilter orignalMeshFilter,
+        Matrix4 placement);
 }

@@ -2,8 +2,8 @@ using SrpEngine.Modules;
 
 namespace SrpEngine.LOD;
 
-/// <summary>A renderer under LOD control, with the state that it is restored to.</summary>
-public sealed class LODRenderer(int sceneIndex, int lodIndex, MeshFilter filter, MeshRenderer renderer, SceneLightMapInfo sceneLightMapInfos)
+/// <summary>A renderer under LOD control. What a script sets on it wins over the reduced mesh and the cheaper materials.</summary>
+public sealed class LODRenderer
 {
     private const uint midShaderMask = (uint)RenderingLayerMask.DefaultMidLod;
     private const uint defaultMask = ~(uint)RenderingLayerMask.Default;
@@ -11,22 +11,33 @@ public sealed class LODRenderer(int sceneIndex, int lodIndex, MeshFilter filter,
     private const uint ShadowLayer = (uint)RenderingLayerMask.ShadowCaster;
 
     /// <summary>The index into the visibility sets of the cells.</summary>
-    public readonly int sceneIndex = sceneIndex;
+    public readonly int sceneIndex;
 
     /// <summary>The index into the <see cref="SceneLODsData"/>.</summary>
-    public readonly int lodIndex = lodIndex;
-    public readonly MeshFilter filter = filter;
-    public readonly MeshRenderer renderer = renderer;
-    public readonly uint originalLayerMask = renderer.RenderingLayerMask;
-    public readonly Mesh? originalMesh = filter.SharedMesh;
-    public readonly Material? originalMat = renderer.SharedMaterial;
+    public readonly int lodIndex;
+    public readonly MeshFilter filter;
+    public readonly MeshRenderer renderer;
+    public readonly uint originalLayerMask;
+    public readonly Mesh? originalMesh;
+    public readonly Material originalMat;
 
+    private readonly SceneLightMapInfo sceneLightMapInfos;
+    private readonly Override<Renderer, bool> hidden = new(Renderer.OutOfViewState);
+    private readonly Override<MeshFilter, Mesh?> reducedMesh = new(MeshFilter.MeshState);
+    private readonly Override<Renderer, Material[]> cheaperMaterials = new(Renderer.MaterialsState);
+    private readonly Override<Renderer, int> sortingOrder = new(Renderer.SortingOrderState);
     private bool active = true;
-    private bool isForcedOff;
     private bool useMidShader;
     private bool hasDroppedShadow;
     private int lodLevel;
-    private int? originalSortingOrder;
+    private Material? cheaperMaterial;
+
+    internal LODRenderer(LodSource source, SceneLightMapInfo sceneLightMapInfos)
+    {
+        (sceneIndex, lodIndex, filter, renderer, originalMesh, originalMat) = source;
+        originalLayerMask = renderer.RenderingLayerMask;
+        this.sceneLightMapInfos = sceneLightMapInfos;
+    }
 
     public Material? midMat { get; init; }
 
@@ -34,6 +45,9 @@ public sealed class LODRenderer(int sceneIndex, int lodIndex, MeshFilter filter,
 
     /// <summary>Whether it is the camera's cell that hides it, as opposed to its size.</summary>
     internal bool IsHiddenByCell { get; set; }
+
+    /// <summary>Whether it shows another mesh than the one that the reduced ones were made from.</summary>
+    internal bool HasOtherMesh => !reducedMesh.IsSet && !ReferenceEquals(filter.SharedMesh, originalMesh);
 
     public bool IsInValid() => filter == null || renderer == null || originalMesh == null;
 
@@ -50,11 +64,13 @@ public sealed class LODRenderer(int sceneIndex, int lodIndex, MeshFilter filter,
     public bool SetActive(bool active, bool isForceUpdateRendering)
     {
         var forceOff = !active && isForceUpdateRendering;
-        if (this.active == active && isForcedOff == forceOff)
+        if (this.active == active && hidden.IsSet == forceOff)
             return false;
         this.active = active;
-        if (isForcedOff != forceOff)
-            renderer.ForceRenderingOff = isForcedOff = forceOff;
+        if (forceOff)
+            hidden.Set(renderer, true);
+        else
+            hidden.Clear();
         return true;
     }
 
@@ -82,22 +98,26 @@ public sealed class LODRenderer(int sceneIndex, int lodIndex, MeshFilter filter,
 
     public void SwitchLowMat() => SwitchMaterial(lowMat);
 
-    /// <summary>Undoes a switch. A material that a script has given the renderer meanwhile stays.</summary>
+    /// <summary>Undoes a switch.</summary>
     public void RevertSharedMat()
     {
-        if (originalSortingOrder is not null)
-            SwitchMaterial(originalMat);
+        cheaperMaterials.Clear();
+        sortingOrder.Clear();
     }
 
-    public void UpdateSortingOrder(Material material) => renderer.SortingOrder = StaticSortingOrders.Instance.AddMaterial(material);
+    public void UpdateSortingOrder(Material material) => sortingOrder.Set(renderer, StaticSortingOrders.Instance.AddMaterial(material));
 
     /// <summary>Sets a level's mesh and its lightmap region; the offset is where that level's lightmaps start in the table.</summary>
     public void SetSharedMesh(Mesh? mesh, int lodLevel, int lightMpaIndexOffset)
     {
+        var isSameLevel = this.lodLevel == lodLevel && ReferenceEquals(filter.SharedMesh, mesh);
         this.lodLevel = lodLevel;
-        if (ReferenceEquals(filter.SharedMesh, mesh))
+        if (isSameLevel)
             return;
-        filter.SharedMesh = mesh;
+        if (lodLevel == 0)
+            reducedMesh.Clear();
+        else
+            reducedMesh.Substitute(filter, mesh);
         if (lodLevel >= sceneLightMapInfos.lightMapInfos.Length)
             return;
         var region = sceneLightMapInfos.lightMapInfos[lodLevel];
@@ -112,21 +132,24 @@ public sealed class LODRenderer(int sceneIndex, int lodIndex, MeshFilter filter,
         if (filter == null || renderer == null)
             return;
         RevertSharedMat();
-        if (originalSortingOrder is { } order)
-            renderer.SortingOrder = order;
-        originalSortingOrder = null;
         UseShaderMid(false);
         SetShadowCaster(true);
-        if (originalMesh != null && lodLevel != 0)
+        if (lodLevel != 0)
             SetSharedMesh(originalMesh, 0, 0);
     }
 
+    /// <summary>Any other material than the original is a script's, and stays.</summary>
     private void SwitchMaterial(Material? material)
     {
-        if (material == null || renderer.SharedMaterial == material)
+        if (material == null || (cheaperMaterials.IsSet && cheaperMaterial == material))
             return;
-        originalSortingOrder ??= renderer.SortingOrder;
-        renderer.SharedMaterial = material;
+        if (!cheaperMaterials.IsSet && renderer.SharedMaterial != originalMat)
+        {
+            sortingOrder.Clear();
+            return;
+        }
+        cheaperMaterial = material;
+        cheaperMaterials.Substitute(renderer, [material, .. Renderer.MaterialsState.OwnValue(renderer).Skip(1)]);
         UpdateSortingOrder(material);
     }
 

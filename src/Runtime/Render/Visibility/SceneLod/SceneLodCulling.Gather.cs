@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace SrpEngine.LOD;
 
 // Finding the renderers that the baked data refers to.
@@ -6,19 +8,50 @@ public abstract partial class SceneLodCulling
     internal const string MissingSceneData = "[SceneLOD] SRPSceneData丢失";
     internal const string MissingTransform = "[SceneLOD] Transform结点数量对不上！请点击构建数据！";
 
+    /// <summary>
+    /// What each scene's data led to when its first culler was made. Scripts may destroy, move and change objects afterwards, so it is
+    /// never looked up again.
+    /// </summary>
+    private static readonly ConditionalWeakTable<GameObject, Sources> Known = [];
+
+    private readonly List<LodSource>? sources = FindSources(cullingRoot, sceneData, data);
+
     /// <summary>Fills the renderer list, and a list of their world bounds in the same order.</summary>
-    /// <returns>False, after logging why, if the data doesn't fit the scene.</returns>
+    /// <returns>False if the data didn't fit the scene.</returns>
     protected bool GatherRendererInfos(List<Bounds> boundsList)
     {
-        if (sceneData == null)
-            return Refuse(MissingSceneData);
+        if (sources is null)
+            return false;
         var materialsMap = new Dictionary<Material, Material?[]>();
         foreach (var info in data.materialInfos)
         {
             if (info.originalMaterial != null)
                 materialsMap.TryAdd(info.originalMaterial, info.lowMaterials);
         }
+        foreach (var source in sources)
+        {
+            if (source.Renderer == null || source.Filter == null)
+                continue;
+            var cheaper = materialsMap.GetValueOrDefault(source.Material, []);
+            boundsList.Add(source.Renderer.Bounds);
+            rendererList.Add(new LODRenderer(source, data.lightMapInfos[source.LodIndex])
+            {
+                midMat = cheaper.ElementAtOrDefault(0),
+                lowMat = cheaper.ElementAtOrDefault(1),
+            });
+        }
+        return true;
+    }
 
+    /// <returns>Null, after logging why, if the data doesn't fit the scene.</returns>
+    private static List<LodSource>? FindSources(GameObject cullingRoot, SRPSceneData? sceneData, SceneLODsData data)
+    {
+        if (sceneData == null)
+            return Refuse(MissingSceneData);
+        if (Known.TryGetValue(cullingRoot, out var known) && ReferenceEquals(known.Data, data) && known.KeyCount == data.keyList.Count)
+            return known.List;
+
+        var found = new List<LodSource>(data.keyList.Count);
         var vertexCounts = new int?[data.meshInfos.Count];
         for (var lodIndex = 0; lodIndex < data.keyList.Count; lodIndex++)
         {
@@ -37,28 +70,23 @@ public abstract partial class SceneLodCulling
                 return Refuse($"[SceneLOD] The data lacks the mesh levels of '{transform.Name}'; bake it again. {key}");
 
             // Keys lead through child indices: in a rearranged scene they find other objects, which would get the wrong reduced meshes.
-            if (filter.SharedMesh != null && (vertexCounts[data.indexMap[lodIndex]] ??= filter.SharedMesh.VertexCount) != filter.SharedMesh.VertexCount)
+            var mesh = MeshFilter.MeshState.OwnValue(filter);
+            if (mesh != null && (vertexCounts[data.indexMap[lodIndex]] ??= mesh.VertexCount) != mesh.VertexCount)
                 return Refuse($"[SceneLOD] '{transform.Name}' has another mesh than the objects that share its mesh levels; bake the data again. {key}");
-            if (renderer.SharedMaterial == null)
-            {
+            if (Renderer.MaterialsState.OwnValue(renderer).FirstOrDefault() is var material && material == null)
                 LogError($"[SceneLOD] sharedMaterial为空！请点击构建数据！ {renderer.Name}");
-                continue;
-            }
-
-            var cheaper = materialsMap.GetValueOrDefault(renderer.SharedMaterial, []);
-            boundsList.Add(renderer.Bounds);
-            rendererList.Add(new LODRenderer(sceneIndex, lodIndex, filter, renderer, data.lightMapInfos[lodIndex])
-            {
-                midMat = cheaper.ElementAtOrDefault(0),
-                lowMat = cheaper.ElementAtOrDefault(1),
-            });
+            else
+                found.Add(new LodSource(sceneIndex, lodIndex, filter, renderer, mesh, material));
         }
-        return true;
+        Known.AddOrUpdate(cullingRoot, new Sources(data, data.keyList.Count, found));
+        return found;
     }
 
-    private static bool Refuse(string message)
+    private static List<LodSource>? Refuse(string message)
     {
         LogError(message);
-        return false;
+        return null;
     }
+
+    private sealed record Sources(SceneLODsData Data, int KeyCount, List<LodSource> List);
 }

@@ -51,7 +51,11 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
     /// <summary>Sets a level's mesh. While that is loading another level stands in, and later calls try again.</summary>
     public bool UpdateLodRendererMeshLod(LODRenderer renderer, int lodLevel)
     {
-        if (lodLevel == renderer.GetLodLevel() || renderer.IsInValid() || !renderer.IsActive())
+        if (renderer.IsInValid() || !renderer.IsActive())
+            return false;
+        if (renderer.HasOtherMesh)
+            lodLevel = 0;
+        if (lodLevel == renderer.GetLodLevel())
             return false;
         var before = renderer.GetSharedMesh();
         var (mesh, meshLevel) = (renderer.originalMesh, 0);

@@ -33,8 +33,9 @@ public sealed class DynamicSortingOrders : SteppedModule<DynamicSortingOrders>
         if (ReferenceEquals(renderer, null) || !rendererDic.Remove(renderer, out var item))
             return;
         rendererList.Remove(item);
-        if (isResumeSortingOrder)
-            item.Restore();
+        if (!isResumeSortingOrder && renderer != null)
+            renderer.SortingOrder = renderer.SortingOrder;
+        item.order.Clear();
     }
 
     public override void Execute(ProcessStep processStep, PipelineContext pipelineContext)
@@ -53,7 +54,7 @@ public sealed class DynamicSortingOrders : SteppedModule<DynamicSortingOrders>
     public void DisableSortingOrder()
     {
         foreach (var item in rendererDic.Values)
-            item.Restore();
+            item.order.Clear();
     }
 
     /// <summary>Switches the next few renderers by their distance.</summary>
@@ -66,7 +67,10 @@ public sealed class DynamicSortingOrders : SteppedModule<DynamicSortingOrders>
             if (rendererList[index] is not { } item || item.renderer == null || item.renderer.ForceRenderingOff)
                 continue;
             var distance = Vector3.Distance(Cameras.cameraCullingPosition, item.renderer.Transform.Position);
-            item.renderer.SortingOrder = distance >= ThresholdOf(item.assetType, thresholds) ? item.useSortingOrder : item.orignalSotringOrder;
+            if (distance < ThresholdOf(item.assetType, thresholds))
+                item.order.Clear();
+            else if (!item.order.IsSet)
+                item.order.Set(item.renderer, item.useSortingOrder);
         }
         updateRendererIndex = end < rendererList.Count ? end : 0;
     }
@@ -93,14 +97,8 @@ public sealed class DynamicSortingOrders : SteppedModule<DynamicSortingOrders>
     private sealed class RendererItem(Renderer renderer, int useSortingOrder, SortingAssetType assetType)
     {
         public readonly Renderer renderer = renderer;
-        public readonly int orignalSotringOrder = renderer.SortingOrder;
+        public readonly Override<Renderer, int> order = new(Renderer.SortingOrderState);
         public readonly int useSortingOrder = useSortingOrder;
         public readonly SortingAssetType assetType = assetType;
-
-        public void Restore()
-        {
-            if (renderer != null)
-                renderer.SortingOrder = orignalSotringOrder;
-        }
     }
 }

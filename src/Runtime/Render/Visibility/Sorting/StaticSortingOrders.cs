@@ -28,8 +28,8 @@ public sealed class StaticSortingOrders : SteppedModule<StaticSortingOrders>
         if (material == null || material.RenderQueue > RenderQueueRange.Opaque.UpperBound)
             return;
         var order = AddMaterial(material);
-        rendererDic[renderer] = new RendererItem(material, renderer.SortingOrder, order);
-        renderer.SortingOrder = order;
+        var item = rendererDic[renderer] = new RendererItem(material, order);
+        item.Order.Set(renderer, order);
     }
 
     public void AddRenderers(List<MeshRenderer> renderers) => renderers.ForEach(AddRenderer);
@@ -37,8 +37,12 @@ public sealed class StaticSortingOrders : SteppedModule<StaticSortingOrders>
     /// <summary>Forgets a renderer, also a destroyed one. It keeps its current order.</summary>
     public void RemoveRenderer(MeshRenderer? renderer)
     {
-        if (!ReferenceEquals(renderer, null) && rendererDic.Remove(renderer, out var item))
-            RemoveMaterial(item.material);
+        if (ReferenceEquals(renderer, null) || !rendererDic.Remove(renderer, out var item))
+            return;
+        RemoveMaterial(item.Material);
+        if (item.Order.IsSet && renderer != null)
+            renderer.SortingOrder = item.UsedOrder;
+        item.Order.Clear();
     }
 
     public void RemoveRenderers(List<MeshRenderer> renderers) => renderers.ForEach(RemoveRenderer);
@@ -70,12 +74,17 @@ public sealed class StaticSortingOrders : SteppedModule<StaticSortingOrders>
     {
         foreach (var (renderer, item) in rendererDic)
         {
-            if (renderer != null)
-                renderer.SortingOrder = useAllocated ? item.useSortingOrder : item.orignalSortingOrder;
+            if (useAllocated)
+                item.Order.Set(renderer, item.UsedOrder);
+            else
+                item.Order.Clear();
         }
     }
 
-    private readonly record struct RendererItem(Material material, int orignalSortingOrder, int useSortingOrder);
+    private sealed record RendererItem(Material Material, int UsedOrder)
+    {
+        public Override<Renderer, int> Order { get; } = new(Renderer.SortingOrderState);
+    }
 
     private readonly record struct MaterialKey(Shader Shader, string[] Keywords)
     {

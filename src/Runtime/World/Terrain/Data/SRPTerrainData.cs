@@ -52,6 +52,9 @@ public sealed partial class SRPTerrainData : DataAsset
     [NotSaved]
     public GameObject? terrainObject;
 
+    /// <summary>How far the terrain has moved since its details were spawned. They follow it without being placed anew.</summary>
+    internal Vector3 DetailOffset => terrainDetailCullings.Offset;
+
     /// <summary>Patches along x and z; the last column and row may be partial.</summary>
     internal Vector2Int PatchCounts => new(Maths.ToInt(MathF.Ceiling(terrainSize.X / patchSize.X)), Maths.ToInt(MathF.Ceiling(terrainSize.Z / patchSize.X)));
 
@@ -83,6 +86,7 @@ public sealed partial class SRPTerrainData : DataAsset
     public void SpawnAllTerrainLayerDetails()
     {
         terrainDetailCullings.Initialize();
+        terrainDetailCullings.Offset = Vector3.Zero;
         Terrains.Instance.AddCullingPass(terrainDetailCullings);
         foreach (var layer in detailLayers)
             layer.SpawnTerrainLayerDetails(this);

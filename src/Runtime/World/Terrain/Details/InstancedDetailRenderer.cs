@@ -75,7 +75,8 @@ public abstract class InstancedDetailRenderer(TerrainDetailObj detailObject, SRP
     private void UpdateMaterialProperty(bool hasPrePass)
     {
         propertyBlock.Clear();
-        LightProbeUtility.SampleLightProbe(detailObject.SpwanOrignalPosWS, propertyBlock);
+        LightProbeUtility.SampleLightProbe(detailObject.SpwanOrignalPosWS + terrainData.DetailOffset, propertyBlock);
+        ForwardLight.UpdateMaterialBlock(propertyBlock);
         propertyBlock.SetInt(ShaderProperties.ZWrite, hasPrePass ? 0 : 1);
         propertyBlock.SetInt(ShaderProperties.ZTest, TerrainUtility.DepthTest(hasPrePass));
     }

@@ -38,7 +38,7 @@ surface
             float patchiness = clamp(0.4 + 0.5 * waves.x * waves.y + 0.25 * sin(dot(pivot.xz, vec2(37.1, 51.7))), 0.0, 1.0);
             v.color.rgb *= _MainColor.rgb * mix(vec3(1.0), _PatchyColor.rgb, patchiness) * dayNightGrassTint();
             v.uv = v.uv * _MainTex_ST.xy + _MainTex_ST.zw;
-            v.custom = vec4(ambientLight(v.normal), max(dot(v.normal, _MainLightDirection.xyz), 0.0));
+            v.custom = vec4(ambientLight(v.normal) + vertexLights(v.position, v.normal), max(dot(v.normal, _MainLightDirection.xyz), 0.0));
         }
     end
     fragment

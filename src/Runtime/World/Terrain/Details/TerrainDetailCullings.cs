@@ -22,6 +22,9 @@ public sealed partial class TerrainDetailCullings : ITerrainCullingPass
     private bool isInitialized;
     private bool isDirty = true;
 
+    /// <summary>How far the instances have moved together since they were registered.</summary>
+    public Vector3 Offset { get; set; }
+
     public void Initialize()
     {
         if (!isInitialized)
@@ -130,6 +133,11 @@ public sealed partial class TerrainDetailCullings : ITerrainCullingPass
         {
             Cameras.GetFrustumPlanes(context, planesArray);
         }
+
+        // The job tests the instances where they were made.
+        cameraPos -= Offset;
+        foreach (ref var plane in planesArray.AsSpan())
+            plane.W += Vector3.Dot(plane.Xyz(), Offset);
         var job = new CullJob(resultLists, detailInfos, planesArray, cameraPos, context.camera.FieldOfView, setting);
         jobHandle = Jobs.Schedule(job, detailInfos.Length, JobBatchSize);
     }

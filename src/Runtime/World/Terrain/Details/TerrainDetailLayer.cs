@@ -94,6 +94,6 @@ public sealed class TerrainDetailLayer(TerrainDrawDrivenType onTerrainDrivenType
     private void Spawn(TerrainDetailObj detail, SRPTerrainData terrainData)
     {
         GetSpawnRect(out var origin, out var rect);
-        detail.Spawn(origin, rect, layerDrivenType == TerrainDrawDrivenType.GPUDriven, terrainData);
+        detail.Spawn(origin - terrainData.DetailOffset, rect, layerDrivenType == TerrainDrawDrivenType.GPUDriven, terrainData);
     }
 }

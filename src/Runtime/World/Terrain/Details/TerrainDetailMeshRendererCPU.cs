@@ -57,7 +57,7 @@ public sealed class TerrainDetailMeshRendererCPU : TerrainDetailRenderer
         foreach (ref readonly var matrix in objToWorldMatrixs.AsSpan())
         {
             var instance = EngineObject.Instantiate(detailObject.prefab!);
-            instance.Transform.SetPositionAndRotation(matrix.Column(3).Xyz(), matrix.RotationPart());
+            instance.Transform.SetPositionAndRotation(matrix.Position + terrainData.DetailOffset, matrix.RotationPart());
             instance.Transform.LocalScale = new Vector3(matrix.Column(0).Length(), matrix.Column(1).Length(), matrix.Column(2).Length());
             instance.Transform.SetParent(parent);
             instances.Add(instance);

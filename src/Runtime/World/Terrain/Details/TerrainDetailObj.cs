@@ -83,11 +83,16 @@ public sealed partial class TerrainDetailObj
         renderer?.SetDirty();
     }
 
+    /// <summary>Whether the prefab's shader fetches the transforms that the culling kernel has found visible.</summary>
+    private bool CanDrawIndirectly() =>
+        prefab.OrNull()?.GetComponentInChildren<MeshRenderer>(includeInactive: true).OrNull()?.SharedMaterial is not { } material
+        || material.Shader.Mentions("terrain_ObjectToWorldRWTex");
+
     private TerrainDetailRenderer? CreateRenderer(SRPTerrainData owner)
     {
         var setting = SRPEngine.GetPipelineAsset() is { } asset ? asset.terrainSetting.detail : new DetailSetting { useGPUDriven = false };
         var (gpuThreshold, instancingThreshold) = Application.IsPlaying ? (setting.gpuDrivenThresholdCount, setting.instaningThresoldCount) : (0, 0);
-        if (setting.useGPUDriven && DetailisObjCount >= gpuThreshold && SystemInfos.IsSupportComputeShader())
+        if (setting.useGPUDriven && DetailisObjCount >= gpuThreshold && SystemInfos.IsSupportComputeShader() && CanDrawIndirectly())
             return new TerrainDetailRendererGPU(this, owner);
         if (DetailisObjCount >= instancingThreshold)
             return new TerrainDetailRendererCPU(this, owner);

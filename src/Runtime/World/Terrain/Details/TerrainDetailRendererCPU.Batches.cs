@@ -76,6 +76,7 @@ public sealed partial class TerrainDetailRendererCPU : ITerrainDetailObserver
             var instances = CollectionsMarshal.AsSpan(batch.indexList).Slice(batch.first, batch.count);
             for (var i = 0; i < instances.Length; i++)
                 batch.matrices[i] = matrices[instances[i]];
+            batch.offset = default;
         }
     }
 
@@ -88,5 +89,21 @@ public sealed partial class TerrainDetailRendererCPU : ITerrainDetailObserver
         public List<int>? indexList;
         public int first;
         public int count;
+
+        /// <summary>What has been added to the matrices' positions.</summary>
+        public Vector3 offset;
+
+        /// <summary>The matrices, moved as far as the terrain has.</summary>
+        public ReadOnlySpan<Matrix4> MatricesAt(Vector3 terrainOffset)
+        {
+            var used = matrices.AsSpan(0, count);
+            var step = terrainOffset - offset;
+            if (step.Equals(default))
+                return used;
+            offset = terrainOffset;
+            foreach (ref var matrix in used)
+                (matrix.M03, matrix.M13, matrix.M23) = (matrix.M03 + step.X, matrix.M13 + step.Y, matrix.M23 + step.Z);
+            return used;
+        }
     }
 }

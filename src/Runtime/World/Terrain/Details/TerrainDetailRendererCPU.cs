@@ -66,7 +66,7 @@ public sealed partial class TerrainDetailRendererCPU(TerrainDetailObj detailObje
         for (var i = 0; i < drawBatchCount; i++)
         {
             var batch = batchItems[i];
-            commands.DrawInstanced(lodMeshs[batch.meshLod], 0, material!, passes[batch.shaderLod], batch.matrices.AsSpan(0, batch.count), block);
+            commands.DrawInstanced(lodMeshs[batch.meshLod], 0, material!, passes[batch.shaderLod], batch.MatricesAt(terrainData.DetailOffset), block);
 
             // The buffer copies the matrices; executing it now reads that copy while it is still in the cache.
             context.context.Execute(commands);

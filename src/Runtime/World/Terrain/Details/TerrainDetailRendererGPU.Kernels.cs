@@ -65,6 +65,7 @@ public sealed partial class TerrainDetailRendererGPU
         commands.SetComputeVector(shader, TerrainShaderID.DetailCulling, thinning.useDensityCulling ? density : NoDensityCulling);
         commands.SetComputeFloat(shader, TerrainShaderID.DetailMulDensity, thinning.mulDensity);
         commands.SetComputeVector(shader, TerrainShaderID.DetailLodParams, new Vector4(lod.cameraDistance.min, lod.cameraDistance.max, lod.useLod ? 1f : 0f, 0f));
+        commands.SetComputeVector(shader, TerrainShaderID.DetailOffset, new Vector4(terrainData.DetailOffset, 0f));
         commands.SetComputeInt(shader, TerrainShaderID.DetailMaxLodCount, lodCount);
         commands.SetComputeVector(shader, TerrainShaderID.DetailBoundsExtents, new Vector4(boundsExtents, boundsMargin));
 

@@ -71,6 +71,7 @@ public sealed partial class TerrainDetailRendererGPU : InstancedDetailRenderer
     {
         commands.SetGlobalTexture(TerrainShaderID.ObjectToWorldRWTex, objToWorldRWTex);
         commands.SetGlobalTexture(TerrainShaderID.ObjectToWorldIndicesRWTex, objToWorldIndicesRWTex);
+        commands.SetGlobalVector(TerrainShaderID.DetailOffset, new Vector4(terrainData.DetailOffset, 0f));
         for (var lod = 0; lod < lodCount; lod++)
         {
             if (isUseReadback && lodVisibleCounters[lod] == 0)

@@ -4,6 +4,7 @@
 uniform sampler2D terrain_ObjectToWorldRWTex;
 uniform sampler2D terrain_ObjectToWorldIndicesRWTex;
 uniform int terrain_ObjectToWorldIndexOffset;
+uniform vec4 terrain_DetailOffset;      // how far the terrain has moved since the transforms were made
 
 // A matrix's 16 texels lie in one row. Its last row isn't read: it holds the instance's tile.
 vec3 detailColumn(ivec2 first, int column)
@@ -23,6 +24,7 @@ vec3 placeDetail(inout Vertex v)
     int index = int(texelFetch(terrain_ObjectToWorldIndicesRWTex, listTexel(terrain_ObjectToWorldIndexOffset + gl_InstanceID), 0).r);
     ivec2 first = listTexel(index * 16);
     mat4 localToWorld = mat4(mat4x3(detailColumn(first, 0), detailColumn(first, 1), detailColumn(first, 2), detailColumn(first, 3)));
+    localToWorld[3].xyz += terrain_DetailOffset.xyz;
     transformVertex(v, localToWorld, position, normal, tangent);
     return localToWorld[3].xyz;
 }

@@ -17,6 +17,7 @@ public abstract partial class TerrainLayerRenderer(TerrainLayer terrainLayer, SR
     protected bool isPrepared;
 
     private bool isOverrideMaterial;
+    private bool hasReportedPath;
 
     /// <summary>Null until the first camera.</summary>
     protected internal Material? material { get; private set; }
@@ -94,8 +95,18 @@ public abstract partial class TerrainLayerRenderer(TerrainLayer terrainLayer, SR
         }
     }
 
-    private bool IsDraw(PipelineContext context) =>
-        !context.terrainSetting.patch.analyze.off && terrainData.HasValidSize && terrainLayer.layerObject.OrNull() is { ActiveInHierarchy: true };
+    private bool IsDraw(PipelineContext context)
+    {
+        if (context.terrainSetting.patch.analyze.off || !terrainData.HasValidSize)
+            return false;
+        var layerObject = terrainLayer.layerObject;
+        if (layerObject != null)
+            return layerObject.ActiveInHierarchy;
+        if (!hasReportedPath && !string.IsNullOrEmpty(terrainLayer.layerPath))
+            Log.Warning($"The ground of terrain '{terrainData.Name}' isn't drawn while there is no active object '{terrainLayer.layerPath}'.");
+        hasReportedPath = true;
+        return false;
+    }
 
     [MemberNotNull(nameof(material))]
     private void TryCreateMaterial(PipelineContext context)

@@ -60,7 +60,7 @@ internal sealed class PlanarReflectionCullings
     {
         if (!info.transform.GameObject.ActiveInHierarchy)
             return false;
-        if (info.sceneIndex >= 0 && !SRPSceneOcclusionCulling.IsOcclusionVisible(info.sceneIndex))
+        if (info.sceneIndex >= 0 && !SRPSceneOcclusionCulling.IsOcclusionVisible(info.transform.GameObject, info.sceneIndex))
             return false;
         if (info.distance <= Math.Max(info.extents.X, info.extents.Z) * cullObjScale)
             return true;

@@ -115,7 +115,7 @@ public sealed partial class SRPScenePlanarReflections
         // The near and far values leave depth as it is.
         var crop = Matrix4.Orthographic(area.Min.X * 2f - 1f, area.Max.X * 2f - 1f, area.Min.Y * 2f - 1f, area.Max.Y * 2f - 1f, 1f, -1f);
         context.camera.CullingMatrix = crop * context.camera.CullingMatrix;
-        return RenderPipelineUtil.GetCullingResults(context, isSimpleCull: true);
+        return RenderPipelineUtil.GetCullingResults(context, isSimpleCull: true, isReflection: true);
     }
 
     private void GrabRefraction(PipelineContext context, RtDimensionSize size)

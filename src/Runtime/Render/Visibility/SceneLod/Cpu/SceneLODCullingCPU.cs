@@ -8,12 +8,15 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
 {
     private const float FullSize = 1f;
 
+    private readonly GameObject cullingRoot;
     private readonly ScreenSizes screenSizes;
     private int curObjectIndex;
+    private byte[]? shownSet;
 
     public SceneLODCullingCPU(GameObject cullingRoot, SRPSceneData? sceneData, SceneLODsData sceneLODsData, SceneLodMeshPool meshPool)
         : base(cullingRoot, sceneData, sceneLODsData, meshPool)
     {
+        this.cullingRoot = cullingRoot;
         var bounds = new List<Bounds>(sceneLODsData.keyList.Count);
         if (!GatherRendererInfos(bounds))
             ReleaseRenderers();
@@ -37,12 +40,15 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
         var count = setting.sync || setting.updateSceneObjPerFrame < 1 ? rendererList.Count : Math.Min(setting.updateSceneObjPerFrame, rendererList.Count);
         var cameraPosition = pipelineContext.camera.Transform.Position;
 
+        var cells = SRPSceneOcclusionCulling.Find(cullingRoot.OrNull()?.Scene);
+        ShowNewlyVisible(cells);
+
         // A load that starts here runs a script, which may dispose the culler.
         for (var i = 0; i < count && rendererList.Count > 0; i++)
         {
             var index = curObjectIndex;
             curObjectIndex = (index + 1) % rendererList.Count;
-            UpdateRenderer(pipelineContext, rendererList[index], screenSizes[index], cameraPosition);
+            UpdateRenderer(pipelineContext, rendererList[index], SRPSceneOcclusionCulling.IsVisible(cells, rendererList[index].sceneIndex), screenSizes[index], cameraPosition);
         }
     }
 
@@ -55,10 +61,8 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
     private static bool IsBeyond(float squaredDistance, float limit) => squaredDistance > limit * limit;
 
     /// <returns>False if the camera's cell hides the renderer.</returns>
-    private static bool ApplyCell(LODRenderer renderer)
+    private static bool ApplyCell(LODRenderer renderer, bool isVisible)
     {
-        var isVisible = SRPSceneOcclusionCulling.IsOcclusionVisible(renderer.sceneIndex);
-
         // What a cell has hidden returns even outside the frustum, since its shadow may fall inside.
         if (!isVisible || renderer.IsHiddenByCell)
             UpdateLodRendererVisibility(renderer, isVisible, isForceUpdateRendering: true);
@@ -78,9 +82,23 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
             renderer.RevertSharedMat();
     }
 
-    private void UpdateRenderer(PipelineContext context, LODRenderer renderer, float screenSize, Vector3 cameraPosition)
+    /// <summary>What another cell brings into view shows at once, all of it; what it hides can wait for its turn.</summary>
+    private void ShowNewlyVisible(SRPSceneOcclusionCulling? cells)
     {
-        if (!ApplyCell(renderer) || screenSize < 0f || renderer.IsInValid() || !renderer.renderer.GameObject.ActiveInHierarchy)
+        var set = cells.OrNull()?.VisibleSet;
+        if (ReferenceEquals(set, shownSet))
+            return;
+        shownSet = set;
+        foreach (var renderer in rendererList)
+        {
+            if (renderer.IsHiddenByCell && SRPSceneOcclusionCulling.IsVisible(cells, renderer.sceneIndex))
+                ApplyCell(renderer, isVisible: true);
+        }
+    }
+
+    private void UpdateRenderer(PipelineContext context, LODRenderer renderer, bool isCellVisible, float screenSize, Vector3 cameraPosition)
+    {
+        if (!ApplyCell(renderer, isCellVisible) || screenSize < 0f || renderer.IsInValid() || !renderer.renderer.GameObject.ActiveInHierarchy)
             return;
         var setting = context.lodSetting.cpuCullingSetting;
         var info = data.GetMeshInfo(renderer.lodIndex);
