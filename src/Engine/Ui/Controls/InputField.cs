@@ -131,6 +131,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     {
         base.OnDeselect(data);
         isLosingSelection = true;
+        TypeEvents(EventSystem.DispatchedCount);
         Deactivate();
         isLosingSelection = false;
     }
@@ -170,6 +171,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
             EventSystem.Current.HasKeyboardFocus = true;
         Input.TextInputOwner = (uint)InstanceId;
         contentBefore = content;
+        nextEvent = EventSystem.DispatchedCount;
         (anchor, caret) = clickedIndex is { } index ? (index, index) : (0, content.Length);
         UpdateLabel();
     }
