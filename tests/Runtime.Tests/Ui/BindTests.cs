@@ -268,4 +268,36 @@ public sealed class BindTests : UiRuntimeTest
         Assert.Contains("click without a callback", Assert.Single(TakeErrors()));
         events.GetEventSignal("click")!.Invoke();
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_fading_panel_may_refuse_to_open(bool byToggle)
+    {
+        var bind = Bind<UIVariableBindActive, CanvasGroup>(out var group);
+        (bind.transitionMode, bind.transitionTime) = (TransitionModeEnum.Fade, 0.1f);
+        var refusal = Attach<Greeter>(group);
+        Open();
+        Frame.Run();
+        refusal.Greet = () =>
+        {
+            if (byToggle)
+                group.FadeActive(false, 0.1f);
+            else
+                flag.SetBoolean(false);
+        };
+        if (byToggle)
+            group.FadeActive(true, 0.1f);
+        else
+            flag.SetBoolean(true);
+        RunSeconds(0.3f);
+        Assert.Equal((false, 0f), (group.GameObject.ActiveSelf, group.Alpha));
+    }
+
+    private sealed class Greeter : Behaviour
+    {
+        public Action? Greet { get; set; }
+
+        protected override void OnEnable() => Greet?.Invoke();
+    }
 }

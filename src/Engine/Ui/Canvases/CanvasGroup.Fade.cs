@@ -21,7 +21,12 @@ public sealed partial class CanvasGroup
     {
         var wasFading = Fading.Remove(this);
         if (active)
+        {
             GameObject.SetActive(true);
+            // Something on the object may have begun another fade, as a panel that refuses to open.
+            if (Fading.Contains(this))
+                return;
+        }
         if (seconds <= 0f && !wasFading)
         {
             GameObject.SetActive(active);

@@ -23,8 +23,9 @@ public sealed class UIVariableBindActive : UIVariableBindBool
         var group = transitionMode == TransitionModeEnum.Fade ? Widget(ref canvasGroup) : null;
         if (group == null || active)
             GameObject.SetActive(active);
+        // What the activation woke may have changed the variables.
         if (group != null)
-            group.FadeActive(active, transitionTime, atOnce: !hasApplied);
+            group.FadeActive(GetResult(), transitionTime, atOnce: !hasApplied);
         hasApplied = true;
     }
 }
