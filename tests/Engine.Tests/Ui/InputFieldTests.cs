@@ -178,4 +178,19 @@ public sealed class InputFieldTests : UiTest
         Type("b");
         Assert.Equal(("a", "a;", false), (field.Content, ended, field.IsFocused));
     }
+
+    [Theory]
+    [InlineData("abc👨‍👩‍👧", 6, "abc")]
+    [InlineData("abc👨‍👩‍👧", 11, "abc👨‍👩‍👧")]
+    [InlineData("abcde\u0301f", 5, "abcd")]
+    [InlineData("abcd👧f", 5, "abcd")]
+    public void A_limit_cuts_no_character_in_two(string text, int limit, string expected)
+    {
+        var (typed, set) = (AddField(), AddField(y: 50));
+        typed.CharacterLimit = set.CharacterLimit = limit;
+        Click(5, 10);
+        Type(text);
+        set.Content = text;
+        Assert.Equal((expected, expected), (typed.Content, set.Content));
+    }
 }

@@ -109,13 +109,16 @@ public partial class InputField
         var kept = content.Remove(start, SelectionEnd - start);
         var remaining = CharacterLimit > 0 ? CharacterLimit - kept.Length : int.MaxValue;
         var inserted = new StringBuilder();
+        var clusterEnd = 0;
         for (var i = 0; i < text.Length && remaining > 0; i++)
         {
             var character = text[i];
+            if (i == clusterEnd)
+                clusterEnd += GraphemeClusters.LengthAt(text, i, text.Length);
             if (char.IsControl(character) && !(character == '\n' && MultiLine) && character != '\t')
                 continue;
-            // Never split a surrogate pair at the character limit.
-            if (char.IsHighSurrogate(character) && remaining < 2)
+            // Never split an emoji at the character limit.
+            if (clusterEnd - i > remaining)
                 break;
             if (Validate is not null)
                 character = Validate(kept.Insert(start, inserted.ToString()), start + inserted.Length, character);

@@ -181,7 +181,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         if (!MultiLine && text.AsSpan().ContainsAny('\r', '\n'))
             text = text.Replace("\r", "").Replace('\n', ' ');
         if (CharacterLimit > 0 && text.Length > CharacterLimit)
-            text = text[..(char.IsSurrogatePair(text, CharacterLimit - 1) ? CharacterLimit - 1 : CharacterLimit)];
+            text = text[..GraphemeClusters.StartBefore(text, CharacterLimit + 1)];
         if (text == content)
             return;
         content = text;
