@@ -108,6 +108,15 @@ public sealed class BindTests : UiRuntimeTest
         flag.SetBoolean(false);
         RunSeconds(0.3f);
         Assert.Equal((0f, false), (group.Alpha, group.GameObject.ActiveSelf));
+        flag.SetBoolean(true);
+        RunSeconds(0.09f);
+        Assert.Equal(0.5f, group.Alpha, 0.11f);
+
+        // A script may show the panel itself.
+        flag.SetBoolean(false);
+        RunSeconds(0.3f);
+        group.GameObject.SetActive(true);
+        Assert.Equal(1f, group.Alpha);
     }
 
     [Fact]

@@ -200,4 +200,22 @@ public sealed class DraggingTests : UiRuntimeTest
         Frame.Run();
         return (slot, item);
     }
+
+    [Theory]
+    [InlineData("touch", "end 0,0")]
+    [InlineData("begin", "begin 0,0|end 0,0")]
+    [InlineData("end", "begin 0,0|end 0,30")]
+    public void A_stick_that_its_own_callback_hides_ends_its_drag_once(string when, string reports)
+    {
+        var stick = AddStick(UIJoystick.JoystickMode.Fixed);
+        void Hide() => stick.GameObject.SetActive(false);
+        if (when == "touch")
+            stick.OnIsTouched += (_, _) => Hide();
+        else if (when == "begin")
+            stick.OnDragBegin += (_, _) => Hide();
+        else
+            stick.OnDragEnd += (_, _) => Hide();
+        UiScreen.Drag(new Vector2(250f, 100f), new Vector2(250f, 180f));
+        Assert.Equal(reports, string.Join('|', heard));
+    }
 }

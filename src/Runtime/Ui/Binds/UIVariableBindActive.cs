@@ -21,11 +21,10 @@ public sealed class UIVariableBindActive : UIVariableBindBool
             return;
         var active = GetResult();
         var group = transitionMode == TransitionModeEnum.Fade ? Widget(ref canvasGroup) : null;
-        if (group == null || active)
+        if (group == null || (active && group.GameObject != GameObject))
             GameObject.SetActive(active);
-        // What the activation woke may have changed the variables.
         if (group != null)
-            group.FadeActive(GetResult(), transitionTime, atOnce: !hasApplied);
+            group.FadeActive(active, transitionTime, atOnce: !hasApplied);
         hasApplied = true;
     }
 }
