@@ -56,7 +56,10 @@ internal static class ValueCode
     private static bool IsLimit(string name) =>
         LimitNames.Any(part => name.IndexOf(part, System.StringComparison.OrdinalIgnoreCase) >= 0);
 
-    private static bool HasAttribute(ISymbol target, string name) => target.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == name);
+    private static bool HasAttribute(ISymbol target, string name) =>
+        target.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == name) ||
+        // In a compiled library the setter's parameter has the attribute.
+        (target is IPropertySymbol { SetMethod: { } set } && HasAttribute(set.Parameters.Last(), name));
 
     /// <summary>An expression for a setter's value, which arrives as separate components.</summary>
     public static string ReadParts(ITypeSymbol type, string index) => $"s.{Maths(type)!.Value.Name}Parts({index})";

@@ -16,7 +16,7 @@ public sealed unsafe partial class ScriptState
     /// After so many errors all that is nested fails until the outermost call has returned. A function that calls itself twice
     /// and catches errors would otherwise run into the limit on each of its countless ways.
     /// </summary>
-    private const int MaxOverflows = 10;
+    private const int MaxOverflows = 1000;
 
     private int depth;
     private int overflows;
@@ -31,7 +31,7 @@ public sealed unsafe partial class ScriptState
         if (depth == 0)
             MarkStack();
         else if (depth >= MaxCallDepth || overflows >= MaxOverflows)
-            throw Overflow();
+            throw Overflow(EntryPoint.Location(new ScriptStack(Pointer)));
         depth++;
     }
 
@@ -49,10 +49,11 @@ public sealed unsafe partial class ScriptState
         return used < MaxStackBytes && Active.overflows < MaxOverflows && RuntimeHelpers.TryEnsureSufficientExecutionStack() ? 0 : throw Active.Overflow();
     }
 
-    private ScriptException Overflow()
+    /// <param name="place">The script's file and line, unless they are added where the error leaves C#.</param>
+    private ScriptException Overflow(string place = "")
     {
         overflows++;
-        return new ScriptException("stack overflow: functions call each other without end");
+        return new ScriptException(place + "stack overflow: functions call each other without end");
     }
 
     private void MarkStack()

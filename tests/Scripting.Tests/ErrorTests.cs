@@ -88,7 +88,7 @@ public sealed class ErrorTests : ScriptTest
         Assert.Equal(true, Run("return is_null(thing) and is_null(nil) and not is_null(c)"));
         Assert.Equal("test:1: attempt to index Name on a nil value (a destroyed object)", Fail("return thing.Name"));
         Assert.Equal("test:1: attempt to index SetActive on a nil value (a destroyed object)", Fail("thing:SetActive(true)"));
-        Run("c.Anything = thing");
+        Run("c.Anything = thing local other = Engine.GameObject.New('other') other.Name = nil assert(other.Name == '')");
         Assert.Equal(true, Run("return c.Anything == nil"));
     }
 

@@ -54,17 +54,19 @@ public static partial class Input
     public static bool WentUp(Key key) => IsKey(key) && KeysUpAt[(int)key] == frame;
 
     [ScriptMember("IsButtonDown")]
-    public static bool IsDown(PointerButton button) => ButtonsHeld[(int)button];
+    public static bool IsDown(PointerButton button) => IsButton(button) && ButtonsHeld[(int)button];
 
     [ScriptMember("ButtonWentDown")]
-    public static bool WentDown(PointerButton button) => ButtonsDownAt[(int)button] == frame;
+    public static bool WentDown(PointerButton button) => IsButton(button) && ButtonsDownAt[(int)button] == frame;
 
     [ScriptMember("ButtonWentUp")]
-    public static bool WentUp(PointerButton button) => ButtonsUpAt[(int)button] == frame;
+    public static bool WentUp(PointerButton button) => IsButton(button) && ButtonsUpAt[(int)button] == frame;
 
     internal static bool IsShiftDown => IsDown(Key.LeftShift) || IsDown(Key.RightShift);
 
     internal static bool IsControlDown => IsDown(Key.LeftControl) || IsDown(Key.RightControl);
+
+    private static bool IsButton(PointerButton button) => (uint)button < (uint)ButtonsHeld.Length;
 
     private static bool IsKey(Key key) => (uint)key < KeyCount;
 }

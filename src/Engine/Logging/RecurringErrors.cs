@@ -12,12 +12,15 @@ internal static class RecurringErrors
         public string Text = "";
     }
 
+    /// <summary>How many frames may lie between two errors of a row, for what runs in every other frame or ten times a second.</summary>
+    private const int MaxGap = 10;
+
     /// <summary>How often an error is logged in its first frame, since many objects may have it.</summary>
     private const int MaxInFirstFrame = 10;
 
     private static readonly Dictionary<string, Streak> Streaks = [];
 
-    /// <summary>Whether the same error has come in the last frame too. Errors are the same if their stack traces are.</summary>
+    /// <summary>Whether the same error has come shortly before. Errors are the same if their stack traces are.</summary>
     public static bool Recurs(string message)
     {
         var trace = message.IndexOf(ScriptError.TracebackHeader, StringComparison.Ordinal);
@@ -34,8 +37,8 @@ internal static class RecurringErrors
         }
     }
 
-    /// <summary>Logs how often the errors came that have stopped in this frame.</summary>
-    public static void EndFrame() => Report(static streak => streak.LastFrame < Time.FrameCount);
+    /// <summary>Logs how often the errors came that have stopped.</summary>
+    public static void EndFrame() => Report(static streak => streak.LastFrame < Time.FrameCount - MaxGap);
 
     /// <summary>Logs how often all errors came, and forgets them.</summary>
     public static void Clear() => Report(static _ => true);

@@ -105,7 +105,9 @@ internal sealed unsafe class ScriptClasses(ScriptState state)
         var type = ScriptState.Active.Classes.TypeOf(stack, 1)!;
         if (stack.TypeOf(2) != LuaType.Function)
             throw stack.Mismatch(2, "function");
-        stack.Push((object)ScriptState.Active.Callbacks.Get(stack, 2, stack.IsNull(3) ? 0 : 3, type));
+        // An object that was destroyed stays the first argument, or the others would move up.
+        var hasSelf = stack.TypeOf(3) == LuaType.Userdata || !stack.IsNull(3);
+        stack.Push((object)ScriptState.Active.Callbacks.Get(stack, 2, hasSelf ? 3 : 0, type));
         return 1;
     }
 }

@@ -5,7 +5,8 @@ local host = ...
 local ffi = require("ffi")
 local error, type, rawget, rawset, rawequal, pairs, ipairs, select, unpack =
   error, type, rawget, rawset, rawequal, pairs, ipairs, select, unpack
-local setmetatable, getmetatable, tostring, tonumber, xpcall, loadstring = setmetatable, getmetatable, tostring, tonumber, xpcall, loadstring
+local setmetatable, getmetatable, tostring, tonumber, pcall, xpcall, loadstring =
+  setmetatable, getmetatable, tostring, tonumber, pcall, xpcall, loadstring
 local traceback, getinfo, find, gsub, match, gmatch, format, concat =
   debug.traceback, debug.getinfo, string.find, string.gsub, string.match, string.gmatch, string.format, table.concat
 local istype, int64, uint64 = ffi.istype, ffi.typeof("int64_t"), ffi.typeof("uint64_t")
@@ -29,8 +30,10 @@ local MaxShownFields = 8
 
 -- A table without a text of its own is shown with its fields.
 local function describe(value)
-  if type(value) ~= "table" or (getmetatable(value) or value).__tostring then
-    return tostring(value)
+  local meta = getmetatable(value)
+  if type(value) ~= "table" or (type(meta) == "table" and meta.__tostring) then
+    local hasText, text = pcall(tostring, value)
+    return hasText and text or "an error without a text"
   end
   local fields = {}
   for name, field in pairs(value) do
@@ -85,6 +88,9 @@ local function finish(isDone, ...)
 end
 
 function coroutine.wrap(f)
+  if type(f) ~= "function" then
+    error("bad argument #1 to 'wrap' (function expected, got " .. type(f) .. ")", 2)
+  end
   local co = create(f)
   return function(...)
     demandStack()

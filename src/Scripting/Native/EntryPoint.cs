@@ -72,8 +72,8 @@ internal static unsafe class EntryPoint
             ScriptState.Active.Failure = e is ScriptException ? e.InnerException : e;
             text = e is ScriptValueException value ? Describe(stack, value) : e.Message;
             // An error from a nested script call has its source location already.
-            if (!text.Contains(ScriptException.TracebackHeader, StringComparison.Ordinal))
-                text = Location(stack) + text;
+            if (!text.Contains(ScriptException.TracebackHeader, StringComparison.Ordinal) && Location(stack) is var place && !text.StartsWith(place, StringComparison.Ordinal))
+                text = place + text;
         }
         catch (Exception worse)
         {
@@ -112,7 +112,7 @@ internal static unsafe class EntryPoint
     }
 
     /// <summary>File and line of the script that called, skipping the binding's wrapper functions and the base scripts.</summary>
-    private static string Location(ScriptStack stack)
+    public static string Location(ScriptStack stack)
     {
         for (var level = 1; ; level++)
         {
