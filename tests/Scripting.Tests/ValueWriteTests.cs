@@ -23,6 +23,7 @@ public sealed class ValueWriteTests : ScriptTest
     [InlineData("local path = c.Path path[0].x = 5 return path[0].x - c.Path[0].x", 5.0)]
     [InlineData("local p = c.Position p.x = 5 return c.Position.x", 0.0)]
     [InlineData("loadstring('c.Position.x = 5')() return c.Position.x", 5.0)]
+    [InlineData("local parts = { 'c.Position', '.x = 5' } load(function() return table.remove(parts, 1) end)() return c.Position.x", 5.0)]
     [InlineData("holder.Position = { x = 1 } local p = holder.Position holder.Position.x = 5 return p.x", 5.0)]
     [InlineData("holder.get = function(self) return self end holder:get().x = 5 return holder.x", 5.0)]
     [InlineData("setfenv(function() c.Position.x = 5 end, { c = c })() return c.Position.x", 5.0)]

@@ -216,6 +216,9 @@ local unbuilt = {
   end,
   __call = function(class, ...)
     build(ids[class])
+    if not getmetatable(class).__call then
+      error(format("attempt to call '%s' (a table value)", tostring(class)), 2)
+    end
     return class(...)
   end,
 }
@@ -416,46 +419,47 @@ local function canWrite(object, name)
   return not copies[meta] or object[name] ~= nil
 end
 
--- Stands for a C# object, and for the copied values that are read from it, until a field is assigned.
-local Place, way = {}, {}
+-- Stands for a C# object, and for the copied values that are read from it, until a field is assigned. Its own keys are tables, which
+-- can't be names of the value's.
+local Place = {}
+local Value, Holder, Key, Source = {}, {}, {}, {}
 
 local function placeOf(value, holder, key, source)
-  return setmetatable({ [way] = { value = value, holder = holder, key = key, source = source } }, Place)
+  return setmetatable({ [Value] = value, [Holder] = holder or false, [Key] = key, [Source] = source or false }, Place)
 end
 
 function Place.__index(place, key)
-  local at = rawget(place, way)
-  local value = at.value[key]
+  local value = place[Value][key]
   if type(value) == "function" then
     return function(self, ...)
       local result
       if rawequal(self, place) then
-        result = value(at.value, ...)
+        result = value(place[Value], ...)
       else
         result = value(self, ...)
       end
-      return copies[getmetatable(result)] and placeOf(result, nil, nil, key) or result
+      return copies[getmetatable(result)] and placeOf(result, nil, key, key) or result
     end
   end
-  return copies[getmetatable(value)] and placeOf(value, at, key) or value
+  return copies[getmetatable(value)] and placeOf(value, place, key) or value
 end
 
 -- Reads again, since other fields may have been assigned meanwhile.
-local function current(at)
-  if at.holder then
-    return current(at.holder)[at.key]
+local function current(place)
+  local holder = place[Holder]
+  if holder then
+    return current(holder)[place[Key]]
   end
-  return at.value
+  return place[Value]
 end
 
 function Place.__newindex(place, name, new)
-  local at, isBack = rawget(place, way), false
+  local isBack = false
   repeat
-    if at.source and (isBack or not getmetatable(at.value).__len) then
-      error(format("%s returns a copy, which nobody else would see change: keep it in a variable, and pass it on when it is complete", at.source), 2)
-    end
-    local value = current(at)
-    if not canWrite(value, name) then
+    local source, value = place[Source], current(place)
+    if source and (isBack or not getmetatable(value).__len) then
+      error(format("%s returns a copy, which nobody else would see change: keep it in a variable, and pass it on when it is complete", source), 2)
+    elseif not canWrite(value, name) then
       if isBack and getmetatable(new).__len then
         return -- an array may be the very one that the object has
       end
@@ -463,8 +467,8 @@ function Place.__newindex(place, name, new)
       error(format("'%s' has no variable '%s' that can be written", copies[meta] or (kinds[meta] or meta.new).name, tostring(name)), 2)
     end
     value[name] = new
-    at, name, new, isBack = at.holder, at.key, value, true
-  until not at
+    place, name, new, isBack = place[Holder], place[Key], value, true
+  until not place
 end
 
 -- What Lua calls a variable of the script in its messages.
@@ -490,7 +494,7 @@ end
 local Fieldless = {}
 
 function Fieldless.__index(value)
-  local kind, name, isField = unpack(rawget(value, way))
+  local kind, name, isField = unpack(value[Value])
   error(format("attempt to index %s '%s' (a %s value)", isField and "field" or scopeOf(name), name, kind), 2)
 end
 
@@ -503,7 +507,7 @@ function string.__writable(value, name, isField)
   if isTable or kinds[meta] then
     return placeOf(value)
   elseif name and meta == nil then
-    return setmetatable({ [way] = { type(value), name, isField } }, Fieldless)
+    return setmetatable({ [Value] = { type(value), name, isField } }, Fieldless)
   end
   return value
 end
@@ -556,7 +560,25 @@ package.loaders = { package.loaders[1], host.load }
 -- Code that scripts load themselves is prepared as their own was.
 local load, loadfile = load, loadfile
 
+local function readAll(read)
+  local pieces = {}
+  for piece in read do
+    if piece == "" then
+      break
+    end
+    pieces[#pieces + 1] = piece
+  end
+  return concat(pieces)
+end
+
 function _G.load(code, name, ...)
+  if type(code) == "function" then
+    local isRead, text = pcall(readAll, code)
+    if not isRead then
+      return nil, text
+    end
+    code, name = text, name or "=(load)"
+  end
   if type(code) == "string" then
     local prepared, short = host.withValueWrites(code)
     local f = prepared and (load(prepared, name or code, ...) or load(short, name or code, ...))
