@@ -4,6 +4,8 @@ namespace Engine;
 [ScriptType("Engine.Time")]
 public static class Time
 {
+    public const float DefaultPhysicsStep = 0.02f;
+
     private const double MaxDeltaSeconds = 1.0 / 3.0;
 
     /// <summary>Overrides of <see cref="Scale"/>. Setting it cancels them, so that a pause which begins during slow motion lasts.</summary>
@@ -70,7 +72,7 @@ public static class Time
     {
         get;
         set => field = float.IsFinite(value) ? MathF.Max(value, 0.0001f) : throw new ArgumentOutOfRangeException(null, "The physics step must be finite.");
-    } = 0.02f;
+    } = DefaultPhysicsStep;
 
     [ScriptMember] public static long FrameCount { get; private set; }
 

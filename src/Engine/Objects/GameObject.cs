@@ -76,6 +76,7 @@ public sealed partial class GameObject : EngineObject
     internal int rootIndex;
 
     private bool isInertRoot;
+    private bool isKept;
 
     /// <summary>True for prefabs and all below them.</summary>
     internal bool IsInert => Transform.Root.GameObject.isInertRoot;
@@ -92,21 +93,25 @@ public sealed partial class GameObject : EngineObject
         SyncActiveState();
     }
 
-    /// <summary>Makes a root object, and all below it, survive the loading of other scenes.</summary>
+    /// <summary>
+    /// Makes a root object, and all below it, survive the loading of other scenes. What leaves such an object without a new parent joins the
+    /// active scene, unless it was kept itself.
+    /// </summary>
     [ScriptMember]
     public void KeepAcrossScenes()
     {
         if (Transform.Parent != null)
             Log.Warning("Only a root object can be kept across scenes.", this);
         else if (!IsInert)
+        {
+            isKept = true;
             Scenes.Kept.Add(this);
+        }
     }
 
-    /// <summary>
-    /// Whether the children are objects out of use, as a pool parks them. One that leaves without a new parent then joins the active scene
-    /// and not that of this object.
-    /// </summary>
-    public bool HoldsIdleObjects { get; set; }
+    /// <summary>Makes the object a root in place of one that it was below.</summary>
+    /// <param name="scene">The scene of the old root.</param>
+    internal void BecomeRoot(Scene? scene) => (scene is null || (scene == Scenes.Kept && !isKept) ? Scenes.Active : scene).Add(this);
 
     /// <summary>Finds an active object by name, or by a path "root/child/child", in all loaded scenes.</summary>
     [ScriptMember]

@@ -87,7 +87,7 @@ public partial class Transform
         var scale = LossyScale;
 
         var wasInert = GameObject.IsInert;
-        var scene = GameObject.rootScene ?? (parent is { GameObject.HoldsIdleObjects: true } ? null : parent.OrNull()?.GameObject.Scene);
+        var scene = parent.OrNull()?.GameObject.Scene;
         DetachFromParent();
         parent = newParent;
         GameObject.MarkInertRoot(wasInert && ReferenceEquals(newParent, null));
@@ -100,7 +100,7 @@ public partial class Transform
         }
         else if (!wasInert)
         {
-            (scene ?? Scenes.Active).Add(GameObject);
+            GameObject.BecomeRoot(scene);
         }
 
         OnReparented();

@@ -19,6 +19,9 @@ public sealed class Scene(string name)
     /// <summary>The root objects in order, as a copy.</summary>
     [ScriptMember] public GameObject[] Roots => [.. roots.Items];
 
+    /// <summary>The place among all requests for scenes; see <see cref="Scenes.TakeTurn"/>.</summary>
+    internal int Turn { get; init; }
+
     internal List<GameObject> RootList => roots.Items;
 
     internal void Add(GameObject root)

@@ -6,11 +6,11 @@ public sealed class SceneLoad : AsyncOperation
 {
     private const float PreparationFraction = 0.9f;
 
-    internal SceneLoad(SceneAsset asset, SceneLoadMode mode)
+    internal SceneLoad(SceneAsset asset, SceneLoadMode mode, int turn)
     {
         Asset = asset;
         Mode = mode;
-        Scene = new Scene(asset.Name) { IsLoaded = false };
+        Scene = new Scene(asset.Name) { IsLoaded = false, Turn = turn };
     }
 
     internal SceneLoad(string error) => Finish(error);

@@ -8,6 +8,8 @@ public static class Scenes
     private static readonly Queue<SceneLoad> Pending = new();
     private static readonly List<SceneAsset> Program = [];
 
+    private static int lastTurn;
+
     /// <summary>Raised after the active scene has become another one: the old and the new.</summary>
     [ScriptMember] public static event Action<Scene, Scene>? ActiveChanged;
 
@@ -22,6 +24,15 @@ public static class Scenes
 
     /// <summary>All loaded scenes except <see cref="Kept"/>.</summary>
     internal static List<Scene> All => Loaded;
+
+    /// <summary>
+    /// Takes a place among the requests for scenes. A scene that replaces the others ends all that were asked for before it, also those that
+    /// are still on their way, and spares what was asked for after it. Whoever must fetch a scene first takes its turn before that.
+    /// </summary>
+    public static int TakeTurn() => ++lastTurn;
+
+    /// <summary>Whether a scene asked for in this turn has already been replaced.</summary>
+    public static bool IsReplaced(int turn) => turn < Active.Turn;
 
     /// <summary>Adds a scene to the program's own list.</summary>
     public static void Register(SceneAsset scene) => Program.Add(scene);
@@ -46,7 +57,20 @@ public static class Scenes
     public static SceneLoad Load(string name, SceneLoadMode mode = SceneLoadMode.Single) => Begin(FindAsset(name), name, mode);
 
     /// <summary>Like <see cref="Load(string, SceneLoadMode)"/>, for a scene that may share its name with others.</summary>
-    public static SceneLoad Load(SceneAsset scene, SceneLoadMode mode = SceneLoadMode.Single) => Begin(scene, scene.Name, mode);
+    public static SceneLoad Load(SceneAsset scene, SceneLoadMode mode = SceneLoadMode.Single) => Load(scene, mode, TakeTurn());
+
+    /// <param name="scene">The scene.</param>
+    /// <param name="mode">Whether it replaces the others.</param>
+    /// <param name="turn">When it was asked for, from <see cref="TakeTurn"/>.</param>
+    public static SceneLoad Load(SceneAsset scene, SceneLoadMode mode, int turn)
+    {
+        if (mode == SceneLoadMode.Single)
+            return Enqueue(scene, mode, turn);
+        var load = new SceneLoad(scene, mode, turn);
+        Loaded.Add(load.Scene!);
+        Perform(load);
+        return load;
+    }
 
     /// <summary>
     /// Like <see cref="Load(string, SceneLoadMode)"/>, but dependencies are first loaded on worker threads, and an
@@ -57,12 +81,15 @@ public static class Scenes
         FindAsset(name) is { } scene ? LoadAsync(scene, mode) : NotFound(name);
 
     /// <summary>Like <see cref="LoadAsync(string, SceneLoadMode)"/>, for a scene that may share its name with others.</summary>
-    public static SceneLoad LoadAsync(SceneAsset scene, SceneLoadMode mode = SceneLoadMode.Single)
+    public static SceneLoad LoadAsync(SceneAsset scene, SceneLoadMode mode = SceneLoadMode.Single) => LoadAsync(scene, mode, TakeTurn());
+
+    /// <inheritdoc cref="Load(SceneAsset, SceneLoadMode, int)"/>
+    public static SceneLoad LoadAsync(SceneAsset scene, SceneLoadMode mode, int turn)
     {
         var preparation = scene.Prepare();
         if (preparation is null)
-            return Enqueue(scene, mode);
-        var load = new SceneLoad(scene, mode) { Preparation = preparation };
+            return Enqueue(scene, mode, turn);
+        var load = new SceneLoad(scene, mode, turn) { Preparation = preparation };
         Loaded.Add(load.Scene!);
         preparation.Completed += _ => Pending.Enqueue(load);
         return load;
@@ -109,21 +136,12 @@ public static class Scenes
 
     private static SceneAsset? FindAsset(string name) => Program.Find(scene => scene.Name == name).OrNull() ?? Source(name).OrNull();
 
-    private static SceneLoad Begin(SceneAsset? asset, string name, SceneLoadMode mode)
-    {
-        if (asset == null)
-            return NotFound(name);
-        if (mode == SceneLoadMode.Single)
-            return Enqueue(asset, mode);
-        var load = new SceneLoad(asset, mode);
-        Loaded.Add(load.Scene!);
-        Perform(load);
-        return load;
-    }
+    private static SceneLoad Begin(SceneAsset? asset, string name, SceneLoadMode mode) =>
+        asset == null ? NotFound(name) : Load(asset, mode);
 
-    private static SceneLoad Enqueue(SceneAsset asset, SceneLoadMode mode)
+    private static SceneLoad Enqueue(SceneAsset asset, SceneLoadMode mode, int turn)
     {
-        var load = new SceneLoad(asset, mode);
+        var load = new SceneLoad(asset, mode, turn);
         Loaded.Add(load.Scene!);
         Pending.Enqueue(load);
         return load;
@@ -139,7 +157,7 @@ public static class Scenes
     private static void Perform(SceneLoad load)
     {
         var scene = load.Scene!;
-        if (load.Asset == null || !Loaded.Contains(scene))
+        if (load.Asset == null || !Loaded.Contains(scene) || IsReplaced(scene.Turn))
         {
             Loaded.Remove(scene);
             load.Finish($"The scene '{scene.Name}' was unloaded before it was there.");
@@ -147,8 +165,7 @@ public static class Scenes
         }
         if (load.Mode == SceneLoadMode.Single)
         {
-            // A later load may already be waiting: its scene is listed, but has nothing to clear.
-            foreach (var old in Loaded.Where(other => other != scene && other.IsLoaded).ToArray())
+            foreach (var old in Loaded.Where(other => other.Turn < scene.Turn).ToArray())
             {
                 old.Clear();
                 Loaded.Remove(old);

@@ -79,6 +79,38 @@ public sealed class SceneTests : EngineTest
     }
 
     [Fact]
+    public void A_replacing_scene_ends_what_was_asked_for_before_it_and_spares_what_came_later()
+    {
+        var (early, late) = (Scenes.TakeTurn(), new CodeScene("early") { Name = "Early" });
+        Scenes.Load(new CodeScene("before") { Name = "Before" }, SceneLoadMode.Additive);
+        Scenes.Load(new CodeScene("map") { Name = "Map" });
+        Scenes.Load(new CodeScene("after") { Name = "After" }, SceneLoadMode.Additive);
+        Frame.Run();
+        foreach (var mode in Enum.GetValues<SceneLoadMode>())
+        {
+            var load = Scenes.LoadAsync(late, mode, early);
+            Frame.Run();
+            Assert.NotNull(load.Error);
+        }
+        Assert.Equal(["Map", "After"], Scenes.All.Select(static scene => scene.Name));
+        Assert.Equal(["map", "after"], Scenes.All.SelectMany(static scene => scene.Roots).Select(static root => root.Name));
+    }
+
+    [Fact]
+    public void What_leaves_a_kept_object_stays_kept_only_if_it_was_kept_itself()
+    {
+        var (ship, hero, monster) = (new GameObject("ship"), new GameObject("hero"), new GameObject("monster"));
+        ship.KeepAcrossScenes();
+        hero.KeepAcrossScenes();
+        foreach (var passenger in (GameObject[])[hero, monster])
+        {
+            passenger.Transform.SetParent(ship.Transform);
+            passenger.Transform.SetParent(null);
+        }
+        Assert.Equal((Scenes.Kept, Scenes.Active), (hero.Scene, monster.Scene));
+    }
+
+    [Fact]
     public void Roots_keep_their_order_through_removals_and_moves()
     {
         var roots = Enumerable.Range(0, 8).Select(static index => new GameObject($"{index}")).ToArray();

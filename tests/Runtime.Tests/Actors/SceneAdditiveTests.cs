@@ -5,6 +5,11 @@ namespace Runtime.Tests.Actors;
 
 public sealed class SceneAdditiveTests : AssetTest
 {
+    private sealed class EmptyMap : SceneAsset
+    {
+        public override IReadOnlyList<GameObject> Build() => [];
+    }
+
     private static Scene? Square => Scenes.Find("square");
 
     [Fact]
@@ -35,6 +40,22 @@ public sealed class SceneAdditiveTests : AssetTest
         var scene = Square!;
         RunUntil(() => !scene.IsValid);
         Assert.Null(Square);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_scene_that_still_loads_when_the_map_changes_comes_only_if_the_new_map_wants_it(bool isWanted)
+    {
+        AddUser();
+        var byScript = AssetManager.LoadLevel("streets", "square", SceneLoadMode.Additive);
+        Scenes.Load(new EmptyMap { Name = "next" });
+        Frame.Run();
+        if (isWanted)
+            AddUser();
+        RunUntil(() => byScript.Error is not null && (!isWanted || Square is { IsLoaded: true }));
+        RunSeconds(1f);
+        Assert.Equal(isWanted ? ["next", "square"] : ["next"], Scenes.All.Select(static scene => scene.Name));
     }
 
     [Theory]

@@ -74,9 +74,15 @@ public sealed class SceneAdditive : Behaviour
     private static IEnumerator AwaitLoad(WaitLoadLevel waiting, string name)
     {
         yield return waiting;
-        if (waiting.Error is { } error)
-            Log.Error(error);
         Loading.Remove(name);
+        if (waiting.IsReplaced && Users.FirstOrDefault(user => user.isShowing && user.GetSceneName() == name) is { } user)
+        {
+            // The load was for the last map, and this one wants the same scene.
+            user.OnEnable();
+            yield break;
+        }
+        if (waiting.Error is { } error && !waiting.IsReplaced)
+            Log.Error(error);
         Refresh(name);
     }
 

@@ -202,7 +202,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
     {
         if (root == null)
         {
-            root = new GameObject("GameObjectPool") { HoldsIdleObjects = true };
+            root = new GameObject("GameObjectPool");
             root.SetActive(false);
             root.KeepAcrossScenes();
         }
@@ -243,7 +243,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
     {
         foreach (var cache in assetCaches.Values)
             cache.Error ??= AssetManager.ShutDown;
-        // A reused instance without a parent has stayed among the kept objects, which reloading the first scene doesn't destroy.
+        // Reloading the first scene doesn't destroy the instances that were kept across scenes.
         foreach (var instance in lookup.Keys)
         {
             if (instance != null && instance.Transform.Parent == null && instance.Scene == Scenes.Kept)

@@ -3,6 +3,8 @@ namespace Brennik;
 /// <summary>Waits until a scene's bundle and its dependencies are there, then loads the scene.</summary>
 internal sealed class WaitLoadLevelFull(AssetBundleItem? bundle, string sceneName, SceneLoadMode loadMode, bool sync) : WaitLoadLevel
 {
+    // Fetching the bundle may take longer than the player stays on the map.
+    private readonly int turn = Scenes.TakeTurn();
     private SceneLoad? scene;
 
     /// <summary>A load that was refused.</summary>
@@ -10,12 +12,19 @@ internal sealed class WaitLoadLevelFull(AssetBundleItem? bundle, string sceneNam
 
     public override bool StillWaiting => Error is null && scene is not { IsDone: true };
 
+    internal override bool IsReplaced => Error is not null && Scenes.IsReplaced(turn);
+
     public override float Progress => sync ? 1f : scene?.Progress ?? 0f;
 
     private protected override bool Update()
     {
         if (scene is null)
         {
+            if (Scenes.IsReplaced(turn))
+            {
+                Fail($"The scene '{sceneName}' was replaced by '{Scenes.Active.Name}' before it was there.");
+                return false;
+            }
             if (!bundle!.IsReady())
                 return true;
             if (bundle.Error is { } error)
@@ -29,7 +38,7 @@ internal sealed class WaitLoadLevelFull(AssetBundleItem? bundle, string sceneNam
                 Fail($"The bundle {bundle.BundleName} has no scene '{sceneName}'.");
                 return false;
             }
-            scene = sync ? Scenes.Load(asset, loadMode) : Scenes.LoadAsync(asset, loadMode);
+            scene = sync ? Scenes.Load(asset, loadMode, turn) : Scenes.LoadAsync(asset, loadMode, turn);
         }
         if (!scene.IsDone)
             return true;

@@ -47,6 +47,7 @@ public static class GameReset
         Overridable.ClearAll,
         SceneEnvironment.Reset,
         static () => Time.Scale = 1f,
+        static () => Time.PhysicsStep = Time.DefaultPhysicsStep,
         SceneRenderers.OnGameStop,
         SceneOptimizeMgr.OnGameStop,
         FeaturesQuality.OnGameStop,
