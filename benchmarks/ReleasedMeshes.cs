@@ -18,24 +18,28 @@ internal sealed class ReleasedMeshes : Benchmark
         SRPEngine.OnRuntimeInitializeOnLoadMethod();
         var loader = new AssetABDelegateLoader { loadSetting = new() { loadAssetPerFrame = Count, cacheTime = 0.2f } };
         var meshName = bundle.LoadAll(bundle.AssetNames[0], typeof(Mesh))[0].Name;
-        var meshes = new List<EngineObject>();
-        foreach (var name in bundle.AssetNames)
-            loader.LoadObject("meshes", name, meshName, typeof(Mesh), mesh => meshes.Add(mesh!));
-        loader.OnBundleLoaded("meshes", bundle);
-        while (meshes.Count < Count)
-            Frame.Run();
-        GC.Collect();
-
-        meshes.ForEach(loader.ReleaseObject);
-        var longest = TimeSpan.Zero;
-        while (!meshes.TrueForAll(static mesh => mesh.IsDestroyed))
-        {
-            var start = Timing.ThreadTime;
-            Frame.Run();
-            longest = TimeSpan.FromTicks(Math.Max(longest.Ticks, (Timing.ThreadTime - start).Ticks));
-        }
-        Report.AtMost($"longest frame while the cache time of {Count:N0} meshes ends", longest.TotalMilliseconds, "ms", 4);
+        Measure(50); // warms up the JIT compiler
+        Report.AtMost($"longest frame while the cache time of {Count:N0} meshes ends", Measure(Count), "ms", 4);
         loader.Dispose();
+
+        double Measure(int count)
+        {
+            var meshes = new List<EngineObject>();
+            foreach (var name in bundle.AssetNames.Take(count))
+                loader.LoadObject("meshes", name, meshName, typeof(Mesh), mesh => meshes.Add(mesh!));
+            loader.OnBundleLoaded("meshes", bundle);
+            while (meshes.Count < count)
+                Frame.Run();
+            meshes.ForEach(loader.ReleaseObject);
+            var longest = 0.0;
+            while (!meshes.TrueForAll(static mesh => mesh.IsDestroyed))
+            {
+                var start = Timing.ThreadTime;
+                Frame.Run();
+                longest = Math.Max(longest, (Timing.ThreadTime - start).TotalMilliseconds);
+            }
+            return longest;
+        }
     }
 
     private static string Pack(string folder)

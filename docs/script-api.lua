@@ -2303,7 +2303,7 @@ function ClipboardTool.CopyTextToClipboard(text) end
 ---@return string
 function ClipboardTool.GetTextClipboard() end
 
----Moves and scales its object along curves that run over the fraction of the move's time.
+---Moves and scales its object along curves that run over the fraction of the move's time. One that is deactivated in between is at the end of its way when it is next seen, and calls nobody back.
 ---@class CurveMove : Engine.Behaviour
 CurveMove = {}
 
@@ -6731,7 +6731,7 @@ function FlowLayoutGroup:UpdateLayoutVertical() end
 ---@class FollowTarget : Engine.Behaviour
 FollowTarget = {}
 
----Starts the chase. The callback runs once, on arrival; the object then keeps following.
+---Starts the chase. The callback runs once, on arrival; the object then keeps following until it is deactivated.
 ---@param target Engine.Transform?
 ---@param complete? (fun())?
 function FollowTarget:Follow(target, complete) end

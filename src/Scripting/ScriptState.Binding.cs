@@ -100,11 +100,13 @@ public sealed unsafe partial class ScriptState
         return 1;
     }
 
-    /// <summary>Returns source code with its assignments to fields of values rewritten, or nil if it has none.</summary>
+    /// <summary>Returns the versions of source code in which assignments to fields of values are rewritten; none if it has none.</summary>
     private static int WithValueWrites(ScriptStack stack)
     {
-        stack.Push(ValueWrites.Rewrite(stack.Bytes(1).ToArray()));
-        return 1;
+        var versions = ValueWrites.Rewrite(stack.Bytes(1).ToArray());
+        foreach (var version in versions)
+            stack.Push(version);
+        return versions.Length;
     }
 
     private static int Report(ScriptStack stack)

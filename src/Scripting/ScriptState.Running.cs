@@ -28,13 +28,13 @@ public sealed unsafe partial class ScriptState
     /// <summary>Compiles a script and pushes its function, or pushes the error.</summary>
     private static bool Load(ScriptStack stack, byte[] code, string chunkName)
     {
-        if (ValueWrites.Rewrite(code) is { } rewritten)
+        foreach (var rewritten in ValueWrites.Rewrite(code))
         {
             if (Compile(stack, rewritten, chunkName))
                 return true;
-            // The author's own code has the mistake, or is so full of variables that there is no room for more.
             stack.Pop();
         }
+        // Without such assignments, or with a mistake, which is shown as it stands in the author's own code.
         return Compile(stack, code, chunkName);
     }
 

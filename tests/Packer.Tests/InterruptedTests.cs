@@ -25,6 +25,21 @@ public sealed class InterruptedTests : PackerTest
     }
 
     [Fact]
+    public void What_could_not_be_moved_is_not_taken_for_an_old_file_of_its_size()
+    {
+        Write("pack.json", """{ "bundles": { "a": "a", "b": "b" }, "download": ["a"] }""");
+        Pack();
+        Write("a/a.txt", "b");
+        Directory.Move(Path.Join(Output, "download"), Output + "-old");
+        File.WriteAllText(Path.Join(Output, "download"), "");
+        Assert.ThrowsAny<IOException>(() => Pack());
+        File.Delete(Path.Join(Output, "download"));
+        Directory.Move(Output + "-old", Path.Join(Output, "download"));
+        var hash = Pack().Bundles.Single(static bundle => bundle.Name == "a").Hash;
+        Assert.Equal(hash, Hash128.Of(File.ReadAllBytes(Path.Join(Output, "download/a"))));
+    }
+
+    [Fact]
     public void A_file_can_take_the_name_of_a_folder_that_is_gone_and_the_other_way_round()
     {
         Pack();

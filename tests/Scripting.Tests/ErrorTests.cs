@@ -20,6 +20,7 @@ public sealed class ErrorTests : ScriptTest
     [Theory]
     [InlineData("c:Kind()", "invalid arguments to method: Scripting.Tests.Counter.Kind")]
     [InlineData("c:Throw()", "invalid arguments to method: Scripting.Tests.Counter.Throw")]
+    [InlineData("Engine.GameObject('a')", "attempt to call 'Engine.GameObject' (a table value)")]
     [InlineData("Counter.New(1, 2)", "invalid arguments to ctor method: Scripting.Tests.Counter.New")]
     [InlineData("Counter.New({})", "bad argument #1 to 'New' (number expected, got table)")]
     [InlineData("Counter.Twice('x')", "bad argument #1 to 'Twice' (number expected, got string)")]

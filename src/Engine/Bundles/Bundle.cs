@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 /// <summary>
@@ -11,8 +13,8 @@ public sealed partial class Bundle : EngineObject
     private readonly List<StoredAsset> assets = [];
     private readonly NameIndex<StoredAsset> index = new();
 
-    /// <summary>The objects by the files that they refer to.</summary>
-    private ILookup<string, StoredObject>? referrers;
+    /// <summary>The objects by the files that they refer to. A worker collects them, since a large bundle has many.</summary>
+    private Task<Dictionary<string, List<StoredObject>>>? referrers;
 
     private Bundle(Archive archive, BundleContents contents)
     {
@@ -78,14 +80,40 @@ public sealed partial class Bundle : EngineObject
     /// <summary>Whether a loaded object of this bundle references the other one.</summary>
     internal bool RefersTo(StoredObject other)
     {
-        referrers ??= Objects.SelectMany(static stored => stored.LinkNames.Select(link => (File: StoredObject.Split(link).Asset, Stored: stored)))
-            .Distinct().ToLookup(static pair => pair.File, static pair => pair.Stored);
-        foreach (var stored in referrers[other.Asset.Name])
+        PrepareUnloading();
+        if (referrers.Result.TryGetValue(other.Asset.Name, out var candidates))
         {
-            if (stored.RefersTo(other))
-                return true;
+            foreach (var stored in candidates)
+            {
+                if (stored.RefersTo(other))
+                    return true;
+            }
         }
         return false;
+    }
+
+    /// <summary>Called when the first object is loaded, so that the first one to go needn't wait.</summary>
+    [MemberNotNull(nameof(referrers))]
+    internal void PrepareUnloading() => referrers ??= Task.Run(FindReferrers);
+
+    private Dictionary<string, List<StoredObject>> FindReferrers()
+    {
+        var found = new Dictionary<string, List<StoredObject>>();
+        foreach (var asset in assets)
+        {
+            foreach (var stored in asset.Objects)
+            {
+                foreach (var link in stored.LinkNames)
+                {
+                    var file = StoredObject.Split(link).Asset;
+                    if (!found.TryGetValue(file, out var list))
+                        found[file] = list = [];
+                    if (list.Count == 0 || list[^1] != stored)
+                        list.Add(stored);
+                }
+            }
+        }
+        return found;
     }
 
     internal IEnumerable<StoredObject> Objects => assets.SelectMany(asset => asset.Objects);

@@ -113,6 +113,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
             made.Name = Name;
         loaded = made;
         Origins.AddOrUpdate(made, this);
+        Bundle.PrepareUnloading();
     }
 
     /// <summary>Starts reading and decoding the object and its dependencies on worker threads.</summary>

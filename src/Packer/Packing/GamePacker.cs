@@ -67,9 +67,15 @@ public sealed class GamePacker : IDisposable
                 Place(entry);
             var bundles = entries.Values.Select(static entry => entry.Bundle).Where(static bundle => !IsScript(bundle) && bundle.Name != GameFiles.ProgramBundle).ToList();
             var version = WriteLists(bundles, entries.Values.Select(static entry => entry.Bundle).Where(IsScript).ToList());
-            if (isUnchecked || entries.Values.Any(static entry => entry.IsStaged))
-                state.Save(entries.Values, areMoving: true);
-            Finish();
+            var isChanged = entries.Values.Any(static entry => entry.IsStaged);
+            if (isUnchecked || isChanged)
+                state.Save(entries.Values);
+            packaged.Finish();
+            download.Finish();
+            // Not earlier: if the run is interrupted, old files of the same names and sizes may still be there.
+            if (isChanged)
+                state.Save(entries.Values.Select(static entry => entry with { IsStaged = false }));
+            staging.Clear();
             return new PackResult(bundles, changed.Length, version, [.. entries.Values.SelectMany(WarningsOf), .. game.Warnings]);
         }
         catch (IOException)
@@ -100,22 +106,6 @@ public sealed class GamePacker : IDisposable
         check.Run(entries, changed);
     }
 
-    private void Finish()
-    {
-        try
-        {
-            packaged.Finish();
-            download.Finish();
-        }
-        catch
-        {
-            // It says that all is in its place.
-            state.Delete();
-            throw;
-        }
-        staging.Clear();
-    }
-
     /// <summary>Makes bundles and adds them to the entries.</summary>
     private void Make(string[] names, SortedDictionary<string, PackState.Entry> entries)
     {
@@ -137,7 +127,7 @@ public sealed class GamePacker : IDisposable
         if (Array.TrueForAll(files, static file => file.Result is not null))
             return;
         // What is finished waits for the next run.
-        state.Save(entries.Values, areMoving: false);
+        state.Save(entries.Values);
         // A file that can't be read also fails the bundles that are baked from it.
         throw new PackException(string.Join('\n', files.SelectMany(static file => file.Errors).Distinct()));
     }

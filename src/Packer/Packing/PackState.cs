@@ -15,10 +15,9 @@ internal sealed class PackState
     private const char MakingWarning = '!';
     private const char CheckingWarning = '?';
 
-    // Where a bundle is. Those on their way have arrived if the staging folder is gone, which is deleted last.
+    // Where a bundle is.
     private const string InOutput = "output";
     private const string Staged = "staged";
-    private const string OnItsWay = "moving";
 
     private readonly string path;
     private readonly StagingFolder staging;
@@ -54,15 +53,13 @@ internal sealed class PackState
 
     public Entry? Find(string bundle) => entries.GetValueOrDefault(bundle);
 
-    /// <param name="entries">All bundles.</param>
-    /// <param name="areMoving">Whether those in the staging folder are about to be moved into the output.</param>
-    public void Save(IEnumerable<Entry> entries, bool areMoving)
+    public void Save(IEnumerable<Entry> entries)
     {
         var text = new StringBuilder($"{version}\t{names}\n");
         foreach (var entry in entries)
         {
             var (bundle, making, checking, content, isStaged) = entry;
-            text.Append(Bundle).AppendJoin('\t', [bundle.Name, bundle.Hash.ToString(), bundle.Size.ToString(CultureInfo.InvariantCulture), isStaged ? areMoving ? OnItsWay : Staged : InOutput, content, .. bundle.Uses]).Append('\n');
+            text.Append(Bundle).AppendJoin('\t', [bundle.Name, bundle.Hash.ToString(), bundle.Size.ToString(CultureInfo.InvariantCulture), isStaged ? Staged : InOutput, content, .. bundle.Uses]).Append('\n');
             foreach (var (question, answer) in making.Answers)
                 text.Append(question).Append('\t').Append(answer).Append('\n');
             foreach (var warning in making.Warnings)
@@ -75,9 +72,6 @@ internal sealed class PackState
         File.WriteAllText(file, text.ToString());
         File.Move(file, path, overwrite: true);
     }
-
-    /// <summary>Forgets everything, after which all is made again.</summary>
-    public void Delete() => File.Delete(path);
 
     private static string Hash(params string[] texts) => Hash128.Of(Encoding.UTF8.GetBytes(string.Join('\n', texts))).ToString();
 
@@ -97,8 +91,7 @@ internal sealed class PackState
                     Hash128.TryParse(parts[1], out var hash);
                     var bundle = new PackedBundle(parts[0], hash, long.Parse(parts[2], CultureInfo.InvariantCulture), parts[5..]);
                     var making = new BundleInputs(bundle.Name, game);
-                    var isStaged = parts[3] == Staged || (parts[3] == OnItsWay && staging.Exists);
-                    entries[bundle.Name] = last = new Entry(bundle, making, new BundleInputs(bundle.Name, game, making), parts[4], isStaged);
+                    entries[bundle.Name] = last = new Entry(bundle, making, new BundleInputs(bundle.Name, game, making), parts[4], IsStaged: parts[3] == Staged);
                     break;
                 case MakingWarning:
                     last!.Making.AddWarning(line[1..]);

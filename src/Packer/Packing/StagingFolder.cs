@@ -8,8 +8,6 @@ internal sealed class StagingFolder(string path)
 {
     private int lastFile;
 
-    public bool Exists => Directory.Exists(path);
-
     public string PathOf(PackedBundle bundle) => Path.Join(path, bundle.Hash.ToString());
 
     public bool Has(PackedBundle bundle) => new FileInfo(PathOf(bundle)) is { Exists: true } file && file.Length == bundle.Size;

@@ -57,12 +57,14 @@ internal sealed partial class DeviceScreen
 
     private static void DrawBanner(Notification banner, float width)
     {
-        const float maxMessageHeight = 120f, margin = 18f, gap = 8f;
+        const float maxMessageHeight = 120f, margin = 18f, gap = 8f, edge = 2f;
         var textWidth = MathF.Min(560f, width) - 2f * margin;
         // Only the first line of the title is shown.
         var titleHeight = HeightOf("A", TitleStyle, textWidth);
         var messageHeight = Math.Clamp(HeightOf(banner.Message, TextStyle, textWidth) + gap, 32f, maxMessageHeight);
         var rect = new Rect((width - textWidth) * 0.5f - margin, 14f, textWidth + 2f * margin, titleHeight + messageHeight + 3f * gap);
+        // An edge, since there may be a dialog behind it.
+        Fill(new Rect(rect.X - edge, rect.Y - edge, rect.Width + 2f * edge, rect.Height + 2f * edge), new Color(0f, 0f, 0f, 0.4f));
         Fill(rect, Paper);
         Label(new Rect(rect.X + margin, rect.Y + gap, textWidth, titleHeight), banner.Title, TitleStyle);
         Label(new Rect(rect.X + margin, rect.Y + titleHeight + 2f * gap, textWidth, messageHeight), banner.Message, TextStyle);

@@ -7,8 +7,8 @@ local error, type, rawget, rawset, rawequal, pairs, ipairs, select, unpack =
   error, type, rawget, rawset, rawequal, pairs, ipairs, select, unpack
 local setmetatable, getmetatable, tostring, tonumber, pcall, xpcall, loadstring =
   setmetatable, getmetatable, tostring, tonumber, pcall, xpcall, loadstring
-local traceback, getinfo, find, gsub, match, gmatch, format, concat =
-  debug.traceback, debug.getinfo, string.find, string.gsub, string.match, string.gmatch, string.format, table.concat
+local traceback, getinfo, getlocal, getupvalue, find, gsub, match, gmatch, format, concat =
+  debug.traceback, debug.getinfo, debug.getlocal, debug.getupvalue, string.find, string.gsub, string.match, string.gmatch, string.format, table.concat
 local istype, int64, uint64 = ffi.istype, ffi.typeof("int64_t"), ffi.typeof("uint64_t")
 
 -- The maths types exist from the start, so that C# can make values of them. The base script fills them.
@@ -216,6 +216,9 @@ local unbuilt = {
   end,
   __call = function(class, ...)
     build(ids[class])
+    if not getmetatable(class).__call then
+      error(format("attempt to call '%s' (a table value)", tostring(class)), 2)
+    end
     return class(...)
   end,
 }
@@ -404,82 +407,112 @@ local function define(id, name, baseId, rows, isCopied)
   return new.meta
 end
 
--- Assignments to a field of a value: t.Position.x = 5 is compiled as valueOf(t, "Position").x = 5, see ValueWrites.cs.
+-- Assignments to a field of a value: t.Position.x = 5 is compiled as __writable(t).Position.x = 5, see ValueWrites.cs.
 
 local function canWrite(object, name)
-  local kind = kinds[getmetatable(object)]
-  return not kind or kind.set[name] or kind.meta.setItem
-end
-
-local function refuse(object, name)
   local meta = getmetatable(object)
-  error(format("'%s' has no variable '%s' that can be written", copies[meta] or kinds[meta].name, tostring(name)), 3)
+  if ids[object] then
+    return meta.new.staticSet[name]
+  elseif kinds[meta] then
+    return kinds[meta].set[name] or kinds[meta].meta.setItem
+  end
+  return not copies[meta] or object[name] ~= nil
 end
 
--- Stands for a copied value until its field is assigned: reads the value, changes it and assigns it back. The way there is an object
--- and the names that lead on from it.
-local Place, way = {}, {}
+-- Stands for a C# object, and for the copied values that are read from it, until a field is assigned. Its own keys are tables, which
+-- can't be names of the value's.
+local Place = {}
+local Value, Holder, Key, Source = {}, {}, {}, {}
+
+local function placeOf(value, holder, key, source)
+  return setmetatable({ [Value] = value, [Holder] = holder or false, [Key] = key, [Source] = source or false }, Place)
+end
+
+function Place.__index(place, key)
+  local value = place[Value][key]
+  if type(value) == "function" then
+    return function(self, ...)
+      local result
+      if rawequal(self, place) then
+        result = value(place[Value], ...)
+      else
+        result = value(self, ...)
+      end
+      return copies[getmetatable(result)] and placeOf(result, nil, key, key) or result
+    end
+  end
+  return copies[getmetatable(value)] and placeOf(value, place, key) or value
+end
+
+-- Reads again, since other fields may have been assigned meanwhile.
+local function current(place)
+  local holder = place[Holder]
+  if holder then
+    return current(holder)[place[Key]]
+  end
+  return place[Value]
+end
 
 function Place.__newindex(place, name, new)
-  local path = rawget(place, way)
-  local holders = { path[1] }
-  for i = 2, #path do
-    holders[i] = holders[i - 1][path[i]]
-  end
-  local value = holders[#path]
-  if type(value) == "table" and value[name] == nil or not canWrite(value, name) then
-    refuse(value, name)
-  end
-  value[name] = new
-  for i = #path, 2, -1 do
-    local holder, key = holders[i - 1], path[i]
-    if type(holder) ~= "userdata" or not copies[getmetatable(holders[i])] then
-      return
-    elseif canWrite(holder, key) then
-      holder[key] = holders[i]
-    elseif i == #path and not getmetatable(value).__len then -- an array may be the very one that the object has
-      refuse(holder, key)
+  local isBack = false
+  repeat
+    local source, value = place[Source], current(place)
+    if source and (isBack or not getmetatable(value).__len) then
+      error(format("%s returns a copy, which nobody else would see change: keep it in a variable, and pass it on when it is complete", source), 2)
+    elseif not canWrite(value, name) then
+      if isBack and getmetatable(new).__len then
+        return -- an array may be the very one that the object has
+      end
+      local meta = getmetatable(value)
+      error(format("'%s' has no variable '%s' that can be written", copies[meta] or (kinds[meta] or meta.new).name, tostring(name)), 2)
     end
-  end
+    value[name] = new
+    place, name, new, isBack = place[Holder], place[Key], value, true
+  until not place
 end
 
--- The names of the methods whose results are about to be changed.
-local results = setmetatable({}, { __mode = "k" })
-
-function string.__resultOf(object, name, ...)
-  local method = object[name]
-  if method == nil then
-    error(format("attempt to call method '%s' (a nil value)", name), 2)
+-- What Lua calls a variable of the script in its messages.
+local function scopeOf(name)
+  local i, found = 1, getlocal(3, 1)
+  while found and found ~= name do
+    i = i + 1
+    found = getlocal(3, i)
   end
-  local result = method(object, ...)
-  if type(object) == "userdata" and copies[getmetatable(result)] then
-    results[result] = name
+  if found then
+    return "local"
   end
-  return result
+  local f = getinfo(3, "f").func
+  i, found = 1, getupvalue(f, 1)
+  while found and found ~= name do
+    i = i + 1
+    found = getupvalue(f, i)
+  end
+  return found and "upvalue" or "global"
 end
 
-function string.__valueOf(base, ...)
-  local holder, value, key = nil, base, nil
-  for i = 1, select("#", ...) do
-    if value == nil then
-      break
-    end
-    key = select(i, ...)
-    holder, value = value, value[key]
-  end
-  if value == nil then
-    error(key and format("attempt to index field '%s' (a nil value)", tostring(key)) or "attempt to index a nil value", 2)
-  end
-  local source = results[base]
-  if source then
-    results[base] = nil
-    error(format("%s returns a copy, which nobody else would see change: keep it in a variable, and pass it on when it is complete", source), 2)
-  end
-  if type(holder) ~= "userdata" or not copies[getmetatable(value)] then
+-- Stands for a value without fields, and fails as the value itself would: only when it is read, and with its name.
+local Fieldless = {}
+
+function Fieldless.__index(value)
+  local kind, name, isField = unpack(value[Value])
+  error(format("attempt to index %s '%s' (a %s value)", isField and "field" or scopeOf(name), name, kind), 2)
+end
+
+function string.__writable(value, name, isField)
+  local isTable = type(value) == "table"
+  if isTable and not ids[value] then
     return value
   end
-  return setmetatable({ [way] = { base, ... } }, Place)
+  local meta = getmetatable(value)
+  if isTable or kinds[meta] then
+    return placeOf(value)
+  elseif name and meta == nil then
+    return setmetatable({ [Value] = { type(value), name, isField } }, Fieldless)
+  end
+  return value
 end
+
+_G.__writable = string.__writable -- for scripts that have no room for a variable
 
 -- Declares a class that is created when a script requires it.
 local function offer(id, path, values)
@@ -527,11 +560,31 @@ package.loaders = { package.loaders[1], host.load }
 -- Code that scripts load themselves is prepared as their own was.
 local load, loadfile = load, loadfile
 
+local function readAll(read)
+  local pieces = {}
+  for piece in read do
+    if piece == "" then
+      break
+    end
+    pieces[#pieces + 1] = piece
+  end
+  return concat(pieces)
+end
+
 function _G.load(code, name, ...)
-  local prepared = type(code) == "string" and host.withValueWrites(code)
-  local f = prepared and load(prepared, name or code, ...)
-  if f then
-    return f
+  if type(code) == "function" then
+    local isRead, text = pcall(readAll, code)
+    if not isRead then
+      return nil, text
+    end
+    code, name = text, name or "=(load)"
+  end
+  if type(code) == "string" then
+    local prepared, short = host.withValueWrites(code)
+    local f = prepared and (load(prepared, name or code, ...) or load(short, name or code, ...))
+    if f then
+      return f
+    end
   end
   return load(code, name, ...)
 end

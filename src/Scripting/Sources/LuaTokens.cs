@@ -12,11 +12,11 @@ internal static class LuaTokens
     public static List<LuaToken> Of(ReadOnlySpan<byte> code)
     {
         var tokens = new List<LuaToken>(code.Length / 4);
-        for (var at = 0; at < code.Length;)
+        for (var at = EndOfHeader(code); at < code.Length;)
         {
             var start = at;
             var first = (char)code[at];
-            if (first is ' ' or '\t' or '\r' or '\n')
+            if (first is ' ' or (>= '\t' and <= '\r'))
             {
                 at++;
             }
@@ -57,8 +57,15 @@ internal static class LuaTokens
 
     private static bool IsNamePart(char character) => char.IsAsciiLetterOrDigit(character) || character == '_' || character >= 0x80;
 
+    /// <summary>Lua skips a byte order mark, and a first line for the system's shell.</summary>
+    private static int EndOfHeader(ReadOnlySpan<byte> code)
+    {
+        var start = code.StartsWith("\uFEFF"u8) ? 3 : 0;
+        return code[start..].StartsWith("#"u8) ? EndOfLine(code, start) : start;
+    }
+
     private static int EndOfLine(ReadOnlySpan<byte> code, int at) =>
-        code[at..].IndexOf((byte)'\n') is var length && length < 0 ? code.Length : at + length;
+        code[at..].IndexOfAny((byte)'\n', (byte)'\r') is var length && length < 0 ? code.Length : at + length;
 
     private static int? EndOfLiteral(ReadOnlySpan<byte> code, int at)
     {

@@ -7,26 +7,21 @@ namespace Scripting;
 /// the copy alone would change, and nobody would notice.
 /// </summary>
 /// <remarks>
-/// The target becomes <c>valueOf(transform, "Position").x</c>, where binding.lua's function returns something that assigns back. For
-/// Lua tables it returns the field itself, so they behave as before.
+/// The target becomes <c>__writable(transform).Position.x</c>, where binding.lua's function returns Lua's own values as they are, and
+/// for C# objects something that assigns back. So the script itself still does all reading, calling and failing, in the same order.
 /// </remarks>
 internal sealed class ValueWrites
 {
     // Taken from the string library, which is there whatever the script's environment is.
-    private const string Head = "local __valueOf, __resultOf = (\"\").__valueOf, (\"\").__resultOf ";
+    private const string Head = "local __writable = (\"\").__writable; ";
 
     /// <summary>The keywords behind which a statement can begin: those that open a block, and those that end an expression or statement.</summary>
     private static readonly HashSet<string>.AlternateLookup<ReadOnlySpan<char>> StatementEnds =
         new HashSet<string>(["do", "then", "else", "repeat", "end", "nil", "true", "false", "break"]).GetAlternateLookup<ReadOnlySpan<char>>();
 
-    /// <summary>A step from a value to one of its fields or items.</summary>
-    /// <param name="First">The token "." or "[".</param>
-    /// <param name="Last">The name or "]".</param>
-    private readonly record struct Step(int First, int Last);
-
     private readonly byte[] code;
     private readonly List<LuaToken> tokens;
-    private readonly List<(int At, int Length, string Text)> edits = [];
+    private readonly List<(int At, string Text)> edits = [];
 
     private ValueWrites(byte[] code)
     {
@@ -34,21 +29,24 @@ internal sealed class ValueWrites
         tokens = LuaTokens.Of(code);
     }
 
-    /// <summary>Returns the code with all such assignments rewritten, on the same lines; null if it has none.</summary>
-    public static byte[]? Rewrite(byte[] code)
+    /// <summary>
+    /// Returns the code with all such assignments rewritten, on the same lines; nothing if it has none. The second version does without
+    /// a variable of its own, for scripts that have as many as Lua allows.
+    /// </summary>
+    public static byte[][] Rewrite(byte[] code)
     {
         const byte compiled = 0x1b;
-        if (code.Length == 0 || code[0] is compiled or (byte)'#')
-            return null;
+        if (code.Length == 0 || code[0] is compiled)
+            return [];
         var writes = new ValueWrites(code);
         if (!writes.HasTargets())
-            return null;
+            return [];
         for (var at = 0; at < writes.tokens.Count; at++)
         {
             if (writes.StartsStatement(at))
                 writes.RewriteTargets(at);
         }
-        return writes.edits.Count > 0 ? writes.Apply() : null;
+        return writes.edits.Count > 0 ? [writes.Apply(Head), writes.Apply("")] : [];
     }
 
     /// <summary>Whether anything looks like an assignment to a value. Few scripts have one, and to find out is fast.</summary>
@@ -62,104 +60,84 @@ internal sealed class ValueWrites
         return false;
     }
 
-    /// <summary>Whether a name begins a statement here. In an expression something would connect it with what stands before.</summary>
+    /// <summary>Whether a name or bracket begins a statement here. In an expression something would connect it with what stands before.</summary>
     private bool StartsStatement(int at)
     {
-        if (tokens[at].Kind != LuaTokenKind.Name || at == 0)
-            return at == 0;
+        var isBracket = tokens[at].Is('(');
+        if (!isBracket && !IsName(at))
+            return false;
+        if (at == 0)
+            return true;
         var previous = tokens[at - 1];
         return previous.Kind switch
         {
-            LuaTokenKind.Symbol => previous.Symbol is ')' or ']' or '}' or ';' or 'l',
+            LuaTokenKind.Symbol => previous.Symbol is ';' || (!isBracket && previous.Symbol is ')' or ']' or '}' or 'l'),
             LuaTokenKind.Keyword => LuaTokens.IsIn(StatementEnds, Bytes(previous)),
-            _ => true,
+            _ => !isBracket,
         };
     }
 
     private void RewriteTargets(int at)
     {
-        var targets = new List<(int First, int Call, List<Step> Steps)>();
+        var targets = new List<(int First, List<int> Steps)>();
         while (true)
         {
-            var first = at;
-            if (at >= tokens.Count || tokens[at].Kind != LuaTokenKind.Name)
+            if (!IsName(at) && !(at < tokens.Count && tokens[at].Is('(')))
                 return;
-            var steps = new List<Step>();
-            var call = 0;
-            for (at++; at < tokens.Count;)
-            {
-                if (tokens[at].Is('.') && IsName(at + 1))
-                {
-                    steps.Add(new Step(at, at + 1));
-                    at += 2;
-                }
-                else if (tokens[at].Is('['))
-                {
-                    steps.Add(new Step(at, at = EndOfBrackets(at)));
-                    at++;
-                }
-                else if (tokens[at].Is('(') || tokens[at].Is('{') || tokens[at].Kind == LuaTokenKind.Literal)
-                {
-                    // The steps so far lead to a function. A method's call begins with the colon.
-                    call = at >= 2 && tokens[at].Is('(') && tokens[at - 2].Is(':') ? at - 2 : 0;
-                    steps.Clear();
-                    at = EndOfBrackets(at) + 1;
-                }
-                else if (tokens[at].Is(':') && IsName(at + 1))
-                {
-                    at += 2;
-                }
-                else
-                {
-                    break;
-                }
-            }
-            if (at >= tokens.Count)
+            var steps = new List<int>();
+            targets.Add((at, steps));
+            for (at = EndOfBrackets(at) + 1; EndOfStep(at) is { } end; at = end + 1)
+                steps.Add(at);
+            if (at >= tokens.Count || !(tokens[at].Is('=') || tokens[at].Is(',')))
                 return;
-            targets.Add((first, call, steps));
-            if (tokens[at].Is('='))
+            if (tokens[at++].Is('='))
                 break;
-            if (!tokens[at].Is(','))
-                return;
-            at++;
         }
-        foreach (var (first, call, steps) in targets)
-            RewriteTarget(first, call, steps);
+        foreach (var (first, steps) in targets)
+        {
+            // The last step leads to what is assigned, those before it to the value that has it.
+            for (var i = steps.Count - 2; i >= 0 && MayGiveCopy(steps, i); i--)
+            {
+                if (!IsCall(steps[i]))
+                    MakeWritable(first, steps[i]);
+            }
+        }
     }
 
-    private void RewriteTarget(int first, int call, List<Step> steps)
+    /// <summary>The last token of a field, an item or a call that follows a value here; null if none does.</summary>
+    private int? EndOfStep(int at)
     {
-        // All but the last step lead to the value that is changed.
-        if (steps.Count == 0 || (steps.Count == 1 && call == 0) || !MayChangeValue(steps, call))
-            return;
-        Insert(tokens[first].Start, "__valueOf(");
-        if (call != 0)
-        {
-            Insert(tokens[first].Start, "__resultOf(");
-            Replace(call, ", \"");
-            Insert(tokens[call + 1].End, "\"");
-            Replace(call + 2, tokens[call + 3].Is(')') ? "" : ", ");
-        }
-        var end = steps.Count > 1 ? tokens[steps[^2].Last].End : tokens[steps[0].First].Start;
-        foreach (var step in steps[..^1])
-        {
-            var isItem = tokens[step.First].Is('[');
-            Replace(step.First, isItem ? ", (" : ", \"");
-            if (isItem)
-                Replace(step.Last, ")");
-            else
-                Insert(tokens[step.Last].End, "\"");
-        }
-        Insert(end, ")");
+        if (at >= tokens.Count)
+            return null;
+        if (tokens[at].Is('.') && IsName(at + 1))
+            return at + 1;
+        if (tokens[at].Is(':') && IsName(at + 1) && at + 2 < tokens.Count)
+            return EndOfBrackets(at + 2);
+        return tokens[at].Is('[') || IsCall(at) ? EndOfBrackets(at) : null;
     }
 
-    /// <summary>Whether the names are those of C# values; all other assignments stay as they are.</summary>
-    private bool MayChangeValue(List<Step> steps, int call)
+    private bool IsCall(int at) => tokens[at].Is('(') || tokens[at].Is('{') || tokens[at].Kind == LuaTokenKind.Literal;
+
+    /// <summary>Whether a step may give a copy of a C# value, judging by the names; all other assignments stay as they are.</summary>
+    private bool MayGiveCopy(List<int> steps, int i)
     {
-        var target = steps[^1];
-        var isNamedValue = steps.Count > 1 && IsFieldOf(ScriptCatalog.CopiedNames, steps[^2].Last);
-        var isItemOrResult = (steps.Count > 1 && tokens[steps[^2].First].Is('[')) || (steps.Count == 1 && call != 0);
-        return isNamedValue || (isItemOrResult && IsFieldOf(ScriptCatalog.FieldNames, target.Last));
+        var step = steps[i];
+        if (tokens[step].Is('.'))
+            return IsFieldOf(ScriptCatalog.CopiedNames, step + 1) || IsCall(steps[i + 1]);
+        var isLast = i == steps.Count - 2;
+        return !isLast || IsFieldOf(ScriptCatalog.FieldNames, steps[^1] + 1) || (tokens[steps[^1]].Is('[') && (!tokens[step].Is('[') || IsFieldOf(ScriptCatalog.CopiedNames, step - 1)));
+    }
+
+    /// <summary>Puts what stands in front of a step into a call; its name is for the message if it has no fields.</summary>
+    private void MakeWritable(int first, int step)
+    {
+        var last = step - 1;
+        var name = IsName(last) ? $", \"{Encoding.Latin1.GetString(Bytes(tokens[last]))}\"" : "";
+        var isField = last > first ? ", true" : "";
+        edits.Add((tokens[first].Start, "__writable("));
+        // Lua gives what was read last the line on which it ends, but that of the colon if a method follows.
+        var end = tokens[step].Is(':') ? tokens[step].Start : tokens[last].End;
+        edits.Add((end, name.Length > 0 ? $"{name}{isField})" : ")"));
     }
 
     private bool IsFieldOf(HashSet<string> names, int at) =>
@@ -185,20 +163,15 @@ internal sealed class ValueWrites
 
     private ReadOnlySpan<byte> Bytes(LuaToken token) => code.AsSpan(token.Start, token.End - token.Start);
 
-    private void Insert(int at, string text) => edits.Add((at, 0, text));
-
-    private void Replace(int token, string text) => edits.Add((tokens[token].Start, tokens[token].End - tokens[token].Start, text));
-
-    private byte[] Apply()
+    private byte[] Apply(string head)
     {
         using var result = new MemoryStream(code.Length + 200);
-        result.Write(Encoding.ASCII.GetBytes(Head));
         var copied = 0;
-        foreach (var (at, length, text) in edits.OrderBy(static edit => edit.At))
+        foreach (var (at, text) in edits.Prepend((tokens[0].Start, head)).OrderBy(static edit => edit.Item1))
         {
             result.Write(code, copied, at - copied);
-            result.Write(Encoding.ASCII.GetBytes(text));
-            copied = at + length;
+            result.Write(Encoding.Latin1.GetBytes(text));
+            copied = at;
         }
         result.Write(code, copied, code.Length - copied);
         return result.ToArray();

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine.Tests;
 
 public sealed class InputFieldTests : UiTest
@@ -142,5 +144,53 @@ public sealed class InputFieldTests : UiTest
             Assert.InRange(area.x, 30, 100);
             Assert.InRange(Display.Height - area.y, y + 1, y + 30);
         }
+    }
+
+    [Fact]
+    public void What_was_typed_before_the_focus_moved_stays_in_its_field_even_within_one_frame()
+    {
+        var (password, name) = (AddField(), AddField(y: 50));
+        Click(5, 60);
+        Input.Feed(new InputEvent(InputKind.Text) { Text = "Ling" });
+        Input.Feed(new InputEvent(InputKind.ButtonDown) { Position = new Vector2(5, 10) });
+        Type("secret");
+        Assert.Equal(("Ling", "secret"), (name.Content, password.Content));
+
+        Input.Feed(new InputEvent(InputKind.Text) { Text = "!" });
+        Input.Feed(new InputEvent(InputKind.KeyDown) { Key = Key.Tab });
+        Type("Ling");
+        Type(" Yu");
+        Assert.Equal(("Ling Yu", "secret!"), (name.Content, password.Content));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_field_that_is_locked_takes_no_more_text(bool byGroup)
+    {
+        var field = AddField();
+        var group = field.GameObject.AddComponent<CanvasGroup>();
+        var ended = "";
+        field.EndEdit.Add(text => ended += text + ";");
+        field.ValueChanged.Add(_ => (field.Interactable, group.Interactable) = (byGroup, !byGroup));
+        Click(5, 10);
+        Type("a");
+        Type("b");
+        Assert.Equal(("a", "a;", false), (field.Content, ended, field.IsFocused));
+    }
+
+    [Theory]
+    [InlineData("abc👨‍👩‍👧", 6, "abc")]
+    [InlineData("abc👨‍👩‍👧", 11, "abc👨‍👩‍👧")]
+    [InlineData("abcde\u0301f", 5, "abcd")]
+    [InlineData("abcd👧f", 5, "abcd")]
+    public void A_limit_cuts_no_character_in_two(string text, int limit, string expected)
+    {
+        var (typed, set) = (AddField(), AddField(y: 50));
+        typed.CharacterLimit = set.CharacterLimit = limit;
+        Click(5, 10);
+        Type(text);
+        set.Content = text;
+        Assert.Equal((expected, expected), (typed.Content, set.Content));
     }
 }

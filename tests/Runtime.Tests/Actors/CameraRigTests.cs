@@ -87,6 +87,20 @@ public sealed class CameraRigTests : RuntimeTest
     }
 
     [Fact]
+    public void A_rig_that_is_switched_during_a_shake_leaves_the_camera_in_its_place()
+    {
+        var rig = Start<CameraFollow>(30f, 90f);
+        camera.GameObject.AddComponent<CameraShake>().Shake(3, 0.3f, 5f, 0f, 0f);
+        for (var round = 0; round < 2; round++)
+        {
+            RunFrames(3);
+            rig.Enabled = !rig.Enabled;
+        }
+        RunSeconds(1f);
+        AssertNear(Vector3.Zero, camera.Transform.LocalPosition);
+    }
+
+    [Fact]
     public void At_the_lowest_pitch_a_swipe_zooms_before_it_tilts()
     {
         var (rig, calls) = (Start<CameraFollow>(15f, 0f), 0);

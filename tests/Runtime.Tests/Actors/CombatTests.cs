@@ -152,6 +152,20 @@ public sealed class CombatTests : PresentationTest
         mover.Transform.Position += new Vector3(0f, 0f, 5f);
         RunFrames(2);
         AssertNear(new(-1, 2, 1.4f), chaser.Transform.Position);
+
+        // Their next life begins at rest.
+        mover.Move(Vector3.One, 0.5f, () => calls++);
+        RunFrames(5);
+        foreach (var pooled in new Component[] { mover, chaser })
+        {
+            pooled.GameObject.SetActive(false);
+            AssertNear(Vector3.One, pooled.Transform.LocalScale);
+            pooled.GameObject.SetActive(true);
+            pooled.Transform.Position = new Vector3(50f * calls, 0f, 0f);
+            RunSeconds(1f);
+            AssertNear(new(50f * calls, 0f, 0f), pooled.Transform.Position);
+        }
+        Assert.Equal(11, calls);
     }
 
     [Fact]

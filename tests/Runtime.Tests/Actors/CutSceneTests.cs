@@ -70,6 +70,11 @@ public sealed class CutSceneTests : PresentationTest
         Assert.Equal(1f, fade.fadeProcess);
         RunUntil(() => ends > 0);
         Assert.InRange(fade.fadeProcess, 0f, 0.15f);
+        RunSeconds(0.5f);
+        intro.needFadeOut = false;
+        intro.Play();
+        RunSeconds(0.9f);
+        Assert.Equal(1f, fade.fadeProcess);
     }
 
     [Fact]
@@ -174,6 +179,27 @@ public sealed class CutSceneTests : PresentationTest
     }
 
     [Fact]
+    public void The_next_cut_scene_may_take_an_actor_over_before_the_first_ends()
+    {
+        var (first, second, hero) = (Intro(), Intro(), new GameObject("Hero"));
+        second.Transform.Find("Title")!.Position = new System.Numerics.Vector3(5f, 0f, 0f);
+        hero.SetActive(false);
+        foreach (var intro in new[] { first, second })
+        {
+            intro.frameOperaList = [];
+            intro.AddActor(hero, "Hero");
+            intro.Play();
+            RunSeconds(0.2f);
+        }
+        first.Skip();
+        RunSeconds(0.1f);
+        Assert.True(hero.ActiveSelf);
+        AssertNear(new(5f, 0f, 0f), hero.Transform.Position);
+        second.Skip();
+        Assert.Equal((false, false), (hero.ActiveSelf, hero.HasComponent<AttachTransform>()));
+    }
+
+    [Fact]
     public void Effects_keep_up_with_an_actor_who_follows_his_mark()
     {
         var (intro, hero) = (Intro(), new GameObject("Hero"));
@@ -214,6 +240,25 @@ public sealed class CutSceneTests : PresentationTest
             RunSeconds(0.2f);
             Assert.Equal([1, 2, 3, 4], codes);
         }
+    }
+
+    [Theory]
+    [InlineData(20)]
+    [InlineData(50)]
+    public void Operations_run_again_when_the_timeline_starts_over_or_moves_back(int framesPerSecond)
+    {
+        Time.Clock = new FixedStepClock(1.0 / framesPerSecond);
+        var (intro, codes) = (Intro(), new List<int>());
+        intro.frameOperaList = [.. new[] { 0.0, 0.01, 0.5, 0.995 }.Select(static (time, i) => new FrameOpera { frame = time, value = i, operaType = FrameOperaType.CallBack })];
+        intro.AddFrameOperaCallBack((_, code) => codes.Add(code));
+        intro.GetTimelineDirector()!.WrapMode = WrapMode.Loop;
+        intro.Play();
+        RunSeconds(1.7f);
+        Assert.Equal([0, 1, 2, 3, 0, 1, 2], codes);
+        codes.Clear();
+        intro.GetTimelineDirector()!.Time = 0.5;
+        RunSeconds(0.2f);
+        Assert.Equal([2], codes);
     }
 
     [Fact]
@@ -262,9 +307,9 @@ public sealed class CutSceneTests : PresentationTest
         intro.GameObject.AddComponent<CGCameraFog>();
         intro.AddActor(hero.GameObject, "Hero");
         intro.Play();
-        Assert.Equal((false, false, 0f), (lods.Enabled, hero.First().Enabled, SceneEnvironment.FogEnd));
+        Assert.Equal((false, true, 0f), (lods.IsActiveAndEnabled, hero.First().ForceRenderingOff, SceneEnvironment.FogEnd));
         EngineObject.DestroyNow(intro.GameObject);
-        Assert.Equal((true, true, 70f), (lods.Enabled, hero.First().Enabled, SceneEnvironment.FogEnd));
+        Assert.Equal((true, false, 70f), (lods.IsActiveAndEnabled, hero.First().ForceRenderingOff, SceneEnvironment.FogEnd));
     }
 
     [Fact]

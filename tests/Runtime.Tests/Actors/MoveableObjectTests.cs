@@ -179,6 +179,18 @@ public sealed class MoveableObjectTests : ActorWorldTest
         Assert.Equal([1, 1], codes);
     }
 
+    [Theory]
+    [InlineData(float.PositiveInfinity)]
+    [InlineData(float.NaN)]
+    public void A_way_divided_by_no_time_is_a_speed_that_arrives(float speed)
+    {
+        var (model, codes) = (Model(), new List<int>());
+        model.SetMoveCallback(codes.Add);
+        model.MoveTo(4f, 0f, 0f, speed);
+        RunUntil(() => codes.Count > 0);
+        AssertAt(new Vector3(4f, 0f, 0f), model);
+    }
+
     [Fact]
     public void What_a_callback_does_to_the_model_stands()
     {

@@ -62,6 +62,15 @@ public sealed class MapSetUpTests : AtmosphereTest
         Assert.True(Draw(0.5f, 0.5f) is { R: > 200, G: < 30 });
         SceneEnvironment.AmbientSky = Color.Black;
         Assert.Equal(Color.Black, SceneEnvironment.AmbientLight);
+
+        // A clock drives the scene's ambient light meanwhile.
+        var clock = new Override<Color>(SceneEnvironment.AmbientSkyState);
+        clock.Set(Color.White);
+        lighting.AmbientMode = AmbientMode.Trilight;
+        lighting.AmbientSkyColor = lighting.AmbientEquatorColor = lighting.AmbientGroundColor = new Color(1f, 0f, 0f);
+        Assert.True(Draw(0.5f, 0.5f) is { R: > 200, G: < 30 });
+        clock.Clear();
+        Assert.Equal(Color.Black, SceneEnvironment.AmbientSky);
     }
 
     [Fact]

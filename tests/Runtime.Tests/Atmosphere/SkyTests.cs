@@ -31,6 +31,13 @@ public sealed class SkyTests : AtmosphereTest
         Sun.Transform.EulerAngles = new Vector3(0f, 180f, 0f);
         var sunset = Draw(0.7f, 0.55f);
         Assert.True(noon.B > noon.R + 30 && sunset.R > sunset.B + 30, $"{noon}, {sunset}");
+
+        // The moon takes the sun's place as the main light, on the other side.
+        Sun.Transform.EulerAngles = Vector3.Zero;
+        var moon = new OverrideSet();
+        moon.SetGlobalVector(Shader.Id("_uMoonDir"), -Vector4.UnitZ);
+        Near(sunset, Draw(0.7f, 0.55f));
+        moon.Clear();
     }
 
     [Fact]
@@ -125,7 +132,13 @@ public sealed class SkyTests : AtmosphereTest
         RunFrames(30);
         Assert.Equal(3, Ages().Count(static age => age <= 0.3f));
 
+        EngineObject.DestroyNow(clouds[0]);
+        EngineObject.DestroyNow(clouds[1]);
+        RunFrames(2);
+        Assert.Equal(3, Ages().Count());
+
         IEnumerable<float> Ages() => clouds
+            .Where(static cloud => cloud != null)
             .Select(static cloud => cloud.GetComponent<MeshRenderer>()!)
             .Where(static renderer => !renderer.ForceRenderingOff)
             .Select(static renderer => MathF.Round(Time.SinceSceneLoad - renderer.Material!.GetFloat("_PlayOffset"), 2))

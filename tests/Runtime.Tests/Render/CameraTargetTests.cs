@@ -144,6 +144,108 @@ public sealed class CameraTargetTests : PipelineTest
         protected override void OnBeforeCull() => Act?.Invoke();
     }
 
+    private sealed class WhenSeen : Behaviour
+    {
+        public Action? Act;
+
+        protected override void OnWillRender() => Act?.Invoke();
+    }
+
+    [Theory]
+    [MemberData(nameof(Ways))]
+    public void A_script_can_render_a_disabled_camera_among_what_a_texture_shows(Way way)
+    {
+        var front = AddPainter(0, CameraClear.Color, 5, new Color(1, 0, 0), distance: -2);
+        var behind = AddPainter(1, CameraClear.Nothing, 6, new Color(0, 0, 1), distance: 3);
+        (front.TargetTexture, behind.TargetTexture) = (texture, texture);
+        Use(way);
+        behind.Enabled = false;
+        Frame.Run();
+        behind.Render();
+        Near(Red, At(texture, 0.5f, 0.5f));
+    }
+
+    [Theory]
+    [MemberData(nameof(Ways))]
+    public void A_camera_can_draw_into_a_depth_texture(Way way)
+    {
+        var depth = new RenderTexture(new RenderTextureDescriptor(64, 64, RenderTextureFormat.Depth, 24));
+        AddPainter(1, CameraClear.Color, 5, new Color(1, 0, 0)).TargetTexture = depth;
+        Use(way);
+        Frame.Run();
+        Graphics.Blit(depth, texture);
+        Near(Red, At(texture, 0.1f, 0.5f));
+        Assert.InRange(At(texture, 0.5f, 0.5f).R, 200, 252);
+    }
+
+    [Theory]
+    [MemberData(nameof(Ways))]
+    public void A_released_texture_starts_anew(Way way)
+    {
+        Camera.Enabled = false;
+        var painter = AddPainter(1, CameraClear.Depth, 5, new Color(1, 0, 0));
+        var other = AddPainter(2, CameraClear.Depth, 5, new Color(1, 0, 0));
+        painter.BackgroundColor = other.BackgroundColor = new Color(0, 1, 0);
+        Use(way);
+        (painter.Enabled, other.Enabled) = (false, false);
+        var own = new RenderTexture(new RenderTextureDescriptor(64, 64, RenderTextureFormat.Default, 24));
+        var inUse = RenderTexturePool.RentedCount;
+        foreach (var camera in (Camera[])[painter, other])
+        {
+            camera.TargetTexture = own;
+            camera.Render();
+            Near(Green, At(own, 0.1f, 0.5f));
+            own.Release();
+
+            camera.TargetTexture = RenderTexture.GetTemporary(32, 32);
+            camera.Render();
+            Near(Green, At(camera.TargetTexture, 0.1f, 0.5f));
+            RenderTexture.ReleaseTemporary(camera.TargetTexture);
+        }
+        Assert.Equal(inUse, RenderTexturePool.RentedCount);
+    }
+
+    /// <summary>The main camera's image may still wait off-screen when the next camera's callback comes.</summary>
+    [Theory]
+    [MemberData(nameof(Ways))]
+    public void Callbacks_between_cameras_can_render_to_the_screen_and_change_targets(Way way)
+    {
+        Camera.CullingMask = 0;
+        var overlay = AddPainter(1, CameraClear.Nothing, 5, new Color(0, 1, 0));
+        var nested = AddPainter(2, CameraClear.Nothing, 6, new Color(1, 0, 0));
+        nested.Transform.Position = new Vector3(2, 0, -5);
+        var callback = overlay.GameObject.AddComponent<BeforeCull>();
+        callback.Act = nested.Render;
+        Use(way);
+        nested.Enabled = false;
+        TestDisplay.Resize(64, 64);
+        Frame.Run();
+        Near(Green, At(Display.Screen, 0.5f, 0.5f));
+        Near(Red, At(Display.Screen, 0.15f, 0.5f));
+
+        callback.Act = () => overlay.TargetTexture = texture;
+        Frame.Run();
+        Near(new Color32(0, 0, 127, 255), At(Display.Screen, 0.5f, 0.5f));
+        Near(Green, At(texture, 0.5f, 0.5f));
+        Near(Nothing, At(texture, 0.15f, 0.5f));
+    }
+
+    [Theory]
+    [MemberData(nameof(Ways))]
+    public void A_texture_that_is_destroyed_during_culling_is_not_drawn_on_the_screen(Way way)
+    {
+        Camera.Enabled = false;
+        var painter = AddPainter(1, CameraClear.Color, 5, new Color(0, 1, 0));
+        painter.TargetTexture = texture;
+        var seen = Box(Vector3.Zero, Vector3.One, Flat(new Color(0, 1, 0)));
+        seen.Layer = 5;
+        seen.AddComponent<WhenSeen>().Act = () => EngineObject.DestroyNow(texture);
+        Use(way);
+        painter.Render();
+        Assert.True(texture == null);
+        Assert.Equal(0, At(Display.Screen, 0.5f, 0.5f).G);
+    }
+
     [Theory]
     [MemberData(nameof(Ways))]
     public void A_camera_whose_texture_was_destroyed_draws_nowhere(Way way)

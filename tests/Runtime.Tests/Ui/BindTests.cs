@@ -108,6 +108,15 @@ public sealed class BindTests : UiRuntimeTest
         flag.SetBoolean(false);
         RunSeconds(0.3f);
         Assert.Equal((0f, false), (group.Alpha, group.GameObject.ActiveSelf));
+        flag.SetBoolean(true);
+        RunSeconds(0.09f);
+        Assert.Equal(0.5f, group.Alpha, 0.11f);
+
+        // A script may show the panel itself.
+        flag.SetBoolean(false);
+        RunSeconds(0.3f);
+        group.GameObject.SetActive(true);
+        Assert.Equal(1f, group.Alpha);
     }
 
     [Fact]
@@ -267,5 +276,37 @@ public sealed class BindTests : UiRuntimeTest
         events.ListenEvent("click", null);
         Assert.Contains("click without a callback", Assert.Single(TakeErrors()));
         events.GetEventSignal("click")!.Invoke();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_fading_panel_may_refuse_to_open(bool byToggle)
+    {
+        var bind = Bind<UIVariableBindActive, CanvasGroup>(out var group);
+        (bind.transitionMode, bind.transitionTime) = (TransitionModeEnum.Fade, 0.1f);
+        var refusal = Attach<Greeter>(group);
+        Open();
+        Frame.Run();
+        refusal.Greet = () =>
+        {
+            if (byToggle)
+                group.FadeActive(false, 0.1f);
+            else
+                flag.SetBoolean(false);
+        };
+        if (byToggle)
+            group.FadeActive(true, 0.1f);
+        else
+            flag.SetBoolean(true);
+        RunSeconds(0.3f);
+        Assert.Equal((false, 0f), (group.GameObject.ActiveSelf, group.Alpha));
+    }
+
+    private sealed class Greeter : Behaviour
+    {
+        public Action? Greet { get; set; }
+
+        protected override void OnEnable() => Greet?.Invoke();
     }
 }

@@ -159,4 +159,63 @@ public sealed class DraggingTests : UiRuntimeTest
         Frame.Run();
         Assert.Equal(reports, string.Join('|', heard));
     }
+
+    [Fact]
+    public void A_second_finger_neither_moves_nor_drops_the_object()
+    {
+        var (slot, item) = AddSlotAndItem();
+        Touch(InputKind.TouchDown, 1, 20f);
+        Touch(InputKind.TouchDown, 2, 30f);
+        Touch(InputKind.TouchMove, 1, 200f);
+        Touch(InputKind.TouchMove, 2, 190f);
+        Touch(InputKind.TouchUp, 1, 200f);
+        Touch(InputKind.TouchMove, 2, 180f);
+        Assert.Equal(10f, item.Transform.Position.X);
+        Touch(InputKind.TouchUp, 2, 180f);
+        Assert.Equal(["drop", "end"], heard);
+    }
+
+    // A list that reloads puts other things into the cell under the finger.
+    [Fact]
+    public void An_object_that_was_hidden_for_a_moment_is_no_longer_dragged()
+    {
+        var (_, item) = AddSlotAndItem();
+        UiScreen.MouseDown(20, 100);
+        UiScreen.MouseMove(100, 100);
+        item.GameObject.SetActive(false);
+        item.GameObject.SetActive(true);
+        UiScreen.MouseMove(200, 100);
+        Assert.Equal(10f, item.Transform.Position.X);
+        UiScreen.MouseUp(200, 100);
+        Assert.Equal(["end"], heard);
+    }
+
+    private (UIDrag Slot, UIDrag Item) AddSlotAndItem()
+    {
+        var (slot, item) = (Attach<UIDrag>(Ui.Add<Image>(150, 50, 100, 100)), Attach<UIDrag>(Ui.Add<Image>(10, 80, 40, 40)));
+        slot.SetIsCanDrop(true);
+        item.SetIsCanDrag(true);
+        slot.ListenDropCallback((_, _) => heard.Add("drop"));
+        item.ListenEndDragCallback(() => heard.Add("end"));
+        Frame.Run();
+        return (slot, item);
+    }
+
+    [Theory]
+    [InlineData("touch", "end 0,0")]
+    [InlineData("begin", "begin 0,0|end 0,0")]
+    [InlineData("end", "begin 0,0|end 0,30")]
+    public void A_stick_that_its_own_callback_hides_ends_its_drag_once(string when, string reports)
+    {
+        var stick = AddStick(UIJoystick.JoystickMode.Fixed);
+        void Hide() => stick.GameObject.SetActive(false);
+        if (when == "touch")
+            stick.OnIsTouched += (_, _) => Hide();
+        else if (when == "begin")
+            stick.OnDragBegin += (_, _) => Hide();
+        else
+            stick.OnDragEnd += (_, _) => Hide();
+        UiScreen.Drag(new Vector2(250f, 100f), new Vector2(250f, 180f));
+        Assert.Equal(reports, string.Join('|', heard));
+    }
 }

@@ -62,4 +62,20 @@ public sealed class EmbeddedScriptTests() : UiRuntimeTest(withScripts: true)
         Frame.Run();
         Assert.Equal((own, outline, outline), (icon.Material, label.Material, label.CurrentMaterial));
     }
+
+    [Fact]
+    public void A_part_that_leaves_a_closed_panel_is_no_longer_grey()
+    {
+        var (panel, other) = (Ui.Add<UIGrey>(0, 0, 10, 10), Ui.Add<RectTransform>(0, 0, 1, 1));
+        var (part, icon) = (Ui.Add<Image>(0, 0, 1, 1, panel), Ui.Add<Image>(0, 0, 1, 1, panel));
+        var grey = new Material(Graphic.DefaultMaterial);
+        panel.SetIsGrey(true, grey);
+        Frame.Run();
+        panel.GameObject.SetActive(false);
+        part.Transform.SetParent(other);
+        Frame.Run();
+        Assert.Same(Graphic.DefaultMaterial, part.Material);
+        panel.GameObject.SetActive(true);
+        Assert.Same(grey, icon.Material);
+    }
 }

@@ -66,6 +66,7 @@ public sealed class LayoutControlTests : UiRuntimeTest
     [InlineData("一二三四五六七", "一二三四五六")]
     [InlineData("一二三四五😀", "一二三四五")]
     [InlineData("一二三四😀", "一二三四😀")]
+    [InlineData("一二👨‍👩‍👧", "一二")]
     public void Input_is_trimmed_to_its_weighted_length(string typed, string kept)
     {
         var field = Ui.Add<InputField>(0, 0, 100, 20);

@@ -312,4 +312,23 @@ public sealed class ListViewTests : UiRuntimeTest
         Frame.Run();
         Assert.Equal(GameObjectPool.Instance.DefaultInstancePoolCount, cells.Count(cell => cell != null));
     }
+
+    [Fact]
+    public void Swipes_go_on_from_the_last_page_after_others_were_removed()
+    {
+        var list = NewList<GridView>(100, 100, 6);
+        (list.scrollDirection, list.cellSize, list.ScrollRect.Vertical) = (ScrollDirectionEnum.Horizontal, new Vector2(100, 100), false);
+        var pages = Attach<ListViewPageScroll2>(list);
+        pages.SetPageCellNumBer(1);
+        pages.SetPageCount(6);
+        pages.JumpToPageImmidate(5);
+        RunSeconds(0.1f);
+        list.CellCountDel = () => 3;
+        list.Reload();
+        pages.SetPageCount(3);
+        RunSeconds(0.1f);
+        UiScreen.Drag(new Vector2(10, 50), new Vector2(90, 50));
+        RunSeconds(2f);
+        Assert.Equal((1, 0f), (pages.GetNowPage(), CornerOf(list, 1).X));
+    }
 }

@@ -83,12 +83,16 @@ public sealed class RenderTexture : Texture
         DestroyNow(depthBuffer);
         depthBuffer = null;
         ReleaseHandle();
-        (WriteCount, HasMatchingDepth) = (0, false);
+        ForgetContent();
     }
+
+    /// <summary>Called when the content has become undefined: the next camera starts anew.</summary>
+    internal void ForgetContent() => (WriteCount, FirstDraw, HasMatchingDepth) = (0, default, false);
 
     /// <summary>Gives a texture that was made without a depth buffer one from the pool. Cameras can't draw without.</summary>
     internal void LendDepth()
     {
+        Create(); // a released texture gets its own again
         if (DepthBuffer == null)
             depthBuffer = RenderTexturePool.Rent(new RenderTextureDescriptor(Width, Height, RenderTextureFormat.Depth, LentDepthBits));
     }

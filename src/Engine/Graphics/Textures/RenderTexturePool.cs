@@ -22,7 +22,7 @@ internal static class RenderTexturePool
                 continue;
             Free.RemoveAt(i);
             texture.Create();
-            (texture.WriteCount, texture.HasMatchingDepth) = (0, false);
+            texture.ForgetContent();
             texture.Anisotropy = 1;
             texture.MipMapBias = 0f;
             texture.FilterMode = FilterMode.Bilinear;

@@ -28,6 +28,9 @@ public readonly struct CameraTarget
 
     private static Shader CopyDepth => field != null ? field : field = ShaderLibrary.Find("Brennik/CopyDepth")!;
 
+    /// <summary>Whether the camera has something to draw on: a script may have destroyed its texture.</summary>
+    public static bool Exists(Camera camera) => camera.Target != null;
+
     /// <summary>Called once each time a camera is drawn, before anything reaches its target.</summary>
     public static CameraTarget Begin(Camera camera)
     {
@@ -53,6 +56,21 @@ public readonly struct CameraTarget
             Clear(screen, Color.Black);
     }
 
+    public bool IsTargetOf(Camera other) => ReferenceEquals(texture, other.Target);
+
+    /// <summary>Brings an off-screen image to the target, also if another camera has begun meanwhile.</summary>
+    /// <param name="image">Handed to the delegate, which can be static then.</param>
+    /// <param name="draw">Draws the colours into <see cref="TargetId.Camera"/>.</param>
+    /// <param name="depth">The image's depth.</param>
+    public void Take<T>(T image, Action<T> draw, RenderTexture? depth)
+    {
+        var targets = Targets.Save();
+        Targets.SetCamera(texture, Area);
+        draw(image);
+        TakeDepth(depth);
+        Targets.Restore(targets);
+    }
+
     /// <summary>Starts an off-screen image of any size with what the camera keeps of its target.</summary>
     public void CopyTo(RenderTexture color, RenderTexture depth)
     {
@@ -63,8 +81,8 @@ public readonly struct CameraTarget
     }
 
     /// <summary>
-    /// Called when the colours of an off-screen image have reached the target. Its depth follows only if some camera keeps that: it takes
-    /// a full-screen pass.
+    /// Called when the colours of an off-screen image have reached the target. Its depth follows into textures, where scripts may render
+    /// more cameras at any time, and to the screen only if some camera keeps it: it takes a full-screen pass.
     /// </summary>
     public void TakeDepth(RenderTexture? depth)
     {
@@ -97,11 +115,13 @@ public readonly struct CameraTarget
 
     private bool IsDepthKept()
     {
+        if (!ReferenceEquals(texture, Display.Screen))
+            return true;
         var all = Camera.All;
         for (var i = 0; i < all.Count; i++)
         {
             var other = all[i];
-            if (other.ClearMode == CameraClear.Nothing && ReferenceEquals(other.Target, texture))
+            if (other.ClearMode == CameraClear.Nothing && IsTargetOf(other))
                 return true;
         }
         return camera.ClearMode == CameraClear.Nothing;

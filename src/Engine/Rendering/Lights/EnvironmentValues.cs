@@ -19,12 +19,12 @@ internal readonly record struct EnvironmentValues(
     /// <summary>The scene's own values, without overrides.</summary>
     public static EnvironmentValues Read() => new(
         SceneEnvironment.SkyState.OwnValue(),
-        SceneEnvironment.AmbientMode,
+        SceneEnvironment.AmbientModeState.OwnValue(),
         SceneEnvironment.AmbientSkyState.OwnValue(),
         SceneEnvironment.AmbientEquatorState.OwnValue(),
         SceneEnvironment.AmbientGroundState.OwnValue(),
-        SceneEnvironment.AmbientIntensity,
-        SceneEnvironment.Reflection,
+        SceneEnvironment.AmbientIntensityState.OwnValue(),
+        SceneEnvironment.ReflectionState.OwnValue(),
         SceneEnvironment.FogState.OwnValue(),
         SceneEnvironment.FogModeState.OwnValue(),
         SceneEnvironment.FogColorState.OwnValue(),

@@ -12,6 +12,13 @@ public static partial class SceneEnvironment
     public static readonly Overridable<Color> AmbientEquatorState = new(static () => ambientEquator, static value => SetAmbient(ref ambientEquator, value));
     public static readonly Overridable<Color> AmbientGroundState = new(static () => ambientGround, static value => SetAmbient(ref ambientGround, value));
 
+    public static readonly Overridable<AmbientMode> AmbientModeState = new(static () => ambientMode, static value => SetAmbient(ref ambientMode, value));
+    public static readonly Overridable<float> AmbientIntensityState = new(static () => ambientIntensity, static value => SetAmbient(ref ambientIntensity, value));
+    public static readonly Overridable<Color?> AmbientLightState = new(static () => ambientLight, static value => SetAmbient(ref ambientLight, value));
+    public static readonly Overridable<ReflectionMode> ReflectionModeState = new(static () => reflectionMode, static value => SetAmbient(ref reflectionMode, value));
+    public static readonly Overridable<Texture?> ReflectionState = new(static () => reflection, static value => SetAmbient(ref reflection, value));
+    public static readonly Overridable<float> ReflectionIntensityState = new(static () => reflectionIntensity, static value => SetAmbient(ref reflectionIntensity, value));
+
     private static readonly int SubtractiveShadowColorId = Shader.Id("_SubtractiveShadowColor");
     private static readonly int LightmapIntensityId = Shader.Id("_LightMapIntensity");
 
@@ -21,6 +28,11 @@ public static partial class SceneEnvironment
     private static Color ambientEquator;
     private static Color ambientGround;
     private static Color? ambientLight;
+    private static AmbientMode ambientMode;
+    private static float ambientIntensity;
+    private static ReflectionMode reflectionMode;
+    private static Texture? reflection;
+    private static float reflectionIntensity;
 
     static SceneEnvironment() => Reset();
 
@@ -34,15 +46,15 @@ public static partial class SceneEnvironment
 
     [ScriptMember] public static Material? Sky { get => sky; set => SkyState.Write(value); }
 
-    [ScriptMember] public static AmbientMode AmbientMode { get; set => SetAmbient(ref field, value); }
+    [ScriptMember] public static AmbientMode AmbientMode { get => ambientMode; set => AmbientModeState.Write(value); }
 
-    [ScriptMember] public static float AmbientIntensity { get; set => SetAmbient(ref field, value); }
+    [ScriptMember] public static float AmbientIntensity { get => ambientIntensity; set => AmbientIntensityState.Write(value); }
 
     /// <summary>The colour of flat ambient light; it follows <see cref="AmbientSky"/> until it is set.</summary>
-    [ScriptMember] public static Color AmbientLight { get => ambientLight ?? AmbientSky; set => SetAmbient(ref ambientLight, value); }
+    [ScriptMember] public static Color AmbientLight { get => ambientLight ?? AmbientSky; set => AmbientLightState.Write(value); }
 
     /// <summary>The value that <see cref="AmbientLight"/> was set to; null while it follows the sky colour.</summary>
-    public static Color? AmbientLightOverride { get => ambientLight; set => SetAmbient(ref ambientLight, value); }
+    public static Color? AmbientLightOverride { get => ambientLight; set => AmbientLightState.Write(value); }
 
     [ScriptMember] public static Color AmbientSky { get => ambientSky; set => AmbientSkyState.Write(value); }
 
@@ -53,12 +65,12 @@ public static partial class SceneEnvironment
     /// <summary>The light of <see cref="AmbientMode.Custom"/>.</summary>
     public static SphericalHarmonics CustomAmbient { get; set => SetAmbient(ref field, value); }
 
-    public static ReflectionMode ReflectionMode { get; set => SetAmbient(ref field, value); }
+    public static ReflectionMode ReflectionMode { get => reflectionMode; set => ReflectionModeState.Write(value); }
 
     /// <summary>The <see cref="Cubemap"/> of <see cref="ReflectionMode.Custom"/>. Without one, surfaces reflect the ambient light.</summary>
-    public static Texture? Reflection { get; set => SetAmbient(ref field, value); }
+    public static Texture? Reflection { get => reflection; set => ReflectionState.Write(value); }
 
-    [ScriptMember] public static float ReflectionIntensity { get; set => SetAmbient(ref field, value); }
+    [ScriptMember] public static float ReflectionIntensity { get => reflectionIntensity; set => ReflectionIntensityState.Write(value); }
 
     /// <summary>The darkest that realtime shadows make a lightmap in subtractive mode.</summary>
     public static Color SubtractiveShadowColor { get; set => SetAmbient(ref field, value); }
@@ -86,7 +98,7 @@ public static partial class SceneEnvironment
     {
         Sun = null;
         Sky = null;
-        ambientLight = null;
+        AmbientLightOverride = null;
         AmbientMode = AmbientMode.Trilight;
         AmbientIntensity = 1f;
         AmbientSky = new Color(0.45f, 0.5f, 0.6f);

@@ -15,8 +15,7 @@ internal static class BuiltInPath
         camera.BeginRendering();
         try
         {
-            if (camera.Target != null)
-                Draw(context, camera);
+            Draw(context, camera);
         }
         finally
         {
@@ -26,7 +25,11 @@ internal static class BuiltInPath
 
     private static void Draw(RenderContext context, Camera camera)
     {
+        if (!CameraTarget.Exists(camera))
+            return;
         var results = context.Cull(camera.GetCullingParameters());
+        if (!CameraTarget.Exists(camera))
+            return; // culling calls scripts
         context.SetCamera(camera);
         context.SetLights(results, FindSun(results));
         var target = CameraTarget.Begin(camera);

@@ -75,15 +75,17 @@ internal readonly ref struct BuiltInPostChain
     {
         UseAsCameraTarget(destination);
         var writeCount = destination.WriteCount;
+        var isDrawn = false;
         try
         {
             effect.RenderImage(source, destination);
+            isDrawn = destination.WriteCount != writeCount;
         }
         catch (Exception e)
         {
             Log.Exception(e, (Behaviour)effect);
         }
-        if (destination.WriteCount == writeCount)
+        if (!isDrawn)
             Graphics.Blit(source, destination);
     }
 

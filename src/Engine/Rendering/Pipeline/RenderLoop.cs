@@ -48,6 +48,7 @@ internal static class RenderLoop
         }
         if (isRendering && camera.Target != null)
         {
+            GraphicsSettings.CurrentPipeline?.PrepareNested(camera);
             Context.RenderNested(camera, Camera.Current);
             return;
         }

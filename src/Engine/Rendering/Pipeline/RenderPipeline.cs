@@ -14,6 +14,11 @@ public abstract class RenderPipeline : IDisposable
     /// <summary>Called once a frame for the cameras of the screen, in the order of their depth, and once for each camera with a texture of its own.</summary>
     public abstract void Render(RenderContext context, Camera[] cameras);
 
+    /// <summary>Called before a script renders a camera from a callback of the frame. What the pipeline holds back for the same target must get there first.</summary>
+    public virtual void PrepareNested(Camera camera)
+    {
+    }
+
     public void Dispose()
     {
         if (IsDisposed)

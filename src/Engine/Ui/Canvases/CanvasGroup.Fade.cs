@@ -10,6 +10,9 @@ public sealed partial class CanvasGroup
     private float fadeTime;
     private float fadeLength;
 
+    /// <summary>Whether a fade made the object invisible and inactive.</summary>
+    private bool isFadedOut;
+
     /// <summary>
     /// Activates the object and fades it in, or fades it out and then deactivates it, in seconds of unscaled time. What can't be
     /// seen changes at once.
@@ -19,19 +22,27 @@ public sealed partial class CanvasGroup
     /// <param name="atOnce">Skips to the end, for a group that nobody has seen yet.</param>
     public void FadeActive(bool active, float seconds, bool atOnce = false)
     {
-        var wasFading = Fading.Remove(this);
+        var (wasFading, alpha) = (Fading.Remove(this), Alpha);
         if (active)
+        {
             GameObject.SetActive(true);
+            // Something on the object may have begun another fade, as a panel that refuses to open.
+            if (Fading.Contains(this))
+                return;
+        }
         if (seconds <= 0f && !wasFading)
         {
             GameObject.SetActive(active);
             return;
         }
-        (fadeFrom, fadeTo, fadeTime, fadeLength) = (Alpha, active ? 1f : 0f, 0f, seconds);
+        (fadeFrom, fadeTo, fadeTime, fadeLength) = (alpha, active ? 1f : 0f, 0f, seconds);
         if (seconds <= 0f || atOnce || !IsRunning)
+        {
             EndFade();
-        else
-            Fading.Add(this);
+            return;
+        }
+        Alpha = alpha;
+        Fading.Add(this);
     }
 
     internal static void StepFades(float seconds)
@@ -58,7 +69,8 @@ public sealed partial class CanvasGroup
     private void EndFade()
     {
         Alpha = fadeTo;
-        if (fadeTo <= 0f)
+        isFadedOut = fadeTo <= 0f;
+        if (isFadedOut)
             GameObject.SetActive(false);
     }
 }

@@ -52,7 +52,14 @@ public sealed partial class CanvasGroup : UiBehaviour
         return true;
     }
 
-    protected override void OnEnable() => NotifyDescendants();
+    protected override void OnEnable()
+    {
+        // Whoever activates the object without a fade wants it to be seen.
+        if (isFadedOut)
+            Alpha = 1f;
+        isFadedOut = false;
+        NotifyDescendants();
+    }
 
     protected override void OnDisable() => NotifyDescendants();
 

@@ -9,6 +9,9 @@ public partial class InputField
     private int caret;
     private int anchor;
 
+    /// <summary>Where this frame's input events that haven't been typed begin.</summary>
+    private int nextEvent;
+
     private int SelectionStart => Math.Min(caret, anchor);
 
     private int SelectionEnd => Math.Max(caret, anchor);
@@ -16,10 +19,24 @@ public partial class InputField
     [ScriptMember]
     public virtual void OnUpdateSelected(BaseEventData data)
     {
-        foreach (ref readonly var inputEvent in Input.Events)
+        TypeEvents(Input.Events.Length);
+        nextEvent = 0;
+        if (!IsInteractable)
+            Deactivate();
+        ScrollWhileSelecting();
+        PlaceInputMethod();
+        Blink();
+    }
+
+    /// <summary>
+    /// Types this frame's events up to a number of them. Those before a click or Tab must be typed before it moves the caret or the
+    /// focus, since a long frame has many.
+    /// </summary>
+    private void TypeEvents(int end)
+    {
+        for (var i = nextEvent; i < end && IsFocused && IsInteractable && submitFrame != Time.FrameCount; i++)
         {
-            if (!IsFocused || submitFrame == Time.FrameCount)
-                return;
+            ref readonly var inputEvent = ref Input.Events[i];
             if (inputEvent.Kind == InputKind.Text)
                 Insert(inputEvent.Text ?? "");
             else if (inputEvent.Kind is InputKind.Composition or InputKind.FocusLost)
@@ -27,9 +44,7 @@ public partial class InputField
             else if (inputEvent.Kind == InputKind.KeyDown && Input.Composition.Length == 0)
                 Press(inputEvent);
         }
-        ScrollWhileSelecting();
-        PlaceInputMethod();
-        Blink();
+        nextEvent = end;
     }
 
     private void Press(in InputEvent press)
@@ -94,13 +109,16 @@ public partial class InputField
         var kept = content.Remove(start, SelectionEnd - start);
         var remaining = CharacterLimit > 0 ? CharacterLimit - kept.Length : int.MaxValue;
         var inserted = new StringBuilder();
+        var clusterEnd = 0;
         for (var i = 0; i < text.Length && remaining > 0; i++)
         {
             var character = text[i];
+            if (i == clusterEnd)
+                clusterEnd += GraphemeClusters.LengthAt(text, i, text.Length);
             if (char.IsControl(character) && !(character == '\n' && MultiLine) && character != '\t')
                 continue;
-            // Never split a surrogate pair at the character limit.
-            if (char.IsHighSurrogate(character) && remaining < 2)
+            // Never split an emoji at the character limit.
+            if (clusterEnd - i > remaining)
                 break;
             if (Validate is not null)
                 character = Validate(kept.Insert(start, inserted.ToString()), start + inserted.Length, character);

@@ -20,6 +20,7 @@ public partial class InputField
             base.OnPointerDown(data);
             return;
         }
+        TypeEvents(EventSystem.DispatchedCount);
         // Found first, since the editing may scroll the text.
         clickedIndex = IndexAt(data);
         if (IsFocused)

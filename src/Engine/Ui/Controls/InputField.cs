@@ -131,6 +131,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
     {
         base.OnDeselect(data);
         isLosingSelection = true;
+        TypeEvents(EventSystem.DispatchedCount);
         Deactivate();
         isLosingSelection = false;
     }
@@ -170,6 +171,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
             EventSystem.Current.HasKeyboardFocus = true;
         Input.TextInputOwner = (uint)InstanceId;
         contentBefore = content;
+        nextEvent = EventSystem.DispatchedCount;
         (anchor, caret) = clickedIndex is { } index ? (index, index) : (0, content.Length);
         UpdateLabel();
     }
@@ -179,7 +181,7 @@ public partial class InputField : Selectable, ISubmitHandler, IUpdateSelectedHan
         if (!MultiLine && text.AsSpan().ContainsAny('\r', '\n'))
             text = text.Replace("\r", "").Replace('\n', ' ');
         if (CharacterLimit > 0 && text.Length > CharacterLimit)
-            text = text[..(char.IsSurrogatePair(text, CharacterLimit - 1) ? CharacterLimit - 1 : CharacterLimit)];
+            text = text[..GraphemeClusters.StartBefore(text, CharacterLimit + 1)];
         if (text == content)
             return;
         content = text;

@@ -22,6 +22,9 @@ public sealed partial class EventSystem : Behaviour
     [Saved("dragThreshold"), ScriptMember]
     public int DragThreshold { get; set; } = 10;
 
+    /// <summary>The number of this frame's input events up to the one being dispatched, and 0 between dispatches.</summary>
+    internal static int DispatchedCount { get; private set; }
+
     /// <summary>The object that has the keyboard focus.</summary>
     [ScriptMember]
     public GameObject? Selected { get; private set; }
@@ -109,6 +112,7 @@ public sealed partial class EventSystem : Behaviour
             Select(null);
         foreach (ref readonly var inputEvent in Input.Events)
         {
+            DispatchedCount++;
             isDispatchingPointer = inputEvent.Kind != InputKind.KeyDown;
             if (isDispatchingPointer)
                 ProcessPointerEvent(inputEvent);
@@ -118,6 +122,7 @@ public sealed partial class EventSystem : Behaviour
             if (!IsActiveAndEnabled)
                 break;
         }
+        DispatchedCount = 0;
         isDispatchingPointer = false;
         UpdateHover();
         UiEvent.UpdateSelected.Send(Selected, baseData);

@@ -72,8 +72,8 @@ public sealed class CameraShake : Behaviour
         shakenPosition = Transform.LocalPosition;
     }
 
-    /// <summary>If a rig or a script has placed the object since, the offset is already gone.</summary>
-    private void RemoveOffset()
+    /// <summary>Puts the object back until the next frame. If a rig or a script has placed it since, the offset is already gone.</summary>
+    internal void RemoveOffset()
     {
         if (shakenPosition is { } shaken && Transform.LocalPosition.IsNear(shaken))
             Transform.LocalPosition = restPosition;

@@ -33,7 +33,6 @@ public sealed partial class CGController
             if (!hiddenStandIns.TryGetValue(track, out var hidden))
                 hiddenStandIns.Add(track, hidden = new(GameObject.SuspendedState));
             hidden.Set(standIn, true);
-            new_actor.SetActive(true);
         }
         Director.SetBinding(track, new_actor);
         newRole.TakeEffects(roleEffcts ?? [], Director);

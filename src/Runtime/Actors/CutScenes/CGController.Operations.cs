@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Brennik;
 
-// Timed operations. Each runs once when the timeline passes its time, and again after the timeline has moved back before it.
+// Timed operations. Each runs once when the timeline reaches its time, and again after the timeline has moved back or started over.
 public sealed partial class CGController
 {
     /// <summary>Gets the timeline's time and the code of each callback operation.</summary>
@@ -16,6 +16,9 @@ public sealed partial class CGController
 
     /// <summary>Which operations have run.</summary>
     private bool[] frameOperaActiveList = [];
+
+    /// <summary>The timeline's time when operations last ran.</summary>
+    private double operationsTime;
 
     /// <summary>Replaces <see cref="frameOperaAction"/>.</summary>
     [ScriptMember] public void AddFrameOperaCallBack(Action<double, int>? action) => frameOperaAction = action;
@@ -84,14 +87,13 @@ public sealed partial class CGController
     {
         var time = director.Time;
         var state = director.State;
+        if (time < operationsTime)
+            RepeatOperations(director);
+        operationsTime = time;
         for (var i = 0; i < frameOperaActiveList.Length && frameOperaList?.Count == frameOperaActiveList.Length; i++)
         {
             var operation = frameOperaList[i];
-            if (time < operation.frame)
-            {
-                frameOperaActiveList[i] = false;
-            }
-            else if (!frameOperaActiveList[i])
+            if (time >= operation.frame && !frameOperaActiveList[i])
             {
                 frameOperaActiveList[i] = true;
                 if (operation.operaType == FrameOperaType.ControlSize)
@@ -104,6 +106,14 @@ public sealed partial class CGController
                     return;
             }
         }
+    }
+
+    /// <summary>Lets those run again that the timeline has moved back to. One that starts over is past its first operations already.</summary>
+    private void RepeatOperations(TimelineDirector director)
+    {
+        var startsOver = director.WrapMode == WrapMode.Loop && operationsTime >= director.Duration;
+        for (var i = 0; i < frameOperaActiveList.Length && i < frameOperaList?.Count; i++)
+            frameOperaActiveList[i] &= !startsOver && frameOperaList[i].frame < director.Time;
     }
 
     private void Run(FrameOpera operation, TimelineDirector director, double time)

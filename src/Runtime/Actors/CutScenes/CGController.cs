@@ -12,7 +12,6 @@ public sealed partial class CGController : Behaviour
 
     private Action? endCallback;
     private bool lasIsPlaying;
-    private bool hasEnded;
 
     /// <summary>Whether this playback has used up <see cref="needFadeOut"/>.</summary>
     private bool hasFadedOut;
@@ -41,13 +40,8 @@ public sealed partial class CGController : Behaviour
     {
         if (Director == null)
             return;
-
-        // An operation at time 0 is never passed backwards, so only this lets it run in a second playback.
-        if (hasEnded)
+        if (Director.State == DirectorState.Stopped)
             Array.Clear(frameOperaActiveList);
-        hasEnded = false;
-        needFadeOut |= hasFadedOut;
-        hasFadedOut = false;
         ShowIdleStandIns();
         Director.RebuildGraph();
         Director.Play();
@@ -116,7 +110,7 @@ public sealed partial class CGController : Behaviour
         lasIsPlaying = IsPlaying;
         if (wasPlaying && !lasIsPlaying)
             End();
-        if (IsDestroyed || Director == null || Director.State == DirectorState.Stopped)
+        if (IsDestroyed || Director == null || !IsPlaying)
             return;
         var fade = CameraFadeInAndOut.Instance;
         if (needFadeOut && fade != null && Director.Duration - Director.Time <= fade.time)
@@ -152,7 +146,8 @@ public sealed partial class CGController : Behaviour
 
     private void End()
     {
-        hasEnded = true;
+        needFadeOut |= hasFadedOut;
+        hasFadedOut = false;
         ReleaseActors();
         ResetCGVideoState();
         StopListeningToVideos();

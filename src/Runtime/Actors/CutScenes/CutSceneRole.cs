@@ -1,20 +1,22 @@
 using Brennik;
 
-/// <summary>A live actor that plays a track in the place of a stand-in, and what has to be undone afterwards.</summary>
+/// <summary>A live actor that plays a track in the place of a stand-in. The next cut-scene may take him over before this one has ended.</summary>
 internal sealed class CutSceneRole
 {
     private const string LodNamePart = "LOD";
 
+    private static readonly Overridable<GameObject, bool> ActiveState =
+        new(static actor => actor.ActiveSelf, static (actor, value) => actor.SetActive(value));
+
+    /// <summary>The attachment that an actor has, or a stand-in's that he copies.</summary>
+    private static readonly Overridable<GameObject, AttachTransform?> AttachmentState =
+        new(static actor => actor.GetComponent<AttachTransform>(), CopyAttachment);
+
     private readonly GameObject? standIn;
     private readonly GameObject actor;
-    private readonly bool wasActive;
-    private readonly bool wasAttached;
 
-    /// <summary>Null if it was disabled before.</summary>
-    private readonly LodGroup? levelGroup;
-
-    /// <summary>The renderers of lower levels of detail that this has disabled.</summary>
-    private readonly List<Renderer> lowerLevels = [];
+    /// <summary>What the cut-scene changes about the actor.</summary>
+    private readonly OverrideSet overrides = new();
 
     /// <summary>The effects that follow the actor now, and what they followed before.</summary>
     private readonly List<(AttachTransform Effect, Transform Target)> effects = [];
@@ -22,18 +24,18 @@ internal sealed class CutSceneRole
     public CutSceneRole(AnimationTrack track, GameObject? standIn, GameObject actor)
     {
         (Track, this.standIn, this.actor) = (track, standIn, actor);
-        wasActive = actor.ActiveSelf;
-        wasAttached = actor.HasComponent<AttachTransform>();
-        if (!wasAttached && standIn != null && standIn != actor)
-            CopyAttachment(standIn, actor);
-        if (actor.GetComponent<LodGroup>() is not { Enabled: true } group)
+        var isReplacing = standIn != null && standIn != actor;
+        if (isReplacing && AttachmentState.OwnValue(actor) == null && standIn!.GetComponent<AttachTransform>() is { } attachment)
+            overrides.Set(AttachmentState, actor, attachment);
+        overrides.Set(ActiveState, actor, isReplacing || actor.ActiveSelf);
+        if (actor.GetComponent<LodGroup>() is not { } group)
             return;
-        levelGroup = group;
-        group.Enabled = false;
-        lowerLevels.AddRange(actor.GetComponentsInChildren<SkinnedMeshRenderer>().Where(static renderer =>
-            renderer.Enabled && renderer.Name.Contains(LodNamePart, StringComparison.Ordinal)));
-        foreach (var renderer in lowerLevels)
-            renderer.Enabled = false;
+        overrides.Set(Behaviour.SuspendedState, group, true);
+        foreach (var renderer in actor.GetComponentsInChildren<SkinnedMeshRenderer>())
+        {
+            if (renderer.Name.Contains(LodNamePart, StringComparison.Ordinal))
+                overrides.Set(Renderer.HiddenState, renderer, true);
+        }
     }
 
     public AnimationTrack Track { get; }
@@ -62,26 +64,21 @@ internal sealed class CutSceneRole
                 effect.target = target;
         }
         director.OrNull()?.SetBinding(Track, standIn);
-        if (actor == null || actor.IsDying)
-            return;
-        actor.SetActive(wasActive);
 
         // At once, because the end callback may put the actor back where it was, or into the next cut-scene.
-        if (!wasAttached)
-            EngineObject.DestroyNow(actor.GetComponent<AttachTransform>());
-        levelGroup.OrNull()?.Enabled = true;
-        foreach (var renderer in lowerLevels)
-            renderer.OrNull()?.Enabled = true;
+        if (actor != null && !actor.IsDying)
+            overrides.Clear();
     }
 
-    private static void CopyAttachment(GameObject from, GameObject to)
+    private static void CopyAttachment(GameObject actor, AttachTransform? original)
     {
-        if (from.GetComponent<AttachTransform>() is not { } original)
+        if (original == null)
+        {
+            EngineObject.DestroyNow(actor.GetComponent<AttachTransform>());
             return;
-        var attachment = to.AddComponent<AttachTransform>();
-        attachment.target = original.target;
-        attachment.offset = original.offset;
-        attachment.rotation = original.rotation;
+        }
+        var attachment = actor.GetOrAddComponent<AttachTransform>();
+        (attachment.target, attachment.offset, attachment.rotation) = (original.target, original.offset, original.rotation);
     }
 
     /// <summary>Whether a target is part of what another animation track moves.</summary>

@@ -175,7 +175,8 @@ public sealed partial class MoveableObject : Behaviour
     {
         var current = Standing;
         var remaining = (moveTarget - current) with { Y = 0f };
-        var step = remaining.Normalized() * Time.UnscaledDeltaTime * moveSpeed;
+        // Scripts divide a way by its time, which may be zero.
+        var step = remaining.Normalized() * Time.UnscaledDeltaTime * float.MinNumber(moveSpeed, float.MaxValue);
         var arrives = step.LengthSquared() >= remaining.LengthSquared() || remaining.IsNear(Vector3.Zero);
         var next = arrives ? moveTarget : current + step;
         int? end = arrives ? Completed : null;

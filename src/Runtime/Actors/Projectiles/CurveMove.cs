@@ -1,7 +1,10 @@
 using System.Numerics;
 using Brennik;
 
-/// <summary>Moves and scales its object along curves that run over the fraction of the move's time.</summary>
+/// <summary>
+/// Moves and scales its object along curves that run over the fraction of the move's time. One that is deactivated in between is at the end
+/// of its way when it is next seen, and calls nobody back.
+/// </summary>
 [ScriptType]
 public sealed class CurveMove : Behaviour
 {
@@ -42,14 +45,25 @@ public sealed class CurveMove : Behaviour
         if (!IsMoveing())
             return;
         elapseTime += Time.DeltaTime;
-        var fraction = elapseTime / totalTime;
-        var progress = new Vector3(Sample(elasticX, fraction), Sample(elasticY, fraction), Sample(elasticZ, fraction));
-        Transform.LocalPosition = startPos + distanceUnit * progress;
-        Transform.LocalScale = new Vector3(Sample(scale, fraction));
+        Place(elapseTime / totalTime);
         if (elapseTime < totalTime)
             return;
         elapseTime = totalTime = 0f;
         moveEndCallback.Raise();
+    }
+
+    protected override void OnDisable()
+    {
+        if (IsMoveing())
+            Place(1f);
+        StopMove();
+    }
+
+    private void Place(float fraction)
+    {
+        var progress = new Vector3(Sample(elasticX, fraction), Sample(elasticY, fraction), Sample(elasticZ, fraction));
+        Transform.LocalPosition = startPos + distanceUnit * progress;
+        Transform.LocalScale = new Vector3(Sample(scale, fraction));
     }
 
     private static AnimationCurve Ramp() => AnimationCurve.Linear(0f, 0f, 1f, 1f);

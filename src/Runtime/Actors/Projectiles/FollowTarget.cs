@@ -24,7 +24,7 @@ public sealed class FollowTarget : Behaviour
 
     private float time;
 
-    /// <summary>Starts the chase. The callback runs once, on arrival; the object then keeps following.</summary>
+    /// <summary>Starts the chase. The callback runs once, on arrival; the object then keeps following until it is deactivated.</summary>
     [ScriptMember]
     public void Follow(Transform? target, Action? complete = null)
     {
@@ -38,7 +38,7 @@ public sealed class FollowTarget : Behaviour
 
     protected override void OnEnable() => time = 0f;
 
-    protected override void OnDisable() => complete = null;
+    protected override void OnDisable() => (target, complete) = (null, null);
 
     protected override void OnFrame()
     {

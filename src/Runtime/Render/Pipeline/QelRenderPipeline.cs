@@ -45,6 +45,8 @@ public sealed class QelRenderPipeline(QelRenderPipelineAsset pipelineAsset) : Re
         }
     }
 
+    public override void PrepareNested(Camera camera) => forwardRender?.PrepareNested(camera);
+
     /// <summary>An exception aborts this camera only; later cameras still render.</summary>
     private static void Render(ForwardRender render, RenderContext context, Camera camera)
     {

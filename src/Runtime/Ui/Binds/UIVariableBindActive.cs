@@ -21,7 +21,7 @@ public sealed class UIVariableBindActive : UIVariableBindBool
             return;
         var active = GetResult();
         var group = transitionMode == TransitionModeEnum.Fade ? Widget(ref canvasGroup) : null;
-        if (group == null || active)
+        if (group == null || (active && group.GameObject != GameObject))
             GameObject.SetActive(active);
         if (group != null)
             group.FadeActive(active, transitionTime, atOnce: !hasApplied);

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 /// <summary>Trims the input field on its object to a width in full-width characters; an ASCII character counts 0.65.</summary>
 public sealed class TextInputLimitChar : Behaviour
 {
@@ -20,12 +22,16 @@ public sealed class TextInputLimitChar : Behaviour
             return;
         var text = textInput.Content;
         var weight = 0;
+        var start = 0;
         for (var i = 0; i < text.Length; i++)
         {
+            // An emoji or a letter with an accent stays whole.
+            if (i == start + StringInfo.GetNextTextElementLength(text, start))
+                start = i;
             weight += char.IsAscii(text[i]) ? AsciiWeight : FullWeight;
             if (weight <= maxCharacters * FullWeight)
                 continue;
-            textInput.Content = text[..(i > 0 && char.IsSurrogatePair(text, i - 1) ? i - 1 : i)];
+            textInput.Content = text[..start];
             return;
         }
     }

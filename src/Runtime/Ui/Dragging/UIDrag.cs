@@ -18,8 +18,8 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     private Transform? originalParent;
     private Canvas? liftedCanvas;
 
-    /// <summary>The pointer that holds the object; others are ignored until it lets go.</summary>
-    private int? pointerId;
+    /// <summary>The pointer that holds the object; others can't drag it.</summary>
+    private PointerEventData? holder;
 
     /// <summary>Switched off during the drag, so that the pointer reaches the drop target beneath the object.</summary>
     private readonly List<GraphicRaycaster> ownRaycasters = [];
@@ -63,8 +63,11 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
             return;
         }
         if (!IsHeldBy(data))
+        {
+            data?.DraggedObject = null;
             return;
-        pointerId = data?.PointerId;
+        }
+        holder = data;
         if (liftedCanvas == null)
             Lift();
         orginalPos = Transform.Position;
@@ -118,8 +121,11 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     // An object that is hidden during its drag, as by the drop that uses it up, gets no end-of-drag event.
     protected override void OnDisable()
     {
-        if (liftedCanvas != null)
-            EndDrag();
+        if (liftedCanvas == null)
+            return;
+        // By the time that it is shown again it may be another thing, as the cell of a list.
+        holder?.DraggedObject = null;
+        EndDrag();
     }
 
     private void EndDrag()
@@ -132,7 +138,7 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     /// <summary>Whether a drop has put the object elsewhere, as into the slot of a bag.</summary>
     private bool HasNewParent => liftedCanvas != null && Transform.Parent != originalParent;
 
-    private bool IsHeldBy(PointerEventData? data) => liftedCanvas == null || data?.PointerId == pointerId;
+    private bool IsHeldBy(PointerEventData? data) => liftedCanvas == null || data?.PointerId == holder?.PointerId;
 
     /// <summary>Hands the drag of an object that is locked to what it lies in, such as a list.</summary>
     private void PassToParent(PointerEventData? data)

@@ -52,7 +52,8 @@ public sealed partial class UIJoystick
         fingerIndex = gesture.FingerIndex;
         lastEventTime = Time.Now;
         OnIsTouched.Raise(true, fingerIndex);
-        OnDragBegin.Raise(offset.X, offset.Y);
+        if (IsTouched)
+            OnDragBegin.Raise(offset.X, offset.Y);
     }
 
     /// <summary>Moves a dynamic stick to the touch, or tests whether the touch is on a fixed one.</summary>
@@ -93,6 +94,8 @@ public sealed partial class UIJoystick
 
     private void Release()
     {
+        // Free from here on, since a listener may hide the stick, which releases it.
+        fingerIndex = NoFinger;
         OnDragEnd.Raise(offset.X, offset.Y);
         Free();
     }

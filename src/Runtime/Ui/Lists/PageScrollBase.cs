@@ -35,7 +35,7 @@ public abstract class PageScrollBase : Behaviour, IBeginDragHandler, IEndDragHan
     protected abstract int Axis { get; }
 
     /// <summary>The page from which a drag that begins now turns.</summary>
-    protected virtual int VisiblePage => currentPage;
+    protected virtual int VisiblePage => Math.Clamp(currentPage, 0, Math.Max(PageCount - 1, 0));
 
     /// <summary>Starts an animated jump; a page that doesn't exist is ignored.</summary>
     [ScriptMember] public abstract void JumpToPage(int page);

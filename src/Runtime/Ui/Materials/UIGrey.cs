@@ -26,21 +26,26 @@ public sealed class UIGrey : Behaviour
             return;
         this.isGrey = isGrey;
         material = greyMaterial;
-        Refresh();
+        Refresh(isGrey);
     }
 
     // The cells of a list come and go while their panel is grey.
     protected override void OnLateFrame()
     {
         if (isGrey && !ReferenceEquals(seen, below.All))
-            Refresh();
+            Refresh(isGrey);
     }
 
-    protected override void OnDestroy()
+    protected override void OnEnable() => Refresh(isGrey);
+
+    // What leaves a closed panel, as for the pool, must not take the grey along.
+    protected override void OnDisable()
     {
-        isGrey = false;
-        Refresh();
+        if (!GameObject.ActiveInHierarchy)
+            Refresh(false);
     }
+
+    protected override void OnDestroy() => Refresh(false);
 
     private static bool IsEffect(Graphic graphic)
     {
@@ -48,7 +53,7 @@ public sealed class UIGrey : Behaviour
         return graphic is UIEffect || graphic.GameObject.Tag == EffectTag || layer == GameLayers.UIEffect1 || layer == GameLayers.UI3DEffect;
     }
 
-    private void Refresh()
+    private void Refresh(bool isGrey)
     {
         foreach (var (graphic, layer) in greyed)
         {

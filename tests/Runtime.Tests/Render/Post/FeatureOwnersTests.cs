@@ -127,6 +127,7 @@ public sealed class FeatureOwnersTests : EffectTest
     }
 
     [Theory]
+    [InlineData(4)]
     [InlineData(30)]
     [InlineData(144)]
     public void A_ring_grows_as_fast_at_every_frame_rate(int rate)

@@ -133,8 +133,10 @@ public sealed class ImageEffectTests : EffectTest
 
         public void RenderImage(RenderTexture source, RenderTexture destination)
         {
-            if (Fails)
-                throw new InvalidOperationException("broken effect");
+            if (!Fails)
+                return;
+            Graphics.Blit(Texture2D.White, destination);
+            throw new InvalidOperationException("broken effect");
         }
     }
 }

@@ -48,7 +48,9 @@ public sealed class VisibilityScriptTests : HostTest
             LODs.Instance.AssetLoader!.LoadObjectAsync("a", "b", "c", typeof(Mesh), answers.Add);
             Frame.Run();
             Assert.Null(Assert.Single(answers));
-            Assert.Single(TakeErrors(), error => error.Contains("broken loader"));
+
+            // An error that recurs at once is logged only the first time.
+            Assert.Equal(attempt == 0 ? 1 : 0, TakeErrors().Count(static error => error.Contains("broken loader")));
         }
     }
 

@@ -52,12 +52,11 @@ public sealed class SceneEffectGradientSetting : Behaviour, IFeature, IFeatureTr
             if (isReverse)
                 edgeMoveDistance = reverseDistance;
         }
-        var elapsed = now - lastTime;
         if (edgeMoveDistance < MAX_DISTANCE)
         {
             edgeMoveDistance += isReverse
-                ? (ClosedRadius - edgeMoveDistance) * Math.Clamp(elapsed * reverseSpeed, 0f, 1f)
-                : edgeMoveSpeed * (now - startTime) * (now - startTime) * elapsed * ReferenceFrameRate;
+                ? (ClosedRadius - edgeMoveDistance) * Math.Clamp((now - lastTime) * reverseSpeed, 0f, 1f)
+                : edgeMoveSpeed * ReferenceFrameRate * (Cube(now - startTime) - Cube(lastTime - startTime)) / 3f;
         }
         lastTime = now;
         Publish();
@@ -79,6 +78,8 @@ public sealed class SceneEffectGradientSetting : Behaviour, IFeature, IFeatureTr
         keyword.Clear();
         Features.Instance.RemoveFeature(this);
     }
+
+    private static float Cube(float value) => value * value * value;
 
     private void Publish()
     {

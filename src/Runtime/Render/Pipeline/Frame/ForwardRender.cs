@@ -69,6 +69,8 @@ public sealed class ForwardRender
     {
         pipelineContext.context.SetCamera(camera);
         pipelineContext.cullingResults = RenderPipelineUtil.GetCullingResults(pipelineContext, isSimpleCull: false);
+        if (!CameraTarget.Exists(camera))
+            return; // culling calls scripts
         AccumulateAttributes();
         depthMap.CalcDepthDrawMode(pipelineContext);
         try
@@ -85,6 +87,8 @@ public sealed class ForwardRender
     public void CameraRenderEnd(Camera camera) => Run(ProcessStep.CamerRenderEnd);
 
     public void MonitorRenderEnd() => Run(ProcessStep.MonitorRenderEnd);
+
+    public void PrepareNested(Camera camera) => renderTarget.PrepareNested(pipelineContext, camera);
 
     public void Dispose()
     {

@@ -55,7 +55,7 @@ public sealed partial class RenderTarget : IExecute
     public void PushIntermediate(PipelineContext context)
     {
         // The intermediate target can't be reused for a different viewport.
-        var continues = isFinalBlitPending && context.camera.PixelRect == Area;
+        var continues = isFinalBlitPending && cameraTarget.IsTargetOf(context.camera) && context.camera.PixelRect == Area;
         if (!continues)
             TryFinalBlit(context);
         cameraTarget = CameraTarget.Begin(context.camera);
@@ -157,8 +157,14 @@ public sealed partial class RenderTarget : IExecute
             return;
         finalBlit = null;
         isFinalBlitPending = false;
-        blit.BlitToBackBuffer(context, color);
-        cameraTarget.TakeDepth(intermediateDepthRt);
+        cameraTarget.Take((blit, context, color), static image => image.blit.BlitToBackBuffer(image.context, image.color), intermediateDepthRt);
+    }
+
+    /// <summary>Between two cameras, brings what they share with the camera that a script renders there to their target.</summary>
+    public void PrepareNested(PipelineContext context, Camera camera)
+    {
+        if (stateStack.Count == 0 && cameraTarget.IsTargetOf(camera))
+            TryFinalBlit(context);
     }
 
     private void PushBase(PipelineContext context, TargetId color, TargetId depth)

@@ -4,7 +4,7 @@ namespace Brennik;
 [ScriptType("Brennik.CameraEnvLighting")]
 public sealed class CameraEnvLighting : Behaviour
 {
-    private Settings? original;
+    private readonly OverrideSet overrides = new();
 
     public ReflectionMode reflectionMode = ReflectionMode.Custom;
 
@@ -20,43 +20,19 @@ public sealed class CameraEnvLighting : Behaviour
 
     protected override void OnBeforeCull()
     {
-        original ??= Settings.Current;
-        new Settings(
-            reflectionMode, AmbientMode, AmbientIntensity, AmbientLight, AmbientSkyColor, AmbientEquatorColor, AmbientGroundColor,
-            CustomReflection, ReflectionIntensity, Fog).Apply();
+        overrides.Set(SceneEnvironment.ReflectionModeState, reflectionMode);
+        overrides.Set(SceneEnvironment.AmbientModeState, AmbientMode);
+        overrides.Set(SceneEnvironment.AmbientIntensityState, AmbientIntensity);
+        overrides.Set(SceneEnvironment.AmbientLightState, AmbientLight);
+        overrides.Set(SceneEnvironment.AmbientSkyState, AmbientSkyColor);
+        overrides.Set(SceneEnvironment.AmbientEquatorState, AmbientEquatorColor);
+        overrides.Set(SceneEnvironment.AmbientGroundState, AmbientGroundColor);
+        overrides.Set(SceneEnvironment.ReflectionState, CustomReflection);
+        overrides.Set(SceneEnvironment.ReflectionIntensityState, ReflectionIntensity);
+        overrides.Set(SceneEnvironment.FogState, Fog);
     }
 
-    protected override void OnAfterRender() => Restore();
+    protected override void OnAfterRender() => overrides.Clear();
 
-    protected override void OnDisable() => Restore();
-
-    private void Restore()
-    {
-        original?.Apply();
-        original = null;
-    }
-
-    private readonly record struct Settings(
-        ReflectionMode ReflectionMode, AmbientMode Mode, float Intensity, Color? Flat, Color Sky, Color Equator, Color Ground,
-        Texture? Reflection, float ReflectionIntensity, bool Fog)
-    {
-        public static Settings Current => new(
-            SceneEnvironment.ReflectionMode, SceneEnvironment.AmbientMode, SceneEnvironment.AmbientIntensity, SceneEnvironment.AmbientLightOverride,
-            SceneEnvironment.AmbientSky, SceneEnvironment.AmbientEquator, SceneEnvironment.AmbientGround,
-            SceneEnvironment.Reflection, SceneEnvironment.ReflectionIntensity, SceneEnvironment.Fog);
-
-        public void Apply()
-        {
-            SceneEnvironment.ReflectionMode = ReflectionMode;
-            SceneEnvironment.AmbientMode = Mode;
-            SceneEnvironment.AmbientIntensity = Intensity;
-            SceneEnvironment.AmbientLightOverride = Flat;
-            SceneEnvironment.AmbientSky = Sky;
-            SceneEnvironment.AmbientEquator = Equator;
-            SceneEnvironment.AmbientGround = Ground;
-            SceneEnvironment.Reflection = Reflection;
-            SceneEnvironment.ReflectionIntensity = ReflectionIntensity;
-            SceneEnvironment.Fog = Fog;
-        }
-    }
+    protected override void OnDisable() => overrides.Clear();
 }

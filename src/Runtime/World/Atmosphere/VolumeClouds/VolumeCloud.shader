@@ -55,7 +55,9 @@ pass March
             float stride = max((stop - start) / float(MaxSteps), max(_Step.x, 0.01) * size.y * 0.1);
             vec3 towardsLight = normalize(_VirtualLightDir.xyz) * _Step.y * size.y * 0.1;
             float light = 0.0, transmittance = 1.0;
-            for (float travelled = start + stride * (0.35 + 0.3 * pixelNoise(gl_FragCoord.xy)); travelled < stop && transmittance > 0.02; travelled += stride)
+            // Noise hides the steps, but the longest ones, seen from inside the layer, would show it as a pattern.
+            float jitter = 0.3 * min(size.y * 0.12 / stride, 1.0) * (pixelNoise(gl_FragCoord.xy) - 0.5);
+            for (float travelled = start + stride * (0.5 + jitter); travelled < stop && transmittance > 0.02; travelled += stride)
             {
                 vec3 point = eye + ray * travelled;
                 vec2 inBox = (point.xz - _BoundsMin.xz) / size.xz;
