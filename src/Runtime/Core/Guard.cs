@@ -14,7 +14,4 @@ public static class Guard
             Log.Exception(e);
         }
     }
-
-    /// <summary>Calls a callback, if there is one.</summary>
-    public static void Run<T>(Action<T>? callback, T argument) => callback.Raise(argument);
 }

@@ -155,5 +155,5 @@ public sealed partial class ActorQingGong : Behaviour
         readyToGround = false;
     }
 
-    private void Report(QingGongState state) => Guard.Run(stateCallBack, state);
+    private void Report(QingGongState state) => stateCallBack.Raise(state);
 }

@@ -80,7 +80,7 @@ public sealed partial class MoveableObject
     private void OnVisibleChanged(bool visible)
     {
         NotifyAll(visible);
-        Guard.Run(visibleChangeCallBack, visible);
+        visibleChangeCallBack.Raise(visible);
     }
 
     private void NotifyAll(bool visible)

@@ -123,7 +123,7 @@ public sealed partial class MoveableObject
     public void SetEnterWaterCallBack(Action<bool>? callback)
     {
         enterWaterCallBack = callback;
-        Guard.Run(callback, IsInWater);
+        callback.Raise(IsInWater);
     }
 
     [ScriptMember]
@@ -179,7 +179,7 @@ public sealed partial class MoveableObject
             return;
         // Stored first: a callback that places the model would otherwise be told again, without end.
         IsInWater = !IsInWater;
-        Guard.Run(enterWaterCallBack, IsInWater);
+        enterWaterCallBack.Raise(IsInWater);
     }
 
     private float HeightByMask(int layerMask, Vector3 position)

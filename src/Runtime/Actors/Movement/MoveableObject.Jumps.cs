@@ -166,7 +166,7 @@ public sealed partial class MoveableObject
             LeaveGround();
         }
         if (!IsDestroyed)
-            Guard.Run(stateCallBack, state);
+            stateCallBack.Raise(state);
     }
 
     private void DestroyQingGong()

@@ -241,12 +241,12 @@ public sealed partial class MoveableObject : Behaviour
     private void EndMove(int code)
     {
         moving = false;
-        Guard.Run(moveCallback, code);
+        moveCallback.Raise(code);
     }
 
     private void EndRotation(int code)
     {
         rotating = false;
-        Guard.Run(rotateCallback, code);
+        rotateCallback.Raise(code);
     }
 }
