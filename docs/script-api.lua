@@ -3691,7 +3691,7 @@ function Engine.GameObject.New(name, ...) end
 ---@param active boolean
 function Engine.GameObject:SetActive(active) end
 
----Makes a root object, and all below it, survive the loading of other scenes.
+---Makes a root object, and all below it, survive the loading of other scenes. What leaves such an object without a new parent joins the active scene, unless it was kept itself.
 function Engine.GameObject:KeepAcrossScenes() end
 
 ---Finds an active object by name, or by a path "root/child/child", in all loaded scenes.
