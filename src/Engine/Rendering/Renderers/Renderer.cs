@@ -10,6 +10,8 @@ public abstract partial class Renderer : Component
     private bool forceOff;
     private bool isOutOfView;
     private int sortingOrder;
+    private RenderingLayers renderingLayers = new(Which: 0, DefaultRenderingLayers);
+    private ShadowCasting shadowCasting = ShadowCasting.On;
     private int slot = -1;
     private bool drawsAreCurrent;
 
@@ -66,16 +68,24 @@ public abstract partial class Renderer : Component
     [Saved, ScriptMember]
     public uint RenderingLayerMask
     {
-        get;
-        set => Change(ref field, value);
-    } = DefaultRenderingLayers;
+        get => renderingLayers.On;
+        set
+        {
+            // Who reads the mask, changes some other layers and writes it back doesn't mean the overridden ones.
+            var overridden = renderingLayers.Which;
+            if (((value ^ renderingLayers.On) & overridden) == 0)
+                value = (value & ~overridden) | (LayersState.OwnValue(this).On & overridden);
+            LayersState.Write(this, new RenderingLayers(Which: 0, value));
+            LayersState.Refresh(this);
+        }
+    }
 
     [Saved, ScriptMember]
     public ShadowCasting ShadowCasting
     {
-        get;
-        set => Change(ref field, value);
-    } = ShadowCasting.On;
+        get => shadowCasting;
+        set => ShadowCastingState.Write(this, value);
+    }
 
     [Saved]
     [ScriptMember]

@@ -21,6 +21,7 @@ public partial class GameObjectAttach : IGameObjectAttach
     /// <summary>Whether the loaded effect shows in reflections.</summary>
     [ScriptMember] public bool IsShouReflect;
 
+    private readonly OverrideSet reflected = new();
     private bool isDisableEffect;
     private int effectOverrideQualityLevel = NoQualityOverride;
 
@@ -58,8 +59,9 @@ public partial class GameObjectAttach : IGameObjectAttach
 
         if (IsShouReflect)
         {
+            const uint layer = (uint)RenderingLayerMask.Reflection;
             foreach (var renderer in GetComponentsInChildren<Renderer>())
-                renderer.RenderingLayerMask |= (uint)RenderingLayerMask.Reflection;
+                reflected.Set(Renderer.LayersState, renderer, new RenderingLayers(layer, layer));
         }
 
         ForgetRenderers();
@@ -71,6 +73,8 @@ public partial class GameObjectAttach : IGameObjectAttach
     public void SetIsDisableEffect(bool isDisableEffect)
     {
         this.isDisableEffect = isDisableEffect;
+        if (isDisableEffect)
+            reflected.Clear();
         if (EventDispatcher.Instance == null)
             return;
         if (isDisableEffect)
@@ -93,6 +97,7 @@ public partial class GameObjectAttach : IGameObjectAttach
 
     protected override void OnDisable()
     {
+        reflected.Clear();
         EventDispatcher.Instance.OrNull()?.OnGameObjAttachDisable(this);
         ForgetRenderers();
     }

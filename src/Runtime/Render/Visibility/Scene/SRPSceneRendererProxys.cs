@@ -16,7 +16,7 @@ internal sealed partial class SRPSceneRendererProxys
     private readonly bool useLodMeshProxy;
     private readonly ProxyMaterials? materials;
     private readonly List<MeshProxyRendererItem> meshRendererProxyList = [];
-    private readonly List<(MeshRenderer Source, uint Layers, ShadowCasting Shadows)> takenFromSources = [];
+    private readonly List<Override> takenFromSources = [];
     private readonly GameObject? shadowRenderersRoot;
     private readonly GameObject? reflectionRenderersRoot;
     private int updateRenderProxyIndex;
@@ -58,13 +58,8 @@ internal sealed partial class SRPSceneRendererProxys
             // The objects last until the end of the frame, their materials don't.
             item.proxyRenderer.OrNull()?.Enabled = false;
         }
-        foreach (var (source, layers, shadows) in Enumerable.Reverse(takenFromSources))
-        {
-            if (source == null)
-                continue;
-            source.RenderingLayerMask |= layers;
-            source.ShadowCasting = shadows;
-        }
+        foreach (var taken in takenFromSources)
+            taken.Clear();
         EngineObject.Destroy(shadowRenderersRoot);
         EngineObject.Destroy(reflectionRenderersRoot);
         materials?.Destroy();
@@ -107,10 +102,16 @@ internal sealed partial class SRPSceneRendererProxys
 
     private void TakeFrom(MeshRenderer source, RenderingLayerMask layers, bool takesShadow)
     {
-        takenFromSources.Add((source, source.RenderingLayerMask & (uint)layers, source.ShadowCasting));
-        source.RenderingLayerMask &= ~(uint)layers;
+        Take(Renderer.LayersState, new RenderingLayers((uint)layers));
         if (takesShadow)
-            source.ShadowCasting = ShadowCasting.Off;
+            Take(Renderer.ShadowCastingState, ShadowCasting.Off);
+
+        void Take<TValue>(Overridable<Renderer, TValue> state, TValue value)
+        {
+            var taken = new Override<Renderer, TValue>(state);
+            taken.Set(source, value);
+            takenFromSources.Add(taken);
+        }
     }
 
     /// <summary>Moves, deactivates and deletes the proxies with their sources.</summary>

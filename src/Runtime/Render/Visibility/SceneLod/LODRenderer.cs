@@ -7,8 +7,6 @@ public sealed class LODRenderer
 {
     private const uint midShaderMask = (uint)RenderingLayerMask.DefaultMidLod;
     private const uint defaultMask = ~(uint)RenderingLayerMask.Default;
-    private const uint ShaderLayers = midShaderMask | ~defaultMask;
-    private const uint ShadowLayer = (uint)RenderingLayerMask.ShadowCaster;
 
     /// <summary>The index into the visibility sets of the cells.</summary>
     public readonly int sceneIndex;
@@ -26,9 +24,9 @@ public sealed class LODRenderer
     private readonly Override<MeshFilter, Mesh?> reducedMesh = new(MeshFilter.MeshState);
     private readonly Override<Renderer, Material[]> cheaperMaterials = new(Renderer.MaterialsState);
     private readonly Override<Renderer, int> sortingOrder = new(Renderer.SortingOrderState);
+    private readonly Override<Renderer, RenderingLayers> midLayer = new(Renderer.LayersState);
+    private readonly Override<Renderer, RenderingLayers> noShadow = new(Renderer.LayersState);
     private bool active = true;
-    private bool useMidShader;
-    private bool hasDroppedShadow;
     private int lodLevel;
     private Material? cheaperMaterial;
 
@@ -76,23 +74,13 @@ public sealed class LODRenderer
 
     /// <summary>Moves the renderer to the mid-LOD pass or back. Its other layers belong to other owners, such as the proxies.</summary>
     /// <returns>Whether its layers changed.</returns>
-    public bool UseShaderMid(bool useMid)
-    {
-        if (useMidShader == useMid)
-            return false;
-        useMidShader = useMid;
-        return SetLayers(ShaderLayers, useMid ? midShaderMask : originalLayerMask);
-    }
+    public bool UseShaderMid(bool useMid) =>
+        midLayer.IsSet != useMid && SetLayers(midLayer, useMid, new RenderingLayers(midShaderMask | ~defaultMask, midShaderMask));
 
     /// <summary>Takes a shadow caster off the shadow layer or puts it back; other renderers never get onto it.</summary>
     /// <returns>Whether its layers changed.</returns>
-    public bool SetShadowCaster(bool isShadowCaster)
-    {
-        if (isShadowCaster ? !hasDroppedShadow : (renderer.RenderingLayerMask & ShadowLayer) == 0)
-            return false;
-        hasDroppedShadow = !isShadowCaster;
-        return SetLayers(ShadowLayer, isShadowCaster ? ShadowLayer : 0);
-    }
+    public bool SetShadowCaster(bool isShadowCaster) =>
+        noShadow.IsSet == isShadowCaster && SetLayers(noShadow, !isShadowCaster, new RenderingLayers((uint)RenderingLayerMask.ShadowCaster));
 
     public void SwitchMidMat() => SwitchMaterial(midMat);
 
@@ -153,10 +141,13 @@ public sealed class LODRenderer
         UpdateSortingOrder(material);
     }
 
-    private bool SetLayers(uint which, uint values)
+    private bool SetLayers(Override<Renderer, RenderingLayers> owner, bool isOn, RenderingLayers layers)
     {
         var before = renderer.RenderingLayerMask;
-        renderer.RenderingLayerMask = (before & ~which) | (values & which);
+        if (isOn)
+            owner.Set(renderer, layers);
+        else
+            owner.Clear();
         return renderer.RenderingLayerMask != before;
     }
 }
