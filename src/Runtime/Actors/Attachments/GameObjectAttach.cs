@@ -49,14 +49,7 @@ public partial class GameObjectAttach : IGameObjectAttach
     [ScriptMember]
     public void OnLoadComplete(GameObject? effect)
     {
-        if (effect != null && effect.GetComponent<QualityControlActive>() is { } quality)
-        {
-            if (effectOverrideQualityLevel == NoQualityOverride)
-                quality.ResetOverrideLevel();
-            else
-                quality.SetOverrideLevel(effectOverrideQualityLevel);
-        }
-
+        ApplyQualityLevel(effect.OrNull()?.GetComponent<QualityControlActive>());
         if (IsShouReflect)
         {
             const uint layer = (uint)RenderingLayerMask.Reflection;
@@ -92,6 +85,9 @@ public partial class GameObjectAttach : IGameObjectAttach
 
     [ScriptMember]
     public bool IsSceneOptimize() => isDisableEffect;
+
+    /// <summary>Pins the effect to the level that was asked for, or has it follow the current one.</summary>
+    internal void ApplyQualityLevel(QualityControlActive? effect) => effect.OrNull()?.SetOverrideLevel(effectOverrideQualityLevel);
 
     protected override void OnEnable() => UpdateAttachObj();
 
