@@ -22,6 +22,12 @@ public abstract partial class Renderer
     public static readonly Overridable<Renderer, ShadowCasting> ShadowCastingState =
         new(static renderer => renderer.shadowCasting, static (renderer, value) => renderer.Change(ref renderer.shadowCasting, value));
 
+    public static readonly Overridable<Renderer, int> LightmapIndexState =
+        new(static renderer => renderer.lightmapIndex, static (renderer, value) => renderer.Change(ref renderer.lightmapIndex, value));
+
+    public static readonly Overridable<Renderer, System.Numerics.Vector4> LightmapScaleOffsetState = new(
+        static renderer => renderer.lightmapScaleOffset, static (renderer, value) => renderer.Change(ref renderer.lightmapScaleOffset, value));
+
     /// <summary>Each owner puts a renderer on some rendering layers or takes it off them, and leaves it on the others.</summary>
     public static readonly Overridable<Renderer, RenderingLayers> LayersState = new LayerMerger();
 

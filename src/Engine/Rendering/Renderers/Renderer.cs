@@ -12,6 +12,8 @@ public abstract partial class Renderer : Component
     private int sortingOrder;
     private RenderingLayers renderingLayers = new(Which: 0, DefaultRenderingLayers);
     private ShadowCasting shadowCasting = ShadowCasting.On;
+    private int lightmapIndex = -1;
+    private System.Numerics.Vector4 lightmapScaleOffset = new(1f, 1f, 0f, 0f);
     private int slot = -1;
     private bool drawsAreCurrent;
 
@@ -115,16 +117,16 @@ public abstract partial class Renderer : Component
     [Saved, ScriptMember]
     public int LightmapIndex
     {
-        get;
-        set => Change(ref field, value);
-    } = -1;
+        get => lightmapIndex;
+        set => LightmapIndexState.Write(this, value);
+    }
 
     [Saved, ScriptMember]
     public System.Numerics.Vector4 LightmapScaleOffset
     {
-        get;
-        set => Change(ref field, value);
-    } = new(1f, 1f, 0f, 0f);
+        get => lightmapScaleOffset;
+        set => LightmapScaleOffsetState.Write(this, value);
+    }
 
     /// <summary>True if any camera drew it in the last frame.</summary>
     [ScriptMember] public bool IsVisible => slot >= 0 && RendererTable.LastVisibleFrame(slot) >= Time.FrameCount - 1;

@@ -46,6 +46,8 @@ public sealed class SceneCullerTests : SceneLodTest
         Assert.Equal([full, mid, low], cubes.Select(cube => cube.SharedMaterial));
         Assert.Equal([5u, 5u, 12u], cubes.Select(cube => cube.RenderingLayerMask));
         Assert.Equal((Texture2D.Red, new Vector4(0.5f)), (LightmapTable.Find(cubes[2].LightmapIndex)?.Color, cubes[2].LightmapScaleOffset));
+        var copy = EngineObject.Instantiate(cubes[2]);
+        Assert.Equal((0, full, ShadowedLayers, -1), (LevelOf(copy), copy.SharedMaterial, copy.RenderingLayerMask, copy.LightmapIndex));
 
         SceneLod.Enabled = false;
         Assert.All(cubes, cube => Assert.Equal((full, 0, -1), (cube.SharedMaterial, cube.SortingOrder, cube.LightmapIndex)));

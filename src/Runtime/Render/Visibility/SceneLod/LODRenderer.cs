@@ -26,6 +26,7 @@ public sealed class LODRenderer
     private readonly Override<Renderer, int> sortingOrder = new(Renderer.SortingOrderState);
     private readonly Override<Renderer, RenderingLayers> midLayer = new(Renderer.LayersState);
     private readonly Override<Renderer, RenderingLayers> noShadow = new(Renderer.LayersState);
+    private readonly OverrideSet reducedLightmap = new();
     private bool active = true;
     private int lodLevel;
     private Material? cheaperMaterial;
@@ -110,8 +111,15 @@ public sealed class LODRenderer
             return;
         var region = sceneLightMapInfos.lightMapInfos[lodLevel];
         var offset = lodLevel == 0 ? SceneLightmaps.FirstIndexFor(renderer) : lightMpaIndexOffset;
-        renderer.LightmapIndex = region.lightMapIndex < 0 ? region.lightMapIndex : offset + region.lightMapIndex;
-        renderer.LightmapScaleOffset = region.lightmapScaleOffset;
+        var index = region.lightMapIndex < 0 ? region.lightMapIndex : offset + region.lightMapIndex;
+        if (lodLevel == 0)
+        {
+            reducedLightmap.Clear();
+            (renderer.LightmapIndex, renderer.LightmapScaleOffset) = (index, region.lightmapScaleOffset);
+            return;
+        }
+        reducedLightmap.Set(Renderer.LightmapIndexState, renderer, index);
+        reducedLightmap.Set(Renderer.LightmapScaleOffsetState, renderer, region.lightmapScaleOffset);
     }
 
     /// <summary>Restores material, layers and mesh; a hidden renderer stays hidden.</summary>
