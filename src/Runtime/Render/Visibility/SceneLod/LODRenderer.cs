@@ -10,7 +10,7 @@ public sealed class LODRenderer
     private const uint ShaderLayers = midShaderMask | ~defaultMask;
     private const uint ShadowLayer = (uint)RenderingLayerMask.ShadowCaster;
 
-    /// <summary>The index into the visibility sets of the cells.</summary>
+    /// <summary>The index into the visibility sets of the cells; −1 for a renderer that no longer stands where they were made for it.</summary>
     public readonly int sceneIndex;
 
     /// <summary>The index into the <see cref="SceneLODsData"/>.</summary>
@@ -21,11 +21,14 @@ public sealed class LODRenderer
     public readonly Mesh? originalMesh;
     public readonly Material originalMat;
 
+    private readonly LodSource source;
+    private readonly Matrix4 placement;
     private readonly SceneLightMapInfo sceneLightMapInfos;
     private readonly Override<Renderer, bool> hidden = new(Renderer.OutOfViewState);
     private readonly Override<MeshFilter, Mesh?> reducedMesh = new(MeshFilter.MeshState);
     private readonly Override<Renderer, Material[]> cheaperMaterials = new(Renderer.MaterialsState);
     private readonly Override<Renderer, int> sortingOrder = new(Renderer.SortingOrderState);
+    private bool isFree;
     private bool active = true;
     private bool useMidShader;
     private bool hasDroppedShadow;
@@ -35,6 +38,10 @@ public sealed class LODRenderer
     internal LODRenderer(LodSource source, SceneLightMapInfo sceneLightMapInfos)
     {
         (sceneIndex, lodIndex, filter, renderer, originalMesh, originalMat) = source;
+        if (!source.IsInPlace)
+            sceneIndex = -1;
+        this.source = source;
+        placement = renderer.Transform.LocalToWorld;
         originalLayerMask = renderer.RenderingLayerMask;
         this.sceneLightMapInfos = sceneLightMapInfos;
     }
@@ -49,7 +56,8 @@ public sealed class LODRenderer
     /// <summary>Whether it shows another mesh than the one that the reduced ones were made from.</summary>
     internal bool HasOtherMesh => !reducedMesh.IsSet && !ReferenceEquals(filter.SharedMesh, originalMesh);
 
-    public bool IsInValid() => filter == null || renderer == null || originalMesh == null;
+    /// <summary>Whether it is out of LOD control.</summary>
+    public bool IsInValid() => isFree || filter == null || renderer == null || originalMesh == null;
 
     public Mesh? GetSharedMesh() => filter.SharedMesh;
 
@@ -103,6 +111,7 @@ public sealed class LODRenderer
     {
         cheaperMaterials.Clear();
         sortingOrder.Clear();
+        TakeCheaperMaterialBack();
     }
 
     public void UpdateSortingOrder(Material material) => sortingOrder.Set(renderer, StaticSortingOrders.Instance.AddMaterial(material));
@@ -126,6 +135,16 @@ public sealed class LODRenderer
         renderer.LightmapScaleOffset = region.lightmapScaleOffset;
     }
 
+    /// <summary>Ends the control of a renderer that scripts have moved or whose mesh they have destroyed: it is drawn like any other.</summary>
+    internal void FreeIfChanged()
+    {
+        if (isFree || renderer == null || (originalMesh != null && source.IsAt(placement)))
+            return;
+        SetActive(true, isForceUpdateRendering: false);
+        RevertAll();
+        isFree = true;
+    }
+
     /// <summary>Restores material, layers and mesh; a hidden renderer stays hidden.</summary>
     public void RevertAll()
     {
@@ -143,6 +162,7 @@ public sealed class LODRenderer
     {
         if (material == null || (cheaperMaterials.IsSet && cheaperMaterial == material))
             return;
+        TakeCheaperMaterialBack();
         if (!cheaperMaterials.IsSet && renderer.SharedMaterial != originalMat)
         {
             sortingOrder.Clear();
@@ -151,6 +171,13 @@ public sealed class LODRenderer
         cheaperMaterial = material;
         cheaperMaterials.Substitute(renderer, [material, .. Renderer.MaterialsState.OwnValue(renderer).Skip(1)]);
         UpdateSortingOrder(material);
+    }
+
+    /// <summary>A script that puts back what it once read may have read a cheaper material; it means the original.</summary>
+    private void TakeCheaperMaterialBack()
+    {
+        if (!cheaperMaterials.IsSet && renderer.SharedMaterial is var own && own != null && own != originalMat && (own == midMat || own == lowMat))
+            renderer.SharedMaterial = originalMat;
     }
 
     private bool SetLayers(uint which, uint values)

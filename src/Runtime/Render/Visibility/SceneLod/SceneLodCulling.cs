@@ -5,6 +5,8 @@ namespace SrpEngine.LOD;
 /// <summary>The base of the CPU and GPU cullers: finds a scene's LOD renderers, changes them, and restores them.</summary>
 public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneData? sceneData, SceneLODsData data, SceneLodMeshPool meshPool) : ILODCulling
 {
+    private const int ChecksPerFrame = 256;
+
     /// <inheritdoc cref="SRPSceneLOD.useEvalute"/>
     public bool useEvalute = true;
 
@@ -13,6 +15,7 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
     protected bool isDirty = true;
 
     private List<int> lightMapIndexOffsetMap = [];
+    private int checkedIndex;
 
     /// <summary>Logs a mismatch between baked data and the scene.</summary>
     public static void LogError(string message) => Log.Error($"{Scenes.Active.Name} {message}");
@@ -53,6 +56,7 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
     {
         if (renderer.IsInValid() || !renderer.IsActive())
             return false;
+        TakeReducedMeshBack(renderer);
         if (renderer.HasOtherMesh)
             lodLevel = 0;
         if (lodLevel == renderer.GetLodLevel())
@@ -84,11 +88,22 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
         return true;
     }
 
+    /// <summary>Lets go of renderers that the baked data no longer describes.</summary>
+    protected void FreeChangedRenderers()
+    {
+        for (var i = Math.Min(ChecksPerFrame, rendererList.Count); i > 0; i--)
+        {
+            checkedIndex = (checkedIndex + 1) % rendererList.Count;
+            rendererList[checkedIndex].FreeIfChanged();
+        }
+    }
+
     /// <summary>Restores all renderers and forgets them.</summary>
     protected void ReleaseRenderers()
     {
         foreach (var renderer in rendererList)
         {
+            TakeReducedMeshBack(renderer);
             if (renderer.renderer != null)
                 renderer.SetActive(true, isForceUpdateRendering: false);
             renderer.RevertAll();
@@ -98,5 +113,12 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
                 StaticSortingOrders.Instance.RemoveMaterial(renderer.lowMat);
         }
         rendererList.Clear();
+    }
+
+    /// <summary>A script that puts back what it once read may have read a reduced mesh; it means the full one.</summary>
+    private void TakeReducedMeshBack(LODRenderer renderer)
+    {
+        if (!renderer.IsInValid() && renderer.HasOtherMesh && meshPool.Contains(data.GetMeshInfo(renderer.lodIndex).key, renderer.GetSharedMesh()))
+            renderer.filter.SharedMesh = renderer.originalMesh;
     }
 }

@@ -34,6 +34,7 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
     {
         if (!pipelineContext.isMainCamera || rendererList.Count == 0)
             return;
+        FreeChangedRenderers();
         var setting = pipelineContext.lodSetting.cpuCullingSetting;
         screenSizes.Update(pipelineContext, setting.minDistance, useEvalute, setting.sync);
 

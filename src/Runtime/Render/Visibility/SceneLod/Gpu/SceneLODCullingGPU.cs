@@ -22,6 +22,7 @@ public sealed partial class SceneLODCullingGPU : SceneLodCulling
 
     public override void Culling(PipelineContext pipelineContext)
     {
+        FreeChangedRenderers();
         UpdateRenderers(pipelineContext.lodSetting.gpuCullingSetting.budgetPerFrame);
         if (!IsCanExecuteCulling(pipelineContext))
             return;
