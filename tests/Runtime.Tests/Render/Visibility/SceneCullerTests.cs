@@ -245,6 +245,42 @@ public sealed class SceneCullerTests : SceneLodTest
         }
     }
 
+    [Theory]
+    [InlineData(180, 1)]
+    [InlineData(10, 18)]
+    public void The_GPU_culler_shows_all_at_once_when_the_camera_turns_to_it(float step, int steps)
+    {
+        Settings.useGPUDriven = true;
+        MeshRenderer[] cubes = [.. Enumerable.Range(0, 20).Select(i => AddModel(-15 - i))];
+        Map.SetActive(true);
+        RunUntil(() => cubes.All(static cube => cube.ForceRenderingOff));
+        Settings.gpuCullingSetting.budgetPerFrame = 1;
+        for (var i = 1; i <= steps; i++)
+        {
+            Camera.Transform.Rotation = Rotations.Euler(0, i * step, 0);
+            Frame.Run();
+        }
+        Assert.All(cubes, static cube => Assert.True(cube.IsVisible));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_teleport_all_is_there_at_once(bool onGpu)
+    {
+        (Settings.useGPUDriven, Settings.cpuCullingSetting.sync) = (onGpu, false);
+        MeshRenderer[] cubes = [.. Enumerable.Range(0, 20).Select(i => AddModel(300 + i))];
+        Map.SetActive(true);
+        RunUntil(() => cubes.All(static cube => cube.ForceRenderingOff));
+        Settings.gpuCullingSetting.budgetPerFrame = Settings.cpuCullingSetting.updateSceneObjPerFrame = 1;
+        Camera.Transform.Position += new Vector3(0, 1, 290);
+        for (var frame = 0; frame < 10; frame++)
+        {
+            Frame.Run();
+            Assert.All(cubes, static cube => Assert.True(cube.IsVisible));
+        }
+    }
+
     [Fact]
     public void A_scene_may_change_before_LOD_is_switched_on()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using SrpEngine.Modules;
 
 namespace SrpEngine.LOD;
@@ -6,6 +7,9 @@ namespace SrpEngine.LOD;
 public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneData? sceneData, SceneLODsData data, SceneLodMeshPool meshPool) : ILODCulling
 {
     private const int ChecksPerFrame = 256;
+
+    /// <summary>A camera that moves or turns farther than this in a frame, in metres and degrees, has jumped.</summary>
+    private const float MaxStep = 5f, MaxTurn = 15f;
 
     /// <inheritdoc cref="SRPSceneLOD.useEvalute"/>
     public bool useEvalute = true;
@@ -16,6 +20,8 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
 
     private List<int> lightMapIndexOffsetMap = [];
     private int checkedIndex;
+    private Vector3 cameraPosition;
+    private Quaternion cameraRotation = Quaternion.Identity;
 
     /// <summary>Logs a mismatch between baked data and the scene.</summary>
     public static void LogError(string message) => Log.Error($"{Scenes.Active.Name} {message}");
@@ -85,6 +91,22 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
             return false;
         if (!meshPool.TryGetMesh(info.key, level, out lodMesh, out _))
             meshPool.LoadMesh(info, level, async: true);
+        return true;
+    }
+
+    /// <summary>After a cut or a teleport, shows everything that the camera's cell doesn't hide: what is known belongs to the old view.</summary>
+    /// <returns>Whether the camera has jumped since the last call.</returns>
+    protected bool ShowAllAfterJump(Transform camera)
+    {
+        var hasJumped = Vector3.Distance(camera.Position, cameraPosition) > MaxStep || Rotations.Angle(camera.Rotation, cameraRotation) > MaxTurn;
+        (cameraPosition, cameraRotation) = (camera.Position, camera.Rotation);
+        if (!hasJumped)
+            return false;
+        foreach (var renderer in rendererList)
+        {
+            if (!renderer.IsHiddenByCell)
+                UpdateLodRendererVisibility(renderer, active: true, isForceUpdateRendering: false);
+        }
         return true;
     }
 

@@ -36,6 +36,8 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
             return;
         FreeChangedRenderers();
         var setting = pipelineContext.lodSetting.cpuCullingSetting;
+        if (ShowAllAfterJump(pipelineContext.camera.Transform))
+            screenSizes.Reset();
         screenSizes.Update(pipelineContext, setting.minDistance, useEvalute, setting.sync);
 
         var count = setting.sync || setting.updateSceneObjPerFrame < 1 ? rendererList.Count : Math.Min(setting.updateSceneObjPerFrame, rendererList.Count);
