@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Packer;
 
 namespace Runtime.Tests.Assets;
@@ -35,6 +36,33 @@ public sealed class AssetUpdateTests : AssetTest
         Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
         Assert.InRange(Time.RealNow - start, 0f, 4f);
         Assert.Contains(warnings, static warning => warning.Contains("props stays at its version on disk"));
+    }
+
+    [Fact]
+    public void A_silent_server_holds_up_each_outdated_bundle_only_for_a_moment()
+    {
+        PublishUpdate("Lamp 2");
+        LoadRemoteManifest();
+        using var silent = new LoopbackServer(static (_, _) => Task.Delay(Timeout.Infinite));
+        AssetManager.DownloadingURL = silent.Address;
+        HostSettings.Current.DownloadStallSeconds = 6f;
+        var start = Stopwatch.GetTimestamp();
+        Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0, 5);
+        HostSettings.Current.DownloadStallSeconds = new HostSettings().DownloadStallSeconds;
+    }
+
+    [Fact]
+    public void An_old_version_waits_for_no_bundle_that_only_the_new_one_needs()
+    {
+        WriteGame("pack.json", """{ "bundles": { "props": "props", "streets": "streets", "decor": "decor" } }""");
+        WriteGame("decor/vase.prefab", "{}");
+        WriteGame("streets/street.prefab", """{ "children": [{ "template": "decor/vase.prefab" }] }""");
+        PublishUpdate("Lamp 2");
+        LoadRemoteManifest();
+        Server.Dispose();
+        for (var start = Time.RealNow; Time.RealNow < start + 5f;)
+            Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
     }
 
     [Fact]

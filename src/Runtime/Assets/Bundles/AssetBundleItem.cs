@@ -34,9 +34,16 @@ internal sealed class AssetBundleItem(string bundleName)
         field ??= [this, .. Dependencies.OfType<AssetBundleItem>().Where(dependency => Array.IndexOf(dependency.Dependencies, this) >= 0)];
 
     /// <summary>This bundle's own load has failed, or the bundle was closed behind the registry's back.</summary>
-    public bool HasFailed => hasEnded && AssetBundle == null;
+    private bool HasFailed => hasEnded && AssetBundle == null;
 
     public bool IsDownloading => task is { Updating: true };
+
+    /// <summary>No version of the bundle is on disk yet.</summary>
+    private bool IsNew => task is { IsDownload: true, IsDispensable: false };
+
+    /// <summary>What has to be loaded again: the bundle and the dependencies that it can't do without, as far as their loads have failed.</summary>
+    public IEnumerable<AssetBundleItem> FailedParts =>
+        (isSubstitute ? [] : Dependencies).Prepend(this).OfType<AssetBundleItem>().Where(static part => part.HasFailed);
 
     /// <summary>The download that has failed; null if there is none.</summary>
     public AssetBundleLoadTask? FailedDownload => task is { IsDownload: true, Error: not null } ? task : null;
@@ -111,7 +118,8 @@ internal sealed class AssetBundleItem(string bundleName)
             Fail($"The bundle {BundleName} was closed while it was in use.");
             return true;
         }
-        return Array.TrueForAll(Dependencies, static dependency => dependency is null || dependency.hasEnded);
+        // An old version needs nothing that has never been there.
+        return Array.TrueForAll(Dependencies, dependency => dependency is null || dependency.hasEnded || (isSubstitute && dependency.IsNew));
     }
 
     /// <summary>Whether nothing but its cycle refers to the bundle, and its load has ended.</summary>

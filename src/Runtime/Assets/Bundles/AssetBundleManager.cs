@@ -48,7 +48,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         }
         else if (Manifest != null)
         {
-            foreach (var failed in FailedParts(item))
+            foreach (var failed in item.FailedParts)
                 Retry(failed, sync);
         }
         item.Retain();
@@ -169,7 +169,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         }
         else if (Manifest != null)
         {
-            foreach (var failed in FailedParts(item))
+            foreach (var failed in item.FailedParts)
                 RetryLocal(failed);
         }
         item.Retain();
@@ -204,10 +204,6 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         for (; free > 0 && waitLoadQueue.TryDequeue(out var item); free--)
             StartOrFail(item, sync: false);
     }
-
-    /// <summary>Those of a bundle and its dependencies whose load has failed.</summary>
-    private static IEnumerable<AssetBundleItem> FailedParts(AssetBundleItem item) =>
-        item.Dependencies.Prepend(item).OfType<AssetBundleItem>().Where(static part => part.HasFailed);
 
     private void Retry(AssetBundleItem item, bool sync)
     {
