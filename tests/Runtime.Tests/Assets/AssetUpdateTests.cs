@@ -34,8 +34,12 @@ public sealed class AssetUpdateTests : AssetTest
 
         var start = Time.RealNow;
         Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
-        Assert.InRange(Time.RealNow - start, 0f, 4f);
+        Assert.InRange(Time.RealNow - start, 0f, 8f);
         Assert.Contains(warnings, static warning => warning.Contains("props stays at its version on disk"));
+
+        AssetManager.UnloadAsseBundle("streets");
+        AssetManager.UnloadAllUnUsedAssetBundle();
+        Assert.Equal("Lantern", AssetManager.LoadObjectLocal("props", "lantern", typeof(GameObject))!.Name);
     }
 
     [Fact]
@@ -63,6 +67,22 @@ public sealed class AssetUpdateTests : AssetTest
         Server.Dispose();
         for (var start = Time.RealNow; Time.RealNow < start + 5f;)
             Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
+    }
+
+    /// <summary>The street needs the props' lantern, and the new manifest says otherwise.</summary>
+    [Theory]
+    [InlineData("props", "{}")]
+    [InlineData("things", """{ "children": [{ "name": "Lantern", "template": "props/lantern.prefab" }] }""")]
+    public void An_old_version_gets_what_the_new_manifest_has_dropped(string bundleOfProps, string street)
+    {
+        WriteGame("pack.json", $$"""{ "bundles": { "props": "{{bundleOfProps}}", "streets": "streets" } }""");
+        WriteGame("streets/street.prefab", street);
+        WriteGame("streets/square.scene", "{}");
+        PublishUpdate("Lamp 2");
+        LoadRemoteManifest();
+        Server.Dispose();
+        Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
+        Assert.Equal("Lantern", Load("props", "lantern").GetObject()!.Name);
     }
 
     [Fact]

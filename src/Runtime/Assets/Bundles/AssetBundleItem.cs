@@ -10,6 +10,7 @@ internal sealed class AssetBundleItem(string bundleName)
     private float lastFreeTime;
     private bool hasEnded;
     private bool isSubstitute;
+    private AssetBundleItem[]? cycle;
     private string? ownError;
 
     public string BundleName { get; } = bundleName;
@@ -31,7 +32,7 @@ internal sealed class AssetBundleItem(string bundleName)
 
     /// <summary>This bundle and those that it needs and that need it: one can't do without the others, so they are unloaded together.</summary>
     public AssetBundleItem[] Cycle =>
-        field ??= [this, .. Dependencies.OfType<AssetBundleItem>().Where(dependency => Array.IndexOf(dependency.Dependencies, this) >= 0)];
+        cycle ??= [this, .. Dependencies.OfType<AssetBundleItem>().Where(dependency => Array.IndexOf(dependency.Dependencies, this) >= 0)];
 
     /// <summary>This bundle's own load has failed, or the bundle was closed behind the registry's back.</summary>
     private bool HasFailed => hasEnded && AssetBundle == null;
@@ -63,11 +64,13 @@ internal sealed class AssetBundleItem(string bundleName)
 
     public void SetTask(AssetBundleLoadTask loading) => task = loading;
 
-    /// <summary>Loads another version than the manifest's.</summary>
-    public void SetSubstitute(AssetBundleLoadTask loading)
+    /// <summary>Uses what is on disk, since the manifest's version of this bundle or of one that it needs can't be had.</summary>
+    /// <param name="further">What the old version needs besides.</param>
+    public void MakeDo(IEnumerable<AssetBundleItem?> further)
     {
-        task = loading;
         isSubstitute = true;
+        Dependencies = [.. Dependencies, .. further];
+        cycle = null;
     }
 
     public void SetBundle(Bundle bundle)
