@@ -114,6 +114,48 @@ public sealed class SceneComponentTests : SceneLodTest
         Assert.Equal((root.Transform, true), (effect.Parent, SRPSceneOcclusionCulling.IsPlanarHighQuality()));
     }
 
+    [Fact]
+    public void Parked_fires_burn_on_when_they_return_and_stay_as_scripts_have_left_them()
+    {
+        var (root, back) = (new GameObject("Effect"), new GameObject("Back"));
+        back.SetActive(false);
+        var fires = Enumerable.Range(0, 5).Select(i => new GameObject("Fire " + i).AddComponent<ParticleSystem>()).ToArray();
+        var component = Map.AddComponent<DynLODEffectSRPScene>();
+        (component.dynLodEffectCullingRoot, component.dynLodEffectCullingRootBack, component.sceneData) = (root, back, Table);
+        component.sceneLODsData = new DynLODEffectSceneData { keyList = [.. fires.Select(fire => AddToTable(1, fire.Transform, root))] };
+        var cell = AddCell(1, 1, 1, 1, 1);
+        Map.SetActive(true);
+        RunFrames(50);
+        fires[1].Stop();
+        fires[2].Stop();
+        var before = fires[0].ParticleCount;
+
+        Park(true);
+        Assert.All(fires, static fire => Assert.False(fire.IsActiveAndEnabled));
+        RunFrames(200);
+        fires[2].Play();
+        fires[3].Stop();
+        fires[4].GameObject.SetActive(false);
+        Park(false);
+        Assert.InRange(fires[0].ParticleCount, before - 1, before + 1);
+        Assert.Equal([true, false, true, false, false], fires.Select(static fire => fire.IsEmitting && fire.IsActiveAndEnabled));
+
+        // A fire that scripts switch off and on starts anew.
+        fires[0].GameObject.SetActive(false);
+        Assert.Equal(0, fires[0].ParticleCount);
+        fires[3].GameObject.SetActive(false);
+        fires[3].GameObject.SetActive(true);
+        Assert.True(fires[3].IsEmitting);
+
+        void Park(bool isParked)
+        {
+            cell.data!.infos = [new([.. fires.Select(_ => isParked ? (byte)0 : (byte)1)])];
+            cell.Enabled = false;
+            cell.Enabled = true;
+            Frame.Run();
+        }
+    }
+
     [Theory]
     [InlineData(1, 1, 1, 0)]
     [InlineData(1, 6, 1, 1)]
