@@ -37,6 +37,32 @@ public sealed class SceneComponentTests : SceneLodTest
     }
 
     [Fact]
+    public void Proxies_follow_their_sources()
+    {
+        Modules.sceneSetting.useRendererProxy = true;
+        MeshRenderer[] sources = [AddModel(5), AddModel(6), AddModel(7), AddModel(8)];
+        Map.AddComponent<SRPScene>().modelsRoot = Models;
+        Map.SetActive(true);
+        RunFrames();
+        var proxies = Map.Transform.Find("ShadowRenderers")!.GetComponentsInChildren<MeshRenderer>();
+        Assert.Equal(sources.Length, proxies.Length);
+
+        sources[0].Transform.SetPositionAndRotation(new Vector3(3, 4, 5), Rotations.Euler(10, 20, 30));
+        sources[0].Transform.LocalScale = new Vector3(1, 2, 3);
+        sources[1].GameObject.SetActive(false);
+        sources[2].Enabled = false;
+        EngineObject.Destroy(sources[3].GameObject);
+        RunFrames();
+        Assert.True(sources[0].Transform.LocalToWorld.TransformPoint(Vector3.One).IsNear(proxies[0].Transform.LocalToWorld.TransformPoint(Vector3.One)));
+        Assert.Equal([true, false, false], proxies.Take(3).Select(static proxy => proxy.IsActiveAndEnabled));
+        Assert.True(proxies[3] == null);
+
+        sources[1].GameObject.SetActive(true);
+        RunFrames();
+        Assert.True(proxies[1].IsActiveAndEnabled);
+    }
+
+    [Fact]
     public void Proxies_leave_a_renderer_invisible_that_only_casts_a_shadow()
     {
         var background = Draw(0.5f, 0.5f);
