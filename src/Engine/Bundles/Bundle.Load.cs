@@ -5,8 +5,7 @@ public sealed partial class Bundle
 {
     /// <summary>
     /// The asset of this name and type, loaded synchronously; null if there is none. The name may be the full one or the end of it
-    /// behind a "/", with or without extension, in any case. The same asset gives the same object as long as that lives, which is until
-    /// each load has been ended by <see cref="Unload"/>, or else until the bundle closes.
+    /// behind a "/", with or without extension, in any case. The same asset gives the same object as long as that lives.
     /// </summary>
     [ScriptMember]
     public EngineObject? Load(string name, Type type)
