@@ -89,7 +89,7 @@ internal sealed partial class SRPSceneRendererProxys
         var item = new MeshProxyRendererItem(proxy.GetComponent<MeshRenderer>()!, proxy.GetComponent<MeshFilter>()!, source, sourceFilter, source.Transform.LocalToWorld);
         var renderer = item.proxyRenderer;
         item.proxyMeshFilter.SharedMesh = sourceFilter.SharedMesh;
-        renderer.ForceRenderingOff = source.ForceRenderingOff;
+        item.HideLikeSource();
         renderer.RenderingLayerMask = (uint)layer;
         renderer.UseLightProbes = renderer.UseReflectionProbes = false;
         renderer.SharedMaterials = [.. source.SharedMaterials.Select(material => cheapen(material.OrNull() ?? source.SharedMaterial))];
@@ -155,11 +155,11 @@ internal sealed partial class SRPSceneRendererProxys
         var end = Math.Min(updateRenderProxyIndex + MaxSyncsPerFrame, meshRendererProxyList.Count);
         for (var i = updateRenderProxyIndex; i < end; i++)
         {
-            var (proxy, proxyFilter, source, sourceFilter, _) = meshRendererProxyList[i];
+            var item = meshRendererProxyList[i];
+            var (proxy, proxyFilter, source, sourceFilter, _) = item;
             if (proxy == null || proxyFilter == null || source == null || sourceFilter == null)
                 continue;
-            if (proxy.ForceRenderingOff != source.ForceRenderingOff)
-                proxy.ForceRenderingOff = source.ForceRenderingOff;
+            item.HideLikeSource();
 
             // A reduced mesh is gone once its loader has been replaced.
             if ((!useLodMeshProxy || proxyFilter.SharedMesh == null) && proxyFilter.SharedMesh != sourceFilter.SharedMesh)
@@ -169,5 +169,20 @@ internal sealed partial class SRPSceneRendererProxys
     }
 
     private readonly record struct MeshProxyRendererItem(MeshRenderer proxyRenderer, MeshFilter proxyMeshFilter, MeshRenderer orignalRenderer, MeshFilter orignalMeshFilter,
-        Matrix4 placement);
+        Matrix4 placement)
+    {
+        private readonly Override<Renderer, bool> outOfView = new(Renderer.OutOfViewState);
+
+        /// <summary>Hides the proxy from the views that the source is hidden from.</summary>
+        public void HideLikeSource()
+        {
+            var isHidden = Renderer.HiddenState.ShownValue(orignalRenderer);
+            if (Renderer.HiddenState.ShownValue(proxyRenderer) != isHidden)
+                proxyRenderer.ForceRenderingOff = isHidden;
+            if (!Renderer.OutOfViewState.ShownValue(orignalRenderer))
+                outOfView.Clear();
+            else if (!outOfView.IsSet)
+                outOfView.Set(proxyRenderer, true);
+        }
+    }
 }

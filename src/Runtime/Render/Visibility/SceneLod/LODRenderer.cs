@@ -8,7 +8,7 @@ public sealed class LODRenderer
     private const uint midShaderMask = (uint)RenderingLayerMask.DefaultMidLod;
     private const uint defaultMask = ~(uint)RenderingLayerMask.Default;
 
-    /// <summary>The index into the visibility sets of the cells.</summary>
+    /// <summary>The index into the visibility sets of the cells; −1 for a renderer that no longer stands where they were made for it.</summary>
     public readonly int sceneIndex;
 
     /// <summary>The index into the <see cref="SceneLODsData"/>.</summary>
@@ -19,6 +19,8 @@ public sealed class LODRenderer
     public readonly Mesh? originalMesh;
     public readonly Material originalMat;
 
+    private readonly LodSource source;
+    private readonly Matrix4 placement;
     private readonly SceneLightMapInfo sceneLightMapInfos;
     private readonly Override<Renderer, bool> hidden = new(Renderer.OutOfViewState);
     private readonly Override<MeshFilter, Mesh?> reducedMesh = new(MeshFilter.MeshState);
@@ -27,6 +29,7 @@ public sealed class LODRenderer
     private readonly Override<Renderer, RenderingLayers> midLayer = new(Renderer.LayersState);
     private readonly Override<Renderer, RenderingLayers> noShadow = new(Renderer.LayersState);
     private readonly OverrideSet reducedLightmap = new();
+    private bool isFree;
     private bool active = true;
     private int lodLevel;
     private Material? cheaperMaterial;
@@ -34,6 +37,10 @@ public sealed class LODRenderer
     internal LODRenderer(LodSource source, SceneLightMapInfo sceneLightMapInfos)
     {
         (sceneIndex, lodIndex, filter, renderer, originalMesh, originalMat) = source;
+        if (!source.IsInPlace)
+            sceneIndex = -1;
+        this.source = source;
+        placement = renderer.Transform.LocalToWorld;
         originalLayerMask = renderer.RenderingLayerMask;
         this.sceneLightMapInfos = sceneLightMapInfos;
     }
@@ -48,7 +55,8 @@ public sealed class LODRenderer
     /// <summary>Whether it shows another mesh than the one that the reduced ones were made from.</summary>
     internal bool HasOtherMesh => !reducedMesh.IsSet && !ReferenceEquals(filter.SharedMesh, originalMesh);
 
-    public bool IsInValid() => filter == null || renderer == null || originalMesh == null;
+    /// <summary>Whether it is out of LOD control.</summary>
+    public bool IsInValid() => isFree || filter == null || renderer == null || originalMesh == null;
 
     public Mesh? GetSharedMesh() => filter.SharedMesh;
 
@@ -92,6 +100,7 @@ public sealed class LODRenderer
     {
         cheaperMaterials.Clear();
         sortingOrder.Clear();
+        TakeCheaperMaterialBack();
     }
 
     public void UpdateSortingOrder(Material material) => sortingOrder.Set(renderer, StaticSortingOrders.Instance.AddMaterial(material));
@@ -122,6 +131,16 @@ public sealed class LODRenderer
         reducedLightmap.Set(Renderer.LightmapScaleOffsetState, renderer, region.lightmapScaleOffset);
     }
 
+    /// <summary>Ends the control of a renderer that scripts have moved or whose mesh they have destroyed: it is drawn like any other.</summary>
+    internal void FreeIfChanged()
+    {
+        if (isFree || renderer == null || (originalMesh != null && source.IsAt(placement)))
+            return;
+        SetActive(true, isForceUpdateRendering: false);
+        RevertAll();
+        isFree = true;
+    }
+
     /// <summary>Restores material, layers and mesh; a hidden renderer stays hidden.</summary>
     public void RevertAll()
     {
@@ -139,6 +158,7 @@ public sealed class LODRenderer
     {
         if (material == null || (cheaperMaterials.IsSet && cheaperMaterial == material))
             return;
+        TakeCheaperMaterialBack();
         if (!cheaperMaterials.IsSet && renderer.SharedMaterial != originalMat)
         {
             sortingOrder.Clear();
@@ -147,6 +167,13 @@ public sealed class LODRenderer
         cheaperMaterial = material;
         cheaperMaterials.Substitute(renderer, [material, .. Renderer.MaterialsState.OwnValue(renderer).Skip(1)]);
         UpdateSortingOrder(material);
+    }
+
+    /// <summary>A script that puts back what it once read may have read a cheaper material; it means the original.</summary>
+    private void TakeCheaperMaterialBack()
+    {
+        if (!cheaperMaterials.IsSet && renderer.SharedMaterial is var own && own != null && own != originalMat && (own == midMat || own == lowMat))
+            renderer.SharedMaterial = originalMat;
     }
 
     private bool SetLayers(Override<Renderer, RenderingLayers> owner, bool isOn, RenderingLayers layers)
