@@ -109,6 +109,8 @@ public sealed partial class Terrains : SteppedModule<Terrains>
             foreach (var pass in drawPasses)
                 pass.SetDirty();
         }
+        foreach (var terrain in terrains)
+            terrain.MoveDetails();
         foreach (var pass in drawPasses)
             pass.Prepare(context);
     }
