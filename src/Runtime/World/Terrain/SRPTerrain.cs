@@ -88,6 +88,7 @@ public sealed class SRPTerrain : Behaviour
         Terrains.Instance.RemoveTerrain(this);
         isEnable = false;
         SetDirty(isRefreshNow: true);
+        RefreshOthers();
     }
 
     protected override void OnDestroy()
@@ -95,5 +96,13 @@ public sealed class SRPTerrain : Behaviour
         if (actTerrainData != null)
             SRPEngine.RemoveAsset(actTerrainData);
         Dispose();
+        RefreshOthers();
+    }
+
+    /// <summary>The renderers belong to the asset, so they have gone for a clone of this terrain too.</summary>
+    private void RefreshOthers()
+    {
+        if (terrainData != null)
+            Terrains.Instance.RefreshTerrains(terrainData);
     }
 }

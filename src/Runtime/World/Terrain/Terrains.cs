@@ -83,11 +83,14 @@ public sealed partial class Terrains : SteppedModule<Terrains>
     /// <summary>Whether an edit-mode camera watches a running game, and so shows what is culled for the main camera.</summary>
     internal static bool IsSceneViewDebug(PipelineContext context) => context.isEditModeCamera && Application.IsPlaying && Cameras.mainCamera != null;
 
-    /// <summary>Has every terrain create its renderers anew in its next frame.</summary>
-    internal void RefreshTerrains()
+    /// <summary>Has every terrain, or only those that show an asset, create its renderers anew in its next frame.</summary>
+    internal void RefreshTerrains(SRPTerrainData? asset = null)
     {
         foreach (var terrain in terrains)
-            terrain.SetDirty(isRefreshNow: false);
+        {
+            if (ReferenceEquals(asset, null) || ReferenceEquals(asset, terrain.terrainData))
+                terrain.SetDirty(isRefreshNow: false);
+        }
     }
 
     protected override void OnInitialize() => RendererProfilerMgr.Instance.Register(this);
