@@ -9,7 +9,7 @@ public sealed class Finger
     internal Finger(int index, Vector2 position, bool isMouse, bool isOverUi)
     {
         Index = index;
-        StartPosition = Position = ReportedPosition = position;
+        StartPosition = Position = ReportedPosition = Anchor = position;
         IsMouse = isMouse;
         IsOverUi = isOverUi;
     }
@@ -26,6 +26,12 @@ public sealed class Finger
     internal bool IsMouse { get; }
 
     internal FingerRole Role { get; set; }
+
+    /// <summary>Where it came down, or joined the latest pinch: as long as it stays near, it may tap.</summary>
+    internal Vector2 Anchor { get; set; }
+
+    /// <summary>Whether it was moved in a pinch, or the finger beside it.</summary>
+    internal bool HasPinched { get; set; }
 
     /// <summary>Where the finger was when its events were last raised.</summary>
     internal Vector2 ReportedPosition { get; set; }

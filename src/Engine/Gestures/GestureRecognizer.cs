@@ -11,9 +11,6 @@ internal sealed class GestureRecognizer
     private readonly List<RaycastResult> uiHits = [];
     private readonly PointerEventData uiProbe = new();
     private float swipeTolerance;
-
-    /// <summary>One of the pinching fingers has moved; until then each may still tap.</summary>
-    private bool hasPinched;
     private bool recognizesOverUi;
 
     public List<Finger> Fingers { get; } = [];
@@ -88,10 +85,11 @@ internal sealed class GestureRecognizer
         GestureManager.Raise(GestureKind.TouchStart, finger.ToGesture());
     }
 
-    private void BeginPinch(Finger partner, Finger finger)
+    private static void BeginPinch(Finger partner, Finger finger)
     {
-        hasPinched = partner.Role == FingerRole.Resting;
         finger.Role = partner.Role = FingerRole.Pinching;
+        if (partner.HasPinched)
+            partner.Anchor = partner.Position;
     }
 
     private void Lift(Finger? finger, Vector2 position)
@@ -102,8 +100,11 @@ internal sealed class GestureRecognizer
         if (!finger.Position.IsNear(finger.ReportedPosition))
             ReportSwipe(finger);
         var role = finger.Role;
-        if (role == FingerRole.Pinching && !(hasPinched |= HasMoved(finger)))
-            role = FingerRole.Undecided;
+        if (role == FingerRole.Pinching)
+        {
+            CheckPinch();
+            role = finger.HasPinched ? role : FingerRole.Undecided;
+        }
         Remove(finger);
         if (role == FingerRole.Swiping)
             GestureManager.Raise(GestureKind.SwipeEnd, finger.ToGesture());
@@ -129,11 +130,11 @@ internal sealed class GestureRecognizer
     private void Remove(Finger finger)
     {
         Fingers.Remove(finger);
-        if (finger.Role == FingerRole.Pinching)
-            Find(FingerRole.Pinching)!.Role = hasPinched ? FingerRole.Resting : FingerRole.Undecided;
+        if (finger.Role == FingerRole.Pinching && Find(FingerRole.Pinching) is { } other)
+            other.Role = other.HasPinched ? FingerRole.Resting : FingerRole.Undecided;
     }
 
-    private bool HasMoved(Finger finger) => Vector2.Distance(finger.StartPosition, finger.Position) > swipeTolerance;
+    private bool HasMoved(Finger finger) => Vector2.Distance(finger.Anchor, finger.Position) > swipeTolerance;
 
     private void ReportSwipe(Finger finger)
     {
@@ -146,14 +147,23 @@ internal sealed class GestureRecognizer
             GestureManager.Raise(GestureKind.Swipe, finger.ToGesture());
     }
 
+    /// <summary>Once one of the pinching fingers has moved, neither taps any more.</summary>
+    private void CheckPinch()
+    {
+        var hasMoved = false;
+        foreach (var finger in Fingers)
+            hasMoved |= finger.Role == FingerRole.Pinching && HasMoved(finger);
+        foreach (var finger in Fingers)
+            finger.HasPinched |= finger.Role == FingerRole.Pinching && hasMoved;
+    }
+
     private void ReportPinch()
     {
         if (Find(FingerRole.Pinching) is not { } first)
             return;
         var second = Fingers.FindLast(static finger => finger.Role == FingerRole.Pinching)!;
-        var distance = Vector2.Distance(first.Position, second.Position);
-        hasPinched |= HasMoved(first) || HasMoved(second);
-        var delta = distance - Vector2.Distance(first.ReportedPosition, second.ReportedPosition);
+        CheckPinch();
+        var delta = Vector2.Distance(first.Position, second.Position) - Vector2.Distance(first.ReportedPosition, second.ReportedPosition);
         if (delta != 0f)
             RaisePinch((first.Position + second.Position) / 2f, delta);
     }

@@ -73,6 +73,9 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
         }
     }
 
+    /// <summary>The value that the target shows.</summary>
+    public TValue ShownValue(TTarget target) => get(target);
+
     /// <summary>The value that the target has under its overrides.</summary>
     public TValue OwnValue(TTarget target) => Find(target) is { } layers ? layers.OwnValue : get(target);
 

@@ -180,25 +180,28 @@ public sealed class AnimatorTests : AnimationTest
         Assert.Equal(["left", "right", "left", "right"], names);
     }
 
-    [Fact]
-    public void A_state_that_fades_out_still_raises_its_events_unless_a_newer_one_has_the_same()
+    [Theory]
+    [InlineData(0.45f, "left end right")]
+    [InlineData(0.15f, "left end right")]
+    [InlineData(0f, "left end left right")]
+    public void A_state_that_leaves_at_its_exit_time_still_raises_its_events_unless_a_newer_one_has_the_same(float duration, string expected)
     {
         Load("""
             "Animator": { "controller": "fighter.asset" }
             """,
-            ("fighter.asset", """
+            ("fighter.asset", $$"""
                 { "class": "AnimatorController", "layers": [{ "defaultState": "hit", "states": [
-                  { "name": "hit", "clip": "hit.asset", "transitions": [{ "to": "walk", "exitTime": 0.65, "duration": 0.45 }] },
+                  { "name": "hit", "clip": "hit.asset", "transitions": [{ "to": "walk", "exitTime": 0.65, "duration": {{duration}} }] },
                   { "name": "walk", "clip": "walk.asset", "loop": true }] }] }
                 """),
             ("hit.asset", """
-                { "class": "AnimationClip", "events": [{ "time": 0.85, "name": "left" }, { "time": 1, "name": "end" }],
+                { "class": "AnimationClip", "events": [{ "time": 0.85, "name": "left" }, { "time": 1.01, "name": "end" }],
                   "tracks": [{ "path": "Hips", "property": "Position", "times": [0, 1], "values": [0, 0, 0, 0, 1, 0] }] }
                 """));
         var names = new List<string>();
         Actor.GetComponent<Animator>()!.EventRaised += passed => names.Add(passed.Name);
         Run(13);
-        Assert.Equal(["left", "end", "right"], names);
+        Assert.Equal(expected, string.Join(' ', names));
     }
 
     [Theory]

@@ -52,6 +52,12 @@ public sealed class GestureTests : UiTest
         "TouchDown 50 7, TouchDown 70 8, TouchMove 90 8, TouchUp 90 8, TouchDown 80 8, TouchMove 100 8, TouchUp 100 8, TouchUp 50 7",
         "TouchStart0 TouchStart1 Pinch(20) TouchUp1 TouchStart1 Pinch(20) TouchUp1 TouchUp0")]
     [InlineData(
+        "TouchDown 50 7, TouchDown 70 8, TouchMove 90 8, TouchUp 90 8, TouchMove 20 7, TouchDown 150 9, TouchUp 150 9, TouchUp 20 7",
+        "TouchStart0 TouchStart1 Pinch(20) TouchUp1 TouchStart1 SimpleTap1 TouchUp1 TouchUp0")]
+    [InlineData(
+        "TouchDown 50 7, TouchDown 70 8, TouchMove 90 8, TouchUp 90 8, TouchDown 150 9, TouchUp 50 7, TouchUp 150 9",
+        "TouchStart0 TouchStart1 Pinch(20) TouchUp1 TouchStart1 TouchUp0 SimpleTap1 TouchUp1")]
+    [InlineData(
         "TouchDown 50 7, TouchDown 70 8, TouchMove 80 7 + TouchMove 100 8, TouchUp 80 7, TouchUp 100 8",
         "TouchStart0 TouchStart1 TouchUp0 TouchUp1")]
     [InlineData(

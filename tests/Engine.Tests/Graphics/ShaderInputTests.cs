@@ -48,13 +48,16 @@ public sealed class ShaderInputTests : GraphicsTest
     }
 
     [Fact]
-    public void A_program_that_was_freed_is_compiled_again_for_the_next_draw()
+    public void An_idle_program_is_freed_and_compiled_again_for_the_next_draw_but_a_warmed_one_waits_for_its_first()
     {
         var material = Tinted("uniform float TestData[2];", "tint = vec4(TestData[gl_InstanceID]);");
         block.SetFloatArray(DataId, [1, 2]);
         Frame.Run();
-        Assert.Equal([1, 2], DrawBoth(material));
+        new ShaderVariantCollection { Variants = [new ShaderVariant { Shader = material.Shader }] }.Warm(material.Shader!);
         var program = material.State.Program(material.Shader!.Passes[0]);
+        ProgramCache.Trim(count: 0, Time.FrameCount);
+        Assert.False(program.IsReleased);
+        Assert.Equal([1, 2], DrawBoth(material));
         ProgramCache.Trim(count: 0, Time.FrameCount);
         Frame.Run();
         Assert.True(program.IsReleased);

@@ -168,6 +168,28 @@ public sealed class OverrideTests : EngineTest
     }
 
     [Fact]
+    public void Rendering_layers_of_several_owners_merge()
+    {
+        var renderer = new GameObject("model").AddComponent<MeshRenderer>();
+        renderer.RenderingLayerMask = 0b0101;
+        var (far, noShadow) = (new Override<Renderer, RenderingLayers>(Renderer.LayersState), new Override<Renderer, RenderingLayers>(Renderer.LayersState));
+        far.Set(renderer, new RenderingLayers(Which: 0b1001, On: 0b1000));
+        noShadow.Set(renderer, new RenderingLayers(Which: 0b0100));
+        Assert.Equal(0b1000u, renderer.RenderingLayerMask);
+
+        // Changing one layer must not make the others' changes one's own.
+        renderer.RenderingLayerMask |= 0b0010;
+        Assert.Equal((0b1010u, 0b0111u), (renderer.RenderingLayerMask, EngineObject.Instantiate(renderer).RenderingLayerMask));
+        far.Clear();
+        Assert.Equal(0b0011u, renderer.RenderingLayerMask);
+        far.Set(renderer, new RenderingLayers(Which: 0b1001, On: 0b1000));
+        renderer.RenderingLayerMask = 0b0001;
+        far.Clear();
+        noShadow.Clear();
+        Assert.Equal(0b0001u, renderer.RenderingLayerMask);
+    }
+
+    [Fact]
     public void A_steady_frame_allocates_nothing()
     {
         var renderer = new GameObject("model").AddComponent<MeshRenderer>();
@@ -176,6 +198,7 @@ public sealed class OverrideTests : EngineTest
         {
             overrides.Set(SceneEnvironment.FogStartState, 1f);
             overrides.Set(Renderer.SortingOrderState, renderer, 2);
+            overrides.Set(Renderer.LayersState, renderer, new RenderingLayers(Which: 4));
             overrides.SetGlobalFloat(Glow, 3f);
             tint.Set(renderer, block);
             overrides.Clear();

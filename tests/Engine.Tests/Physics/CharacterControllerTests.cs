@@ -35,26 +35,31 @@ public sealed class CharacterControllerTests : EngineTest
     [InlineData(0.3f, 0.5f)]
     [InlineData(0.3f, 5f)]
     [InlineData(0.2f, 2f)]
-    public void Stairs_are_climbed_and_walked_down_on_the_ground(float height, float speed)
+    [InlineData(0.3f, 2f, 0f, 144)]
+    [InlineData(0.34f, 0.5f, 60f, 144)]
+    [InlineData(0.3f, 5f, 75f, 20)]
+    public void Stairs_are_climbed_and_walked_down_on_the_ground(float height, float speed, float direction = 0f, int frameRate = 50)
     {
+        Time.Clock = new FixedStepClock(1.0 / frameRate);
         const int steps = 5;
         const float depth = 0.4f;
-        Box(new Vector3(0f, -0.5f, 0f), new Vector3(100f, 1f, 10f));
+        Box(new Vector3(0f, -0.5f, 0f), new Vector3(200f, 1f, 200f));
         for (var step = 0; step < steps; step++)
         {
             var length = 2f * depth * (steps - step) + 4f;
-            Box(new Vector3(8f, height * (step + 0.5f), 0f), new Vector3(length, height, 10f));
+            Box(new Vector3(8f, height * (step + 0.5f), 0f), new Vector3(length, height, 200f));
         }
         var controller = Controller(new Vector3(2f, 1f, 0f));
         controller.GetComponent<CapsuleCollider>()!.Radius = 0.3f;
         Walk(controller, Vector3.Zero);
+        var velocity = Vector3.Transform(new Vector3(speed, 0f, 0f), Rotations.Euler(0f, direction, 0f));
         var (highest, airborne) = (0f, 0);
         var start = controller.Transform.Position.Y;
         for (var frame = 0; controller.Transform.Position.X < 14f; frame++)
         {
-            Assert.True(frame < 3000, $"It is stuck at {controller.Transform.Position}.");
+            Assert.True(frame < 8000, $"It is stuck at {controller.Transform.Position}.");
             Frame.Run();
-            airborne += controller.SimpleMove(new Vector3(speed, 0f, 0f)) ? 0 : 1;
+            airborne += controller.SimpleMove(velocity) ? 0 : 1;
             highest = MathF.Max(highest, controller.Transform.Position.Y - start);
         }
         Assert.Equal(steps * height, highest, 0.02f);
@@ -81,6 +86,25 @@ public sealed class CharacterControllerTests : EngineTest
         Assert.Equal(x + 1f, controller.Transform.Position.X, 0.05f);
     }
 
+    [Theory]
+    [InlineData(20f, 0f, 20)]
+    [InlineData(20f, 0f, 144)]
+    [InlineData(0f, 20f, 20)]
+    [InlineData(0f, 20f, 144)]
+    public void Where_the_ceiling_gets_too_low_it_stops_and_slides_along(float ceiling, float ground, int frameRate)
+    {
+        Time.Clock = new FixedStepClock(1.0 / frameRate);
+        Box(new Vector3(0f, -0.5f, 0f), new Vector3(40f, 1f, 400f)).Rotation = Rotations.Euler(0f, 0f, ground);
+        Box(new Vector3(0f, 5f, 0f), new Vector3(40f, 1f, 400f)).Rotation = Rotations.Euler(0f, 0f, -ceiling);
+        var controller = Controller(new Vector3(4f, 2.6f, 0f));
+        controller.GetComponent<CapsuleCollider>()!.Height = 2f;
+        Walk(controller, new Vector3(4f, 0f, 0f), seconds: 2f);
+        var stopped = controller.Transform.Position;
+        Walk(controller, new Vector3(4f, 0f, 4f), seconds: 1f);
+        Assert.Equal(stopped.X, controller.Transform.Position.X, 0.01f);
+        Assert.Equal(4f, controller.Transform.Position.Z - stopped.Z, 0.3f);
+    }
+
     private static Transform Box(Vector3 center, Vector3 size)
     {
         var box = new GameObject("box").AddComponent<BoxCollider>();
@@ -96,9 +120,9 @@ public sealed class CharacterControllerTests : EngineTest
         return controller;
     }
 
-    private static void Walk(CharacterController controller, Vector3 velocity)
+    private static void Walk(CharacterController controller, Vector3 velocity, float seconds = 1.5f)
     {
-        for (var frame = 0; frame < 75; frame++)
+        for (var end = Time.Now + seconds; Time.Now < end;)
         {
             Frame.Run();
             controller.SimpleMove(velocity);

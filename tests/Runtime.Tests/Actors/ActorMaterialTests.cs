@@ -103,13 +103,14 @@ public sealed class ActorMaterialTests : RuntimeTest
         actor.SetDefLayer(GameLayers.Role);
         actor.SetIsCulled(true);
         actor.SetIsCastShadow(true);
-        Assert.Equal([GameLayers.Invisible, GameLayers.Invisible], Layers());
+        Assert.Equal([GameLayers.Invisible, GameLayers.Invisible], Layers(actor));
+        Assert.Equal([GameLayers.CastShadow, GameLayers.Role], Layers(EngineObject.Instantiate(actor)));
         actor.SetIsCulled(false);
-        Assert.Equal([GameLayers.CastShadow, GameLayers.Role], Layers());
+        Assert.Equal([GameLayers.CastShadow, GameLayers.Role], Layers(actor));
         actor.SetIsCastShadow(false);
-        Assert.Equal([GameLayers.Role, GameLayers.Role], Layers());
+        Assert.Equal([GameLayers.Role, GameLayers.Role], Layers(actor));
 
-        int[] Layers() => [.. actor.GetRenderers().Select(static renderer => renderer!.GameObject.Layer)];
+        static int[] Layers(ActorRender actor) => [.. actor.GetRenderers().Select(static renderer => renderer!.GameObject.Layer)];
     }
 
     [Fact]

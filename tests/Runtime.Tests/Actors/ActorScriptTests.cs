@@ -60,6 +60,10 @@ public sealed class ActorScriptTests : HostTest
         var effect = Cube(point.Transform, RoleMaterial("QZSRP/Standard/QZEffect"));
         point.OnLoadComplete(effect.GameObject);
         Assert.Equal((2, 3u), (effect.PostEffect(), effect.RenderingLayerMask));
+
+        // From here on the scripts may use the effect somewhere else.
+        point.Enabled = false;
+        Assert.Equal(1u, effect.RenderingLayerMask);
     }
 
     [Fact]

@@ -361,8 +361,11 @@ public sealed class CombatTests : PresentationTest
         Raise(second, "fade");
         RunFrames(2);
         Assert.Equal(Color.Black, fog.Color);
+
+        // As a fog area does that is entered meanwhile.
+        fog.Color = new Color(0f, 1f, 0f);
         RunSeconds(0.5f);
-        Assert.Equal((original, own), (fog.Color, Tint()));
+        Assert.Equal((new Color(0f, 1f, 0f), own), (fog.Color, Tint()));
 
         Vector4 Tint() => scenery.EngineRenderer!.Block!.At(scenery.EngineRenderer.Block.IndexOf(Shader.Id("_TintColor"))).AsVector;
     }

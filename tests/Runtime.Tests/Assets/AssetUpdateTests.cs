@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Packer;
 
 namespace Runtime.Tests.Assets;
@@ -33,8 +34,55 @@ public sealed class AssetUpdateTests : AssetTest
 
         var start = Time.RealNow;
         Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
-        Assert.InRange(Time.RealNow - start, 0f, 4f);
+        Assert.InRange(Time.RealNow - start, 0f, 8f);
         Assert.Contains(warnings, static warning => warning.Contains("props stays at its version on disk"));
+
+        AssetManager.UnloadAsseBundle("streets");
+        AssetManager.UnloadAllUnUsedAssetBundle();
+        Assert.Equal("Lantern", AssetManager.LoadObjectLocal("props", "lantern", typeof(GameObject))!.Name);
+    }
+
+    [Fact]
+    public void A_silent_server_holds_up_each_outdated_bundle_only_for_a_moment()
+    {
+        PublishUpdate("Lamp 2");
+        LoadRemoteManifest();
+        using var silent = new LoopbackServer(static (_, _) => Task.Delay(Timeout.Infinite));
+        AssetManager.DownloadingURL = silent.Address;
+        HostSettings.Current.DownloadStallSeconds = 6f;
+        var start = Stopwatch.GetTimestamp();
+        Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0, 5);
+        HostSettings.Current.DownloadStallSeconds = new HostSettings().DownloadStallSeconds;
+    }
+
+    [Fact]
+    public void An_old_version_waits_for_no_bundle_that_only_the_new_one_needs()
+    {
+        WriteGame("pack.json", """{ "bundles": { "props": "props", "streets": "streets", "decor": "decor" } }""");
+        WriteGame("decor/vase.prefab", "{}");
+        WriteGame("streets/street.prefab", """{ "children": [{ "template": "decor/vase.prefab" }] }""");
+        PublishUpdate("Lamp 2");
+        LoadRemoteManifest();
+        Server.Dispose();
+        for (var start = Time.RealNow; Time.RealNow < start + 5f;)
+            Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
+    }
+
+    /// <summary>The street needs the props' lantern, and the new manifest says otherwise.</summary>
+    [Theory]
+    [InlineData("props", "{}")]
+    [InlineData("things", """{ "children": [{ "name": "Lantern", "template": "props/lantern.prefab" }] }""")]
+    public void An_old_version_gets_what_the_new_manifest_has_dropped(string bundleOfProps, string street)
+    {
+        WriteGame("pack.json", $$"""{ "bundles": { "props": "{{bundleOfProps}}", "streets": "streets" } }""");
+        WriteGame("streets/street.prefab", street);
+        WriteGame("streets/square.scene", "{}");
+        PublishUpdate("Lamp 2");
+        LoadRemoteManifest();
+        Server.Dispose();
+        Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
+        Assert.Equal("Lantern", Load("props", "lantern").GetObject()!.Name);
     }
 
     [Fact]

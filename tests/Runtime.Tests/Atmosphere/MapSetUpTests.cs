@@ -105,6 +105,22 @@ public sealed class MapSetUpTests : AtmosphereTest
         }
     }
 
+    [Fact]
+    public void A_fog_area_finds_the_main_camera_that_comes_after_it()
+    {
+        Add<AreaAtmosphere>(static area =>
+        {
+            area.GameObject.AddComponent<BoxCollider>().IsTrigger = true;
+            (area.VFogDensity, area.TransmitTime) = (1f, 0.1f);
+        });
+        Pass(seconds: 0.1f);
+        var fog = Camera.GameObject.AddComponent<VerticalFog>();
+        fog.Density = 0f;
+        Add<SphereCollider>(static _ => { });
+        Pass(seconds: 0.5f);
+        Assert.Equal(1f, fog.Density);
+    }
+
     [Theory]
     [InlineData(new[] { Key.W }, 0f, 1f, 0f, 0f)]
     [InlineData(new[] { Key.W, Key.S, Key.A, Key.D }, -1f, -1f, 0f, 0f)]

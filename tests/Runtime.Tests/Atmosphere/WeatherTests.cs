@@ -82,8 +82,72 @@ public sealed class WeatherTests : AtmosphereTest
             {
                 Advance(0.02f);
                 before = AssertSmooth(before);
+                // Rain never hangs in the air.
+                Assert.Equal(weather.EnableRain, weather.rainSpeed.X > 0.9f);
             }
         }
+    }
+
+    [Fact]
+    public void A_fade_follows_the_day_when_the_time_jumps()
+    {
+        config.mainLightIntensity = AnimationCurve.Linear(0f, 2f, 1f, 0f);
+        Start([1]);
+        Advance(5f);
+        weather.ChangeWeather(2);
+        weather.SetTime(29f);
+        Advance(0.02f);
+        Assert.InRange(weather.mainLightIntensity, 0f, 0.1f);
+    }
+
+    [Fact]
+    public void A_weather_without_a_length_lasts_until_another_is_asked_for()
+    {
+        config.weatherInfos![2].timeLength = 0f;
+        Start([1]);
+        weather.ChangeWeather(2);
+        Advance(5f);
+        Advance(5f);
+        Assert.Equal((2, 2f), (weather.CurrentWeatherID, weather.cloudThickness));
+        weather.SetNextWeather(4);
+        Advance(0.02f);
+        Assert.Equal(4, weather.CurrentWeatherID);
+    }
+
+    [Fact]
+    public void The_smallest_steps_count_on_the_longest_day()
+    {
+        config.dayLength = 86400f;
+        Start([1]);
+        weather.SetTime(80000f);
+        for (var i = 0; i < 1000; i++)
+            Advance(0.002f);
+        Assert.Equal(80002f, weather._Time, 0.1f);
+    }
+
+    [Fact]
+    public void A_storm_that_has_faded_out_doesnt_flare_up_while_the_next_weather_fades_in()
+    {
+        config.weatherInfos![1].gradientTime = 10f;
+        Start([0, 3, 1]);
+        for (var i = 0; i < 1000; i++)
+            Advance(0.02f);
+        Assert.Equal((1, true), (weather.CurrentWeatherID, weather.EnableRainStorm));
+        Assert.Equal(0f, ((WeatherRainStorm)weather.GetWeather(WeatherType.rainStorm)!).exitWeatherGradient, 0.02f);
+    }
+
+    [Fact]
+    public void Clouds_dont_change_as_the_moon_takes_over_from_the_sun()
+    {
+        (config.cloudShap, config.cloudNormal1) = (Texture2D.White, new Texture2D(1, 1));
+        config.cloudNormal1.SetPixel(0, 0, new Color(0.9f, 0.5f, 1f));
+        config.cloudNormal1.Apply();
+        Host([1]);
+        Sun.Transform.Forward = new Vector3(1f, -0.001f, 0f);
+        var byDay = Draw(0.5f, 0.9f);
+        config.dayNight = Constant(0f);
+        Sun.Transform.Forward = new Vector3(-1f, -0.001f, 0f);
+        Near(byDay, Draw(0.5f, 0.9f));
     }
 
     [Fact]
@@ -213,15 +277,17 @@ public sealed class WeatherTests : AtmosphereTest
     }
 
     [Theory]
-    [InlineData(0f, true)]
-    [InlineData(1f, false)]
-    public void No_rain_falls_under_a_roof(float roofHeight, bool isRaining)
+    [InlineData(0f, true, true)]
+    [InlineData(0f, false, false)]
+    [InlineData(1f, true, false)]
+    public void No_rain_falls_under_a_roof_or_without_a_texture(float roofHeight, bool hasTexture, bool isRaining)
     {
         var map = new Texture2D(1, 1);
         map.SetPixel(0, 0, new Color(roofHeight, 0f, 0f));
         map.Apply();
         config.heightMask = DataAsset.Create<WeatherHeightMask>();
         (config.heightMask.cameraPosHeight, config.heightMask.heightmapInfo, config.heightMask.terrainHeightMap) = (new(0f, 50f, 0f, 100f), new(100f), map);
+        config.rainTex = hasTexture ? Texture2D.White : null;
         config.weatherInfos![3].rainIntensity = Vector4.One;
         Box(Vector3.UnitZ * 30f, Vector3.One * 10f, Flat(Color.Black));
         Host([3]);
@@ -262,7 +328,7 @@ public sealed class WeatherTests : AtmosphereTest
             info.mainLightIntensity = Constant(3f - id);
             info.cloudColor = info.cloudBottomColor = info.skyColorGradient = Solid(new Color(1f / id, 1f, id / 3f));
             info.starIntensity = Constant(id / 3f);
-            info.rainIntensity = new Vector4(id - 1f);
+            (info.rainIntensity, info.rainSpeed, info.stormIntensity) = (new Vector4(id - 1f), id > 1 ? Vector4.One : Vector4.Zero, 1f);
             (info.forceFog, info.fogColor) = (id != 2, Solid(new Color(id / 3f, 0f, 0f)));
             (info.forceMainLightIntensity, info.timeLength, info.gradientTime) = (id == 3, 100f, 2f);
         }
@@ -274,6 +340,7 @@ public sealed class WeatherTests : AtmosphereTest
     [
         weather.mainLightIntensity, weather.cloudThickness, weather.starIntensity, weather.fogColor.R, weather.skyColor.R, weather.cloudColor.B,
         weather.cloudBottomColor.B, weather.sunShaftIntensity, weather.EnableRain ? weather.rainIntensity.X : 0f,
+        weather.EnableRainStorm ? weather.stormIntensity : 0f,
     ];
 
     private float[] AssertSmooth(float[] before)

@@ -66,6 +66,10 @@ public sealed class GmTests : DevToolsTest
         Assert.ThrowsAny<Exception>(DeveloperHotupdate.StartHotupdate);
         Assert.Equal("a;b", Lua("table.sort(sent); return table.concat(sent, ';')"));
 
+        Lua("function ExecuteQuickRestart(names) error(names) end");
+        Assert.Contains("a|", Assert.ThrowsAny<Exception>(DeveloperQuickRestart.Restart).Message);
+        Lua("ExecuteQuickRestart = nil");
+        DeveloperQuickRestart.Restart();
         Lua("sent, fixed = {}, true");
         DeveloperHotupdate.StartHotupdate();
         Assert.Equal("a", Sent);

@@ -214,7 +214,7 @@ public sealed class GameRootTests : HostTest
     [Theory]
     [InlineData("restart(); connect(function() end)")]
     [InlineData("connect(function() client:StartReceive(); restart() end)")]
-    public void A_connection_that_opens_or_ends_after_a_restart_is_closed_without_calling_the_old_scripts(string way)
+    public void A_restart_closes_connections_without_calling_the_old_scripts(string way)
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
@@ -229,7 +229,6 @@ public sealed class GameRootTests : HostTest
             """);
         using var peer = listener.AcceptSocket();
         RunUntil(() => GameRoot.Instance is { LuaState: { } state } && state != old);
-        peer.Shutdown(SocketShutdown.Send);
         RunUntil(() => peer.Poll(0, SelectMode.SelectRead));
         Assert.Empty(TakeErrors());
     }

@@ -197,6 +197,50 @@ public sealed class DetailRendererTests : TerrainTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
+    public void Details_do_not_lag_behind_a_terrain_that_moves_late_in_the_frame(bool useGpu)
+    {
+        UseGpu(useGpu);
+        Detail.instaningThresoldCount = 0;
+        var data = CreateData();
+        AddCubes(data, Grid(1, 1, 1));
+        var terrain = Show(data);
+        Look(new Vector3(20, 8, 20), pitch: 90);
+        Settle();
+        terrain.GameObject.AddComponent<LateMover>();
+        Camera.GameObject.AddComponent<LateMover>();
+        for (var frame = 0; frame < 4; frame++)
+        {
+            Frame.Run();
+            Assert.Equal('r', Hue(At(Display.Screen, 0.5f, 0.5f)));
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Of_two_terrains_with_one_asset_the_newest_shows_it(bool useGpu)
+    {
+        UseGpu(useGpu);
+        Detail.instaningThresoldCount = 0;
+        var data = CreateData();
+        AddCubes(data, Grid(1, 1, 1));
+        var old = Show(data);
+        Look(new Vector3(20, 8, 20), pitch: 90);
+        Assert.Equal('r', Center());
+
+        EngineObject.Destroy(old.GameObject);
+        var next = Show(data);
+        Assert.Equal('r', Center());
+        var last = Show(data, new Vector3(100, 0, 0), "Last");
+        Assert.Equal('b', Center());
+        data.terrainLayers[0].layerPath = data.detailLayers[0].layerPath = next.Name;
+        EngineObject.DestroyNow(last.GameObject);
+        Assert.Equal('r', Center());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
     public void Details_are_lit_by_a_lantern(bool useGpu)
     {
         UseGpu(useGpu);
@@ -224,6 +268,11 @@ public sealed class DetailRendererTests : TerrainTest
         Show(data);
         Look(new Vector3(20, 1.5f, 18), pitch: 35);
         Assert.Equal('r', Center());
+    }
+
+    private sealed class LateMover : Behaviour
+    {
+        protected override void OnLateFrame() => Transform.Position += new Vector3(2, 0, 0);
     }
 
     private sealed class Observer : ITerrainDetailObserver

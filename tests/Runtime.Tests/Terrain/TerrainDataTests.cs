@@ -93,23 +93,6 @@ public sealed class TerrainDataTests : TerrainTest
     }
 
     [Fact]
-    public void The_ground_stays_when_a_clone_of_its_terrain_goes()
-    {
-        var data = CreateData();
-        var terrain = Show(data);
-        Frame.Run();
-        var clone = EngineObject.Instantiate(terrain.GameObject);
-        Frame.Run();
-        foreach (var end in new Action[] { () => clone.SetActive(false), () => EngineObject.DestroyNow(clone) })
-        {
-            end();
-            Frame.Run();
-            Assert.Same(data.terrainLayers[0].terrainRenderer, Assert.Single(Terrains.Instance.DrawPasses));
-            Assert.Same(terrain.GameObject, data.terrainObject);
-        }
-    }
-
-    [Fact]
     public void Changing_the_driven_type_recreates_ground_and_details_in_place()
     {
         var data = CreateData();

@@ -76,6 +76,13 @@ public sealed class ButtonBehaviourTests : UiRuntimeTest
             Assert.Equal((isOn, !isOn, false, isOn), (faded.ActiveSelf, inverse.ActiveSelf, once.ActiveSelf, button.Interactable));
             Assert.Equal((isOn, isOn ? Color.White : Color.Clear, isOn ? sprite : null), (glow.Enabled, glow.Color, toggle.GetComponent<Image>()!.Sprite));
         }
+        toggle.IsOn = true;
+        RunSeconds(0.2f);
+        var copy = EngineObject.Instantiate(toggle, toggle.Transform.Parent);
+        Assert.Equal(sprite, copy.GetComponent<Image>()!.Sprite);
+        copy.IsOn = false;
+        Assert.Null(copy.GetComponent<Image>()!.Sprite);
+
         Attach<ToggleColor>(glow);
         Assert.Contains("needs a toggle", Assert.Single(TakeErrors()));
     }

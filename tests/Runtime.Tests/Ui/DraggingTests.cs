@@ -175,6 +175,22 @@ public sealed class DraggingTests : UiRuntimeTest
         Assert.Equal(["drop", "end"], heard);
     }
 
+    [Fact]
+    public void What_happens_to_an_object_in_the_air_is_kept_and_a_copy_of_it_lies_on_the_ground()
+    {
+        var (_, item) = AddSlotAndItem();
+        var (canvas, raycaster) = (Attach<Canvas>(item), Attach<GraphicRaycaster>(item));
+        (canvas.OverrideSorting, canvas.SortingOrder) = (true, 5);
+        UiScreen.MouseDown(20, 100);
+        UiScreen.MouseMove(100, 100);
+        Assert.Equal((999999, false), (canvas.SortingOrder, raycaster.IsActiveAndEnabled));
+        canvas.SortingOrder = 7;
+        var copy = EngineObject.Instantiate(item, item.Transform.Parent);
+        UiScreen.MouseUp(100, 100);
+        Assert.Equal((7, true), (canvas.SortingOrder, raycaster.IsActiveAndEnabled));
+        Assert.Equal((7, true), (copy.GetComponent<Canvas>()!.SortingOrder, copy.GetComponent<GraphicRaycaster>()!.IsActiveAndEnabled));
+    }
+
     // A list that reloads puts other things into the cell under the finger.
     [Fact]
     public void An_object_that_was_hidden_for_a_moment_is_no_longer_dragged()

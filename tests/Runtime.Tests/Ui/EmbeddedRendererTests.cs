@@ -96,7 +96,10 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         var cube = RedCube(new GameObject("hero").Transform, 1f);
         (cube.GameObject.Layer, cube.SortingOrder) = (GameLayers.UIScene, 7);
         cube.Transform.SetParent(model.Transform);
+        var animator = Attach<Animator>(cube);
         model.OnAddGameobject(cube.GameObject);
+        animator.CullingMode = AnimatorCullingMode.CullCompletely;
+        Assert.Equal(AnimatorCullingMode.AlwaysAnimate, animator.CullingMode);
         Draw();
         Assert.Equal((GameLayers.UI3D, 101), (cube.GameObject.Layer, cube.SortingOrder));
         MaterialMgr.Instance.SetSharedMaterials(cube, [RoleMaterial()]);
@@ -104,7 +107,7 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
 
         cube.GameObject.Layer = GameLayers.UI3DTerrain;
         model.OnRemoveGameObject(cube.GameObject);
-        Assert.Equal((GameLayers.UI3DTerrain, 7), (cube.GameObject.Layer, cube.SortingOrder));
+        Assert.Equal((GameLayers.UI3DTerrain, 7, AnimatorCullingMode.CullCompletely), (cube.GameObject.Layer, cube.SortingOrder, animator.CullingMode));
     }
 
     [Fact]

@@ -42,5 +42,12 @@ public sealed class MotionTests : UiRuntimeTest
         Assert.True(timed.GameObject.ActiveSelf);
         RunSeconds(0.15f);
         Assert.False(timed.GameObject.ActiveSelf);
+
+        // A pool puts it somewhere else.
+        early.GameObject.SetActive(false);
+        early.Transform.LocalPosition = new Vector3(70f, 0f, 0f);
+        early.GameObject.SetActive(true);
+        RunSeconds(0.1f);
+        Assert.Equal((70f, late.Transform.Position.Y / 2f), (early.Transform.Position.X, early.Transform.Position.Y));
     }
 }

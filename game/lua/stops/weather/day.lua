@@ -8,7 +8,7 @@ local Shader = Engine.Shader
 local Gloom = { 0, 0.75, 1 }     -- of sun, rain and storm
 local GloomSpeed = 1.25          -- a second
 local ClearFogEnd, GloomFogEnd = 330, 190
-local ShadowlessGloom = 0.7      -- no shadow shows under thicker clouds, so none is drawn
+local ShadowlessGloom = 0.7      -- shadows fade until the clouds are that thick, and none is drawn under thicker ones
 local SunriseHeading, DegreesPerHour = 162, 15   -- the moon rises opposite the setting sun, and keeps that heading
 local SecondsPerHour = 3600
 local BlendedGradients = { "mainLightColor", "sunColor", "skyColor", "nfFog", "heightFogFar" }
@@ -20,7 +20,7 @@ local function findLanterns()
   local lanterns = {}
   for _, light in iter(Engine.GameObject.Find("Lanterns"):GetComponentsInChildren(Engine.Light)) do
     local halo = light.Transform.Parent:Find("Halo")
-    lanterns[#lanterns + 1] = { light = light, intensity = light.Intensity, halo = halo and halo.GameObject }
+    lanterns[#lanterns + 1] = { light = light, intensity = light.Intensity, halo = halo, haloSize = halo and halo.LocalScale }
   end
   return lanterns
 end
@@ -86,7 +86,9 @@ end
 
 function Day:SetGloom(gloom)
   self.gloom = gloom
-  self.Clock.sunLight.Shadows = gloom < ShadowlessGloom and self.shadows or Engine.LightShadows.None
+  local shadow = math.max(1 - gloom / ShadowlessGloom, 0)
+  self.Clock.mainLightStrength = Engine.AnimationCurve.Linear(0, shadow, 1, shadow)
+  self.Clock.sunLight.Shadows = shadow > 0 and self.shadows or Engine.LightShadows.None
   for _, name in ipairs(BlendedGradients) do
     self.Clock[name] = Engine.Gradient.Lerp(self.fair[name], self.overcast[name], self.gloom)
   end
@@ -105,7 +107,8 @@ function Day:LightLanterns(strength)
     lantern.light.Intensity = lantern.intensity * strength
     lantern.light.Enabled = strength > 0
     if lantern.halo then
-      lantern.halo:SetActive(strength > 0.5)
+      lantern.halo.GameObject:SetActive(strength > 0)
+      lantern.halo.LocalScale = lantern.haloSize * strength
     end
   end
 end

@@ -71,10 +71,17 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
             Step(i, seconds, events);
         fadeElapsed += Math.Abs(seconds);
         if (IsInTransition && fadeElapsed >= fadeDuration)
+        {
+            for (var i = 0; i < count - 1; i++)
+                FinishEvents(i, events);
             RemoveOldest(count - 1);
+        }
         if (FindTransition() is not { } transition)
             return;
         transition.ConsumeTriggers(owner.Values);
+        states[count - 1].HasRunOut = transition.Conditions.Length == 0 && !states[count - 1].State.Loop;
+        if (!(transition.Duration > 0f))
+            FinishEvents(count - 1, events);
         CrossFade(transition.Target, transition.Duration, 0.0);
         EnterTarget();
         Step(count - 1, 0f, events);
@@ -111,17 +118,28 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
         if (playback.IsEntered)
             Queue(StateCallback.Kind.Update, playback);
 
-        if (Weight > 0f && owner.Asset.ClipOf(playback.State) is var clip && clip != null)
-        {
-            var (from, to) = (playback.ClipTime(clip, playback.PreviousTime), playback.ClipTime(clip, playback.NormalizedTime));
-            foreach (var candidate in clip.Events ?? [])
-            {
-                if (clip.Passes(candidate, from, to, playback.WrapMode, !playback.HasStepped) && !IsTakenOver(candidate, state))
-                    events.Enqueue(candidate);
-            }
-        }
-
+        CollectEvents(state, playback.PreviousTime, playback.NormalizedTime, events);
         playback.HasStepped = true;
+    }
+
+    /// <summary>A state that always leaves before the end of its clip, as attacks do, would never report the events there.</summary>
+    private void FinishEvents(int state, Queue<AnimationEvent> events)
+    {
+        if (states[state].HasRunOut)
+            CollectEvents(state, states[state].NormalizedTime, 1.0, events);
+    }
+
+    private void CollectEvents(int state, double fromNormalized, double toNormalized, Queue<AnimationEvent> events)
+    {
+        ref readonly var playback = ref states[state];
+        if (Weight <= 0f || owner.Asset.ClipOf(playback.State) is not { } clip)
+            return;
+        var (from, to) = (playback.ClipTime(clip, fromNormalized), playback.ClipTime(clip, toNormalized));
+        foreach (var candidate in clip.Events ?? [])
+        {
+            if (clip.Passes(candidate, from, to, playback.WrapMode, !playback.HasStepped) && !IsTakenOver(candidate, state))
+                events.Enqueue(candidate);
+        }
     }
 
     /// <summary>

@@ -20,6 +20,9 @@ internal struct StatePlayback(AnimatorState state, double normalizedTime)
     /// <summary>Whether the state has been stepped, and so has reported the events at its start time.</summary>
     public bool HasStepped;
 
+    /// <summary>Whether it has come to where it always leaves, and wasn't interrupted.</summary>
+    public bool HasRunOut;
+
     public readonly WrapMode WrapMode => State.Loop ? WrapMode.Loop : WrapMode.ClampForever;
 
     /// <summary>Converts a normalized time to seconds of the clip, not yet wrapped.</summary>

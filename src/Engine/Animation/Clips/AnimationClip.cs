@@ -79,9 +79,17 @@ public sealed class AnimationClip : DataAsset, IValidatedAsset
         }
     }
 
-    /// <summary>Whether playback passes an event of this clip after one time up to and including another, in either direction.</summary>
-    internal bool Passes(AnimationEvent? candidate, double from, double to, WrapMode mode, bool includesFrom) =>
-        candidate is not null && ((includesFrom && candidate.Time == Wrap(from, mode)) || Passes(candidate.Time, from, to, mode));
+    /// <summary>
+    /// Whether playback passes an event of this clip after one time up to and including another, in either direction. One behind the last
+    /// key belongs to the end.
+    /// </summary>
+    internal bool Passes(AnimationEvent? candidate, double from, double to, WrapMode mode, bool includesFrom)
+    {
+        if (candidate is null)
+            return false;
+        var moment = MathF.Min(candidate.Time, Length);
+        return (includesFrom && moment == Wrap(from, mode)) || Passes(moment, from, to, mode);
+    }
 
     private bool Passes(double moment, double from, double to, WrapMode mode)
     {

@@ -32,7 +32,7 @@ internal sealed class ShaderProgram : IDisposable
 
     public Shader Owner { get; }
 
-    /// <summary>The last frame in which it was drawn with; 0 before the first.</summary>
+    /// <summary>The last frame in which it was drawn with; 0 before the first. Warming up doesn't count.</summary>
     public long LastUse { get; private set; }
 
     /// <summary>It has to be compiled again before the next use.</summary>
@@ -85,7 +85,8 @@ internal sealed class ShaderProgram : IDisposable
     /// <summary>Binds the program with its uniforms, textures and buffers for a draw.</summary>
     public void Use(Shader shader, MaterialState material, PropertySheet? block)
     {
-        LastUse = Time.FrameCount;
+        if (!ShaderVariantCollection.IsWarming)
+            LastUse = Time.FrameCount;
         GlBindings.UseProgram(handle);
         if (!IsUpToDate(material, block))
         {

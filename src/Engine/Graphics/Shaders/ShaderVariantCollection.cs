@@ -6,6 +6,9 @@ public sealed class ShaderVariantCollection : DataAsset
 {
     public ShaderVariant[] Variants = [];
 
+    /// <summary>Whether what is drawn now is only to be compiled.</summary>
+    internal static bool IsWarming { get; private set; }
+
     /// <summary>Compiles all variants of a shader now. Drivers defer part of that to the first draw, so each variant draws once.</summary>
     public void Warm(Shader shader)
     {
@@ -18,7 +21,15 @@ public sealed class ShaderVariantCollection : DataAsset
                 commands.DrawMesh(BuiltInMeshes.Cube, Matrix4.Identity, new Material(shader) { EnabledKeywords = variant.Keywords });
         }
         var before = Targets.Save();
-        commands.Execute();
+        IsWarming = true;
+        try
+        {
+            commands.Execute();
+        }
+        finally
+        {
+            IsWarming = false;
+        }
         Targets.Restore(before);
         CommandBuffer.Release(commands);
         RenderTexture.ReleaseTemporary(target);

@@ -12,11 +12,11 @@ public sealed class CharacterController : Behaviour
     /// <summary>The highest step that it climbs or walks down, in metres.</summary>
     private const float MaxStepHeight = 0.35f;
 
-    /// <summary>A step has been reached if less of a motion is left than this.</summary>
-    private const float BlockedFraction = 0.45f;
+    /// <summary>A step may have been reached if more of a motion is lost than this.</summary>
+    private const float MinBlockedFraction = 0.1f;
 
     /// <summary>In radii: how far it moves onto a step at least. With less, its round end would slip off the edge.</summary>
-    private const float MinStepDepth = 0.08f;
+    private const float MinStepDepth = 0.15f;
 
     private float fallSpeed;
 
@@ -41,8 +41,9 @@ public sealed class CharacterController : Behaviour
         var stepHeight = MathF.Min(MaxStepHeight, shape.Bounds.Extents.Y);
         var isWalking = IsGrounded && motion.Y <= 0f;
         var across = motion with { Y = 0f };
-        var (moved, _) = Slide(across, Vector3.Zero);
-        if (isWalking && Vector3.Dot(moved, across) < BlockedFraction * across.LengthSquared())
+        var moved = Slide(across, Vector3.Zero).Displacement;
+        var blocked = (across - moved) with { Y = 0f };
+        if (isWalking && blocked.Length() > MinBlockedFraction * across.Length())
             moved = Climb() ?? moved;
 
         var vertical = Slide(Vector3.UnitY * motion.Y, moved);
@@ -53,21 +54,18 @@ public sealed class CharacterController : Behaviour
         Velocity = Time.DeltaTime > 0f ? moved / Time.DeltaTime : Vector3.Zero;
         Transform.Position += moved;
 
-        (Vector3 Displacement, bool HasLanded) Slide(Vector3 by, Vector3 from)
-        {
-            var slide = new Slide(capsule.Moved(from), by, time: 1f, Transform, Physics.AllLayers, minGroundNormalY);
-            return (slide.Displacement, slide.HasLanded);
-        }
+        Slide Slide(Vector3 by, Vector3 from) =>
+            new(capsule.Moved(from), by, time: 1f, Transform, Physics.AllLayers, minGroundNormalY, substepRadii: by.Y < 0f ? 0.1f : 0.5f);
 
         // Over the step and down onto it; null if there is nothing to stand on.
         Vector3? Climb()
         {
-            var onto = across.Normalized() * MathF.Max(across.Length(), capsule.Radius * MinStepDepth);
+            var onto = moved with { Y = 0f } + blocked.Normalized() * MathF.Max(blocked.Length(), capsule.Radius * MinStepDepth);
             var raised = Slide(Vector3.UnitY * stepHeight, Vector3.Zero).Displacement;
             var over = raised + Slide(onto, raised).Displacement;
             var down = Slide(-Vector3.UnitY * raised.Y, over);
             var end = over + down.Displacement;
-            return down.HasLanded && Vector3.Dot(end, across) > Vector3.Dot(moved, across) ? end : null;
+            return down.HasLanded && Vector3.Dot(end - moved, blocked) > 0f ? end : null;
         }
     }
 

@@ -11,6 +11,7 @@ internal readonly ref struct Slide
     private const int MaxSubsteps = 64;
     private const int MaxContacts = 8; // per substep: enough for the corner of a room
     private const float Touching = 1e-4f; // metres
+    private const float MinWedge = 0.05f; // the sine of the angle between ground and ceiling
 
     /// <summary>An edge that touches the capsule's round end higher than this normal says is beside it, not below.</summary>
     private const float MinEdgeNormalY = 0.25f;
@@ -21,9 +22,12 @@ internal readonly ref struct Slide
     /// <param name="self">Colliders on and below it are ignored.</param>
     /// <param name="layerMask">The layers that it collides with.</param>
     /// <param name="minGroundNormalY">
-    /// A contact whose normal points up at least this much stops the capsule instead of deflecting it, and so does the edge of such a surface.
+    /// A contact whose normal points up at least this much lifts the capsule and ends its fall instead of deflecting it, and so does the edge
+    /// of such a surface.
     /// </param>
-    public Slide(in Capsule capsule, Vector3 velocity, float time, Transform self, int layerMask, float minGroundNormalY = float.PositiveInfinity)
+    /// <param name="substepRadii">The longest substep, in radii.</param>
+    public Slide(
+        scoped in Capsule capsule, Vector3 velocity, float time, Transform self, int layerMask, float minGroundNormalY = float.PositiveInfinity, float substepRadii = 0.5f)
     {
         var surfaces = ListPool<Triangle>.Take();
         // Relative to the capsule, floats are precise enough.
@@ -35,7 +39,8 @@ internal readonly ref struct Slide
         Physics.CollectTriangles(area, origin, self, layerMask, surfaces);
 
         Velocity = velocity;
-        var substeps = Math.Clamp((int)MathF.Ceiling(velocity.Length() * time / (capsule.Radius * 0.5f)), 1, MaxSubsteps);
+        var groundNormal = Vector3.Zero;
+        var substeps = Math.Clamp((int)MathF.Ceiling(velocity.Length() * time / (capsule.Radius * substepRadii)), 1, MaxSubsteps);
         for (var i = 0; i < substeps; i++)
         {
             Displacement += Velocity * (time / substeps);
@@ -44,9 +49,13 @@ internal readonly ref struct Slide
                 if ((contactNormal.Y > 0f && contactNormal.Y >= minGroundNormalY) || (contactNormal.Y >= MinEdgeNormalY && surfaceNormalY >= minGroundNormalY))
                 {
                     Displacement += Vector3.UnitY * (depth / contactNormal.Y);
-                    (Velocity, HasLanded) = (Vector3.Zero, true);
+                    (Velocity, HasLanded, groundNormal) = (Velocity with { Y = 0f }, true, contactNormal);
                     continue;
                 }
+                // Between ground and a ceiling the way out is along the ground.
+                var alongGround = contactNormal - groundNormal * Vector3.Dot(contactNormal, groundNormal);
+                if (HasLanded && contactNormal.Y < 0f && alongGround.Length() is > MinWedge and var wedge)
+                    (contactNormal, depth) = (alongGround / wedge, depth / wedge);
                 Displacement += contactNormal * depth;
                 Velocity -= contactNormal * MathF.Min(Vector3.Dot(Velocity, contactNormal), 0f);
             }

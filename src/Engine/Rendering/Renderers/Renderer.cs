@@ -10,6 +10,10 @@ public abstract partial class Renderer : Component
     private bool forceOff;
     private bool isOutOfView;
     private int sortingOrder;
+    private RenderingLayers renderingLayers = new(Which: 0, DefaultRenderingLayers);
+    private ShadowCasting shadowCasting = ShadowCasting.On;
+    private int lightmapIndex = -1;
+    private System.Numerics.Vector4 lightmapScaleOffset = new(1f, 1f, 0f, 0f);
     private int slot = -1;
     private bool drawsAreCurrent;
 
@@ -66,16 +70,24 @@ public abstract partial class Renderer : Component
     [Saved, ScriptMember]
     public uint RenderingLayerMask
     {
-        get;
-        set => Change(ref field, value);
-    } = DefaultRenderingLayers;
+        get => renderingLayers.On;
+        set
+        {
+            // Who reads the mask, changes some other layers and writes it back doesn't mean the overridden ones.
+            var overridden = renderingLayers.Which;
+            if (((value ^ renderingLayers.On) & overridden) == 0)
+                value = (value & ~overridden) | (LayersState.OwnValue(this).On & overridden);
+            LayersState.Write(this, new RenderingLayers(Which: 0, value));
+            LayersState.Refresh(this);
+        }
+    }
 
     [Saved, ScriptMember]
     public ShadowCasting ShadowCasting
     {
-        get;
-        set => Change(ref field, value);
-    } = ShadowCasting.On;
+        get => shadowCasting;
+        set => ShadowCastingState.Write(this, value);
+    }
 
     [Saved]
     [ScriptMember]
@@ -105,16 +117,16 @@ public abstract partial class Renderer : Component
     [Saved, ScriptMember]
     public int LightmapIndex
     {
-        get;
-        set => Change(ref field, value);
-    } = -1;
+        get => lightmapIndex;
+        set => LightmapIndexState.Write(this, value);
+    }
 
     [Saved, ScriptMember]
     public System.Numerics.Vector4 LightmapScaleOffset
     {
-        get;
-        set => Change(ref field, value);
-    } = new(1f, 1f, 0f, 0f);
+        get => lightmapScaleOffset;
+        set => LightmapScaleOffsetState.Write(this, value);
+    }
 
     /// <summary>True if any camera drew it in the last frame.</summary>
     [ScriptMember] public bool IsVisible => slot >= 0 && RendererTable.LastVisibleFrame(slot) >= Time.FrameCount - 1;

@@ -9,11 +9,19 @@ namespace Engine;
 [ScriptType("Engine.Canvas")]
 public sealed partial class Canvas : UiBehaviour
 {
+    public static readonly Overridable<Canvas, int> SortingOrderState =
+        new(static canvas => canvas.sortingOrder, static (canvas, value) => canvas.SetSorting(ref canvas.sortingOrder, value));
+
+    public static readonly Overridable<Canvas, bool> OverrideSortingState =
+        new(static canvas => canvas.overrideSorting, static (canvas, value) => canvas.ShowOverrideSorting(value));
+
     private static readonly List<Canvas> Running = [];
 
     private Canvas? parentCanvas;
     private bool isParentCanvasKnown;
     private CanvasBatcher? batcher;
+    private int sortingOrder;
+    private bool overrideSorting;
 
     /// <summary>The render mode of a root canvas; nested canvases follow their root.</summary>
     [Saved("mode"), ScriptMember]
@@ -53,7 +61,11 @@ public sealed partial class Canvas : UiBehaviour
 
     /// <summary>Higher orders draw on top. A nested canvas also needs <see cref="OverrideSorting"/>.</summary>
     [Saved("sortingOrder"), ScriptMember]
-    public int SortingOrder { get; set => SetSorting(ref field, value); }
+    public int SortingOrder
+    {
+        get => sortingOrder;
+        set => SortingOrderState.Write(this, value);
+    }
 
     [Saved("sortingLayer"), ScriptMember]
     public int SortingLayer { get; set => SetSorting(ref field, value); }
@@ -62,18 +74,8 @@ public sealed partial class Canvas : UiBehaviour
     [Saved("overrideSorting"), ScriptMember]
     public bool OverrideSorting
     {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            if (!IsRunning || IsRoot)
-                return;
-            // The graphics leave or join the parent's batches.
-            ParentCanvas!.MarkOrderChanged();
-            Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
-        }
+        get => overrideSorting;
+        set => OverrideSortingState.Write(this, value);
     }
 
     /// <summary>Snaps graphics to the pixel grid.</summary>
@@ -245,6 +247,18 @@ public sealed partial class Canvas : UiBehaviour
             return;
         field = value;
         batcher?.MarkMoved();
+    }
+
+    private void ShowOverrideSorting(bool value)
+    {
+        if (overrideSorting == value)
+            return;
+        overrideSorting = value;
+        if (!IsRunning || IsRoot)
+            return;
+        // The graphics leave or join the parent's batches.
+        ParentCanvas!.MarkOrderChanged();
+        Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
     }
 
     private void RebuildGraphics()

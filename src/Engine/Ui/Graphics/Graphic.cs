@@ -12,8 +12,13 @@ public abstract partial class Graphic : UiBehaviour
     public static readonly Overridable<Graphic, Material?> MaterialState =
         new(static graphic => graphic.material, static (graphic, value) => graphic.ShowMaterial(value));
 
+    public static readonly Overridable<Graphic, Color> ColorState =
+        new(static graphic => graphic.color, static (graphic, value) => graphic.ShowColor(value));
+
     [Saved("material")]
     private Material? material;
+
+    private Color color = Color.White;
 
     /// <summary>The material of every graphic that has no material of its own.</summary>
     [ScriptMember]
@@ -22,17 +27,11 @@ public abstract partial class Graphic : UiBehaviour
 
     /// <summary>Multiplied with the texture.</summary>
     [Saved("color"), ScriptMember]
-    public virtual Color Color
+    public Color Color
     {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            MarkVerticesDirty();
-        }
-    } = Color.White;
+        get => color;
+        set => ColorState.Write(this, value);
+    }
 
     /// <summary>Whether the pointer can hit the graphic.</summary>
     [Saved("raycastTarget"), ScriptMember]
@@ -141,6 +140,14 @@ public abstract partial class Graphic : UiBehaviour
     }
 
     private protected override void OnMoved() => CanvasItem.MarkMoved();
+
+    private void ShowColor(Color value)
+    {
+        if (color == value)
+            return;
+        color = value;
+        MarkVerticesDirty();
+    }
 
     private void ShowMaterial(Material? value)
     {

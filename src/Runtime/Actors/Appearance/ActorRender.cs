@@ -18,6 +18,7 @@ public sealed partial class ActorRender : Behaviour
 
     /// <summary>The last request; null before the first.</summary>
     private bool? isCastShadow;
+    private readonly OverrideSet culledLayers = new();
     private bool isCulled;
     private int modelLayer = GameLayers.Default;
     private bool isDisableAllAttachEffect;
@@ -119,9 +120,16 @@ public sealed partial class ActorRender : Behaviour
             if (item.renderer == null)
                 continue;
             var castsShadow = isCastShadow != false && !item.notCastShadow;
-            var visibleLayer = castsShadow ? GameLayers.CastShadow : modelLayer;
-            item.renderer.GameObject.Layer = isCulled ? GameLayers.Invisible : visibleLayer;
+            item.renderer.GameObject.Layer = castsShadow ? GameLayers.CastShadow : modelLayer;
+            if (isCulled)
+                culledLayers.Set(GameObject.LayerState, item.renderer.GameObject, GameLayers.Invisible);
         }
+
+        // A window that shows the actor meanwhile knows better.
+        if (isCulled)
+            culledLayers.Yield();
+        else
+            culledLayers.Clear();
     }
 
     /// <summary>A renderer of the model, with its materials for the world and for the UI.</summary>

@@ -21,6 +21,7 @@ public partial class GameObjectAttach : IGameObjectAttach
     /// <summary>Whether the loaded effect shows in reflections.</summary>
     [ScriptMember] public bool IsShouReflect;
 
+    private readonly OverrideSet reflected = new();
     private bool isDisableEffect;
     private int effectOverrideQualityLevel = NoQualityOverride;
 
@@ -48,18 +49,12 @@ public partial class GameObjectAttach : IGameObjectAttach
     [ScriptMember]
     public void OnLoadComplete(GameObject? effect)
     {
-        if (effect != null && effect.GetComponent<QualityControlActive>() is { } quality)
-        {
-            if (effectOverrideQualityLevel == NoQualityOverride)
-                quality.ResetOverrideLevel();
-            else
-                quality.SetOverrideLevel(effectOverrideQualityLevel);
-        }
-
+        ApplyQualityLevel(effect.OrNull()?.GetComponent<QualityControlActive>());
         if (IsShouReflect)
         {
+            const uint layer = (uint)RenderingLayerMask.Reflection;
             foreach (var renderer in GetComponentsInChildren<Renderer>())
-                renderer.RenderingLayerMask |= (uint)RenderingLayerMask.Reflection;
+                reflected.Set(Renderer.LayersState, renderer, new RenderingLayers(layer, layer));
         }
 
         ForgetRenderers();
@@ -71,6 +66,8 @@ public partial class GameObjectAttach : IGameObjectAttach
     public void SetIsDisableEffect(bool isDisableEffect)
     {
         this.isDisableEffect = isDisableEffect;
+        if (isDisableEffect)
+            reflected.Clear();
         if (EventDispatcher.Instance == null)
             return;
         if (isDisableEffect)
@@ -89,10 +86,14 @@ public partial class GameObjectAttach : IGameObjectAttach
     [ScriptMember]
     public bool IsSceneOptimize() => isDisableEffect;
 
+    /// <summary>Pins the effect to the level that was asked for, or has it follow the current one.</summary>
+    internal void ApplyQualityLevel(QualityControlActive? effect) => effect.OrNull()?.SetOverrideLevel(effectOverrideQualityLevel);
+
     protected override void OnEnable() => UpdateAttachObj();
 
     protected override void OnDisable()
     {
+        reflected.Clear();
         EventDispatcher.Instance.OrNull()?.OnGameObjAttachDisable(this);
         ForgetRenderers();
     }

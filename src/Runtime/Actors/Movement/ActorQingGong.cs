@@ -25,6 +25,7 @@ public sealed partial class ActorQingGong : Behaviour
     private QingGongState curState;
     private bool m_IsGrounded = true;
     private bool readyToGround;
+    private readonly Override<Animator, AnimatorCullingMode> alwaysAnimated = new(Animator.CullingModeState);
     private bool isForceLand;
     private Vector3 inputDir;
 
@@ -132,13 +133,13 @@ public sealed partial class ActorQingGong : Behaviour
         inputDir = Vector3.Zero;
         if (!hasValidStart)
             lastValidPos = Transform.Position;
-        var animator = GetComponent<Animator>();
-        if (animator != null)
-            animator.CullingMode = AnimatorCullingMode.AlwaysAnimate;
+        if (GetComponent<Animator>() is { } animator)
+            alwaysAnimated.Set(animator, AnimatorCullingMode.AlwaysAnimate);
     }
 
     protected override void OnDisable()
     {
+        alwaysAnimated.Clear();
         if (m_Rigidbody != null)
         {
             // It lives until the end of the frame, and must not move the model until then.

@@ -17,7 +17,7 @@ public sealed class ActorTriggerSceneFade : ActorTriggerBase
     private float phaseTime;
     private Color fadeColor;
     private VerticalFog? verticalFog;
-    private Color verticalFogColor;
+    private readonly Override<VerticalFog, Color> fogColor = new(VerticalFog.ColorState);
 
     private enum Phase { Idle, FadeIn, Hold, FadeOut }
 
@@ -61,7 +61,7 @@ public sealed class ActorTriggerSceneFade : ActorTriggerBase
         }
         else if (phase == Phase.FadeOut)
         {
-            Blend(fadeColor, Color.White, verticalFogColor, FadeOut);
+            Blend(fadeColor, Color.White, fogGoal: null, FadeOut);
             if (phaseTime >= FadeOut)
                 Reset();
         }
@@ -88,14 +88,14 @@ public sealed class ActorTriggerSceneFade : ActorTriggerBase
         phaseTime = 0f;
     }
 
-    /// <summary>The fog moves from its current colour by a growing fraction, which eases it towards its goal.</summary>
-    private void Blend(Color from, Color to, Color fogGoal, float seconds)
+    /// <summary>The fog moves from its current colour by a growing fraction, which eases it towards its goal or back to its own colour.</summary>
+    private void Blend(Color from, Color to, Color? fogGoal, float seconds)
     {
         var fraction = seconds > 0f ? Maths.Clamp01(phaseTime / seconds) : 1f;
         fadeColor = Color.Lerp(from, to, fraction);
         SetColor(fadeColor);
         if (verticalFog != null)
-            verticalFog.Color = Color.Lerp(verticalFog.Color, fogGoal, fraction);
+            fogColor.Set(verticalFog, Color.Lerp(verticalFog.Color, fogGoal ?? VerticalFog.ColorState.OwnValue(verticalFog), fraction));
     }
 
     private void EnableColor()
@@ -104,8 +104,6 @@ public sealed class ActorTriggerSceneFade : ActorTriggerBase
         if (Camera.Main == null)
             return;
         verticalFog = Camera.Main.GetComponent<VerticalFog>();
-        if (verticalFog != null)
-            verticalFogColor = verticalFog.Color;
         SceneRenderers.ForEach(scenery, static (renderer, list) =>
         {
             renderer.SetKeyword(ShaderKeywordExtensions.MainColor);
@@ -116,8 +114,7 @@ public sealed class ActorTriggerSceneFade : ActorTriggerBase
 
     private void DisableColor()
     {
-        if (verticalFog != null)
-            verticalFog.Color = verticalFogColor;
+        fogColor.Clear();
         foreach (var (renderer, layer) in scenery)
         {
             layer.Clear();

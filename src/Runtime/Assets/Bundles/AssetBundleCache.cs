@@ -79,6 +79,16 @@ internal sealed class AssetBundleCache
         return null;
     }
 
+    /// <returns>The manifest that came with the program; null if there is none.</returns>
+    public BundleManifest? LoadPackagedManifest(string bundleName)
+    {
+        var name = PackagedFolder + bundleName;
+        var bundle = ExistedInStreaming(name) ? Bundle.Open($"{Application.StreamingAssetsFolder}/{name}") : null;
+        var manifest = bundle.OrNull()?.Load<BundleManifest>(BundleManifest.AssetName);
+        bundle.OrNull()?.Close(destroyObjects: false);
+        return manifest;
+    }
+
     /// <summary>Whether a file is a cached one that hasn't been checked for corruption yet.</summary>
     public bool NeedsVerifying(string path) => path.StartsWith(CachePath, StringComparison.Ordinal) && !verifiedFiles.Contains(path);
 

@@ -10,6 +10,7 @@ internal sealed class AssetBundleItem(string bundleName)
     private float lastFreeTime;
     private bool hasEnded;
     private bool isSubstitute;
+    private AssetBundleItem[]? cycle;
     private string? ownError;
 
     public string BundleName { get; } = bundleName;
@@ -31,12 +32,19 @@ internal sealed class AssetBundleItem(string bundleName)
 
     /// <summary>This bundle and those that it needs and that need it: one can't do without the others, so they are unloaded together.</summary>
     public AssetBundleItem[] Cycle =>
-        field ??= [this, .. Dependencies.OfType<AssetBundleItem>().Where(dependency => Array.IndexOf(dependency.Dependencies, this) >= 0)];
+        cycle ??= [this, .. Dependencies.OfType<AssetBundleItem>().Where(dependency => Array.IndexOf(dependency.Dependencies, this) >= 0)];
 
     /// <summary>This bundle's own load has failed, or the bundle was closed behind the registry's back.</summary>
-    public bool HasFailed => hasEnded && AssetBundle == null;
+    private bool HasFailed => hasEnded && AssetBundle == null;
 
     public bool IsDownloading => task is { Updating: true };
+
+    /// <summary>No version of the bundle is on disk yet.</summary>
+    private bool IsNew => task is { IsDownload: true, IsDispensable: false };
+
+    /// <summary>What has to be loaded again: the bundle and the dependencies that it can't do without, as far as their loads have failed.</summary>
+    public IEnumerable<AssetBundleItem> FailedParts =>
+        (isSubstitute ? [] : Dependencies).Prepend(this).OfType<AssetBundleItem>().Where(static part => part.HasFailed);
 
     /// <summary>The download that has failed; null if there is none.</summary>
     public AssetBundleLoadTask? FailedDownload => task is { IsDownload: true, Error: not null } ? task : null;
@@ -56,11 +64,13 @@ internal sealed class AssetBundleItem(string bundleName)
 
     public void SetTask(AssetBundleLoadTask loading) => task = loading;
 
-    /// <summary>Loads another version than the manifest's.</summary>
-    public void SetSubstitute(AssetBundleLoadTask loading)
+    /// <summary>Uses what is on disk, since the manifest's version of this bundle or of one that it needs can't be had.</summary>
+    /// <param name="further">What the old version needs besides.</param>
+    public void MakeDo(IEnumerable<AssetBundleItem?> further)
     {
-        task = loading;
         isSubstitute = true;
+        Dependencies = [.. Dependencies, .. further];
+        cycle = null;
     }
 
     public void SetBundle(Bundle bundle)
@@ -111,7 +121,8 @@ internal sealed class AssetBundleItem(string bundleName)
             Fail($"The bundle {BundleName} was closed while it was in use.");
             return true;
         }
-        return Array.TrueForAll(Dependencies, static dependency => dependency is null || dependency.hasEnded);
+        // An old version needs nothing that has never been there.
+        return Array.TrueForAll(Dependencies, dependency => dependency is null || dependency.hasEnded || (isSubstitute && dependency.IsNew));
     }
 
     /// <summary>Whether nothing but its cycle refers to the bundle, and its load has ended.</summary>

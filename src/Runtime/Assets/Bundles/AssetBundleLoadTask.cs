@@ -8,12 +8,19 @@ internal sealed class AssetBundleLoadTask
     /// <summary>How often a download is retried if another version of the bundle is on disk, which takes 3 seconds.</summary>
     private const int MaxRetriesOfUpdate = 4;
 
+    /// <summary>The fraction of the usual stall timeout that an update gets; 5 seconds by default.</summary>
+    private const float PatienceWithUpdate = 1f / 6f;
+
+    /// <summary>The same after a failure. A game that starts waits that long again and again.</summary>
+    private const float PatienceAfterFailure = 1f / 15f;
+
     /// <summary>Seconds before the first retry. Each further pause is twice as long, so that six retries take 12.6 seconds.</summary>
     private const float FirstPause = 0.2f;
 
     private readonly AssetBundleCache? cache;
     private readonly AssetBundleDownloader? downloader;
     private readonly string localPath = "";
+    private readonly bool hasOtherVersion;
     private Task<bool>? verifying;
     private HttpRequest? www;
     private Task<AtomicFile>? writing;
@@ -54,6 +61,7 @@ internal sealed class AssetBundleLoadTask
         Url = url;
         AssetBundleName = bundleName;
         Hash = hash;
+        hasOtherVersion = cache.Find(bundleName, hash, ignoreHashCheck: hash.IsValid).Length > 0;
     }
 
     public string Url { get; } = "";
@@ -71,6 +79,9 @@ internal sealed class AssetBundleLoadTask
 
     /// <summary>The task fetches the bundle from the server.</summary>
     public bool IsDownload => downloader is not null;
+
+    /// <summary>Another version of the bundle is on disk, so nobody should wait long for this one.</summary>
+    public bool IsDispensable => hasOtherVersion && !UpdateOnly;
 
     /// <summary>The download is queued or running.</summary>
     public bool Updating => IsDownload && !isStored && Error is null;
@@ -90,7 +101,8 @@ internal sealed class AssetBundleLoadTask
     public void StartDownload()
     {
         bytesDownloaded = 0;
-        www = new HttpRequest(Url) { StallTimeout = HostSettings.Current.DownloadStallSeconds }.Send();
+        var patience = !IsDispensable ? 1f : downloader!.HasLastFailed ? PatienceAfterFailure : PatienceWithUpdate;
+        www = new HttpRequest(Url) { StallTimeout = patience * HostSettings.Current.DownloadStallSeconds }.Send();
     }
 
     /// <summary>The task has succeeded or failed.</summary>
@@ -259,7 +271,7 @@ internal sealed class AssetBundleLoadTask
     {
         if (Url.Length == 0)
             return 0;
-        if (UpdateOnly || cache!.Find(AssetBundleName, Hash, ignoreHashCheck: Hash.IsValid).Length == 0)
+        if (!IsDispensable)
             return MaxRetries;
         return downloader!.HasLastFailed ? 0 : MaxRetriesOfUpdate;
     }

@@ -26,7 +26,7 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     public AssetBundleLoadTask? LoadLocal(string bundleName, Hash128 hash, bool sync)
     {
         if (sync)
-            return LoadLocalSync(bundleName, hash) is { } bundle ? new AssetBundleLoadTask(bundleName, hash, bundle) : null;
+            return cache.LoadFromCacheSync(bundleName, hash, IgnoreHashCheck && hash.IsValid) is { } bundle ? new AssetBundleLoadTask(bundleName, hash, bundle) : null;
         var path = cache.Find(bundleName, hash, IgnoreHashCheck && hash.IsValid);
         return path.Length == 0 ? null : Add(new AssetBundleLoadTask(cache, path, bundleName, hash));
     }
@@ -39,7 +39,11 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
         return path.Length == 0 ? null : Add(new AssetBundleLoadTask(cache, path, bundleName, hash));
     }
 
-    public Bundle? LoadLocalSync(string bundleName, Hash128 hash) => cache.LoadFromCacheSync(bundleName, hash, IgnoreHashCheck && hash.IsValid);
+    /// <summary>Opens a file that is on disk. While the server is out of reach, any version will do.</summary>
+    public Bundle? LoadLocalSync(string bundleName, Hash128 hash) =>
+        cache.LoadFromCacheSync(bundleName, hash, (IgnoreHashCheck || downloader.HasLastFailed) && hash.IsValid);
+
+    public BundleManifest? LoadPackagedManifest(string bundleName) => cache.LoadPackagedManifest(bundleName);
 
     /// <summary>Downloads the manifest's bundle.</summary>
     public AssetBundleLoadTask LoadRemote(string bundleName) => Download(bundleName, default, updateOnly: false);

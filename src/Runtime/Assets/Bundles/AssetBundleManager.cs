@@ -19,8 +19,23 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     private readonly Queue<AssetBundleItem> waitLoadQueue = new();
     private readonly List<AssetBundleItem> loadingAssetBundles = [];
     private float lastCheckSweepTime;
+    private string manifestName = "";
 
     public BundleManifest? Manifest { get; set; }
+
+    /// <summary>
+    /// The manifest that came with the program. While an update is incomplete, it tells what old versions need, and lists what the new
+    /// manifest has dropped.
+    /// </summary>
+    private BundleManifest? PackagedManifest
+    {
+        get
+        {
+            if (field == null)
+                field = loader.LoadPackagedManifest(manifestName);
+            return field;
+        }
+    }
 
     /// <summary>Kept for the scripts; nothing depends on it.</summary>
     public string[] ActiveVariants { get; set; } = [];
@@ -44,11 +59,11 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
             else if (!Start(item, hash, sync: true))
                 return null;
             assetBundles.Add(assetBundleName, item);
-            item.Dependencies = Array.ConvertAll(Manifest!.GetAllDependencies(assetBundleName), name => LoadDependency(name, sync));
+            item.Dependencies = Array.ConvertAll(ManifestOf(assetBundleName).GetAllDependencies(assetBundleName), name => LoadDependency(name, sync));
         }
         else if (Manifest != null)
         {
-            foreach (var failed in FailedParts(item))
+            foreach (var failed in item.FailedParts)
                 Retry(failed, sync);
         }
         item.Retain();
@@ -70,6 +85,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     /// <returns>Null if there is no such local file.</returns>
     public AssetBundleItem? LoadManifestBundle(string assetBundleName, bool remote)
     {
+        manifestName = assetBundleName;
         var task = remote ? loader.LoadRemote(assetBundleName) : loader.LoadLocal(assetBundleName, default, sync: true);
         if (task is null)
             return null;
@@ -114,9 +130,9 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
         if (Manifest == null)
             throw new InvalidOperationException($"The manifest is null, it doesn't tell what {assetBundleName} needs");
         var missing = new List<string>();
-        foreach (var name in Manifest.GetAllDependencies(assetBundleName).Prepend(assetBundleName))
+        foreach (var name in ManifestOf(assetBundleName).GetAllDependencies(assetBundleName).Prepend(assetBundleName))
         {
-            if (!missing.Contains(name) && !loader.IsLocalCached(name, Manifest.GetHash(name)))
+            if (!missing.Contains(name) && !loader.IsLocalCached(name, ManifestOf(name).GetHash(name)))
                 missing.Add(name);
         }
         return missing;
@@ -149,11 +165,33 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     /// </summary>
     private void ReplaceFailedDownload(AssetBundleItem item)
     {
-        if (item.FailedDownload is not { } failed || loader.LoadOtherVersion(failed.AssetBundleName, failed.Hash) is not { } substitute)
+        if (item.FailedDownload is not { } failed)
             return;
-        Logger.LogWarning("The bundle {0} stays at its version on disk: {1}", item.BundleName, failed.Error);
-        item.SetSubstitute(substitute);
+        if (loader.LoadOtherVersion(failed.AssetBundleName, failed.Hash) is { } substitute)
+        {
+            Logger.LogWarning("The bundle {0} stays at its version on disk: {1}", item.BundleName, failed.Error);
+            item.SetTask(substitute);
+            MakeDo(item);
+            return;
+        }
+        // What it holds may have been in another bundle before.
+        foreach (var dependent in assetBundles.Values.Where(other => Array.IndexOf(other.Dependencies, item) >= 0).ToArray())
+        {
+            if (PackagedManifest is { } old && old.GetHash(dependent.BundleName).IsValid && !old.GetAllDependencies(dependent.BundleName).Contains(item.BundleName))
+                MakeDo(dependent);
+        }
     }
+
+    private void MakeDo(AssetBundleItem item)
+    {
+        var known = item.Dependencies.OfType<AssetBundleItem>().Select(static dependency => dependency.BundleName);
+        var further = PackagedManifest.OrNull()?.GetAllDependencies(item.BundleName).Except(known) ?? [];
+        item.MakeDo(further.Select(name => LoadDependency(name, sync: false)).ToArray());
+    }
+
+    /// <summary>The manifest that lists a bundle: the packaged one if the present one doesn't and the file is still there.</summary>
+    private BundleManifest ManifestOf(string bundle) =>
+        !Manifest!.GetHash(bundle).IsValid && PackagedManifest is { } old && loader.IsLocalCached(bundle, old.GetHash(bundle)) ? old : Manifest;
 
     /// <summary>Takes a reference on a bundle that is known, also if it is still being loaded, else opens its file.</summary>
     private AssetBundleItem? RetainLocal(string assetBundleName)
@@ -165,11 +203,11 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
             item = new AssetBundleItem(assetBundleName);
             item.SetBundle(bundle);
             assetBundles.Add(assetBundleName, item);
-            item.Dependencies = Array.ConvertAll(Manifest!.GetAllDependencies(assetBundleName), RetainLocal);
+            item.Dependencies = Array.ConvertAll(ManifestOf(assetBundleName).GetAllDependencies(assetBundleName), RetainLocal);
         }
         else if (Manifest != null)
         {
-            foreach (var failed in FailedParts(item))
+            foreach (var failed in item.FailedParts)
                 RetryLocal(failed);
         }
         item.Retain();
@@ -205,10 +243,6 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
             StartOrFail(item, sync: false);
     }
 
-    /// <summary>Those of a bundle and its dependencies whose load has failed.</summary>
-    private static IEnumerable<AssetBundleItem> FailedParts(AssetBundleItem item) =>
-        item.Dependencies.Prepend(item).OfType<AssetBundleItem>().Where(static part => part.HasFailed);
-
     private void Retry(AssetBundleItem item, bool sync)
     {
         item.Reset();
@@ -220,7 +254,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
 
     private void RetryLocal(AssetBundleItem item)
     {
-        if (loader.LoadLocalSync(item.BundleName, Manifest!.GetHash(item.BundleName)) is not { } bundle)
+        if (loader.LoadLocalSync(item.BundleName, ManifestOf(item.BundleName).GetHash(item.BundleName)) is not { } bundle)
             return;
         item.Reset();
         item.SetBundle(bundle);
@@ -228,7 +262,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
 
     private void StartOrFail(AssetBundleItem item, bool sync)
     {
-        var hash = Manifest!.GetHash(item.BundleName);
+        var hash = ManifestOf(item.BundleName).GetHash(item.BundleName);
         if (!Start(item, hash, sync))
             item.Fail($"Load bundle {item.BundleName} with hash {hash} is failed.");
     }
@@ -267,7 +301,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
             Logger.LogError("The manifest is null, can not load {0}", assetBundleName);
             return null;
         }
-        var hash = Manifest.GetHash(assetBundleName);
+        var hash = ManifestOf(assetBundleName).GetHash(assetBundleName);
         if (hash.IsValid)
             return hash;
         Logger.LogError("The bundle {0} is not record in the manifest.", assetBundleName);

@@ -15,22 +15,23 @@ public static class DeveloperHotupdate
     /// <summary>Calls the scripts' <c>ExecuteHotUpdate</c> once for each changed module.</summary>
     public static void StartHotupdate() => Notify("ExecuteHotUpdate", "Hotupdate", static (function, modules) =>
     {
+        var hasChanges = modules.Count > 0;
         ExceptionDispatchInfo? failure = null;
-        foreach (var module in modules)
+        modules.RemoveAll(module =>
         {
             try
             {
                 function.Call(module.Replace('/', '.'));
+                return true;
             }
             catch (Exception e)
             {
-                // The next update offers it again; the others are not held up.
-                Files.Forget(Path.GetFullPath($"{LuaDir}/{module}.lua"));
                 failure ??= ExceptionDispatchInfo.Capture(e);
+                return false;
             }
-        }
+        });
         failure?.Throw();
-        return modules.Count > 0;
+        return hasChanges;
     });
 
     /// <summary>Records the current times; without this, the first scan reports every file.</summary>
@@ -47,20 +48,27 @@ public static class DeveloperHotupdate
     /// <summary>Appends the full paths of the new and changed files in a folder.</summary>
     public static void GetAllLuaFiles(string folder, List<string> list) => list.AddRange(Files.Scan(folder));
 
-    /// <summary>Passes the changed modules to a Lua function and logs the outcome under the operation's name.</summary>
+    /// <summary>
+    /// Passes the changed modules to a Lua function and logs the outcome under the operation's name. Those that are still in the list
+    /// after an error are offered again the next time.
+    /// </summary>
     internal static void Notify(string functionName, string operation, Func<ScriptFunction, List<string>, bool> call)
     {
         if (!Application.IsPlaying || GameRoot.RunningScripts is not { } state)
             return;
         Log.Info("Start Hotupdate");
+        List<string> modules = [];
         try
         {
-            var modules = Files.ScanModules(LuaDir);
             using var function = state.FindFunction(functionName);
+            if (function is not null)
+                modules = Files.ScanModules(LuaDir);
             Log.Info(function is not null && call(function, modules) ? $"{operation} Succ" : $"{operation} Fail");
         }
         catch
         {
+            foreach (var module in modules)
+                Files.Forget(Path.GetFullPath($"{LuaDir}/{module}.lua"));
             Log.Info($"{operation} Error");
             throw;
         }

@@ -16,10 +16,16 @@ internal static class ArchiveExtensions
     public static void Extract(this ZipFile archive, IReadOnlyCollection<(ZipEntry Entry, string Path)> files, string folder)
     {
         // A few kilobytes can unpack to more than any disk holds, and their sum to more than an integer does.
-        var growth = files.Sum(static file => (double)file.Entry.Size - (File.Exists(file.Path) ? new FileInfo(file.Path).Length : 0));
+        double growth = 0, needed = 0;
+        foreach (var (entry, path) in files)
+        {
+            // An old file goes only when the new one is whole.
+            needed = Math.Max(needed, growth + entry.Size);
+            growth += entry.Size - (File.Exists(path) ? new FileInfo(path).Length : 0);
+        }
         var free = new DriveInfo(Path.GetFullPath(folder)).AvailableFreeSpace;
-        if (growth > free)
-            throw new IOException($"The archive unpacks to {growth:0} bytes more than are there, but the disk has room for {free}.");
+        if (needed > free)
+            throw new IOException($"The archive needs {needed:0} bytes to unpack, but the disk has room for {free}.");
         foreach (var (entry, path) in files)
             archive.Extract(entry, path);
     }

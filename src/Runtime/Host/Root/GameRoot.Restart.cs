@@ -56,6 +56,8 @@ public sealed partial class GameRoot
     private void ReloadFirstScene(ScriptState oldState)
     {
         Guard.Run(oldState.Dispose);
+        // Not earlier, since the script that asked for the restart may have gone on and connected.
+        Guard.Run(SrpEngine.Modules.NetConnection.EndAll);
         if (this != null)
             Destroy(GameObject);
         Scenes.Load(0).Completed += _ =>

@@ -1,6 +1,5 @@
 using System.Net.Sockets;
 using Brennik;
-using Scripting;
 
 namespace SrpEngine.Modules;
 
@@ -76,15 +75,12 @@ public sealed class NetClient : NetConnection
     [ScriptMember]
     public int ReadMessageCount => readMessage?.MessageCount ?? 0;
 
-    /// <summary>The game that made this client was restarted, so its handlers are gone.</summary>
-    private bool IsAbandoned => handle is { IsActive: false };
-
     /// <param name="host">A name or an address.</param>
     /// <param name="port">The server's port.</param>
     /// <param name="callback">Receives whether it connected; then call <see cref="NetConnection.StartReceive"/>.</param>
     [ScriptMember]
     public void Connect(string host, int port, ConnectDelegate? callback = null) =>
-        Connect(host, port, callback is null ? null : new Action<bool>(isConnected => ReportConnect(callback, isConnected)));
+        Connect(host, port, callback is null ? null : new Action<bool>(callback));
 
     [ScriptMember]
     public void SendMsg(byte[] data)
@@ -103,7 +99,7 @@ public sealed class NetClient : NetConnection
     /// Stops dispatching messages permanently and removes all handlers. The connection stays, but one that doesn't stand yet is given up.
     /// </summary>
     [ScriptMember]
-    public void Clear()
+    public override void Clear()
     {
         isCleared = true;
         GiveUpConnecting();
@@ -135,11 +131,7 @@ public sealed class NetClient : NetConnection
 
     protected override void Post(Action task) => SRPScheduler.Instance.PostTask(task);
 
-    protected override void RaiseDisconnect()
-    {
-        if (!IsAbandoned)
-            Events.CallEach(DisconnectEvent, 0, static (listener, _) => listener());
-    }
+    protected override void RaiseDisconnect() => Events.CallEach(DisconnectEvent, 0, static (listener, _) => listener());
 
     protected override NetBuffer CreateBuffer(int capacity) => new(capacity);
 
@@ -151,13 +143,16 @@ public sealed class NetClient : NetConnection
             handle ??= SRPScheduler.Instance.AddFrameListener(Deliver);
     }
 
-    protected override void OnConnectFailed() => StopDelivering();
+    protected override void OnConnectFailed()
+    {
+        if (HasEnded)
+            Retire();
+        else
+            StopDelivering();
+    }
 
     protected override void TakeMessage(NetBuffer buffer, int length)
     {
-        // Nobody would ever ask for the message, or end the connection.
-        if (IsAbandoned)
-            Disconnect();
         (readMessage ??= new ReadMessage()).PushBuffer(buffer.Buffer, buffer.DataStart, length);
         buffer.Consume(length);
     }
@@ -176,15 +171,6 @@ public sealed class NetClient : NetConnection
     }
 
     protected override void OnSendRefused() => inFlight = null;
-
-    private void ReportConnect(ConnectDelegate callback, bool isConnected)
-    {
-        // The scripts may have been restarted while the socket was connecting.
-        if (callback.Target is not ScriptReference { IsAlive: false })
-            callback(isConnected);
-        else if (isConnected)
-            Disconnect();
-    }
 
     /// <summary>How many of the waiting messages this frame dispatches.</summary>
     private int Budget(int waiting)

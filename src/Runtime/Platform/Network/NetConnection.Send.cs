@@ -23,7 +23,7 @@ public abstract partial class NetConnection
     {
         if (GiveUpConnecting() || isClosed || !IsConnected)
             return;
-        isClosed = true;
+        Close();
         var rest = new MemoryStream();
         foreach (var message in TakeUnsent())
             rest.Write(message.Buffer, 0, message.BufferLength);

@@ -9,12 +9,15 @@ namespace SrpEngine.Modules;
 /// </summary>
 public abstract partial class NetConnection
 {
+    /// <summary>The connections that stand or are being made; main thread only.</summary>
+    private static readonly HashSet<NetConnection> Running = [];
+
     private volatile Socket? socket;
 
     /// <summary>Ends the attempt to connect; null when none is under way.</summary>
     private CancellationTokenSource? connecting;
 
-    /// <summary>The game has ended the connection, or it was lost.</summary>
+    /// <summary>The game has ended the connection, or it was lost or refused.</summary>
     private volatile bool isClosed;
 
     protected NetConnection(int readLength)
@@ -43,12 +46,25 @@ public abstract partial class NetConnection
         set => Socket.SendTimeout = value;
     }
 
-    protected bool IsConnected => Socket.Connected && !isClosed;
+    protected bool IsConnected => !isClosed && socket is { Connected: true };
 
     /// <summary>The connection is over, and all that has been received is split into messages.</summary>
     protected bool HasEnded => isClosed && receivingBuffer is null;
 
     private Socket Socket => socket ?? throw new InvalidOperationException("The client has no connection yet.");
+
+    /// <summary>Ends all connections without telling their handlers.</summary>
+    public static void EndAll()
+    {
+        foreach (var connection in Running.ToArray())
+        {
+            connection.Clear();
+            connection.Disconnect();
+        }
+    }
+
+    /// <summary>Forgets all handlers, and gives up a connection that doesn't stand yet.</summary>
+    public abstract void Clear();
 
     /// <summary>Configures TCP keep-alive.</summary>
     /// <param name="onOff">0 switches it off.</param>
@@ -94,6 +110,7 @@ public abstract partial class NetConnection
             return;
         }
         connecting = new CancellationTokenSource();
+        Running.Add(this);
         OnConnecting();
         _ = ConnectAsync(host, port, report, connecting.Token);
     }
@@ -104,7 +121,7 @@ public abstract partial class NetConnection
     {
         if (connecting is null)
             return false;
-        isClosed = true;
+        Close();
         connecting.Cancel();
         connecting = null;
         return true;
@@ -122,9 +139,20 @@ public abstract partial class NetConnection
             }
             connecting = null;
             if (!isConnected)
+            {
+                Close();
+                // Without a socket it can be tried again.
+                isClosed = socket is not null;
                 OnConnectFailed();
+            }
             report.Raise(isConnected);
         });
+    }
+
+    private void Close()
+    {
+        isClosed = true;
+        Running.Remove(this);
     }
 
     private async Task<bool> TryConnect(string host, int port, CancellationToken givenUp)
@@ -186,7 +214,7 @@ public abstract partial class NetConnection
         // A connection that the game has ended closes by itself, after its last message.
         if (!isClosed)
         {
-            isClosed = true;
+            Close();
             Socket.Close();
         }
         RaiseDisconnect();

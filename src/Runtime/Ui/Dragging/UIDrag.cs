@@ -21,11 +21,8 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
     /// <summary>The pointer that holds the object; others can't drag it.</summary>
     private PointerEventData? holder;
 
-    /// <summary>Switched off during the drag, so that the pointer reaches the drop target beneath the object.</summary>
-    private readonly List<GraphicRaycaster> ownRaycasters = [];
-
-    /// <summary>The sorting to restore on the object's own canvas; null if the canvas was added for the drag.</summary>
-    private (bool Overrides, int Order)? ownSorting;
+    private readonly OverrideSet lifted = new();
+    private bool isCanvasAdded;
 
     /// <summary>Receives the payload and the object that was dropped.</summary>
     [ScriptType("UIDrag.DropCallBackAction")]
@@ -108,14 +105,10 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
         // Zero stands for an object that hasn't been dragged yet.
         if (isResumePos && !orginalPos.Equals(Vector3.Zero) && !HasNewParent)
             Transform.Position = orginalPos;
-        if (liftedCanvas != null && ownSorting is { } sorting)
-            (liftedCanvas.OverrideSorting, liftedCanvas.SortingOrder) = sorting;
-        else
+        lifted.Clear();
+        if (isCanvasAdded)
             Destroy(liftedCanvas);
         liftedCanvas = null;
-        foreach (var raycaster in ownRaycasters)
-            raycaster.OrNull()?.Enabled = true;
-        ownRaycasters.Clear();
     }
 
     // An object that is hidden during its drag, as by the drop that uses it up, gets no end-of-drag event.
@@ -153,16 +146,12 @@ public sealed class UIDrag : Behaviour, IBeginDragHandler, IDragHandler, IEndDra
 
     private void Lift()
     {
+        // The pointer must reach the drop target beneath the object.
         foreach (var raycaster in GetComponentsInChildren<GraphicRaycaster>())
-        {
-            if (!raycaster.Enabled)
-                continue;
-            raycaster.Enabled = false;
-            ownRaycasters.Add(raycaster);
-        }
-        ownSorting = GetComponent<Canvas>() is { } own ? (own.OverrideSorting, own.SortingOrder) : null;
+            lifted.Set(Behaviour.SuspendedState, raycaster, true);
+        isCanvasAdded = GetComponent<Canvas>() == null;
         liftedCanvas = GameObject.GetOrAddComponent<Canvas>();
-        liftedCanvas.OverrideSorting = true;
-        liftedCanvas.SortingOrder = DragSortingOrder;
+        lifted.Set(Canvas.OverrideSortingState, liftedCanvas, true);
+        lifted.Set(Canvas.SortingOrderState, liftedCanvas, DragSortingOrder);
     }
 }

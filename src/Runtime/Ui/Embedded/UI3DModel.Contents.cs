@@ -18,7 +18,8 @@ public sealed partial class UI3DModel
     /// <summary>The attach points whose effects were raised to full quality.</summary>
     private readonly HashSet<GameObjectAttach> loadedAttaches = [];
 
-    private readonly Dictionary<GameObject, AnimatorCullingMode> animatorCullModeDic = [];
+    /// <summary>Objects that were added one by one, whose animators never rest.</summary>
+    private readonly Dictionary<GameObject, Override<Animator, AnimatorCullingMode>> animatorCullModeDic = [];
     private float lastCheckChildTime;
     private int overrideLayer = -1;
 
@@ -45,8 +46,9 @@ public sealed partial class UI3DModel
         TakeIn(targetObj);
         if (targetObj.GetComponentInChildren<Animator>(includeInactive: true) is { } animator)
         {
-            animatorCullModeDic.TryAdd(targetObj, animator.CullingMode);
-            animator.CullingMode = AnimatorCullingMode.AlwaysAnimate;
+            if (!animatorCullModeDic.TryGetValue(targetObj, out var cullingMode))
+                animatorCullModeDic.Add(targetObj, cullingMode = new(Animator.CullingModeState));
+            cullingMode.Set(animator, AnimatorCullingMode.AlwaysAnimate);
         }
         targetObj.GetComponent<SRPActor>().OrNull()?.ForceUseHighMesh = true;
         targetObj.GetComponent<SRPEffect>().OrNull()?.DisableOptimizeInUI();
@@ -70,7 +72,7 @@ public sealed partial class UI3DModel
                 Revert(attach);
         }
         if (animatorCullModeDic.Remove(targetObj, out var cullingMode))
-            targetObj.GetComponentInChildren<Animator>(includeInactive: true).OrNull()?.CullingMode = cullingMode;
+            cullingMode.Clear();
         targetObj.GetComponent<SRPActor>().OrNull()?.ForceUseHighMesh = false;
         targetObj.GetComponent<SRPEffect>().OrNull()?.ResumeOptimizeInUI();
     }
@@ -176,6 +178,9 @@ public sealed partial class UI3DModel
             owner.RefreshRendersInGameObject(renderer.GameObject);
             item.Release();
         }
+        foreach (var cullingMode in animatorCullModeDic.Values)
+            cullingMode.Clear();
+        animatorCullModeDic.Clear();
         loadedAttaches.Clear();
         gameObjectAttaches.Clear();
         renderers.Clear();
@@ -186,7 +191,7 @@ public sealed partial class UI3DModel
 
     private static void Revert(GameObjectAttach attach)
     {
-        attach.GetComponentInChildren<QualityControlActive>(includeInactive: true).OrNull()?.ResetOverrideLevel();
+        attach.ApplyQualityLevel(attach.GetComponentInChildren<QualityControlActive>(includeInactive: true));
         attach.GetComponentInChildren<SRPEffect>(includeInactive: true).OrNull()?.ResumeOptimizeInUI();
     }
 

@@ -70,7 +70,6 @@ public sealed partial class UI3DModel : EmbeddedGraphic
     {
         base.OnEnable();
         Clear();
-        animatorCullModeDic.Clear();
         Group.Join();
         TakeIn(GameObject);
         MaterialMgr.Instance.Replaced += OnMaterialsReplaced;

@@ -18,12 +18,11 @@ public sealed class FloatTween : Behaviour
     private static int behaviourCount;
 
     private Vector3 originalPos;
+    private Vector3 shownPos;
 
     [ScriptMember] public static void SetSpeed(int newSpeed) => speed = newSpeed;
 
     internal static void OnGameStop() => speed = DefaultSpeed;
-
-    protected override void OnStart() => originalPos = Transform.LocalPosition;
 
     protected override void OnEnable()
     {
@@ -36,7 +35,19 @@ public sealed class FloatTween : Behaviour
         driver = Tweens.Run(static (float value) => floatValue = value, -1f, 1f, 1f / speed).SetEase(Ease.Linear).SetLoops(Endless, backAndForth: true).SetRealTime();
     }
 
-    protected override void OnDisable() => behaviourCount--;
+    protected override void OnDisable()
+    {
+        behaviourCount--;
+        MoveTo(0f);
+    }
 
-    protected override void OnFrame() => Transform.LocalPosition = originalPos + Vector3.UnitY * (floatValue * distance);
+    protected override void OnFrame() => MoveTo(floatValue * distance);
+
+    private void MoveTo(float height)
+    {
+        // Layouts, pools and scripts may have moved it since.
+        originalPos += Transform.LocalPosition - shownPos;
+        shownPos = originalPos + Vector3.UnitY * height;
+        Transform.LocalPosition = shownPos;
+    }
 }

@@ -10,24 +10,17 @@ public sealed class ToggleColor : ToggleFollower
     /// <summary>Disables the graphic while it is fully transparent.</summary>
     public bool autoHide = true;
 
-    private Color color;
+    private readonly Override<Graphic, Color> toggled = new(Graphic.ColorState);
+    private bool isOn;
     private Color colorFrom;
-    private Color colorTo;
     private float leftTime = -1f;
-
-    protected override void OnCreate()
-    {
-        if (graphic != null)
-            color = graphic.Color;
-        base.OnCreate();
-    }
 
     protected override void Apply(bool isOn)
     {
         if (graphic == null)
             return;
         colorFrom = graphic.Color;
-        colorTo = isOn ? toggledColor : color;
+        this.isOn = isOn;
         leftTime = transitTime;
         if (autoHide && (isOn || transitTime > 0f))
             graphic.Enabled = true;
@@ -41,15 +34,18 @@ public sealed class ToggleColor : ToggleFollower
             return;
         leftTime -= Time.UnscaledDeltaTime;
         if (leftTime > 0f)
-            graphic.Color = Color.Lerp(colorFrom, colorTo, 1f - leftTime / transitTime);
+            toggled.Substitute(graphic, Color.Lerp(colorFrom, isOn ? toggledColor : Graphic.ColorState.OwnValue(graphic), 1f - leftTime / transitTime));
         else
             Finish(graphic, mayHide: true);
     }
 
     private void Finish(Graphic target, bool mayHide)
     {
-        target.Color = colorTo;
-        if (autoHide && mayHide && Maths.IsNear(colorTo.A, 0f))
+        if (isOn)
+            toggled.Substitute(target, toggledColor);
+        else
+            toggled.Clear();
+        if (autoHide && mayHide && Maths.IsNear(target.Color.A, 0f))
             target.Enabled = false;
     }
 }

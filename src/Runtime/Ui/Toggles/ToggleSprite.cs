@@ -6,20 +6,15 @@ public class ToggleSprite : ToggleFollower
     public Image? image;
     public Sprite? toggledSprite;
 
-    private Sprite? origin;
+    private readonly Override<Image, Sprite?> toggled = new(Image.SpriteState);
 
     protected override bool AppliesOnEnable => false;
 
-    protected override void OnCreate()
-    {
-        if (image != null)
-            origin = image.Sprite;
-        base.OnCreate();
-    }
-
     protected override void Apply(bool isOn)
     {
-        if (image != null)
-            image.Sprite = isOn ? toggledSprite : origin;
+        if (isOn && image != null)
+            toggled.Substitute(image, toggledSprite);
+        else
+            toggled.Clear();
     }
 }

@@ -22,7 +22,12 @@ public sealed class AreaAtmosphere : Behaviour, ITriggerListener
 
     public void OnTriggerEnter(Collider other)
     {
-        if (enterCount++ == 0 && verticalFog != null)
+        if (enterCount++ > 0)
+            return;
+        // A main camera may have come, or been replaced, since the scene was loaded.
+        if (verticalFog == null)
+            verticalFog = Camera.Main.OrNull()?.GetComponent<VerticalFog>();
+        if (verticalFog != null)
             node = verticalFog.AddAreaAtmosphere(this);
     }
 
@@ -33,12 +38,7 @@ public sealed class AreaAtmosphere : Behaviour, ITriggerListener
             Leave();
     }
 
-    protected override void OnStart()
-    {
-        GameObject.Layer = GameLayers.AreaAtmosphere;
-        if (verticalFog == null)
-            verticalFog = Camera.Main.OrNull()?.GetComponent<VerticalFog>();
-    }
+    protected override void OnStart() => GameObject.Layer = GameLayers.AreaAtmosphere;
 
     protected override void OnDestroy() => Leave();
 

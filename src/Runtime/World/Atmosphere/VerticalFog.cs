@@ -11,6 +11,8 @@ public sealed class VerticalFog : Behaviour
     private static readonly int VerticalFogColorKey = Shader.Id("_VerticalFogColor");
     private static readonly int VerticalFogParamKey = Shader.Id("_VerticalFogParam");
 
+    internal static readonly Overridable<VerticalFog, Color> ColorState = new(static fog => fog.color, static (fog, value) => fog.color = value);
+
     private readonly Override<string, bool> keyword = new(Shader.KeywordState);
     private readonly OverrideSet values = new();
 
@@ -27,8 +29,14 @@ public sealed class VerticalFog : Behaviour
     private float transmitLeftTime = -1f;
 
     private float transmitTotalTime = -1f;
+    private Color color = new(0.35f, 0.35f, 0.65f);
 
-    [Saved("color")] public Color Color { get; set; } = new(0.35f, 0.35f, 0.65f);
+    [Saved("color")]
+    public Color Color
+    {
+        get => color;
+        set => ColorState.Write(this, value);
+    }
 
     [Saved("density")] public float Density { get; set; } = 0.5f;
 
@@ -36,7 +44,7 @@ public sealed class VerticalFog : Behaviour
 
     [Saved("bottom")] public float EndHeight { get; set; } = -5f;
 
-    private Values Current => new(Color, new Vector3(Density, StartHeight, EndHeight));
+    private Values Current => new(ColorState.OwnValue(this), new Vector3(Density, StartHeight, EndHeight));
 
     public LinkedListNode<AreaAtmosphere> AddAreaAtmosphere(AreaAtmosphere area)
     {

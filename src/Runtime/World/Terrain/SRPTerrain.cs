@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace SrpEngine.Terrain;
 
-/// <summary>Shows a terrain asset in a scene, with its lowest corner at the object.</summary>
+/// <summary>Shows a terrain asset in a scene, with its lowest corner at the object. Of several with one asset the newest shows it.</summary>
 public sealed class SRPTerrain : Behaviour
 {
     public SRPTerrainData? terrainData;
@@ -13,6 +13,9 @@ public sealed class SRPTerrain : Behaviour
     private bool isEnable;
     private bool isStarted;
     private Vector3 spawnPosition;
+
+    /// <summary>Whether another object shows the asset, such as a new copy of a map that is about to go.</summary>
+    private bool IsTakenOver => actTerrainData != null && actTerrainData.terrainObject != null && actTerrainData.terrainObject != GameObject;
 
     /// <summary>Has the renderers and details created anew, now or in the next frame.</summary>
     public void SetDirty(bool isRefreshNow)
@@ -27,8 +30,9 @@ public sealed class SRPTerrain : Behaviour
         if (!isDirty)
             return;
         isDirty = false;
-        if (actTerrainData != null)
+        if (actTerrainData != null && !IsTakenOver)
         {
+            actTerrainData.terrainObject = null;
             actTerrainData.DeleteAllTerrainLayerRenderers();
             actTerrainData.DelAllTerrainLayerDetails();
             actTerrainData.DestoryHeightMapTexture();
@@ -40,7 +44,6 @@ public sealed class SRPTerrain : Behaviour
         actTerrainData = terrainData;
         if (actTerrainData == null)
             return;
-        actTerrainData.terrainObject = GameObject;
         if (isStarted)
             SRPEngine.AddAsset(actTerrainData, unloadWhenSceneChange: true);
         if (!isEnable || !IsActiveAndEnabled)
@@ -48,6 +51,9 @@ public sealed class SRPTerrain : Behaviour
 
         // A render engine that was restarted has forgotten this terrain.
         Terrains.Instance.AddTerrain(this);
+        if (IsTakenOver)
+            actTerrainData.LeaveScene();
+        actTerrainData.terrainObject = GameObject;
         spawnPosition = Transform.Position;
         actTerrainData.CreateAllTerrainLayerRenderers();
         actTerrainData.SpawnAllTerrainLayerDetails();
@@ -55,9 +61,19 @@ public sealed class SRPTerrain : Behaviour
 
     public void Dispose()
     {
-        if (actTerrainData != null)
+        if (actTerrainData != null && !IsTakenOver)
+        {
+            SRPEngine.RemoveAsset(actTerrainData);
             actTerrainData.Dispose();
+        }
         actTerrainData = null;
+    }
+
+    /// <summary>Takes the details along, just before they are drawn: anything may have moved the terrain in this frame.</summary>
+    internal void MoveDetails()
+    {
+        if (actTerrainData != null && !IsTakenOver)
+            actTerrainData.terrainDetailCullings.Offset = Transform.Position - spawnPosition;
     }
 
     protected override void OnEnable()
@@ -76,11 +92,8 @@ public sealed class SRPTerrain : Behaviour
 
     protected override void OnFrame()
     {
-        isDirty |= terrainData != actTerrainData;
+        isDirty |= terrainData != actTerrainData || (actTerrainData != null && actTerrainData.terrainObject == null);
         TryRefresh();
-
-        if (actTerrainData != null)
-            actTerrainData.terrainDetailCullings.Offset = Transform.Position - spawnPosition;
     }
 
     protected override void OnDisable()
@@ -88,21 +101,7 @@ public sealed class SRPTerrain : Behaviour
         Terrains.Instance.RemoveTerrain(this);
         isEnable = false;
         SetDirty(isRefreshNow: true);
-        RefreshOthers();
     }
 
-    protected override void OnDestroy()
-    {
-        if (actTerrainData != null)
-            SRPEngine.RemoveAsset(actTerrainData);
-        Dispose();
-        RefreshOthers();
-    }
-
-    /// <summary>The renderers belong to the asset, so they have gone for a clone of this terrain too.</summary>
-    private void RefreshOthers()
-    {
-        if (terrainData != null)
-            Terrains.Instance.RefreshTerrains(terrainData);
-    }
+    protected override void OnDestroy() => Dispose();
 }

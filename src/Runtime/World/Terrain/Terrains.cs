@@ -83,14 +83,11 @@ public sealed partial class Terrains : SteppedModule<Terrains>
     /// <summary>Whether an edit-mode camera watches a running game, and so shows what is culled for the main camera.</summary>
     internal static bool IsSceneViewDebug(PipelineContext context) => context.isEditModeCamera && Application.IsPlaying && Cameras.mainCamera != null;
 
-    /// <summary>Has every terrain, or only those that show an asset, create its renderers anew in its next frame.</summary>
-    internal void RefreshTerrains(SRPTerrainData? asset = null)
+    /// <summary>Has every terrain create its renderers anew in its next frame.</summary>
+    internal void RefreshTerrains()
     {
         foreach (var terrain in terrains)
-        {
-            if (ReferenceEquals(asset, null) || ReferenceEquals(asset, terrain.terrainData))
-                terrain.SetDirty(isRefreshNow: false);
-        }
+            terrain.SetDirty(isRefreshNow: false);
     }
 
     protected override void OnInitialize() => RendererProfilerMgr.Instance.Register(this);
@@ -112,6 +109,8 @@ public sealed partial class Terrains : SteppedModule<Terrains>
             foreach (var pass in drawPasses)
                 pass.SetDirty();
         }
+        foreach (var terrain in terrains)
+            terrain.MoveDetails();
         foreach (var pass in drawPasses)
             pass.Prepare(context);
     }

@@ -191,6 +191,7 @@ public sealed class NetClientTests : NetTest
         Assert.Null(result);
         RunUntil(() => result is not null);
         Assert.False(result);
+        client.Disconnect();
         Assert.Equal([error], TakeErrors());
     }
 
@@ -249,18 +250,6 @@ public sealed class NetClientTests : NetTest
         Frame.Run();
         client.PrintReadQueueDebugLog();
         Assert.Equal(["total read buffer:3\t[25700] 2\t[0] 1\t"], TakeErrors());
-    }
-
-    [Fact]
-    public void A_client_that_outlives_its_game_closes_at_the_next_message()
-    {
-        var peer = Connect();
-        SrpEngine.SRPScheduler.Instance.Dispose();
-        peer.Send(Bytes("anybody there?"));
-        RunUntil(() => peer.Poll(0, SelectMode.SelectRead));
-        Assert.Equal(0, peer.Receive(new byte[1]));
-        Assert.Empty(received);
-        Assert.Equal(0, disconnects);
     }
 
     [Fact]

@@ -81,6 +81,23 @@ public sealed class ActorLodTests : VisibilityTest
     }
 
     [Fact]
+    public void A_script_that_puts_back_the_low_mesh_gets_the_full_one()
+    {
+        loader.loadObjectDel = (_, _, _, _, session, _) => loader.OnObjectLoaded(session, low);
+        var (actor, skin) = SkinnedActorAt(5);
+        var full = skin.SharedMesh;
+        SetFlag(ModulesSetting.ActorLodFlag.Low);
+        var read = skin.SharedMesh;
+        Assert.Same(low, read);
+        skin.SharedMesh = SkinnedSquare(top: 2f);
+        RunFrames();
+        skin.SharedMesh = read;
+        SetFlag(ModulesSetting.ActorLodFlag.Auto);
+        Assert.Same(full, skin.SharedMesh);
+        actor.SetEnable(false);
+    }
+
+    [Fact]
     public void The_setting_forces_low_meshes_or_switches_them_off()
     {
         loader.loadObjectDel = (_, _, _, _, session, _) => loader.OnObjectLoaded(session, low);

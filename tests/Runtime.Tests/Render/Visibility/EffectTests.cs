@@ -131,6 +131,18 @@ public sealed class EffectTests : VisibilityTest
     }
 
     [Fact]
+    public void What_a_script_takes_off_the_list_shows_again()
+    {
+        Setting.cullingDistances = [new() { distance = 20 }];
+        var effect = EffectAt(50);
+        SwitchOn("distance");
+        var renderers = effect.cullingRendererList.ConvertAll(static item => item.renderer!);
+        effect.cullingRendererList.RemoveAt(1);
+        RunFrames();
+        Assert.Equal([true, false, true, true], renderers.Select(static renderer => renderer.ForceRenderingOff));
+    }
+
+    [Fact]
     public void Instances_of_one_prefab_share_a_sorting_offset()
     {
         Setting.useOrder = true;

@@ -112,6 +112,12 @@ public sealed class SceneComponentTests : SceneLodTest
         second.enable = false;
         Frame.Run();
         Assert.Equal((root.Transform, true), (effect.Parent, SRPSceneOcclusionCulling.IsPlanarHighQuality()));
+
+        second.enable = true;
+        Frame.Run();
+        Assert.Same(back.Transform, effect.Parent);
+        EngineObject.DestroyNow(component);
+        Assert.Same(root.Transform, effect.Parent);
     }
 
     [Theory]

@@ -46,6 +46,8 @@ public sealed class SceneCullerTests : SceneLodTest
         Assert.Equal([full, mid, low], cubes.Select(cube => cube.SharedMaterial));
         Assert.Equal([5u, 5u, 12u], cubes.Select(cube => cube.RenderingLayerMask));
         Assert.Equal((Texture2D.Red, new Vector4(0.5f)), (LightmapTable.Find(cubes[2].LightmapIndex)?.Color, cubes[2].LightmapScaleOffset));
+        var copy = EngineObject.Instantiate(cubes[2]);
+        Assert.Equal((0, full, ShadowedLayers, -1), (LevelOf(copy), copy.SharedMaterial, copy.RenderingLayerMask, copy.LightmapIndex));
 
         SceneLod.Enabled = false;
         Assert.All(cubes, cube => Assert.Equal((full, 0, -1), (cube.SharedMaterial, cube.SortingOrder, cube.LightmapIndex)));
@@ -198,6 +200,101 @@ public sealed class SceneCullerTests : SceneLodTest
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_a_script_reads_far_away_it_can_put_back(bool onGpu)
+    {
+        var (full, low) = (Flat(Color.White), Flat(Color.White));
+        Data.materialInfos.Add(new MaterialInfo { originalMaterial = full, lowMaterials = [low, low] });
+        Settings.cpuCullingSetting.materialSetting = new() { openLowMaterial = true, minDistance = 10, midScreenSize = 1, lowScreenSize = 1 };
+        Settings.useGPUDriven = onGpu;
+        var cube = AddModel(25, full);
+        var filter = cube.GetComponent<MeshFilter>()!;
+        Map.SetActive(true);
+        RunUntil(() => LevelOf(cube) == 1);
+        var (mesh, material) = (filter.SharedMesh, cube.SharedMaterial);
+        (filter.SharedMesh, cube.SharedMaterial) = (new Mesh { Name = "ruin 9" }, Flat(Color.Black));
+        RunFrames(3);
+        (filter.SharedMesh, cube.SharedMaterial) = (mesh, material);
+        RunFrames(3);
+        Camera.Transform.Position += new Vector3(0, 0, 21);
+        RunUntil(() => (LevelOf(cube), cube.SharedMaterial) == (0, full));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Models_that_scripts_move_or_give_another_mesh_are_seen_where_they_are(bool onGpu)
+    {
+        Settings.useGPUDriven = onGpu;
+        var (behind, distant, rebuilt) = (AddModel(-15), AddModel(300), AddModel(300));
+        var original = new Mesh { Vertices = BuiltInMeshes.Cube.Vertices, Triangles = BuiltInMeshes.Cube.Triangles, Bounds = BuiltInMeshes.Cube.Bounds };
+        rebuilt.GetComponent<MeshFilter>()!.SharedMesh = original;
+        AddCell(0, 1, 1);
+        Map.SetActive(true);
+        RunUntil(() => distant.ForceRenderingOff && rebuilt.ForceRenderingOff && behind.ForceRenderingOff);
+
+        rebuilt.GetComponent<MeshFilter>()!.SharedMesh = BuiltInMeshes.Cube;
+        EngineObject.DestroyNow(original);
+        behind.Transform.Position = distant.Transform.Position = new Vector3(0, 1, 0);
+        foreach (var restart in (Action[])[() => { }, Pipeline.MarkDirty, () => Map.SetActive(false)])
+        {
+            restart();
+            Map.SetActive(true);
+            RunFrames(5);
+            Assert.Equal([0, 0, 0], new[] { behind, distant, rebuilt }.Select(LevelOf));
+        }
+    }
+
+    [Theory]
+    [InlineData(180, 1)]
+    [InlineData(10, 18)]
+    public void The_GPU_culler_shows_all_at_once_when_the_camera_turns_to_it(float step, int steps)
+    {
+        Settings.useGPUDriven = true;
+        MeshRenderer[] cubes = [.. Enumerable.Range(0, 20).Select(i => AddModel(-15 - i))];
+        Map.SetActive(true);
+        RunUntil(() => cubes.All(static cube => cube.ForceRenderingOff));
+        Settings.gpuCullingSetting.budgetPerFrame = 1;
+        for (var i = 1; i <= steps; i++)
+        {
+            Camera.Transform.Rotation = Rotations.Euler(0, i * step, 0);
+            Frame.Run();
+        }
+        Assert.All(cubes, static cube => Assert.True(cube.IsVisible));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_teleport_all_is_there_at_once(bool onGpu)
+    {
+        (Settings.useGPUDriven, Settings.cpuCullingSetting.sync) = (onGpu, false);
+        MeshRenderer[] cubes = [.. Enumerable.Range(0, 20).Select(i => AddModel(300 + i))];
+        Map.SetActive(true);
+        RunUntil(() => cubes.All(static cube => cube.ForceRenderingOff));
+        Settings.gpuCullingSetting.budgetPerFrame = Settings.cpuCullingSetting.updateSceneObjPerFrame = 1;
+        Camera.Transform.Position += new Vector3(0, 1, 290);
+        for (var frame = 0; frame < 10; frame++)
+        {
+            Frame.Run();
+            Assert.All(cubes, static cube => Assert.True(cube.IsVisible));
+        }
+    }
+
+    [Fact]
+    public void A_scene_may_change_before_LOD_is_switched_on()
+    {
+        Settings.analyze.off = true;
+        var (doomed, last) = (AddModel(25), AddModel(25));
+        Map.SetActive(true);
+        EngineObject.DestroyNow(doomed.GameObject);
+        Settings.analyze.off = false;
+        RunFrames(3);
+        Assert.Equal(1, LevelOf(last));
+    }
+
     [Fact]
     public void Cells_hide_nothing_of_another_scene()
     {
@@ -221,7 +318,9 @@ public sealed class SceneCullerTests : SceneLodTest
     public void A_map_camera_sees_what_the_main_camera_does_not(bool onGpu)
     {
         Settings.useGPUDriven = onGpu;
+        Modules.sceneSetting.useRendererProxy = true;
         var behind = AddModel(onGpu ? -15 : 300);
+        (Map.AddComponent<SRPScene>().modelsRoot, behind.RenderingLayerMask) = (Models, ShadowedLayers | (uint)RenderingLayerMask.Reflection);
         Map.SetActive(true);
         RunUntil(() => behind.ForceRenderingOff);
         RunFrames(3);
@@ -229,6 +328,6 @@ public sealed class SceneCullerTests : SceneLodTest
 
         AddCamera("Untagged", depth: 1, CameraClear.Depth).Transform.Position = behind.Transform.Position - new Vector3(0, 0, 5);
         RunFrames(3);
-        Assert.Equal((true, true), (behind.ForceRenderingOff, behind.IsVisible));
+        Assert.All(Map.GetComponentsInChildren<MeshRenderer>(), static renderer => Assert.Equal((true, true), (renderer.ForceRenderingOff, renderer.IsVisible)));
     }
 }

@@ -51,8 +51,7 @@ public sealed class NetClient() : NetConnection(readLength: 32_768)
             Flush();
     }
 
-    /// <summary>Forgets all handlers, and gives up a connection that doesn't stand yet.</summary>
-    public void Clear()
+    public override void Clear()
     {
         GiveUpConnecting();
         DisconnectEvent = null;

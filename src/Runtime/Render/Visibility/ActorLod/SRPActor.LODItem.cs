@@ -77,8 +77,23 @@ public sealed partial class SRPActor
             return UpdateMesh();
         }
 
+        private Mesh? ShownMesh
+        {
+            get => skinnedMeshRenderer != null ? skinnedMeshRenderer.SharedMesh : meshFilter.OrNull()?.SharedMesh;
+            set
+            {
+                if (skinnedMeshRenderer != null)
+                    skinnedMeshRenderer.SharedMesh = value;
+                else
+                    meshFilter.OrNull()?.SharedMesh = value;
+            }
+        }
+
         private bool UpdateMesh()
         {
+            // A script that puts back what it once read may have read the low mesh; it means the full one.
+            if (lowMesh != null && !IsLowMeshUsed && ReferenceEquals(ShownMesh, lowMesh))
+                ShownMesh = originalMesh;
             if (useLowMesh == IsLowMeshUsed)
                 return false;
             if (!useLowMesh)
@@ -89,13 +104,13 @@ public sealed partial class SRPActor
             }
 
             // Any other mesh, such as that of a costume, is not the one that the low mesh stands for. Nor is none: the part was taken off.
-            if (lowMesh == null || originalMesh == null)
+            if (lowMesh == null || originalMesh == null || !ReferenceEquals(ShownMesh, originalMesh))
                 return false;
-            if (skinnedMeshRenderer != null && ReferenceEquals(skinnedMeshRenderer.SharedMesh, originalMesh))
+            if (skinnedMeshRenderer != null)
                 lowSkin.Substitute(skinnedMeshRenderer, lowMesh);
-            else if (skinnedMeshRenderer == null && meshFilter != null && ReferenceEquals(meshFilter.SharedMesh, originalMesh))
-                lowShape.Substitute(meshFilter, lowMesh);
-            return IsLowMeshUsed;
+            else
+                lowShape.Substitute(meshFilter!, lowMesh);
+            return true;
         }
     }
 }

@@ -1,25 +1,24 @@
 namespace SrpEngine.Modules;
 
 /// <summary>Hides a culled object's mesh renderer and leaves the object itself active.</summary>
-public sealed class SRPMeshSceneObject : BaseSRPSceneObject
+public sealed class SRPMeshSceneObject(GameObject go) : BaseSRPSceneObject(go)
 {
     private const RenderingLayerMask CameraLayers = RenderingLayerMask.Default | RenderingLayerMask.DefaultMidLod
         | RenderingLayerMask.DefaultLimitInPQ | RenderingLayerMask.DefaultLimitInGQ | RenderingLayerMask.DefaultLimitInNQ;
 
-    private readonly MeshRenderer? renderer;
-    private readonly uint originalLayerMask;
-
-    public SRPMeshSceneObject(GameObject go) : base(go)
-    {
-        renderer = go.GetComponent<MeshRenderer>();
-        originalLayerMask = renderer != null ? renderer.RenderingLayerMask : 0;
-    }
+    private readonly MeshRenderer? renderer = go.GetComponent<MeshRenderer>();
+    private readonly OverrideSet culled = new();
 
     protected override void UpdateActive()
     {
-        if (renderer == null)
-            return;
-        renderer.RenderingLayerMask = IsCulled ? renderer.RenderingLayerMask & ~(uint)CameraLayers : originalLayerMask;
-        renderer.ForceRenderingOff = IsCulled;
+        if (!IsCulled)
+        {
+            culled.Clear();
+        }
+        else if (renderer != null)
+        {
+            culled.Set(Renderer.LayersState, renderer, new RenderingLayers((uint)CameraLayers));
+            culled.Set(Renderer.HiddenState, renderer, true);
+        }
     }
 }

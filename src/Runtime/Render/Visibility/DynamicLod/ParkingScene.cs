@@ -27,8 +27,8 @@ public abstract class ParkingScene : Behaviour
             return;
         LODs.Instance.RemoveLodCulling(culling);
 
-        // The objects return when the component alone is switched off. A hierarchy that is going away must not change.
-        if (!Enabled)
+        // The objects return when the component alone is switched off or destroyed. A hierarchy that is going away must not change.
+        if (!Enabled || (IsDying && !GameObject.IsDying))
             culling.Dispose();
     }
 }

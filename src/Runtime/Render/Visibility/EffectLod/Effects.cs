@@ -71,6 +71,7 @@ public sealed class Effects : SteppedModule<Effects>
     /// <returns>The cost.</returns>
     private static int Update(SRPEffect effect, EffectSetting setting, Vector3 cameraPos, SRPQualityLevel level)
     {
+        effect.ForgetRemoved();
         var cost = effect.SetQualityLevel(level);
         if (setting.useCulling)
             cost += effect.TryCalcBounds(setting) + effect.TryEnableCulling(setting);

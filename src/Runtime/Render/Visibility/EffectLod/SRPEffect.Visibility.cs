@@ -83,6 +83,16 @@ public sealed partial class SRPEffect
             parts.Add(new Part());
     }
 
+    /// <summary>Shows what scripts have taken off the list.</summary>
+    internal void ForgetRemoved()
+    {
+        for (var last = parts.Count - 1; last >= cullingRendererList.Count; last--)
+        {
+            parts[last].Show();
+            parts.RemoveAt(last);
+        }
+    }
+
     /// <summary>Shows every renderer that the tests hide, without forgetting their results.</summary>
     private void ShowAll()
     {

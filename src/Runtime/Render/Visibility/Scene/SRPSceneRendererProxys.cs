@@ -16,7 +16,7 @@ internal sealed partial class SRPSceneRendererProxys
     private readonly bool useLodMeshProxy;
     private readonly ProxyMaterials? materials;
     private readonly List<MeshProxyRendererItem> meshRendererProxyList = [];
-    private readonly List<(MeshRenderer Source, uint Layers, ShadowCasting Shadows)> takenFromSources = [];
+    private readonly List<Override> takenFromSources = [];
     private readonly GameObject? shadowRenderersRoot;
     private readonly GameObject? reflectionRenderersRoot;
     private int updateRenderProxyIndex;
@@ -58,13 +58,8 @@ internal sealed partial class SRPSceneRendererProxys
             // The objects last until the end of the frame, their materials don't.
             item.proxyRenderer.OrNull()?.Enabled = false;
         }
-        foreach (var (source, layers, shadows) in Enumerable.Reverse(takenFromSources))
-        {
-            if (source == null)
-                continue;
-            source.RenderingLayerMask |= layers;
-            source.ShadowCasting = shadows;
-        }
+        foreach (var taken in takenFromSources)
+            taken.Clear();
         EngineObject.Destroy(shadowRenderersRoot);
         EngineObject.Destroy(reflectionRenderersRoot);
         materials?.Destroy();
@@ -94,7 +89,7 @@ internal sealed partial class SRPSceneRendererProxys
         var item = new MeshProxyRendererItem(proxy.GetComponent<MeshRenderer>()!, proxy.GetComponent<MeshFilter>()!, source, sourceFilter, source.Transform.LocalToWorld);
         var renderer = item.proxyRenderer;
         item.proxyMeshFilter.SharedMesh = sourceFilter.SharedMesh;
-        renderer.ForceRenderingOff = source.ForceRenderingOff;
+        item.HideLikeSource();
         renderer.RenderingLayerMask = (uint)layer;
         renderer.UseLightProbes = renderer.UseReflectionProbes = false;
         renderer.SharedMaterials = [.. source.SharedMaterials.Select(material => cheapen(material.OrNull() ?? source.SharedMaterial))];
@@ -107,10 +102,16 @@ internal sealed partial class SRPSceneRendererProxys
 
     private void TakeFrom(MeshRenderer source, RenderingLayerMask layers, bool takesShadow)
     {
-        takenFromSources.Add((source, source.RenderingLayerMask & (uint)layers, source.ShadowCasting));
-        source.RenderingLayerMask &= ~(uint)layers;
+        Take(Renderer.LayersState, new RenderingLayers((uint)layers));
         if (takesShadow)
-            source.ShadowCasting = ShadowCasting.Off;
+            Take(Renderer.ShadowCastingState, ShadowCasting.Off);
+
+        void Take<TValue>(Overridable<Renderer, TValue> state, TValue value)
+        {
+            var taken = new Override<Renderer, TValue>(state);
+            taken.Set(source, value);
+            takenFromSources.Add(taken);
+        }
     }
 
     /// <summary>Moves, deactivates and deletes the proxies with their sources.</summary>
@@ -154,11 +155,11 @@ internal sealed partial class SRPSceneRendererProxys
         var end = Math.Min(updateRenderProxyIndex + MaxSyncsPerFrame, meshRendererProxyList.Count);
         for (var i = updateRenderProxyIndex; i < end; i++)
         {
-            var (proxy, proxyFilter, source, sourceFilter, _) = meshRendererProxyList[i];
+            var item = meshRendererProxyList[i];
+            var (proxy, proxyFilter, source, sourceFilter, _) = item;
             if (proxy == null || proxyFilter == null || source == null || sourceFilter == null)
                 continue;
-            if (proxy.ForceRenderingOff != source.ForceRenderingOff)
-                proxy.ForceRenderingOff = source.ForceRenderingOff;
+            item.HideLikeSource();
 
             // A reduced mesh is gone once its loader has been replaced.
             if ((!useLodMeshProxy || proxyFilter.SharedMesh == null) && proxyFilter.SharedMesh != sourceFilter.SharedMesh)
@@ -168,5 +169,20 @@ internal sealed partial class SRPSceneRendererProxys
     }
 
     private readonly record struct MeshProxyRendererItem(MeshRenderer proxyRenderer, MeshFilter proxyMeshFilter, MeshRenderer orignalRenderer, MeshFilter orignalMeshFilter,
-        Matrix4 placement);
+        Matrix4 placement)
+    {
+        private readonly Override<Renderer, bool> outOfView = new(Renderer.OutOfViewState);
+
+        /// <summary>Hides the proxy from the views that the source is hidden from.</summary>
+        public void HideLikeSource()
+        {
+            var isHidden = Renderer.HiddenState.ShownValue(orignalRenderer);
+            if (Renderer.HiddenState.ShownValue(proxyRenderer) != isHidden)
+                proxyRenderer.ForceRenderingOff = isHidden;
+            if (!Renderer.OutOfViewState.ShownValue(orignalRenderer))
+                outOfView.Clear();
+            else if (!outOfView.IsSet)
+                outOfView.Set(proxyRenderer, true);
+        }
+    }
 }

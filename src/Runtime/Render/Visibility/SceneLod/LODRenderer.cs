@@ -7,10 +7,8 @@ public sealed class LODRenderer
 {
     private const uint midShaderMask = (uint)RenderingLayerMask.DefaultMidLod;
     private const uint defaultMask = ~(uint)RenderingLayerMask.Default;
-    private const uint ShaderLayers = midShaderMask | ~defaultMask;
-    private const uint ShadowLayer = (uint)RenderingLayerMask.ShadowCaster;
 
-    /// <summary>The index into the visibility sets of the cells.</summary>
+    /// <summary>The index into the visibility sets of the cells; −1 for a renderer that no longer stands where they were made for it.</summary>
     public readonly int sceneIndex;
 
     /// <summary>The index into the <see cref="SceneLODsData"/>.</summary>
@@ -21,20 +19,28 @@ public sealed class LODRenderer
     public readonly Mesh? originalMesh;
     public readonly Material originalMat;
 
+    private readonly LodSource source;
+    private readonly Matrix4 placement;
     private readonly SceneLightMapInfo sceneLightMapInfos;
     private readonly Override<Renderer, bool> hidden = new(Renderer.OutOfViewState);
     private readonly Override<MeshFilter, Mesh?> reducedMesh = new(MeshFilter.MeshState);
     private readonly Override<Renderer, Material[]> cheaperMaterials = new(Renderer.MaterialsState);
     private readonly Override<Renderer, int> sortingOrder = new(Renderer.SortingOrderState);
+    private readonly Override<Renderer, RenderingLayers> midLayer = new(Renderer.LayersState);
+    private readonly Override<Renderer, RenderingLayers> noShadow = new(Renderer.LayersState);
+    private readonly OverrideSet reducedLightmap = new();
+    private bool isFree;
     private bool active = true;
-    private bool useMidShader;
-    private bool hasDroppedShadow;
     private int lodLevel;
     private Material? cheaperMaterial;
 
     internal LODRenderer(LodSource source, SceneLightMapInfo sceneLightMapInfos)
     {
         (sceneIndex, lodIndex, filter, renderer, originalMesh, originalMat) = source;
+        if (!source.IsInPlace)
+            sceneIndex = -1;
+        this.source = source;
+        placement = renderer.Transform.LocalToWorld;
         originalLayerMask = renderer.RenderingLayerMask;
         this.sceneLightMapInfos = sceneLightMapInfos;
     }
@@ -49,7 +55,8 @@ public sealed class LODRenderer
     /// <summary>Whether it shows another mesh than the one that the reduced ones were made from.</summary>
     internal bool HasOtherMesh => !reducedMesh.IsSet && !ReferenceEquals(filter.SharedMesh, originalMesh);
 
-    public bool IsInValid() => filter == null || renderer == null || originalMesh == null;
+    /// <summary>Whether it is out of LOD control.</summary>
+    public bool IsInValid() => isFree || filter == null || renderer == null || originalMesh == null;
 
     public Mesh? GetSharedMesh() => filter.SharedMesh;
 
@@ -76,23 +83,13 @@ public sealed class LODRenderer
 
     /// <summary>Moves the renderer to the mid-LOD pass or back. Its other layers belong to other owners, such as the proxies.</summary>
     /// <returns>Whether its layers changed.</returns>
-    public bool UseShaderMid(bool useMid)
-    {
-        if (useMidShader == useMid)
-            return false;
-        useMidShader = useMid;
-        return SetLayers(ShaderLayers, useMid ? midShaderMask : originalLayerMask);
-    }
+    public bool UseShaderMid(bool useMid) =>
+        midLayer.IsSet != useMid && SetLayers(midLayer, useMid, new RenderingLayers(midShaderMask | ~defaultMask, midShaderMask));
 
     /// <summary>Takes a shadow caster off the shadow layer or puts it back; other renderers never get onto it.</summary>
     /// <returns>Whether its layers changed.</returns>
-    public bool SetShadowCaster(bool isShadowCaster)
-    {
-        if (isShadowCaster ? !hasDroppedShadow : (renderer.RenderingLayerMask & ShadowLayer) == 0)
-            return false;
-        hasDroppedShadow = !isShadowCaster;
-        return SetLayers(ShadowLayer, isShadowCaster ? ShadowLayer : 0);
-    }
+    public bool SetShadowCaster(bool isShadowCaster) =>
+        noShadow.IsSet == isShadowCaster && SetLayers(noShadow, !isShadowCaster, new RenderingLayers((uint)RenderingLayerMask.ShadowCaster));
 
     public void SwitchMidMat() => SwitchMaterial(midMat);
 
@@ -103,6 +100,7 @@ public sealed class LODRenderer
     {
         cheaperMaterials.Clear();
         sortingOrder.Clear();
+        TakeCheaperMaterialBack();
     }
 
     public void UpdateSortingOrder(Material material) => sortingOrder.Set(renderer, StaticSortingOrders.Instance.AddMaterial(material));
@@ -122,8 +120,25 @@ public sealed class LODRenderer
             return;
         var region = sceneLightMapInfos.lightMapInfos[lodLevel];
         var offset = lodLevel == 0 ? SceneLightmaps.FirstIndexFor(renderer) : lightMpaIndexOffset;
-        renderer.LightmapIndex = region.lightMapIndex < 0 ? region.lightMapIndex : offset + region.lightMapIndex;
-        renderer.LightmapScaleOffset = region.lightmapScaleOffset;
+        var index = region.lightMapIndex < 0 ? region.lightMapIndex : offset + region.lightMapIndex;
+        if (lodLevel == 0)
+        {
+            reducedLightmap.Clear();
+            (renderer.LightmapIndex, renderer.LightmapScaleOffset) = (index, region.lightmapScaleOffset);
+            return;
+        }
+        reducedLightmap.Set(Renderer.LightmapIndexState, renderer, index);
+        reducedLightmap.Set(Renderer.LightmapScaleOffsetState, renderer, region.lightmapScaleOffset);
+    }
+
+    /// <summary>Ends the control of a renderer that scripts have moved or whose mesh they have destroyed: it is drawn like any other.</summary>
+    internal void FreeIfChanged()
+    {
+        if (isFree || renderer == null || (originalMesh != null && source.IsAt(placement)))
+            return;
+        SetActive(true, isForceUpdateRendering: false);
+        RevertAll();
+        isFree = true;
     }
 
     /// <summary>Restores material, layers and mesh; a hidden renderer stays hidden.</summary>
@@ -143,6 +158,7 @@ public sealed class LODRenderer
     {
         if (material == null || (cheaperMaterials.IsSet && cheaperMaterial == material))
             return;
+        TakeCheaperMaterialBack();
         if (!cheaperMaterials.IsSet && renderer.SharedMaterial != originalMat)
         {
             sortingOrder.Clear();
@@ -153,10 +169,20 @@ public sealed class LODRenderer
         UpdateSortingOrder(material);
     }
 
-    private bool SetLayers(uint which, uint values)
+    /// <summary>A script that puts back what it once read may have read a cheaper material; it means the original.</summary>
+    private void TakeCheaperMaterialBack()
+    {
+        if (!cheaperMaterials.IsSet && renderer.SharedMaterial is var own && own != null && own != originalMat && (own == midMat || own == lowMat))
+            renderer.SharedMaterial = originalMat;
+    }
+
+    private bool SetLayers(Override<Renderer, RenderingLayers> owner, bool isOn, RenderingLayers layers)
     {
         var before = renderer.RenderingLayerMask;
-        renderer.RenderingLayerMask = (before & ~which) | (values & which);
+        if (isOn)
+            owner.Set(renderer, layers);
+        else
+            owner.Clear();
         return renderer.RenderingLayerMask != before;
     }
 }

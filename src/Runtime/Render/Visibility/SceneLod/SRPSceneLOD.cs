@@ -66,8 +66,14 @@ public sealed class SRPSceneLOD : Behaviour
         var setting = SRPEngine.GetPipelineAsset().OrNull()?.lodSetting;
         isOffInSetting = setting == null || setting.analyze.off;
         isGpuDrivenInSetting = setting != null && setting.useGPUDriven;
-        if (actLodData == null || isOffInSetting)
+        if (actLodData == null || setting == null)
             return;
+        if (isOffInSetting)
+        {
+            // Before scripts change the scene, in case LOD is switched on later.
+            SceneLodCulling.FindSources(GetLodCullingRoot(), srpSceneData, actLodData);
+            return;
+        }
 
         sceneLodCulling = isGpuDrivenInSetting && SystemInfos.IsSupportsAsyncGPUReadback()
             ? new SceneLODCullingGPU(GetLodCullingRoot(), srpSceneData, actLodData, meshPool)

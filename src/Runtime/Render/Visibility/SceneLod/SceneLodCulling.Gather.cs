@@ -9,7 +9,7 @@ public abstract partial class SceneLodCulling
     internal const string MissingTransform = "[SceneLOD] Transform结点数量对不上！请点击构建数据！";
 
     /// <summary>
-    /// What each scene's data led to when its first culler was made. Scripts may destroy, move and change objects afterwards, so it is
+    /// What each scene's data led to when the scene was first shown. Scripts may destroy, move and change objects afterwards, so it is
     /// never looked up again.
     /// </summary>
     private static readonly ConditionalWeakTable<GameObject, Sources> Known = [];
@@ -44,7 +44,7 @@ public abstract partial class SceneLodCulling
     }
 
     /// <returns>Null, after logging why, if the data doesn't fit the scene.</returns>
-    private static List<LodSource>? FindSources(GameObject cullingRoot, SRPSceneData? sceneData, SceneLODsData data)
+    internal static List<LodSource>? FindSources(GameObject cullingRoot, SRPSceneData? sceneData, SceneLODsData data)
     {
         if (sceneData == null)
             return Refuse(MissingSceneData);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using SrpEngine.Modules;
 
 namespace SrpEngine.LOD;
@@ -5,6 +6,11 @@ namespace SrpEngine.LOD;
 /// <summary>The base of the CPU and GPU cullers: finds a scene's LOD renderers, changes them, and restores them.</summary>
 public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneData? sceneData, SceneLODsData data, SceneLodMeshPool meshPool) : ILODCulling
 {
+    private const int ChecksPerFrame = 256;
+
+    /// <summary>A camera that moves or turns farther than this in a frame, in metres and degrees, has jumped.</summary>
+    private const float MaxStep = 5f, MaxTurn = 15f;
+
     /// <inheritdoc cref="SRPSceneLOD.useEvalute"/>
     public bool useEvalute = true;
 
@@ -13,6 +19,9 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
     protected bool isDirty = true;
 
     private List<int> lightMapIndexOffsetMap = [];
+    private int checkedIndex;
+    private Vector3 cameraPosition;
+    private Quaternion cameraRotation = Quaternion.Identity;
 
     /// <summary>Logs a mismatch between baked data and the scene.</summary>
     public static void LogError(string message) => Log.Error($"{Scenes.Active.Name} {message}");
@@ -53,6 +62,7 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
     {
         if (renderer.IsInValid() || !renderer.IsActive())
             return false;
+        TakeReducedMeshBack(renderer);
         if (renderer.HasOtherMesh)
             lodLevel = 0;
         if (lodLevel == renderer.GetLodLevel())
@@ -84,11 +94,38 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
         return true;
     }
 
+    /// <summary>After a cut or a teleport, shows everything that the camera's cell doesn't hide: what is known belongs to the old view.</summary>
+    /// <returns>Whether the camera has jumped since the last call.</returns>
+    protected bool ShowAllAfterJump(Transform camera)
+    {
+        var hasJumped = Vector3.Distance(camera.Position, cameraPosition) > MaxStep || Rotations.Angle(camera.Rotation, cameraRotation) > MaxTurn;
+        (cameraPosition, cameraRotation) = (camera.Position, camera.Rotation);
+        if (!hasJumped)
+            return false;
+        foreach (var renderer in rendererList)
+        {
+            if (!renderer.IsHiddenByCell)
+                UpdateLodRendererVisibility(renderer, active: true, isForceUpdateRendering: false);
+        }
+        return true;
+    }
+
+    /// <summary>Lets go of renderers that the baked data no longer describes.</summary>
+    protected void FreeChangedRenderers()
+    {
+        for (var i = Math.Min(ChecksPerFrame, rendererList.Count); i > 0; i--)
+        {
+            checkedIndex = (checkedIndex + 1) % rendererList.Count;
+            rendererList[checkedIndex].FreeIfChanged();
+        }
+    }
+
     /// <summary>Restores all renderers and forgets them.</summary>
     protected void ReleaseRenderers()
     {
         foreach (var renderer in rendererList)
         {
+            TakeReducedMeshBack(renderer);
             if (renderer.renderer != null)
                 renderer.SetActive(true, isForceUpdateRendering: false);
             renderer.RevertAll();
@@ -98,5 +135,12 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
                 StaticSortingOrders.Instance.RemoveMaterial(renderer.lowMat);
         }
         rendererList.Clear();
+    }
+
+    /// <summary>A script that puts back what it once read may have read a reduced mesh; it means the full one.</summary>
+    private void TakeReducedMeshBack(LODRenderer renderer)
+    {
+        if (!renderer.IsInValid() && renderer.HasOtherMesh && meshPool.Contains(data.GetMeshInfo(renderer.lodIndex).key, renderer.GetSharedMesh()))
+            renderer.filter.SharedMesh = renderer.originalMesh;
     }
 }

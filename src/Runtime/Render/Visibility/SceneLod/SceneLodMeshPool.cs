@@ -37,6 +37,8 @@ public sealed class SceneLodMeshPool
         return meshLevel >= 0;
     }
 
+    public bool Contains(int key, Mesh? mesh) => mesh != null && lookup.TryGetValue(key, out var levels) && levels.Contains(mesh);
+
     /// <summary>Requests a level, unless it is on its way or has just failed.</summary>
     public void LoadMesh(in SceneMeshInfo meshInfo, int lodLevel, bool async)
     {

@@ -3,6 +3,7 @@ shader "Brennik/Rain"
 queue transparent +100
 
 property float _Range = 20      // metres at a rain depth of 1
+property texture _RainTex = black
 
 common
 #include "scene.glsl"
@@ -38,7 +39,7 @@ pass DefaultUnlit
         }
     end
     fragment
-        uniform sampler2D _RainTex, _CameraDepthTexture, _TerrainHeightTex;
+        uniform sampler2D _CameraDepthTexture, _TerrainHeightTex;
         uniform vec4 _RainHeightMaskMin, _RainHeightMaskMax;
         flat in vec4 limits;
         layout(location = 0) out vec4 target;

@@ -7,6 +7,10 @@ namespace SRPWeatherSystem;
 public sealed partial class WeatherSystem
 {
     private WeatherValues fadeStart;
+
+    // The light that a fade starts from goes on with the day: it is that of the last weather, and so much more if that was still fading in.
+    private WeatherInfo lastWeather;
+    private float lastLightOffset;
     private WeatherValues outsideAreas;
     private WeatherValues shown;
 
@@ -73,12 +77,12 @@ public sealed partial class WeatherSystem
             rainDepth = weather.rainDepth,
             hasStorm = hasStorm,
             stormColor = weather.stormColor,
-            stormIntensity = weather.stormIntensity,
+            stormIntensity = hasStorm ? weather.stormIntensity : 0f,
         };
     }
 
-    /// <summary>What the configuration gives where a weather leaves something out.</summary>
-    private WeatherValues ReadDefaults() => new()
+    /// <summary>A weather outside the areas. The configuration gives what it leaves out.</summary>
+    private WeatherValues Read(in WeatherInfo weather, float progress, float fade) => Read(weather, progress, fade, new WeatherValues
     {
         skyColor = Color.White,
         cloudColor = Color.White,
@@ -86,9 +90,20 @@ public sealed partial class WeatherSystem
         cloudThickness = weatherConfig.cloudThicknessParams.Z,
         cloudSpeed = 1f,
         starIntensity = weatherConfig.starIntensity,
-        mainLightIntensity = weatherConfig.mainLightIntensity.ValueAt(weatherContext.dayProg),
+        mainLightIntensity = ReadLight(weather, fade),
         fogColor = weatherConfig.fogColor?.Evaluate(1f),
-    };
+    });
+
+    private float? ReadLight(in WeatherInfo weather, float fade) =>
+        weather.mainLightIntensity.ValueAt(weather.forceMainLightIntensity ? fade : weatherContext.dayProg)
+        ?? weatherConfig.mainLightIntensity.ValueAt(weatherContext.dayProg);
+
+    private void StartFade()
+    {
+        fadeStart = outsideAreas;
+        lastWeather = curWeather;
+        lastLightOffset = (outsideAreas.mainLightIntensity ?? scene.Light) - (ReadLight(lastWeather, 1f) ?? scene.Light);
+    }
 
     private void UpdateOutputs(Vector3 cameraPosition)
     {
@@ -98,9 +113,9 @@ public sealed partial class WeatherSystem
         if (mainLightAngleMove)
             mainLightAngle = weatherConfig.mainLightAngle.At(state.dayProg);
 
-        var defaults = ReadDefaults();
-        defaults.mainLightIntensity = curWeather.mainLightIntensity.ValueAt(state.dayProg) ?? defaults.mainLightIntensity;
-        outsideAreas = WeatherValues.Lerp(fadeStart, Read(curWeather, state.weatherProg, state.gradientProg, defaults), state.gradientProg, scene);
+        var lastLight = ReadLight(lastWeather, 1f);
+        fadeStart.mainLightIntensity = lastLight is null && lastLightOffset == 0f ? null : MathF.Max((lastLight ?? scene.Light) + lastLightOffset, 0f);
+        outsideAreas = WeatherValues.Lerp(fadeStart, Read(curWeather, state.weatherProg, state.gradientProg), state.gradientProg, scene);
         shown = AddAreas(outsideAreas, cameraPosition);
     }
 }

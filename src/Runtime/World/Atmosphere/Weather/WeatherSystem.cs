@@ -19,8 +19,10 @@ public sealed partial class WeatherSystem
     private WeatherInfo curWeather;
     private WeatherInfo nextWeather;
     private bool hasNextWeather;
-    private float dayPassTime;
-    private float weatherPassTime;
+
+    // As a float, the steps of a fast display would be lost late on a long day.
+    private double dayPassTime;
+    private double weatherPassTime;
     private int weatherQueuePos;
     private int weatherQueueIdx;
     private bool weatherQueueEnd;
@@ -33,7 +35,7 @@ public sealed partial class WeatherSystem
     /// <summary>Seconds into the day.</summary>
     public float _Time
     {
-        get => dayPassTime;
+        get => (float)dayPassTime;
         set => dayPassTime = value;
     }
 
@@ -71,7 +73,8 @@ public sealed partial class WeatherSystem
         }
         weatherQueuePos = Math.Min(1, queues[0].Length - 1);
         weatherContext.dayProg = Fraction(dayPassTime, weatherConfig.dayLength);
-        outsideAreas = Read(weatherInfoDict[queues[0][0]], 1f, 1f, ReadDefaults());
+        curWeather = weatherInfoDict[queues[0][0]];
+        outsideAreas = Read(curWeather, 1f, 1f);
         Begin(weatherInfoDict[queues[0][weatherQueuePos]]);
     }
 
@@ -84,11 +87,11 @@ public sealed partial class WeatherSystem
         dayPassTime += deltaTime;
         if (dayPassTime >= weatherConfig.dayLength)
             dayPassTime = 0f;
-        if (weatherPassTime >= curWeather.timeLength)
+        if (weatherPassTime >= curWeather.timeLength && (curWeather.timeLength > 0f || hasNextWeather))
             SwitchWeather();
         GetWeather(curWeather.weatherType)?.Update(deltaTime);
         if (EnableRainStorm && curWeather.weatherType != WeatherType.rainStorm)
-            storm.UpdateBesideWeather(deltaTime);
+            storm.UpdateBesideWeather(deltaTime, isEnding: outsideAreas.hasStorm);
         weatherContext.dayProg = Fraction(dayPassTime, weatherConfig.dayLength);
         weatherContext.weatherProg = Fraction(weatherPassTime, curWeather.timeLength);
         weatherContext.gradientProg = MathF.Min(Fraction(weatherPassTime, curWeather.gradientTime), 1f);
@@ -121,7 +124,7 @@ public sealed partial class WeatherSystem
     public IWeather? GetWeather(WeatherType weatherType) => weatherDict.GetValueOrDefault(weatherType);
 
     // What has no length is complete at once.
-    private static float Fraction(float elapsed, float length) => length > 0f ? elapsed / length : 1f;
+    private static float Fraction(double elapsed, float length) => length > 0f ? (float)(elapsed / length) : 1f;
 
     private bool IsKnown(int weatherID)
     {
@@ -152,7 +155,7 @@ public sealed partial class WeatherSystem
 
     private void Begin(in WeatherInfo weather)
     {
-        fadeStart = outsideAreas;
+        StartFade();
         curWeather = weather;
         weatherPassTime = 0f;
         GetWeather(weather.weatherType)?.Init(weather.timeLength);

@@ -64,12 +64,12 @@ internal struct WeatherValues
             rainIntensity = intensity,
             rainDepth = Vector4.Lerp(from.rainDepth, to.rainDepth, weight),
             hasStorm = from.hasStorm || to.hasStorm,
-            stormColor = from.hasStorm && !to.hasStorm ? from.stormColor : to.stormColor,
+            stormColor = !to.hasStorm ? from.stormColor : from.hasStorm ? Color.Lerp(from.stormColor, to.stormColor, weight) : to.stormColor,
             stormIntensity = Maths.Lerp(from.stormIntensity, to.stormIntensity, weight),
         };
     }
 
     // Rain that begins or ends looks the same all the time and only grows stronger or weaker.
     private void TakeFadedRain(in WeatherValues rain) =>
-        (rainColor, rainTexScale, rainDepth, rainIntensity) = (rain.rainColor, rain.rainTexScale, rain.rainDepth, Vector4.Zero);
+        (rainColor, rainSpeed, rainTexScale, rainDepth, rainIntensity) = (rain.rainColor, rain.rainSpeed, rain.rainTexScale, rain.rainDepth, Vector4.Zero);
 }

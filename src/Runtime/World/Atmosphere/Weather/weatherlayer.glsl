@@ -5,6 +5,7 @@ CONSTANT vec4 shapeTransform, detailTransform;      // scale and offset of the c
 CONSTANT vec4 cloudShape;                           // threshold, edge sharpness, weight of the detail, depth of the shading
 CONSTANT vec4 layer;                                // curvature of the cloud layer, relief, sharpness of the sun's glow, shaft width
 CONSTANT float overcast;                            // 1 closes the cloud layer
+CONSTANT vec2 cloudLight;                           // the horizontal direction from which the clouds are lit
 #ifdef ENABLE_NIGHT
 CONSTANT vec3 stars;                                // scale and intensity
 #endif
@@ -54,7 +55,7 @@ void setColors(float height)
     stars = vec3(_StarScale.xy, _StarIntensity * smoothstep(0.03, 0.25, -height) * clear);
 #else
     glowColor = _DayNightSunColor.rgb / max(_DayNightSunColor.r, 1.0) * 0.7 * clear;
-    discColor = vec3(3.0, 2.6, 1.8) * clear;
+    discColor = vec3(3.0, 2.6, 1.8) * smoothstep(0.0, 0.03, height) * clear;
 #endif
 }
 
@@ -87,7 +88,10 @@ void main()
     toLight = normalize(_SunWorldPos.xyz);
     float coverage = _CloudThicknessParams.z * _CloudThicknessParams.w + _CloudShapParams.y;
     overcast = smoothstep(0.55, 0.77, coverage);
+    cloudLight = toLight.xz;
 #ifdef ENABLE_NIGHT
+    // Until the moon is high, the clouds are still lit by the sun.
+    cloudLight *= 2.0 * smoothstep(0.0, 0.35, toLight.y) - 1.0;
     setColors(-abs(toLight.y));
 #else
     setColors(toLight.y);
@@ -161,7 +165,7 @@ void main()
     float opacity = max(smoothstep(0.0, 1.0, density * cloudShape.y), overcast) * smoothstep(0.0, 0.12, height);
 
     // Thick cores are dark; flanks that face the light or the zenith are bright, and so are thin edges in front of the light.
-    float facing = dot(slope, toLight.xz - d.xz * (0.4 + 0.8 * toLight.y)) * layer.y;
+    float facing = dot(slope, cloudLight - d.xz * (0.4 + 0.8 * toLight.y)) * layer.y;
     float depth = 0.5 * (density + sqrt(density * density + 0.06 * overcast));
     float light = clamp(0.88 - depth * cloudShape.w + facing, 0.0, 1.0);
     vec3 cloud = mix(cloudShade, cloudLit, light * light * (3.0 - 2.0 * light)) + glowColor * lobe(cosine, layer.z) * light;

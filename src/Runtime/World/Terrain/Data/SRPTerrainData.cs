@@ -48,7 +48,7 @@ public sealed partial class SRPTerrainData : DataAsset
     public bool enableCausticsTex;
     public bool enableShadowMask;
 
-    /// <summary>The object of the component that refreshed this asset last.</summary>
+    /// <summary>The object that shows this asset.</summary>
     [NotSaved]
     public GameObject? terrainObject;
 
@@ -107,6 +107,15 @@ public sealed partial class SRPTerrainData : DataAsset
             layer.SetDetailObjectDirty();
         foreach (var layer in terrainLayers)
             layer.SetDirty();
+    }
+
+    /// <summary>Ends what was made for one object, so that another can show the asset.</summary>
+    internal void LeaveScene()
+    {
+        DeleteAllTerrainLayerRenderers();
+        DelAllTerrainLayerDetails();
+        foreach (var layer in terrainLayers.Concat<TerrainLayerBase>(detailLayers))
+            layer.ForgetObject();
     }
 
     public void DestoryHeightMapTexture() => heightmap.DestoryAllTextures();

@@ -25,4 +25,7 @@ public abstract class TerrainLayerBase
                 value.GetOrAddComponent<TerrainLayerObjectProxy>().orignalLayerPath = layerPath;
         }
     }
+
+    /// <summary>Has the object looked up again by its path.</summary>
+    internal void ForgetObject() => _layerObject = null;
 }

@@ -34,7 +34,10 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
     {
         if (!pipelineContext.isMainCamera || rendererList.Count == 0)
             return;
+        FreeChangedRenderers();
         var setting = pipelineContext.lodSetting.cpuCullingSetting;
+        if (ShowAllAfterJump(pipelineContext.camera.Transform))
+            screenSizes.Reset();
         screenSizes.Update(pipelineContext, setting.minDistance, useEvalute, setting.sync);
 
         var count = setting.sync || setting.updateSceneObjPerFrame < 1 ? rendererList.Count : Math.Min(setting.updateSceneObjPerFrame, rendererList.Count);

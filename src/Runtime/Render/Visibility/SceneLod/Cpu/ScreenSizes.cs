@@ -9,6 +9,7 @@ internal sealed class ScreenSizes
 
     private readonly Bounds[] boundsArray;
     private readonly Vector4[] planesArray = new Vector4[Frustum.PlaneCount];
+    private readonly float initialSize;
     private readonly float nearSize;
     private float[] current;
     private float[] next;
@@ -22,7 +23,7 @@ internal sealed class ScreenSizes
     public ScreenSizes(List<Bounds> bounds, float initialSize, float nearSize)
     {
         boundsArray = [.. bounds];
-        this.nearSize = nearSize;
+        (this.initialSize, this.nearSize) = (initialSize, nearSize);
         (current, next) = (new float[bounds.Count], new float[bounds.Count]);
         Array.Fill(current, initialSize);
     }
@@ -38,6 +39,13 @@ internal sealed class ScreenSizes
             Complete();
         if (sync || !wasWaiting)
             StartCulling(context, minDistance, useEvalute);
+    }
+
+    /// <summary>Gives all boxes their initial size until the next job has finished.</summary>
+    public void Reset()
+    {
+        Complete();
+        Array.Fill(current, initialSize);
     }
 
     /// <summary>Waits for a pending job and takes its result.</summary>

@@ -22,10 +22,13 @@ public sealed partial class SceneLODCullingGPU : SceneLodCulling
 
     public override void Culling(PipelineContext pipelineContext)
     {
+        FreeChangedRenderers();
         UpdateRenderers(pipelineContext.lodSetting.gpuCullingSetting.budgetPerFrame);
         if (!IsCanExecuteCulling(pipelineContext))
             return;
         TryUpdateBuffer(pipelineContext);
+        if (ShowAllAfterJump(pipelineContext.camera.Transform))
+            ForgetResults();
         if (cullingState == CullingState.WaitCulling && rendererList.Count > 0)
             CullingPass(pipelineContext);
     }
@@ -69,7 +72,27 @@ public sealed partial class SceneLODCullingGPU : SceneLodCulling
         else if (request.HasError)
             Log.Error("[SceneLODCullingGPU] CullingRequestAsyncReadback Error");
         else
-            request.GetData<int>().CopyTo(visibleObjectDataList);
+            TakeResults(request.GetData<int>());
+    }
+
+    /// <summary>What has come into view shows at once, all of it; the rest can wait for its turn.</summary>
+    private void TakeResults(ReadOnlySpan<int> results)
+    {
+        results.CopyTo(visibleObjectDataList);
+        for (var i = 0; i < rendererList.Count; i++)
+        {
+            i += visibleObjectDataList.AsSpan(i).CommonPrefixLength(appliedResults.AsSpan(i));
+            if (i < rendererList.Count && new VisibleObjectDataCS(visibleObjectDataList[i]).IsVisible)
+                UpdateLodRendererVisibility(rendererList[i], active: true, isForceUpdateRendering: false);
+        }
+    }
+
+    /// <summary>Leaves the renderers as they are until there are new results.</summary>
+    private void ForgetResults()
+    {
+        Array.Fill(visibleObjectDataList, Unapplied.lodLevel);
+        Array.Fill(appliedResults, Unapplied.lodLevel);
+        isReadbackStale = cullingState == CullingState.InCullingAndWaitReadback;
     }
 
     private void UpdateRenderers(int budget)

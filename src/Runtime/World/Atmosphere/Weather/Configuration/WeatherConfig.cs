@@ -16,7 +16,7 @@ public sealed class WeatherConfig : DataAsset
     /// <summary>Above 0 it is day.</summary>
     public AnimationCurve? dayNight;
 
-    /// <summary>Where the sun's intensity starts in a fade away from a weather that doesn't force its own.</summary>
+    /// <summary>The sun's intensity in weathers without a curve of their own.</summary>
     public AnimationCurve? mainLightIntensity;
     public DownSample sunLightDownSample = DownSample.Down_2;
     public float sunDirDistance = 10000f;

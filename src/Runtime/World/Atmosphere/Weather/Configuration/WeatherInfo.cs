@@ -18,7 +18,7 @@ public struct WeatherInfo
     public Gradient? cloudColor;
     public Gradient? cloudBottomColor;
 
-    /// <summary>Read at its end only: in fades away from this weather and towards an area.</summary>
+    /// <summary>Read at its end only, in the shell of an area.</summary>
     public AnimationCurve? starIntensity;
     public Color rainColor;
     public Vector4 rainSpeed;
@@ -28,7 +28,7 @@ public struct WeatherInfo
     public float stormIntensity;
     public Color stormColor;
 
-    /// <summary>Seconds until the next weather.</summary>
+    /// <summary>Seconds until the next weather; 0 lasts until a script asks for another.</summary>
     public float timeLength;
 
     /// <summary>Seconds of the cross-fade from the previous weather.</summary>

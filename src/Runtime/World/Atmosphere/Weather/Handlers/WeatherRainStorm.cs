@@ -51,10 +51,11 @@ public sealed class WeatherRainStorm : IWeather
         exitWeatherGradient = Maths.Clamp01(fromEdge / FadeSeconds);
     }
 
-    /// <summary>Goes on while another weather is the current one: as that fades in, or in an area.</summary>
-    internal void UpdateBesideWeather(float deltaTime)
+    /// <summary>Goes on while another weather is the current one: in an area, or until that has faded in, when nothing flares up again.</summary>
+    internal void UpdateBesideWeather(float deltaTime, bool isEnding)
     {
-        exitWeatherGradient = MathF.Min(exitWeatherGradient + deltaTime / FadeSeconds, 1f);
+        if (!isEnding)
+            exitWeatherGradient = MathF.Min(exitWeatherGradient + deltaTime / FadeSeconds, 1f);
         UpdateFlashes(deltaTime);
     }
 
