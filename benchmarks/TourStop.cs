@@ -20,8 +20,9 @@ internal sealed class TourStop(string name) : Benchmark
 
     public override string Heading => $"tour stop {name}";
 
-    public static IEnumerable<Benchmark> ForAllStops() =>
-        Directory.GetDirectories("game/lua/stops").Select(folder => new TourStop(Path.GetFileName(folder)));
+    public static IEnumerable<string> Names => Directory.GetDirectories("game/lua/stops").Select(static folder => Path.GetFileName(folder)).Order();
+
+    public static IEnumerable<Benchmark> ForAllStops() => Names.Select(static stop => new TourStop(stop));
 
     /// <summary>The milliseconds of a frame at a stop; the options are the player's.</summary>
     public static (double Wall, double MainThread) Measure(string stop, params string[] options)

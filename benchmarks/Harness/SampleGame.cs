@@ -5,7 +5,7 @@ namespace Benchmarks;
 /// <summary>The packed sample game, run offscreen by the player and drawn by the real driver.</summary>
 internal sealed class SampleGame : IDisposable
 {
-    private const string Player = "src/Player/bin/Release/net10.0/linux-x64/Brennik.Player";
+    private const string Player = "src/Player/bin/Release/net10.0/linux-x64/publish/Brennik.Player";
 
     private readonly Process process;
 
@@ -29,7 +29,7 @@ internal sealed class SampleGame : IDisposable
     public TimeSpan MainThreadTime => Timing.MainThreadTime(process.Id);
 
     /// <summary>Runs the game with the GPU's work thrown away, which makes long runs quick.</summary>
-    public static SampleGame WithoutDrawing(string tourCommand, string dataFolder) => new(tourCommand, dataFolder, draws: false, []);
+    public static SampleGame WithoutDrawing(string tourCommand, string dataFolder, params string[] options) => new(tourCommand, dataFolder, draws: false, options);
 
     /// <summary>Reads the log up to a line that contains the text, and returns what follows it in that line.</summary>
     public string WaitFor(string text)

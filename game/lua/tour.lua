@@ -15,6 +15,7 @@ local Tour = { Names = require("stops.list") }
 local current        -- the running visit
 local requests = {}  -- visits that were asked for and haven't begun
 local isStarted, isTravelling = false, false
+local traveller      -- the coroutine that carries them out
 local arrivalListeners = {}
 
 -- The definition of a stop.
@@ -30,6 +31,16 @@ end
 -- The running visit, or nil between two stops.
 function Tour.Current()
   return current
+end
+
+-- What the tour is doing, for those who measure it: the control that is being played, or the line that a script has come to.
+function Tour.Step()
+  local control = current and current.Panel.Played
+  if control then
+    return ("%s: %s"):format(current.Name, control)
+  end
+  local trace = traveller and debug.traceback(traveller, "", 0) or ""
+  return trace:match("stops/[^%s]+:%d+") or trace:match("[%w/]+%.lua:%d+") or "idle"
 end
 
 -- Calls a function with the visit whenever a stop has been set up.
@@ -77,7 +88,7 @@ local function play(visit)
 end
 
 local function travel()
-  isTravelling = true
+  isTravelling, traveller = true, coroutine.running()
   while #requests > 0 do
     local request = table.remove(requests, 1)
     local succeeded, message = xpcall(function()

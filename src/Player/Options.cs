@@ -17,6 +17,7 @@ internal sealed class Options
           --screenshot FILE  saves the last frame as a PNG
           --run N:SCRIPT     runs a line of Lua in frame N; may be given several times
           --seed N           seeds the random number generator
+          --shaders FILE     writes which shader variants were drawn, as the asset that the game's settings name
           --developer        opens the developer tools, and their login before the game
           --sources FOLDER   the game's sources, for local Lua files and hot reload
           --help             shows this text
@@ -41,6 +42,8 @@ internal sealed class Options
     public int Frames { get; private set; } = int.MaxValue;
 
     public string? Screenshot { get; private set; }
+
+    public string? Shaders { get; private set; }
 
     public int? Seed { get; private set; }
 
@@ -69,6 +72,7 @@ internal sealed class Options
                 case "--frames": options.Frames = Number(Value()); break;
                 case "--screenshot": options.Screenshot = Value(); break;
                 case "--run": options.Scripts.Add(Script(Value())); break;
+                case "--shaders": options.Shaders = Value(); break;
                 case "--seed": options.Seed = Number(Value()); break;
                 case "--developer": options.IsDeveloper = true; break;
                 case "--sources": options.Sources = Path.GetFullPath(Value()); break;

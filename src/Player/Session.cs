@@ -26,6 +26,8 @@ internal sealed class Session : IDisposable
         // The game's textures, meshes and shaders need a graphics context to load.
         OpenDisplay(options);
         var game = OpenGame(options.Package);
+        if (game.Shaders != null)
+            ShaderPrecompiler.Start(game.Shaders);
         SetupCheck.CheckProgram(game);
         UnpackLimit.Megabytes = Brennik.HostSettings.Current.MaxUnpackedMegabytes;
         Display.SetTitle(game.Title);
@@ -81,6 +83,8 @@ internal sealed class Session : IDisposable
             DeviceLayer.End();
         if (options.Screenshot is { } file)
             SaveScreenshot(file);
+        if (options.Shaders is { } list)
+            ShaderPrecompiler.Save(list);
         // The game runs on after its start script has failed, since a hot fix may still mend it.
         return Brennik.GameRoot.HasStartFailed ? throw new GameException("The game's start script has failed.") : 0;
     }

@@ -1,6 +1,7 @@
 -- What the environment variable TOUR asks for, such as "play court". It is how ./play, ./bench and tools/tour drive the game.
 
 local Endurance = require("tour.endurance")
+local Hitches = require("tour.hitches")
 local Hud = require("screens.hud")
 local Tour = require("tour")
 
@@ -66,6 +67,18 @@ function commands.measure(name)
     print_log("Measuring " .. MeasuredFrames .. " frames")
     waitFrames(MeasuredFrames)
     print_log("Measured " .. name)
+  end)
+end
+
+-- Logs the longest frames of a stop, entered from another one.
+function commands.hitches(name)
+  local home = Tour.Names[name == Tour.Names[1] and 2 or 1]
+  visitOnce(home, function()
+    warmUp()
+    while Engine.Shader.IsCompiling do
+      Wait.Frame()
+    end
+    Hitches.Record(name, home)
   end)
 end
 

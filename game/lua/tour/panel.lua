@@ -56,7 +56,7 @@ function Panel:Page(title)
     tab = Widgets.Button(self.tabRow, title, function() self:ShowPage(number) end),
   }
   self:ShowPage(1)
-  self:OnPlay(function() self:ShowPage(number) end)
+  self:OnPlay(title, function() self:ShowPage(number) end)
 end
 
 -- Returns the text component, for Texts.Show.
@@ -66,7 +66,7 @@ end
 
 function Panel:Switch(label, isOn, change)
   local toggle = Widgets.Switch(self:Parent(), label, isOn, self:Handler(change))
-  self:OnPlay(function()
+  self:OnPlay(label, function()
     for _ = 1, 2 do
       toggle.IsOn = not toggle.IsOn
       self:Hold()
@@ -77,7 +77,7 @@ end
 
 function Panel:Slider(label, min, max, value, change)
   local slider = Widgets.Slider(self:Parent(), label, min, max, value, self:Handler(change))
-  self:OnPlay(function()
+  self:OnPlay(label, function()
     for _, step in ipairs({ min, max, slider.Value }) do
       slider.Value = step
       self:Hold()
@@ -92,7 +92,7 @@ function Panel:Choice(label, options, chosen, change)
     self:Note(label)
   end
   local show, buttons = Widgets.Choice(self:Parent(), options, chosen, self:Handler(change))
-  self:OnPlay(function()
+  self:OnPlay(label or options[1], function()
     for step = 1, #buttons do
       self:Click(buttons[(chosen + step - 1) % #buttons + 1])
     end
@@ -115,19 +115,21 @@ end
 -- Works each control through its widget, in the order of the panel, and leaves it as it was. Waits for each handler to end.
 function Panel:Play()
   for _, player in ipairs(self.players) do
-    player()
+    self.Played = player.label
+    player.play()
   end
+  self.Played = nil
   self:ShowPage(1)
 end
 
 function Panel:AddButton(parent, label, click)
   local button = Widgets.Button(parent, label, self:Handler(click))
-  self:OnPlay(function() self:Click(button) end)
+  self:OnPlay(label, function() self:Click(button) end)
   return button
 end
 
-function Panel:OnPlay(f)
-  self.players[#self.players + 1] = f
+function Panel:OnPlay(label, f)
+  self.players[#self.players + 1] = { label = label, play = f }
 end
 
 function Panel:Handler(f)

@@ -98,6 +98,7 @@ public static unsafe class Display
         Engine.Screen.ResolutionRequested -= Resize;
         HasPendingFrame = false;
         EngineObject.DestroyNow(Screen);
+        ShaderPrecompiler.Stop();
         GraphicsDevice.Stop();
         SDL3.SDL_GL_DestroyContext(context);
         SDL3.SDL_DestroyWindow(window);
@@ -147,6 +148,21 @@ public static unsafe class Display
         HasPendingFrame = false;
         Framebuffers.CopyToWindow(Screen, windowWidth, windowHeight);
         SDL3.SDL_GL_SwapWindow(window);
+    }
+
+    /// <summary>Creates a context for another thread, which shares textures, buffers and programs with this one; null if the system has none.</summary>
+    internal static SharedContext? ShareContext()
+    {
+        SDL3.SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 1);
+        // A window can be drawn into from one thread only, so the other one gets its own, which is never shown.
+        var hidden = SDL3.SDL_CreateWindow("", 1, 1, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        var shared = hidden is null ? null : SDL3.SDL_GL_CreateContext(hidden);
+        MakeCurrent(true);
+        if (shared is not null)
+            return new SharedContext(hidden, shared);
+        if (hidden is not null)
+            SDL3.SDL_DestroyWindow(hidden);
+        return null;
     }
 
     /// <summary>Binds the OpenGL context to the calling thread, or releases it so that another thread can take it.</summary>

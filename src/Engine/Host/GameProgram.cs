@@ -18,4 +18,7 @@ public sealed class GameProgram : DataAsset
 
     /// <summary>The render pipeline; null selects the engine's built-in renderer.</summary>
     public RenderPipelineAsset? Pipeline;
+
+    /// <summary>The shader variants that are compiled ahead of their first use.</summary>
+    public ShaderVariantList? Shaders;
 }

@@ -78,6 +78,8 @@ public sealed class WeatherTests : AtmosphereTest
         foreach (var next in new[] { second, third, second })
         {
             weather.ChangeWeather(next);
+            weather.SetTime(weather._Time);
+            before = AssertSmooth(before);
             for (var i = 0; i < 60; i++)
             {
                 Advance(0.02f);
@@ -98,6 +100,19 @@ public sealed class WeatherTests : AtmosphereTest
         weather.SetTime(29f);
         Advance(0.02f);
         Assert.InRange(weather.mainLightIntensity, 0f, 0.1f);
+    }
+
+    [Fact]
+    public void The_ground_is_lit_at_once_by_the_hour_that_a_script_sets()
+    {
+        config.mainLightIntensity = AnimationCurve.Linear(0f, 1f, 1f, 0f);
+        (SceneEnvironment.AmbientMode, SceneEnvironment.AmbientLight) = (AmbientMode.Flat, Color.Black);
+        Box(Vector3.Zero, Vector3.One, Lit(Color.White));
+        var host = Host([1]);
+        RunFrames(3);
+        Assert.InRange(Draw(0.5f, 0.5f).R, 50, 255);
+        host.SetTime(29.9f);
+        Assert.InRange(Draw(0.5f, 0.5f).R, 0, 10);
     }
 
     [Fact]

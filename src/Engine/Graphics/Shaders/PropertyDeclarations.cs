@@ -11,7 +11,7 @@ internal static class PropertyDeclarations
     /// <param name="shader">The shader whose properties are declared.</param>
     /// <param name="layout">The properties that vary per instance.</param>
     /// <param name="isVertexStage">The vertex stage outputs the varyings, the fragment stage receives them.</param>
-    public static string Of(Shader shader, InstancedLayout layout, bool isVertexStage)
+    public static string Of(ShaderFile shader, InstancedLayout layout, bool isVertexStage)
     {
         var code = new StringBuilder();
         foreach (var (name, type) in Variables(shader))
@@ -26,7 +26,7 @@ internal static class PropertyDeclarations
     }
 
     /// <summary>The code that follows the vertex stage of an instanced variant.</summary>
-    public static string VertexMain(Shader shader, InstancedLayout layout)
+    public static string VertexMain(ShaderFile shader, InstancedLayout layout)
     {
         if (layout.IsEmpty)
             return "";
@@ -42,10 +42,10 @@ internal static class PropertyDeclarations
     }
 
     /// <summary>Whether the shader declares the property as a float or a vector; integers wouldn't survive as floats.</summary>
-    public static bool CanVaryPerInstance(Shader shader, int id) =>
+    public static bool CanVaryPerInstance(ShaderFile shader, int id) =>
         Variables(shader).Any(variable => variable.Type is "float" or "vec4" && Shader.Id(variable.Name) == id);
 
-    private static IEnumerable<(string Name, string Type)> Variables(Shader shader)
+    private static IEnumerable<(string Name, string Type)> Variables(ShaderFile shader)
     {
         foreach (var property in shader.Properties)
         {

@@ -39,6 +39,7 @@ public sealed class Shader : EngineObject
             if (property.IsTexture)
                 Defaults.Set(ScaleOffsetId(property.Name), PropertyValue.From(new Vector4(1f, 1f, 0f, 0f)));
         }
+        ShaderPrecompiler.Add(file);
     }
 
     /// <summary>The highest technique LOD that may be used. It also switches the keywords SHADER_QUALITY_MID and SHADER_QUALITY_LOW.</summary>
@@ -55,6 +56,9 @@ public sealed class Shader : EngineObject
             SetKeyword("SHADER_QUALITY_LOW", value <= LowLod);
         }
     }
+
+    /// <summary>Whether the game's listed variants are still being compiled in the background, for which a loading screen may wait.</summary>
+    [ScriptMember] public static bool IsCompiling => ShaderPrecompiler.IsBusy;
 
     /// <summary>The magenta shader that replaces missing or broken ones.</summary>
     internal static Shader Error => field = field.OrNull() ?? ShaderLibrary.Find("Brennik/Error")!;
@@ -89,12 +93,15 @@ public sealed class Shader : EngineObject
     /// <summary>The default values of the properties.</summary>
     internal PropertySheet Defaults { get; } = new();
 
-    internal string CommonCode => file.CommonCode;
+    internal ShaderFile File => file;
 
     internal string FileName => file.FileName;
 
     /// <summary>Interns a property name as a non-negative id that is stable for the whole run.</summary>
     public static int Id(string property) => Ids.GetOrAdd(property, static _ => Interlocked.Increment(ref lastId));
+
+    /// <summary>The property name that has this id.</summary>
+    internal static string NameOf(int id) => Ids.First(entry => entry.Value == id).Key;
 
     /// <summary>The shader with exactly this name, or null.</summary>
     [ScriptMember]
@@ -224,7 +231,7 @@ public sealed class Shader : EngineObject
         passes = [];
         if (ByName.TryGetValue(Name, out var known) && ReferenceEquals(known, this))
             ByName.Remove(Name);
-        foreach (var pass in file.Techniques.SelectMany(technique => technique.Passes))
+        foreach (var pass in file.Passes)
             pass.Compiled?.Release();
     }
 }

@@ -20,6 +20,8 @@ internal sealed class ShaderFile(string fileName)
     /// <summary>In file order: the first that the maximum LOD allows is used. Empty only for a faulty file.</summary>
     public List<ShaderTechnique> Techniques { get; } = [];
 
+    public IEnumerable<ShaderPassSource> Passes => Techniques.SelectMany(static technique => technique.Passes);
+
     /// <summary>Messages with file and line.</summary>
     public List<string> Errors { get; } = [];
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text;
 
 namespace Engine;
@@ -6,20 +7,34 @@ namespace Engine;
 public static class ShaderIncludes
 {
     private const string KeywordsPragma = "#pragma keywords ";
+    private const int MaxExpanded = 32;
 
-    private static readonly Dictionary<string, string> Sources = [];
+    private static readonly ConcurrentDictionary<string, string> Sources = new();
+
+    /// <summary>What <see cref="Expand(string)"/> has returned: the variants of a pass share their code.</summary>
+    private static readonly ConcurrentDictionary<string, (string, string[])> Expanded = new();
 
     /// <summary>Registers an include under a name.</summary>
-    public static void Add(string name, string text) => Sources[name] = text;
-
-    /// <summary>Expands the include directives; each file is included once.</summary>
-    /// <param name="code">GLSL.</param>
-    /// <param name="files">Receives the included files; their indices are the source string numbers in compiler messages.</param>
-    internal static string Expand(string code, List<string> files)
+    public static void Add(string name, string text)
     {
+        if (Sources.TryGetValue(name, out var known) && known == text)
+            return;
+        Sources[name] = text;
+        Expanded.Clear();
+    }
+
+    /// <summary>Expands the include directives; each file is included once. May be called on any thread.</summary>
+    /// <returns>The code, and the included files: their indices, counted from 1, are the source string numbers in compiler messages.</returns>
+    internal static (string Text, string[] Files) Expand(string code)
+    {
+        if (Expanded.TryGetValue(code, out var known))
+            return known;
+        var files = new List<string> { "" };
         var expanded = new StringBuilder();
         Expand(code, 0, files, expanded);
-        return expanded.ToString();
+        if (Expanded.Count >= MaxExpanded)
+            Expanded.Clear();
+        return Expanded[code] = (expanded.ToString(), [.. files.Skip(1)]);
     }
 
     /// <summary>The keywords that includes declare with "#pragma keywords".</summary>

@@ -39,6 +39,9 @@ public static class ShaderLibrary
         return shader;
     }
 
+    /// <summary>The parsed file of the embedded shader or compute shader with this name, or null. May be called on any thread.</summary>
+    internal static ShaderFile? Parse(string name) => ByShaderName.TryGetValue(name, out var file) ? ShaderParser.Parse(file.Read(), file.Path) : null;
+
     /// <summary>The source and path of the compute shader with this name, or null.</summary>
     internal static (string Text, string File)? FindCompute(string name) =>
         ByShaderName.TryGetValue(name, out var file) && file.IsCompute ? (file.Read(), file.Path) : null;

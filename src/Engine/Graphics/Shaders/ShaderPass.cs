@@ -18,8 +18,7 @@ internal sealed class ShaderPass
         this.shader = shader;
         this.source = source;
         Tag = PassTag.Id(source.Name);
-        var included = ShaderIncludes.Keywords(shader.CommonCode + source.VertexCode + source.FragmentCode + source.ComputeCode);
-        keywords = [.. source.Keywords.Union(included.Except(source.IgnoredKeywords)).Except(source.Defines)];
+        keywords = KeywordsOf(shader.File, source);
         keywordIds = [.. keywords.Select(KeywordSet.Id)];
     }
 
@@ -49,6 +48,13 @@ internal sealed class ShaderPass
         return program;
     }
 
+    /// <summary>The keywords that the code of a pass or its includes declare, without those that make no difference to it.</summary>
+    public static string[] KeywordsOf(ShaderFile file, ShaderPassSource pass)
+    {
+        var included = ShaderIncludes.Keywords(file.CommonCode + pass.VertexCode + pass.FragmentCode + pass.ComputeCode);
+        return [.. pass.Keywords.Union(included.Except(pass.IgnoredKeywords)).Except(pass.Defines)];
+    }
+
     /// <summary>Whether this pass can read all properties of a layout per instance; those that set its render state it can't.</summary>
     public bool Supports(InstancedLayout layout)
     {
@@ -56,12 +62,12 @@ internal sealed class ShaderPass
             return isSupported;
         isSupported = !layout.IsEmpty;
         for (var i = 0; i < layout.Count; i++)
-            isSupported &= PropertyDeclarations.CanVaryPerInstance(shader, layout[i]) && !State.Reads(layout[i]);
+            isSupported &= PropertyDeclarations.CanVaryPerInstance(shader.File, layout[i]) && !State.Reads(layout[i]);
         return supportedLayouts[layout.Bits] = isSupported;
     }
 
     public bool Mentions(string identifier) =>
-        ShaderIncludes.Expand(shader.CommonCode + source.VertexCode, []).Contains(identifier, StringComparison.Ordinal);
+        ShaderIncludes.Expand(shader.File.CommonCode + source.VertexCode).Text.Contains(identifier, StringComparison.Ordinal);
 
     public void Release()
     {
@@ -73,8 +79,9 @@ internal sealed class ShaderPass
 
     private ShaderProgram Compile(ulong mask, InstancedLayout layout)
     {
-        var on = keywords.Where((_, i) => (mask >> i & 1) != 0).Concat(source.Defines).ToArray();
-        var program = ShaderProgram.Compile(shader, source, on, layout);
+        string[] on = [.. keywords.Where((_, i) => (mask >> i & 1) != 0)];
+        ShaderPrecompiler.NoteUse(ShaderVariantKey.Of(shader.File, source, on, layout));
+        var program = ShaderProgram.Compile(shader, new ProgramSource(shader.File, source, [.. on, .. source.Defines], layout));
         if (program is not null)
             return program;
         if (ReferenceEquals(shader, Shader.Error))

@@ -1,4 +1,3 @@
-using System.Text;
 using Silk.NET.OpenGL;
 
 namespace Engine;
@@ -7,6 +6,7 @@ namespace Engine;
 internal sealed class ShaderProgram : IDisposable
 {
     private readonly uint handle;
+    private readonly UInt128 sourceHash;
     private readonly Uniform[] uniforms;
     private readonly SamplerSlot[] samplers;
     private readonly ImageSlot[] images;
@@ -18,9 +18,9 @@ internal sealed class ShaderProgram : IDisposable
     private long lastBlockVersion;
     private long lastGlobalVersion;
 
-    private ShaderProgram(uint handle, Shader shader)
+    private ShaderProgram(uint handle, Shader shader, UInt128 sourceHash)
     {
-        this.handle = handle;
+        (this.handle, this.sourceHash) = (handle, sourceHash);
         Owner = shader;
         (uniforms, samplers, images) = ProgramInterface.Read(handle, shader);
         buffers = ProgramInterface.ReadBuffers(handle);
@@ -28,12 +28,12 @@ internal sealed class ShaderProgram : IDisposable
     }
 
     // A shader whose bundle was closed is collected without being destroyed.
-    ~ShaderProgram() => GraphicsDevice.Release(GpuResourceKind.Program, handle);
+    ~ShaderProgram() => Release();
 
     public Shader Owner { get; }
 
-    /// <summary>The last frame in which it was drawn with; 0 before the first. Warming up doesn't count.</summary>
-    public long LastUse { get; private set; }
+    /// <summary>When it was last drawn with, in unscaled time; 0 before the first draw. Warming up doesn't count.</summary>
+    public float LastUse { get; private set; }
 
     /// <summary>It has to be compiled again before the next use.</summary>
     public bool IsReleased { get; private set; }
@@ -41,52 +41,21 @@ internal sealed class ShaderProgram : IDisposable
     /// <summary>The work group size of a compute program; 0 for other programs.</summary>
     public (int X, int Y, int Z) GroupSize { get; private init; }
 
-    /// <summary>Compiles one variant of a pass. On failure it logs each error and returns null.</summary>
-    public static ShaderProgram? Compile(Shader shader, ShaderPassSource pass, string[] keywords, InstancedLayout layout)
+    /// <summary>Compiles one variant of a pass, unless that was done ahead of its use. On failure it logs each error and returns null.</summary>
+    public static ShaderProgram? Compile(Shader shader, ProgramSource source)
     {
-        var head = new StringBuilder("#version 450 core\n");
-        foreach (var keyword in keywords)
-            head.Append("#define ").Append(keyword).Append(" 1\n");
-        var declarations = head + PropertyDeclarations.Of(shader, layout, isVertexStage: false);
-        var vertexDeclarations = head + PropertyDeclarations.Of(shader, layout, isVertexStage: true);
-        var vertexCode = pass.VertexCode + PropertyDeclarations.VertexMain(shader, layout);
-
         var gl = GraphicsDevice.Gl;
-        var isCompute = pass.ComputeCode.Length > 0;
-        uint[] stages = isCompute
-            ? [Stage(gl, ShaderType.ComputeShader, $"#define COMPUTE 1\n{shader.CommonCode}{pass.ComputeCode}", declarations, shader, pass)]
-            :
-            [
-                Stage(gl, ShaderType.VertexShader, $"#define VERTEX 1\n{shader.CommonCode}{vertexCode}", vertexDeclarations, shader, pass),
-                Stage(gl, ShaderType.FragmentShader, $"#define FRAGMENT 1\n{shader.CommonCode}{pass.FragmentCode}", declarations, shader, pass),
-            ];
-        if (stages.Contains(0u))
-        {
-            foreach (var stage in stages)
-                gl.DeleteShader(stage);
-            return null;
-        }
-        var program = gl.CreateProgram();
-        foreach (var stage in stages)
-            gl.AttachShader(program, stage);
-        gl.LinkProgram(program);
-        foreach (var stage in stages)
-        {
-            gl.DetachShader(program, stage);
-            gl.DeleteShader(stage);
-        }
-        if (gl.GetProgram(program, ProgramPropertyARB.LinkStatus) != 0)
-            return new ShaderProgram(program, shader) { GroupSize = isCompute ? ReadGroupSize(gl, program) : default };
-        Log.Error($"{shader.FileName}: pass {pass.Name} doesn't link: {gl.GetProgramInfoLog(program).Trim()}");
-        gl.DeleteProgram(program);
-        return null;
+        var program = ShaderPrecompiler.Take(source.Hash);
+        if (program == 0)
+            program = source.Link(gl, logsErrors: true);
+        return program == 0 ? null : new ShaderProgram(program, shader, source.Hash) { GroupSize = source.IsCompute ? ReadGroupSize(gl, program) : default };
     }
 
     /// <summary>Binds the program with its uniforms, textures and buffers for a draw.</summary>
     public void Use(Shader shader, MaterialState material, PropertySheet? block)
     {
         if (!ShaderVariantCollection.IsWarming)
-            LastUse = Time.FrameCount;
+            LastUse = Time.UnscaledNow;
         GlBindings.UseProgram(handle);
         if (!IsUpToDate(material, block))
         {
@@ -104,8 +73,14 @@ internal sealed class ShaderProgram : IDisposable
     public void Dispose()
     {
         IsReleased = true;
-        GraphicsDevice.Release(GpuResourceKind.Program, handle);
+        Release();
         GC.SuppressFinalize(this);
+    }
+
+    private void Release()
+    {
+        ShaderPrecompiler.GiveBack(sourceHash);
+        GraphicsDevice.Release(GpuResourceKind.Program, handle);
     }
 
     private bool IsUpToDate(MaterialState material, PropertySheet? block)
@@ -125,41 +100,5 @@ internal sealed class ShaderProgram : IDisposable
         Span<int> size = stackalloc int[3];
         gl.GetProgram(program, GLEnum.ComputeWorkGroupSize, size);
         return (size[0], size[1], size[2]);
-    }
-
-    private static uint Stage(GL gl, ShaderType type, string code, string head, Shader shader, ShaderPassSource pass)
-    {
-        var files = new List<string> { shader.FileName };
-        var text = head + ShaderIncludes.Expand(code, files);
-        var stage = gl.CreateShader(type);
-        SetSource(gl, stage, text);
-        gl.CompileShader(stage);
-        if (gl.GetShader(stage, ShaderParameterName.CompileStatus) != 0)
-            return stage;
-        foreach (var line in ReadCompilerLog(gl, stage).Split('\n', StringSplitOptions.RemoveEmptyEntries))
-            Log.Error($"{CompilerMessage.WithFileName(line, files)} (pass {pass.Name})");
-        gl.DeleteShader(stage);
-        return 0;
-    }
-
-    // The string overloads of the GL binding take a length in characters for one in bytes, which breaks on non-ASCII text.
-    private static unsafe void SetSource(GL gl, uint stage, string text)
-    {
-        var bytes = Encoding.UTF8.GetBytes(text);
-        var length = bytes.Length;
-        fixed (byte* first = bytes)
-        {
-            var source = first;
-            gl.ShaderSource(stage, 1, &source, &length);
-        }
-    }
-
-    private static unsafe string ReadCompilerLog(GL gl, uint stage)
-    {
-        var bytes = new byte[gl.GetShader(stage, ShaderParameterName.InfoLogLength) + 1];
-        uint length;
-        fixed (byte* first = bytes)
-            gl.GetShaderInfoLog(stage, (uint)bytes.Length, &length, first);
-        return Encoding.UTF8.GetString(bytes, 0, (int)length);
     }
 }

@@ -34,6 +34,15 @@ internal readonly record struct InstancedLayout(ulong Bits)
         return new InstancedLayout(bits);
     }
 
+    /// <summary>The layout of these properties.</summary>
+    public static InstancedLayout Of(ReadOnlySpan<int> ids)
+    {
+        var bits = 0UL;
+        for (var i = 0; i < ids.Length; i++)
+            bits |= (ulong)(ids[i] + 1) << (i * BitsPerId);
+        return new InstancedLayout(bits);
+    }
+
     /// <summary>The position of a property in the layout, or −1.</summary>
     public int IndexOf(int id)
     {

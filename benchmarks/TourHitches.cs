@@ -1,0 +1,37 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Benchmarks;
+
+/// <summary>
+/// The longest frame while each stop of the sample game's tour is entered, played and left, with the control or the script line that
+/// was at work in it. <c>TOUR="hitches ui" ./play</c> logs further ones.
+/// </summary>
+internal sealed class TourHitches : Benchmark
+{
+    private const string Packer = "src/Packer/bin/Release/net10.0/linux-x64/Brennik.Packer";
+    private const double LongestFrame = 33; // milliseconds
+    private const int Rounds = 2;
+
+    public override void Run()
+    {
+        using var servers = Process.Start(new ProcessStartInfo(Packer, ["servers", "out/game/download"]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+        var address = servers.StandardOutput.ReadLine()!;
+        foreach (var stop in TourStop.Names)
+        {
+            // Other programs only ever add to the longest frame.
+            var (milliseconds, step) = Enumerable.Range(0, Rounds).Select(_ => Measure(stop, address)).MinBy(static frame => frame.Milliseconds);
+            Report.AtMost($"{stop}, at {step}", milliseconds, "ms", LongestFrame);
+        }
+        servers.StandardInput.Close();
+        servers.WaitForExit();
+    }
+
+    private static (double Milliseconds, string Step) Measure(string stop, string server)
+    {
+        using var data = new TemporaryFolder();
+        using var game = SampleGame.WithoutDrawing($"hitches {stop}", data.Path, "--server", server);
+        var frame = game.WaitFor("Long frame: ").Split(" ms, ", 2);
+        return (double.Parse(frame[0], CultureInfo.InvariantCulture), frame[1]);
+    }
+}

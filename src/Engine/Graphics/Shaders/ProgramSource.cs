@@ -1,0 +1,113 @@
+using System.IO.Hashing;
+using System.Text;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>The GLSL of one variant of a shader pass. It can be compiled on any thread that has an OpenGL context.</summary>
+internal sealed class ProgramSource
+{
+    private readonly ShaderFile shader;
+    private readonly ShaderPassSource pass;
+    private readonly (ShaderType Type, byte[] Text, List<string> Files)[] stages;
+
+    /// <param name="shader">The shader's file.</param>
+    /// <param name="pass">One of its passes.</param>
+    /// <param name="keywords">The keywords that are on, and the macros of the pass.</param>
+    /// <param name="layout">The properties that vary per instance.</param>
+    public ProgramSource(ShaderFile shader, ShaderPassSource pass, IEnumerable<string> keywords, InstancedLayout layout)
+    {
+        (this.shader, this.pass) = (shader, pass);
+        var head = new StringBuilder("#version 450 core\n");
+        foreach (var keyword in keywords)
+            head.Append("#define ").Append(keyword).Append(" 1\n");
+        var vertexCode = pass.VertexCode + PropertyDeclarations.VertexMain(shader, layout);
+        stages = IsCompute
+            ? [Stage(ShaderType.ComputeShader, $"#define COMPUTE 1\n{shader.CommonCode}{pass.ComputeCode}", isVertexStage: false)]
+            :
+            [
+                Stage(ShaderType.VertexShader, $"#define VERTEX 1\n{shader.CommonCode}{vertexCode}", isVertexStage: true),
+                Stage(ShaderType.FragmentShader, $"#define FRAGMENT 1\n{shader.CommonCode}{pass.FragmentCode}", isVertexStage: false),
+            ];
+        var hash = new XxHash128();
+        foreach (var stage in stages)
+            hash.Append(stage.Text);
+        Hash = hash.GetCurrentHashAsUInt128();
+
+        (ShaderType, byte[], List<string>) Stage(ShaderType type, string code, bool isVertexStage)
+        {
+            var (text, files) = ShaderIncludes.Expand(code);
+            return (type, Encoding.UTF8.GetBytes($"{head}{PropertyDeclarations.Of(shader, layout, isVertexStage)}{text}"), [shader.FileName, .. files]);
+        }
+    }
+
+    public bool IsCompute => pass.ComputeCode.Length > 0;
+
+    /// <summary>Equal for equal code.</summary>
+    public UInt128 Hash { get; }
+
+    /// <summary>Compiles and links the program, and returns its handle or 0.</summary>
+    /// <param name="gl">The functions of the calling thread's context.</param>
+    /// <param name="logsErrors">Whether errors are logged.</param>
+    public uint Link(GL gl, bool logsErrors)
+    {
+        var compiled = Array.ConvertAll(stages, stage => Compile(gl, stage.Type, stage.Text, stage.Files, logsErrors));
+        if (compiled.Contains(0u))
+        {
+            foreach (var stage in compiled)
+                gl.DeleteShader(stage);
+            return 0;
+        }
+        var program = gl.CreateProgram();
+        foreach (var stage in compiled)
+            gl.AttachShader(program, stage);
+        gl.LinkProgram(program);
+        foreach (var stage in compiled)
+        {
+            gl.DetachShader(program, stage);
+            gl.DeleteShader(stage);
+        }
+        if (gl.GetProgram(program, ProgramPropertyARB.LinkStatus) != 0)
+            return program;
+        if (logsErrors)
+            Log.Error($"{shader.FileName}: pass {pass.Name} doesn't link: {gl.GetProgramInfoLog(program).Trim()}");
+        gl.DeleteProgram(program);
+        return 0;
+    }
+
+    private uint Compile(GL gl, ShaderType type, byte[] text, List<string> files, bool logsErrors)
+    {
+        var stage = gl.CreateShader(type);
+        SetSource(gl, stage, text);
+        gl.CompileShader(stage);
+        if (gl.GetShader(stage, ShaderParameterName.CompileStatus) != 0)
+            return stage;
+        if (logsErrors)
+        {
+            foreach (var line in ReadCompilerLog(gl, stage).Split('\n', StringSplitOptions.RemoveEmptyEntries))
+                Log.Error($"{CompilerMessage.WithFileName(line, files)} (pass {pass.Name})");
+        }
+        gl.DeleteShader(stage);
+        return 0;
+    }
+
+    // The string overloads of the GL binding take a length in characters for one in bytes, which breaks on non-ASCII text.
+    private static unsafe void SetSource(GL gl, uint stage, byte[] text)
+    {
+        var length = text.Length;
+        fixed (byte* first = text)
+        {
+            var source = first;
+            gl.ShaderSource(stage, 1, &source, &length);
+        }
+    }
+
+    private static unsafe string ReadCompilerLog(GL gl, uint stage)
+    {
+        var bytes = new byte[gl.GetShader(stage, ShaderParameterName.InfoLogLength) + 1];
+        uint length;
+        fixed (byte* first = bytes)
+            gl.GetShaderInfoLog(stage, (uint)bytes.Length, &length, first);
+        return Encoding.UTF8.GetString(bytes, 0, (int)length);
+    }
+}

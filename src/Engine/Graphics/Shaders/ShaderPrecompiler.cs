@@ -1,0 +1,164 @@
+namespace Engine;
+
+/// <summary>
+/// Compiles the variants of a <see cref="ShaderVariantList"/> on a thread of its own, before anything draws with them. The main thread
+/// takes the programs over by the hash of their code, and compiles itself what isn't ready.
+/// </summary>
+public static class ShaderPrecompiler
+{
+    private const string Indent = "    ";
+
+    private static readonly object Gate = new();
+
+    /// <summary>What the thread has still to do, in the order of the list.</summary>
+    private static readonly PriorityQueue<(ShaderFile File, ShaderVariantKey Variant), int> Waiting = new();
+
+    private static readonly Dictionary<UInt128, uint> Ready = [];
+
+    /// <summary>The programs that the main thread has, which needn't be compiled a second time.</summary>
+    private static readonly HashSet<UInt128> Taken = [];
+
+    /// <summary>What was drawn with so far, in the order of the first use.</summary>
+    private static readonly OrderedDictionary<string, bool> Used = [];
+
+    private static ILookup<string, (ShaderVariantKey Variant, int Order)>? variants;
+    private static Thread? thread;
+    private static SharedContext? context;
+    private static UInt128 current;
+    private static bool isIdle;
+    private static bool isStopping;
+
+
+    /// <summary>Whether there are variants left to compile.</summary>
+    internal static bool IsBusy
+    {
+        get
+        {
+            lock (Gate)
+                return thread is not null && (!isIdle || Waiting.Count > 0);
+        }
+    }
+
+    /// <summary>Begins with the embedded shaders; those of bundles follow when they are loaded.</summary>
+    public static void Start(ShaderVariantList list)
+    {
+        if (thread is not null || Display.ShareContext() is not { } shared)
+            return;
+        context = shared;
+        variants = list.Variants.Select(static (text, i) => (Variant: ShaderVariantKey.Parse(text)!, Order: i))
+            .Where(static entry => entry.Variant is not null)
+            .ToLookup(static entry => entry.Variant.Shader);
+        thread = new Thread(Work) { Name = "Shader compiler", IsBackground = true };
+        thread.Start();
+    }
+
+    /// <summary>Writes the variants that were drawn with so far as a list that names them, after those that it has already.</summary>
+    public static void Save(string path)
+    {
+        var known = File.Exists(path) ? File.ReadLines(path).Where(static line => line.StartsWith(Indent, StringComparison.Ordinal)) : [];
+        var lines = known.Select(static line => line.Trim().Trim(',')).Union(Used.Keys.Select(static variant => $"\"{variant}\""));
+        File.WriteAllText(path, $"{{\n  \"class\": \"{nameof(ShaderVariantList)}\",\n  \"variants\": [\n{string.Join(",\n", lines.Select(static line => Indent + line))}\n  ]\n}}\n");
+    }
+
+    /// <summary>Compiles the listed variants of a shader that has been loaded.</summary>
+    internal static void Add(ShaderFile file)
+    {
+        if (variants?[file.Name] is not { } known)
+            return;
+        lock (Gate)
+        {
+            foreach (var (variant, order) in known)
+                Waiting.Enqueue((file, variant), order);
+            Monitor.PulseAll(Gate);
+        }
+    }
+
+    /// <summary>Hands a program over; 0 if nobody has begun to compile it.</summary>
+    internal static uint Take(UInt128 hash)
+    {
+        lock (Gate)
+        {
+            while (current == hash)
+                Monitor.Wait(Gate);
+            Taken.Add(hash);
+            return Ready.Remove(hash, out var program) ? program : 0;
+        }
+    }
+
+    /// <summary>Called when a program ends, which may be needed again.</summary>
+    internal static void GiveBack(UInt128 hash)
+    {
+        lock (Gate)
+            Taken.Remove(hash);
+    }
+
+    internal static void NoteUse(ShaderVariantKey variant) => Used.TryAdd(variant.ToString(), true);
+
+    /// <summary>Called before the display closes.</summary>
+    internal static void Stop()
+    {
+        lock (Gate)
+        {
+            isStopping = true;
+            Monitor.PulseAll(Gate);
+        }
+        thread?.Join();
+        context?.Dispose();
+        (thread, context, variants, isStopping) = (null, null, null, false);
+        Waiting.Clear();
+        foreach (var program in Ready.Values)
+            GraphicsDevice.Release(GpuResourceKind.Program, program);
+        Ready.Clear();
+    }
+
+    private static void Work()
+    {
+        if (!context!.MakeCurrent(true))
+            return;
+        foreach (var shader in variants!)
+        {
+            if (ShaderLibrary.Parse(shader.Key) is { } file)
+                Add(file);
+        }
+        while (Next() is var (file, variant))
+            Compile(file, variant);
+        context.MakeCurrent(false);
+    }
+
+    private static (ShaderFile, ShaderVariantKey)? Next()
+    {
+        lock (Gate)
+        {
+            while (!isStopping && Waiting.Count == 0)
+            {
+                isIdle = true;
+                Monitor.Wait(Gate);
+            }
+            isIdle = false;
+            return isStopping ? null : Waiting.Dequeue();
+        }
+    }
+
+    private static void Compile(ShaderFile file, ShaderVariantKey variant)
+    {
+        if (variant.Find(file) is not { } source)
+            return;
+        lock (Gate)
+        {
+            if (Taken.Contains(source.Hash) || Ready.ContainsKey(source.Hash))
+                return;
+            current = source.Hash;
+        }
+        // Errors are logged when the main thread compiles it again, to draw with it.
+        var program = source.Link(GraphicsDevice.Gl, logsErrors: false);
+        // Other contexts see the program once the driver has finished with it.
+        GraphicsDevice.Gl.Finish();
+        lock (Gate)
+        {
+            current = default;
+            if (program != 0)
+                Ready.Add(source.Hash, program);
+            Monitor.PulseAll(Gate);
+        }
+    }
+}
