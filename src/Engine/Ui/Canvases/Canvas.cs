@@ -204,6 +204,15 @@ public sealed partial class Canvas : UiBehaviour
         Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
     }
 
+    protected override void OnStart()
+    {
+        if (IsRoot && EffectiveMode == CanvasMode.Camera && (WorldCamera!.CullingMask & 1u << GameObject.Layer) == 0)
+        {
+            var layer = Layers.NameOf(GameObject.Layer);
+            Log.Warning($"The canvas '{Name}' can't be seen, because its camera '{WorldCamera.Name}' doesn't draw its layer, '{layer}'.", this);
+        }
+    }
+
     protected override void OnDisable()
     {
         Running.Remove(this);
