@@ -4,7 +4,10 @@ using Packer;
 
 namespace Runtime.Tests;
 
-/// <summary>The game of docs/new-game.md, built from the guide's own code blocks.</summary>
+/// <summary>
+/// The game of docs/new-game.md, built from the guide's own code blocks, and the examples of the other pages in it: all that name
+/// their file's path in a comment of its own.
+/// </summary>
 public sealed partial class NewGameGuideTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("guide").FullName;
@@ -12,7 +15,16 @@ public sealed partial class NewGameGuideTests : IDisposable
 
     public NewGameGuideTests()
     {
-        var commands = new ProcessStartInfo("bash", ["-ec", ShellBlock().Match(guide).Groups["text"].Value])
+        Follow(guide);
+    }
+
+    private string Game => Path.Join(folder, "yard");
+
+    /// <summary>Does what a page tells to do: runs its commands and writes its files.</summary>
+    /// <returns>The files.</returns>
+    private string[] Follow(string page)
+    {
+        var commands = new ProcessStartInfo("bash", ["-ec", string.Concat(ShellBlock().Matches(page).Select(static block => block.Groups["text"].Value))])
         {
             WorkingDirectory = Repository.Folder,
             Environment = { ["game"] = Game },
@@ -20,11 +32,15 @@ public sealed partial class NewGameGuideTests : IDisposable
         using var shell = Process.Start(commands)!;
         shell.WaitForExit();
         Assert.Equal(0, shell.ExitCode);
-        foreach (Match block in FileBlock().Matches(guide))
-            File.WriteAllText(Path.Join(Game, block.Groups["file"].Value), block.Groups["text"].Value);
+        var files = CodeBlock().Matches(page).SelectMany(static block => FileText().Matches(block.Groups["text"].Value)).ToArray();
+        foreach (var file in files)
+        {
+            var path = Path.Join(Game, file.Groups["file"].Value);
+            var rest = file.Groups["part"].Success ? File.ReadAllText(path) : "";
+            File.WriteAllText(path, file.Value + rest);
+        }
+        return [.. files.Select(static file => file.Groups["file"].Value)];
     }
-
-    private string Game => Path.Join(folder, "yard");
 
     [Fact]
     public void The_game_packs_and_plays_without_a_warning_and_its_button_calls_the_deer()
@@ -41,6 +57,35 @@ public sealed partial class NewGameGuideTests : IDisposable
         Assert.Equal(0, run.ExitCode);
         Assert.Contains("[info] The deer has arrived", run.Log);
         Assert.Contains("[info] at 1.0", run.Log);
+    }
+
+    [Fact]
+    public void The_examples_of_the_other_pages_work_in_it_without_a_warning()
+    {
+        var pages = Directory.GetFiles(Path.Join(Repository.Folder, "docs"), "*.md").Where(static path => Path.GetFileName(path) != "new-game.md");
+        var files = pages.Order(StringComparer.Ordinal).SelectMany(path => Follow(File.ReadAllText(path))).ToArray();
+        Assert.Empty(GamePacker.Pack(new PackOptions(Game, folder)).Warnings);
+
+        // The storm is a scene of its own, so it comes last.
+        var scripts = files.Select(Path.GetFileNameWithoutExtension).Where((_, i) => files[i].EndsWith(".lua", StringComparison.Ordinal));
+        var examples = scripts.Except(["startup", "storm"]).Select(static script => $"require('{script}')");
+        var run = PlayerRun.Of(folder, "--frames", "300", "--run", $"50:{string.Join(' ', examples)}", "--run", """
+            51:
+            PlayAudio("world", "click.asset")
+            local intro = reflect("Brennik.AssetManager").LoadObjectLocal("world", "intro.prefab", Engine.GameObject):Instantiate()
+            intro:GetComponent(Engine.Playables.TimelineDirector):Play()
+            """, "--run", """
+            250:
+            local function find(path) return Engine.GameObject.Find("GameRoot/UILayer/" .. path .. "(Clone)") end
+            local function near(a, b) return Vector3.Distance(a, b) < 0.1 end
+            assert(near(Engine.GameObject.Find("Deer").Transform.Position, Vector3.New(4, 0, 6)), "the deer's path")
+            assert(find("Ledger"):GetComponentInChildren(Engine.UI.Text).text == "Row 1", "the list")
+            assert(find("Hero"):GetComponentInChildren(Engine.UI.Text).text == "30/100", "the screen's variables")
+            require("storm")
+            """, "--run", "290:assert(Engine.GameObject.Find('Rain'), 'the storm')");
+
+        Assert.Empty(run.Problems);
+        Assert.Equal(0, run.ExitCode);
     }
 
     [Theory]
@@ -74,7 +119,10 @@ public sealed partial class NewGameGuideTests : IDisposable
     [GeneratedRegex(@"```sh\n(?<text>.*?)```", RegexOptions.Singleline)]
     private static partial Regex ShellBlock();
 
-    /// <summary>A code block whose first line is a comment with a file's path.</summary>
-    [GeneratedRegex(@"```\w+\n(?<text>(//|--) (?<file>\S+)\n.*?)```", RegexOptions.Singleline)]
-    private static partial Regex FileBlock();
+    [GeneratedRegex(@"```(jsonc|lua)\n(?<text>.*?)```", RegexOptions.Singleline)]
+    private static partial Regex CodeBlock();
+
+    /// <summary>What follows a comment with a file's path, up to the next such comment.</summary>
+    [GeneratedRegex(@"^(//|--) (?<file>pack\.json|\w\S*/\S+)(?<part>, at its top)?\n(.(?!^(//|--) \w\S*/\S+$))*", RegexOptions.Singleline | RegexOptions.Multiline)]
+    private static partial Regex FileText();
 }
