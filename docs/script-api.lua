@@ -8912,7 +8912,7 @@ function RichTextGroup:Clear() end
 ---@param go Engine.GameObject
 function RichTextGroup:AddObject(go) end
 
----Ends the row with a spacer that fills what the flow layout's latest pass has left of it.
+---Ends the row with a spacer that fills it.
 function RichTextGroup:AddNewLine() end
 
 ---Appends text. The tag that was opened last is closed at each cut and opened again after it.
@@ -8936,7 +8936,7 @@ function RichTextGroup2:Clear() end
 ---@param go Engine.GameObject
 function RichTextGroup2:AddObject(go) end
 
----Ends the row with a spacer that fills what the flow layout's latest pass has left of it.
+---Ends the row with a spacer that fills it.
 function RichTextGroup2:AddNewLine() end
 
 ---Appends text. The tag that was opened last is closed at each cut and opened again after it.
