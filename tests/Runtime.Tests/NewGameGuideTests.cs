@@ -88,6 +88,16 @@ public sealed partial class NewGameGuideTests : IDisposable
         Assert.Equal(0, run.ExitCode);
     }
 
+    [Fact]
+    public void Scripts_have_every_class_under_the_name_that_the_component_reference_gives()
+    {
+        var names = ScriptName().Matches(File.ReadAllText(Path.Join(Repository.Folder, "docs/components.md"))).Select(static match => match.Groups["name"].Value).ToArray();
+        Assert.Contains("Engine.UI.Button", names);
+        File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), string.Concat(names.Select(static name => $"assert({name}, [[{name}]])\n")) + "print_log('all there')");
+        GamePacker.Pack(new PackOptions(Game, folder));
+        Assert.Contains("[info] all there", PlayerRun.Of(folder, "--frames", "3").Log);
+    }
+
     [Theory]
     [InlineData("program/start.scene", "\"Brennik.GameRoot\": {},", "", "no active object with the component Brennik.GameRoot")]
     [InlineData("program/start.scene", "\"name\": \"UILayer\",", "\"name\": \"UILayer\", \"template\": \"bench.glb\",", "'models/bench.glb' will be missing")]
@@ -118,6 +128,9 @@ public sealed partial class NewGameGuideTests : IDisposable
 
     [GeneratedRegex(@"```sh\n(?<text>.*?)```", RegexOptions.Singleline)]
     private static partial Regex ShellBlock();
+
+    [GeneratedRegex("scripts: `(?<name>.+?)`")]
+    private static partial Regex ScriptName();
 
     [GeneratedRegex(@"```(jsonc|lua)\n(?<text>.*?)```", RegexOptions.Singleline)]
     private static partial Regex CodeBlock();
