@@ -66,10 +66,10 @@ public sealed partial class NewGameGuideTests : IDisposable
         var files = pages.Order(StringComparer.Ordinal).SelectMany(path => Follow(File.ReadAllText(path))).ToArray();
         Assert.Empty(GamePacker.Pack(new PackOptions(Game, folder)).Warnings);
 
-        // The storm is a scene of its own, so it comes last.
+        // Two examples are scenes of their own, so they come last.
         var scripts = files.Select(Path.GetFileNameWithoutExtension).Where((_, i) => files[i].EndsWith(".lua", StringComparison.Ordinal));
         var examples = scripts.Except(["startup", "storm"]).Select(static script => $"require('{script}')");
-        var run = PlayerRun.Of(folder, "--frames", "300", "--run", $"50:{string.Join(' ', examples)}", "--run", """
+        var run = PlayerRun.Of(folder, "--frames", "330", "--run", $"50:{string.Join(' ', examples)}", "--run", """
             51:
             PlayAudio("world", "click.asset")
             local intro = reflect("Brennik.AssetManager").LoadObjectLocal("world", "intro.prefab", Engine.GameObject):Instantiate()
@@ -81,8 +81,15 @@ public sealed partial class NewGameGuideTests : IDisposable
             assert(near(Engine.GameObject.Find("Deer").Transform.Position, Vector3.New(4, 0, 6)), "the deer's path")
             assert(find("Ledger"):GetComponentInChildren(Engine.UI.Text).text == "Row 1", "the list")
             assert(find("Hero"):GetComponentInChildren(Engine.UI.Text).text == "30/100", "the screen's variables")
+            Engine.GameObject.New("Props", MaterialSwitcher):GetComponent(MaterialSwitcher):Switch("unknown")
             require("storm")
-            """, "--run", "290:assert(Engine.GameObject.Find('Rain'), 'the storm')");
+            """, "--run", """
+            290:
+            assert(Engine.GameObject.Find("Rain"), "the storm")
+            reflect("Brennik.AssetManager").LoadLevelSync("world", "hills", Engine.SceneManagement.SceneLoadMode.Single)
+            """, "--run", """
+            320:assert(Engine.Physics.Raycast(Vector3.New(480, 500, 476), Vector3.New(0, -1, 0), nil, 1000, 2 ^ GameLayers.Walkable), "the terrain")
+            """);
 
         Assert.Empty(run.Problems);
         Assert.Equal(0, run.ExitCode);
