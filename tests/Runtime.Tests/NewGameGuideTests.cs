@@ -12,14 +12,7 @@ public sealed partial class NewGameGuideTests : IDisposable
 
     public NewGameGuideTests()
     {
-        var commands = new ProcessStartInfo("bash", ["-ec", ShellBlock().Match(guide).Groups["text"].Value])
-        {
-            WorkingDirectory = Repository.Folder,
-            Environment = { ["game"] = Game },
-        };
-        using var shell = Process.Start(commands)!;
-        shell.WaitForExit();
-        Assert.Equal(0, shell.ExitCode);
+        RunShell(ShellBlock().Match(guide).Groups["text"].Value);
         foreach (Match block in FileBlock().Matches(guide))
             File.WriteAllText(Path.Join(Game, block.Groups["file"].Value), block.Groups["text"].Value);
     }
@@ -41,6 +34,39 @@ public sealed partial class NewGameGuideTests : IDisposable
         Assert.Equal(0, run.ExitCode);
         Assert.Contains("[info] The deer has arrived", run.Log);
         Assert.Contains("[info] at 1.0", run.Log);
+    }
+
+    /// <summary>The packer is run from here, and nothing is published.</summary>
+    [Fact]
+    public void Shipping_twice_ships_the_second_version()
+    {
+        var commands = ShippingBlock().Match(guide).Groups["text"].Value;
+        Assert.Contains("dotnet run", commands);
+        foreach (var version in new[] { "first", "second" })
+        {
+            File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), $"print_log('the {version} version')");
+            RunShell($$"""
+                dotnet() { if [ "$1" = publish ]; then mkdir -p "${@: -1}"; else "{{AppContext.BaseDirectory}}/Brennik.Packer" "${@:7}"; fi; }
+                {{commands}}
+                """);
+
+            Assert.Contains($"[info] the {version} version", PlayerRun.Of(folder, "--package", Path.Join(folder, "yard-release/package"), "--frames", "2").Log);
+        }
+    }
+
+    [Fact]
+    public void A_player_finds_the_errors_of_the_last_two_runs_in_files()
+    {
+        var log = Path.Join(folder, "data/Log/DiagnosisLog.txt");
+        File.WriteAllText(Path.Join(Game, "program/game.asset"), File.ReadAllText(Path.Join(Game, "program/game.asset")).Replace("\"development\": true,", ""));
+        foreach (var gate in new[] { "north", "south" })
+        {
+            File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), $"print_log('no error') error('the {gate} gate is shut')");
+            GamePacker.Pack(new PackOptions(Game, folder));
+            PlayerRun.Of(folder, "--frames", "2");
+            Assert.Matches($@"\n\[Error\]\[Yard\]\[[^]]+\]: lua/lib/startup.lua:1: the {gate} gate is shut\n", File.ReadAllText(log));
+        }
+        Assert.Contains("the north gate is shut", File.ReadAllText(Path.ChangeExtension(log, ".previous.txt")));
     }
 
     [Theory]
@@ -71,8 +97,23 @@ public sealed partial class NewGameGuideTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
+    private void RunShell(string commands)
+    {
+        var start = new ProcessStartInfo("bash", ["-ec", commands])
+        {
+            WorkingDirectory = Repository.Folder,
+            Environment = { ["game"] = Game, ["HOME"] = folder },
+        };
+        using var shell = Process.Start(start)!;
+        shell.WaitForExit();
+        Assert.Equal(0, shell.ExitCode);
+    }
+
     [GeneratedRegex(@"```sh\n(?<text>.*?)```", RegexOptions.Singleline)]
     private static partial Regex ShellBlock();
+
+    [GeneratedRegex(@"## Shipping.*?```\n(?<text>.*?)```", RegexOptions.Singleline)]
+    private static partial Regex ShippingBlock();
 
     /// <summary>A code block whose first line is a comment with a file's path.</summary>
     [GeneratedRegex(@"```\w+\n(?<text>(//|--) (?<file>\S+)\n.*?)```", RegexOptions.Singleline)]
