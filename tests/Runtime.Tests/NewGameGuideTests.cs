@@ -1,53 +1,17 @@
-using System.Diagnostics;
 using System.Text.RegularExpressions;
 using Packer;
 
 namespace Runtime.Tests;
 
-/// <summary>
-/// The game of docs/new-game.md, built from the guide's own code blocks, and the examples of the other pages in it: all that name
-/// their file's path in a comment of its own.
-/// </summary>
-public sealed partial class NewGameGuideTests : IDisposable
+/// <summary>The game of docs/new-game.md, built from the guide's own code blocks.</summary>
+public sealed partial class NewGameGuideTests : GuideTest
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("guide").FullName;
-    private readonly string guide = File.ReadAllText(Path.Join(Repository.Folder, "docs/new-game.md"));
-
-    public NewGameGuideTests()
-    {
-        Follow(guide);
-    }
-
-    private string Game => Path.Join(folder, "yard");
-
-    /// <summary>Does what a page tells to do: runs its commands and writes its files.</summary>
-    /// <returns>The files.</returns>
-    private string[] Follow(string page)
-    {
-        var commands = new ProcessStartInfo("bash", ["-ec", string.Concat(ShellBlock().Matches(page).Select(static block => block.Groups["text"].Value))])
-        {
-            WorkingDirectory = Repository.Folder,
-            Environment = { ["game"] = Game },
-        };
-        using var shell = Process.Start(commands)!;
-        shell.WaitForExit();
-        Assert.Equal(0, shell.ExitCode);
-        var files = CodeBlock().Matches(page).SelectMany(static block => FileText().Matches(block.Groups["text"].Value)).ToArray();
-        foreach (var file in files)
-        {
-            var path = Path.Join(Game, file.Groups["file"].Value);
-            var rest = file.Groups["part"].Success ? File.ReadAllText(path) : "";
-            File.WriteAllText(path, file.Value + rest);
-        }
-        return [.. files.Select(static file => file.Groups["file"].Value)];
-    }
-
     [Fact]
     public void The_game_packs_and_plays_without_a_warning_and_its_button_calls_the_deer()
     {
-        Assert.Empty(GamePacker.Pack(new PackOptions(Game, folder)).Warnings);
+        Assert.Empty(GamePacker.Pack(new PackOptions(Game, Folder)).Warnings);
 
-        var run = PlayerRun.Of(folder, "--frames", "100", "--run", """
+        var run = PlayerRun.Of(Folder, "--frames", "100", "--run", """
             20:Engine.GameObject.Find("GameRoot/UILayer").Transform:GetChild(0):GetComponent(Engine.UI.Button).Click:Invoke()
             """, "--run", """
             99:print_log(("at %.1f"):format(Engine.GameObject.Find("Deer").Transform.Position.x))
@@ -59,50 +23,37 @@ public sealed partial class NewGameGuideTests : IDisposable
         Assert.Contains("[info] at 1.0", run.Log);
     }
 
+    /// <summary>The packer is run from here, and nothing is published.</summary>
     [Fact]
-    public void The_examples_of_the_other_pages_work_in_it_without_a_warning()
+    public void Shipping_twice_ships_the_second_version()
     {
-        var pages = Directory.GetFiles(Path.Join(Repository.Folder, "docs"), "*.md").Where(static path => Path.GetFileName(path) != "new-game.md");
-        var files = pages.Order(StringComparer.Ordinal).SelectMany(path => Follow(File.ReadAllText(path))).ToArray();
-        Assert.Empty(GamePacker.Pack(new PackOptions(Game, folder)).Warnings);
+        var commands = ShippingBlock().Match(Guide).Groups["text"].Value;
+        Assert.Contains("dotnet run", commands);
+        foreach (var version in new[] { "first", "second" })
+        {
+            File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), $"print_log('the {version} version')");
+            RunShell($$"""
+                dotnet() { if [ "$1" = publish ]; then mkdir -p "${@: -1}"; else "{{AppContext.BaseDirectory}}/Brennik.Packer" "${@:7}"; fi; }
+                {{commands}}
+                """);
 
-        // Two examples are scenes of their own, so they come last.
-        var scripts = files.Select(Path.GetFileNameWithoutExtension).Where((_, i) => files[i].EndsWith(".lua", StringComparison.Ordinal));
-        var examples = scripts.Except(["startup", "storm"]).Select(static script => $"require('{script}')");
-        var run = PlayerRun.Of(folder, "--frames", "330", "--run", $"50:{string.Join(' ', examples)}", "--run", """
-            51:
-            PlayAudio("world", "click.asset")
-            local intro = reflect("Brennik.AssetManager").LoadObjectLocal("world", "intro.prefab", Engine.GameObject):Instantiate()
-            intro:GetComponent(Engine.Playables.TimelineDirector):Play()
-            """, "--run", """
-            250:
-            local function find(path) return Engine.GameObject.Find("GameRoot/UILayer/" .. path .. "(Clone)") end
-            local function near(a, b) return Vector3.Distance(a, b) < 0.1 end
-            assert(near(Engine.GameObject.Find("Deer").Transform.Position, Vector3.New(4, 0, 6)), "the deer's path")
-            assert(find("Ledger"):GetComponentInChildren(Engine.UI.Text).text == "Row 1", "the list")
-            assert(find("Hero"):GetComponentInChildren(Engine.UI.Text).text == "30/100", "the screen's variables")
-            Engine.GameObject.New("Props", MaterialSwitcher):GetComponent(MaterialSwitcher):Switch("unknown")
-            require("storm")
-            """, "--run", """
-            290:
-            assert(Engine.GameObject.Find("Rain"), "the storm")
-            reflect("Brennik.AssetManager").LoadLevelSync("world", "hills", Engine.SceneManagement.SceneLoadMode.Single)
-            """, "--run", """
-            320:assert(Engine.Physics.Raycast(Vector3.New(480, 500, 476), Vector3.New(0, -1, 0), nil, 1000, 2 ^ GameLayers.Walkable), "the terrain")
-            """);
-
-        Assert.Empty(run.Problems);
-        Assert.Equal(0, run.ExitCode);
+            Assert.Contains($"[info] the {version} version", PlayerRun.Of(Folder, "--package", Path.Join(Folder, "yard-release/package"), "--frames", "2").Log);
+        }
     }
 
     [Fact]
-    public void Scripts_have_every_class_under_the_name_that_the_component_reference_gives()
+    public void A_player_finds_the_errors_of_the_last_two_runs_in_files()
     {
-        var names = ScriptName().Matches(File.ReadAllText(Path.Join(Repository.Folder, "docs/components.md"))).Select(static match => match.Groups["name"].Value).ToArray();
-        Assert.Contains("Engine.UI.Button", names);
-        File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), string.Concat(names.Select(static name => $"assert({name}, [[{name}]])\n")) + "print_log('all there')");
-        GamePacker.Pack(new PackOptions(Game, folder));
-        Assert.Contains("[info] all there", PlayerRun.Of(folder, "--frames", "3").Log);
+        var log = Path.Join(Folder, "data/Log/DiagnosisLog.txt");
+        File.WriteAllText(Path.Join(Game, "program/game.asset"), File.ReadAllText(Path.Join(Game, "program/game.asset")).Replace("\"development\": true,", ""));
+        foreach (var gate in new[] { "north", "south" })
+        {
+            File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), $"print_log('no error') error('the {gate} gate is shut')");
+            GamePacker.Pack(new PackOptions(Game, Folder));
+            PlayerRun.Of(Folder, "--frames", "2");
+            Assert.Matches($@"\n\[Error\]\[Yard\]\[[^]]+\]: lua/lib/startup.lua:1: the {gate} gate is shut\n", File.ReadAllText(log));
+        }
+        Assert.Contains("the north gate is shut", File.ReadAllText(Path.ChangeExtension(log, ".previous.txt")));
     }
 
     [Theory]
@@ -119,7 +70,7 @@ public sealed partial class NewGameGuideTests : IDisposable
         var path = Path.Join(Game, file);
         File.WriteAllText(path, File.ReadAllText(path).Replace(right, wrong));
 
-        string[] messages = [.. GamePacker.Pack(new PackOptions(Game, folder)).Warnings, .. PlayerRun.Of(folder, "--frames", "50").Log];
+        string[] messages = [.. GamePacker.Pack(new PackOptions(Game, Folder)).Warnings, .. PlayerRun.Of(Folder, "--frames", "50").Log];
 
         Assert.Contains(messages, message => message.Contains(explanation));
         Assert.DoesNotContain(messages, static message => message.Contains("Brennik/Error"));
@@ -129,20 +80,8 @@ public sealed partial class NewGameGuideTests : IDisposable
     [InlineData(typeof(GameProgram))]
     [InlineData(typeof(HostSettings))]
     public void The_guide_has_a_row_for_every_field_of_the_programs_settings(Type settings) =>
-        Assert.All(settings.GetFields(), field => Assert.Contains($"| `{field.Name}` |", guide, StringComparison.OrdinalIgnoreCase));
+        Assert.All(settings.GetFields(), field => Assert.Contains($"| `{field.Name}` |", Guide, StringComparison.OrdinalIgnoreCase));
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
-
-    [GeneratedRegex(@"```sh\n(?<text>.*?)```", RegexOptions.Singleline)]
-    private static partial Regex ShellBlock();
-
-    [GeneratedRegex("scripts: `(?<name>.+?)`")]
-    private static partial Regex ScriptName();
-
-    [GeneratedRegex(@"```(jsonc|lua)\n(?<text>.*?)```", RegexOptions.Singleline)]
-    private static partial Regex CodeBlock();
-
-    /// <summary>What follows a comment with a file's path, up to the next such comment.</summary>
-    [GeneratedRegex(@"^(//|--) (?<file>pack\.json|\w\S*/\S+)(?<part>, at its top)?\n(.(?!^(//|--) \w\S*/\S+$))*", RegexOptions.Singleline | RegexOptions.Multiline)]
-    private static partial Regex FileText();
+    [GeneratedRegex(@"## Shipping.*?```\n(?<text>.*?)```", RegexOptions.Singleline)]
+    private static partial Regex ShippingBlock();
 }
