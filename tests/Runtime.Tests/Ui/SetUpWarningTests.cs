@@ -27,15 +27,17 @@ public sealed class SetUpWarningTests() : UiRuntimeTest(withScripts: true)
         Assert.Empty(TakeWarnings());
     }
 
-    [Fact]
-    public void A_canvas_that_its_camera_leaves_out_names_the_layer()
+    [Theory]
+    [InlineData("UI3D", 1000f, "'eye' doesn't draw its layer, 'Default'")]
+    [InlineData("Default", 50f, "'eye' sees from 0.3 to 50, and its planeDistance is 100")]
+    public void A_canvas_that_its_camera_leaves_out_names_the_reason(string layer, float far, string reason)
     {
         var camera = new GameObject("eye").AddComponent<Camera>();
-        camera.CullingMask = 1u << GameLayers.UI3D;
+        (camera.CullingMask, camera.Far) = (1u << Layers.IndexOf(layer), far);
         var canvas = new GameObject("window").AddComponent<Canvas>();
         (canvas.Mode, canvas.WorldCamera) = (CanvasMode.Camera, camera);
         RunFrames(2);
-        Assert.Contains("'eye' doesn't draw its layer, 'Default'", Assert.Single(TakeWarnings()));
+        Assert.Contains(reason, Assert.Single(TakeWarnings()));
     }
 
     [Fact]

@@ -206,11 +206,14 @@ public sealed partial class Canvas : UiBehaviour
 
     protected override void OnStart()
     {
-        if (IsRoot && EffectiveMode == CanvasMode.Camera && (WorldCamera!.CullingMask & 1u << GameObject.Layer) == 0)
-        {
-            var layer = Layers.NameOf(GameObject.Layer);
-            Log.Warning($"The canvas '{Name}' can't be seen, because its camera '{WorldCamera.Name}' doesn't draw its layer, '{layer}'.", this);
-        }
+        if (!IsRoot || EffectiveMode != CanvasMode.Camera)
+            return;
+        var camera = WorldCamera!;
+        var fault = (camera.CullingMask & 1u << GameObject.Layer) == 0 ? $"doesn't draw its layer, '{Layers.NameOf(GameObject.Layer)}'"
+            : PlaneDistance < camera.Near || PlaneDistance > camera.Far ? $"sees from {camera.Near} to {camera.Far}, and its planeDistance is {PlaneDistance}"
+            : null;
+        if (fault is not null)
+            Log.Warning($"The canvas '{Name}' can't be seen, because its camera '{camera.Name}' {fault}.", this);
     }
 
     protected override void OnDisable()
