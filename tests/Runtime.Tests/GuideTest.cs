@@ -50,7 +50,7 @@ public abstract partial class GuideTest : IDisposable
     [GeneratedRegex(@"```sh\n(?<text>.*?)```", RegexOptions.Singleline)]
     private static partial Regex ShellBlock();
 
-    [GeneratedRegex(@"```(jsonc|lua)\n(?<text>.*?)```", RegexOptions.Singleline)]
+    [GeneratedRegex(@"```\w*\n(?<text>.*?)```", RegexOptions.Singleline)]
     private static partial Regex CodeBlock();
 
     /// <summary>What follows a comment with nothing but a file's path, up to the next such comment.</summary>

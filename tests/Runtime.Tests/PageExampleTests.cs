@@ -19,8 +19,12 @@ public sealed partial class PageExampleTests : GuideTest
         var run = PlayerRun.Of(Folder, "--frames", "330", "--run", $"50:{string.Join(' ', examples)}", "--run", """
             51:
             PlayAudio("world", "click.asset")
-            local intro = reflect("Brennik.AssetManager").LoadObjectLocal("world", "intro.prefab", Engine.GameObject):Instantiate()
-            intro:GetComponent(Engine.Playables.TimelineDirector):Play()
+            local load = reflect("Brennik.AssetManager").LoadObjectLocal
+            load("world", "intro.prefab", Engine.GameObject):Instantiate():GetComponent(Engine.Playables.TimelineDirector):Play()
+            for _, shader in ipairs({ "water.shader", "reeds.shader" }) do
+              local bench = Engine.GameObject.Find("Bench"):Instantiate()
+              bench:GetComponentInChildren(Engine.Renderer).SharedMaterial = Engine.Material.New(load("models", shader, Engine.Shader))
+            end
             """, "--run", """
             250:
             local function find(path) return Engine.GameObject.Find("GameRoot/UILayer/" .. path .. "(Clone)") end
