@@ -41,6 +41,24 @@ public sealed class SetUpWarningTests() : UiRuntimeTest(withScripts: true)
     }
 
     [Fact]
+    public void A_model_on_a_canvas_whose_camera_doesnt_draw_models_names_the_layer()
+    {
+        Ui.Add<UI3DModel>(0, 0, 10, 10);
+        RunFrames(2);
+        Assert.Contains("'UI3D'", Assert.Single(TakeWarnings()));
+
+        var camera = new GameObject("eye").AddComponent<Camera>();
+        (Ui.Root.Mode, Ui.Root.WorldCamera) = (CanvasMode.Camera, camera);
+        Ui.Add<UIEffect>(0, 0, 10, 10);
+        RunFrames(2);
+        Assert.Empty(TakeWarnings());
+        camera.CullingMask = ~(1u << GameLayers.UIEffect1);
+        Ui.Add<UIEffect>(0, 0, 10, 10);
+        RunFrames(2);
+        Assert.Contains("'UIEffect1'", Assert.Single(TakeWarnings()));
+    }
+
+    [Fact]
     public void A_click_sound_without_a_script_that_plays_it_names_the_function()
     {
         Ui.Add<Image>(0, 0, 50, 50).GameObject.AddComponent<ClickSound>().audioAsset = new AssetID("sounds", "click");
