@@ -17,7 +17,9 @@ internal sealed class ReleasedMeshes : Benchmark
         var bundle = Bundle.Open(Pack(folder.Path))!;
         SRPEngine.OnRuntimeInitializeOnLoadMethod();
         var loader = new AssetABDelegateLoader { loadSetting = new() { loadAssetPerFrame = Count, cacheTime = 0.2f } };
-        var meshName = bundle.LoadAll(bundle.AssetNames[0], typeof(Mesh))[0].Name;
+        var first = bundle.LoadAll(bundle.AssetNames[0], typeof(Mesh))[0];
+        var meshName = first.Name;
+        Bundle.Unload(first);
         Measure(50); // warms up the JIT compiler
         Report.AtMost($"longest frame while the cache time of {Count:N0} meshes ends", Measure(Count), "ms", 4);
         loader.Dispose();

@@ -31,7 +31,6 @@ internal sealed class TerrainGrass : Benchmark
         new GameObject("Terrain").AddComponent<SRPTerrain>().terrainData = CreateTerrain(tuft);
         var frame = 0;
 
-        // With the GPU's work thrown away every LOD reads back as empty, which saves these frames one indirect draw for each kind.
         Measure("GPU-driven ground and grass", Goal);
         TerrainPaths.IsGroundGpuDriven = TerrainPaths.AreDetailsGpuDriven = false;
         Measure("CPU-instanced, one kind of four updated in each frame", Goal);

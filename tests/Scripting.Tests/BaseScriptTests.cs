@@ -133,6 +133,16 @@ public sealed class BaseScriptTests : ScriptTest
     }
 
     [Fact]
+    public void A_menu_that_opens_during_a_hit_stop_gives_the_game_its_speed_back()
+    {
+        new Override<float>(Time.ScaleState).Set(0f);
+        Run("speed = Engine.Time.Scale Engine.Time.Scale = 0");
+        Assert.Equal(0f, Time.Scale);
+        Run("Engine.Time.Scale = speed");
+        Assert.Equal(1f, Time.Scale);
+    }
+
+    [Fact]
     public void Coroutines_that_wait_in_a_loop_keep_their_own_pace_and_do_not_allocate()
     {
         State.WaitHost = new GameObject("host").AddComponent<CallbackHolder>();

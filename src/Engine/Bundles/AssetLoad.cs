@@ -31,6 +31,9 @@ public sealed class AssetLoad : AsyncOperation
     /// <summary>All requested assets, in packing order.</summary>
     [ScriptMember] public IReadOnlyList<EngineObject> Assets => Result;
 
+    /// <summary>Whether reading the result takes no time, since all of it is loaded.</summary>
+    public bool IsReady => next == pending.Count;
+
     public override float Progress => IsDone ? 1f : pending.Count == 0 ? 0f : (float)next / (pending.Count + 1);
 
     private EngineObject[] Result => result ??= find();

@@ -15,7 +15,7 @@ public sealed partial class Bundle
             return (Load(name, typeof(GameObject)) as GameObject).OrNull()?.GetComponent(type);
         foreach (var stored in FindObjects(name, type))
         {
-            if (stored.Get() is { } asset && type.IsInstanceOfType(asset))
+            if (stored.Use(type) is { } asset)
                 return asset;
         }
         return null;
@@ -32,9 +32,16 @@ public sealed partial class Bundle
     /// <summary>All objects of one asset that have this type, each under its own name: the meshes of a model, for example.</summary>
     [ScriptMember]
     public EngineObject[] LoadAll(string name, Type type) =>
-        [.. FindObjects(name, type).Select(stored => stored.Get()).OfType<EngineObject>().Where(type.IsInstanceOfType)];
+        [.. FindObjects(name, type).Select(stored => stored.Use(type)).OfType<EngineObject>()];
 
     [ScriptMember] public AssetLoad LoadAllAsync(string name, Type type) => new(FindObjects(name, type), () => IsDestroyed ? [] : LoadAll(name, type));
+
+    /// <summary>Loads the object that has exactly this own name in an asset: one mesh of a model, for example.</summary>
+    public AssetLoad LoadPartAsync(string name, string part, Type type)
+    {
+        var wanted = FindObjects(name, type).Where(stored => stored.Name == part).Take(1).ToArray();
+        return new AssetLoad(wanted, () => IsDestroyed ? [] : [.. wanted.Select(stored => stored.Use(type)).OfType<EngineObject>()]);
+    }
 
     /// <summary>Why a load of this asset gave null although the bundle has it; null if it loaded or doesn't exist.</summary>
     public string? GetLoadError(string name) => FindAsset(name)?.Objects.Select(static stored => stored.Error).FirstOrDefault(static error => error is not null);

@@ -55,11 +55,12 @@ public sealed partial class Bundle
     }
 
     /// <summary>
-    /// Destroys one asset while its bundle stays open, unless another loaded asset refers to it. The next load recreates it.
+    /// Ends one load of an asset. After the last one it is destroyed while its bundle stays open, unless another loaded asset refers to
+    /// it. The next load recreates it.
     /// </summary>
     public static void Unload(EngineObject asset)
     {
-        if (StoredObject.Find(asset) is { } own && OpenBundles.Contains(own.Bundle) && !OpenBundles.Exists(bundle => bundle.RefersTo(own)))
+        if (StoredObject.Find(asset) is { } own && own.EndUse() && OpenBundles.Contains(own.Bundle) && !OpenBundles.Exists(bundle => bundle.RefersTo(own)))
             own.Release(destroy: true);
     }
 

@@ -19,6 +19,9 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
     private Task<object?>? decoding;
     private bool isCreating;
 
+    /// <summary>How many loads have handed the object out and not been ended by <see cref="EndUse"/>.</summary>
+    private int useCount;
+
     public Bundle Bundle { get; } = bundle;
 
     public StoredAsset Asset { get; } = asset;
@@ -105,6 +108,22 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         return loaded;
     }
 
+    /// <summary>The object for somebody outside the bundles, if it is of this type. It stays loaded until <see cref="EndUse"/>.</summary>
+    public EngineObject? Use(Type type)
+    {
+        if (Get() is not { } asset || !type.IsInstanceOfType(asset))
+            return null;
+        useCount++;
+        return asset;
+    }
+
+    /// <returns>Whether nobody outside the bundles uses the object any more.</returns>
+    public bool EndUse()
+    {
+        useCount = Math.Max(useCount - 1, 0);
+        return useCount == 0;
+    }
+
     public void Publish(EngineObject made)
     {
         if (ReferenceEquals(loaded, made))
@@ -112,6 +131,7 @@ internal sealed class StoredObject(Bundle bundle, StoredAsset asset, AssetKind k
         if (made.Name.Length == 0)
             made.Name = Name;
         loaded = made;
+        useCount = 0;
         Origins.AddOrUpdate(made, this);
         Bundle.PrepareUnloading();
     }

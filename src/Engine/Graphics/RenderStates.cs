@@ -30,6 +30,9 @@ internal static class RenderStates
     /// <summary>Switches depth clamping, which flattens geometry onto the near plane instead of clipping it (shadow pancaking).</summary>
     public static void ClampDepth(bool clamp) => SetEnabled(GraphicsDevice.Gl, EnableCap.DepthClamp, clamp);
 
+    /// <summary>Gives all that is drawn the depth of the far plane.</summary>
+    public static void DrawOnFarPlane(bool isFar) => GraphicsDevice.Gl.DepthRange(isFar ? 1f : 0f, 1f);
+
     /// <summary>Enables all colour, depth and stencil writes, since the write masks also apply to clears.</summary>
     public static void EnableAllWrites()
     {

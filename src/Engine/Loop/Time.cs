@@ -49,8 +49,15 @@ public static class Time
     /// <summary>Game time since the active scene was loaded.</summary>
     [ScriptMember] public static float SinceSceneLoad => (float)(ExactNow - sceneStart);
 
-    /// <summary>How fast game time runs; 0 stops it.</summary>
-    [ScriptMember]
+    /// <summary>How fast game time runs; 0 stops it. Reading it during slow motion gives the speed that follows, so it can be put back later.</summary>
+    [ScriptMember("Scale")]
+    public static float LastingScale
+    {
+        get => ScaleState.OwnValue();
+        set => Scale = value;
+    }
+
+    /// <summary>How fast game time runs now; 0 stops it.</summary>
     public static float Scale
     {
         get => scale;

@@ -173,7 +173,10 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
 
     private Layers Begin(TTarget target)
     {
-        var layers = free.TryPop(out var used) ? used : new Layers();
+        // Some to spare, as the number of overridden targets goes up and down from frame to frame.
+        for (var missing = free.Count > 0 ? 0 : 1 + overridden.Count / 8; missing > 0; missing--)
+            free.Push(new Layers());
+        var layers = free.Pop();
         layers.OwnValue = get(target);
         overridden.Add(target, layers);
         if (target is EngineObject changed)
@@ -205,7 +208,7 @@ public class Overridable<TTarget, TValue>(Func<TTarget, TValue> get, Action<TTar
     /// <summary>What a target's state consists of while it is overridden.</summary>
     private sealed class Layers
     {
-        public readonly List<Override<TTarget, TValue>> Overrides = [];
+        public readonly List<Override<TTarget, TValue>> Overrides = new(capacity: 1);
         public TValue OwnValue = default!;
     }
 }

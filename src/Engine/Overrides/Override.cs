@@ -47,6 +47,9 @@ public class Override<TTarget, TValue>(Overridable<TTarget, TValue> state) : Ove
         }
         if (!IsOn(target))
             Clear();
+        // What the first target did at its end may have led to a newer use of this override.
+        if (IsSet && !IsOn(target))
+            return;
         this.target = target;
         Value = value;
         IsSubstitute = isSubstitute;

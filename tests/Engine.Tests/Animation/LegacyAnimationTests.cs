@@ -43,6 +43,21 @@ public sealed class LegacyAnimationTests : AnimationTest
     }
 
     [Fact]
+    public void The_entrance_of_a_window_is_seen_during_a_pause_and_after_a_slow_frame()
+    {
+        var window = new GameObject("window", typeof(RectTransform)).AddComponent<Animation>();
+        window.Clip = DataAsset.Create<AnimationClip>();
+        window.Clip.Tracks = [new ClipTrack { Property = TransformProperty.Scale, Times = [0f, 0.25f], Values = [0, 0, 0, 1, 1, 1] }];
+        window.Play();
+        Time.Scale = 0f;
+        Time.Clock = new FixedStepClock(0.5);
+        Run();
+        Assert.Equal(0.4f, window.Transform.LocalScale.X, 0.01f);
+        Run(2);
+        Assert.Equal(1f, window.Transform.LocalScale.X);
+    }
+
+    [Fact]
     public void Enabling_it_again_restarts_and_stopping_keeps_the_pose()
     {
         Run(5);

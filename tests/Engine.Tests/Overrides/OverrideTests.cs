@@ -77,6 +77,19 @@ public sealed class OverrideTests : EngineTest
     }
 
     [Fact]
+    public void What_the_last_target_leads_to_at_its_end_is_newer()
+    {
+        var (page, next, popup) = (new GameObject("page"), new GameObject("next"), new GameObject("popup"));
+        var hidden = new Override<GameObject, bool>(GameObject.SuspendedState);
+        hidden.Set(page, true);
+        page.AddComponent<Opener>().Open = () => hidden.Set(popup, true);
+        hidden.Set(next, true);
+        Assert.Equal((true, true, false), (page.ActiveInHierarchy, next.ActiveInHierarchy, popup.ActiveInHierarchy));
+        hidden.Clear();
+        Assert.True(popup.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void Writing_the_time_scale_ends_a_slow_motion()
     {
         var slow = new Override<float>(Time.ScaleState);
@@ -204,6 +217,13 @@ public sealed class OverrideTests : EngineTest
             overrides.Clear();
             tint.Clear();
         }));
+    }
+
+    private sealed class Opener : Behaviour
+    {
+        public Action? Open { get; set; }
+
+        protected override void OnEnable() => Open?.Invoke();
     }
 
     private static PropertyBlock Block(float tint, float? glow)

@@ -47,6 +47,22 @@ public sealed class BuiltInPathTests : GraphicsTest
         Near(new Color32(188, 0, 188, 255), At(camera.TargetTexture!, 0.5f, 0.5f), 4);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_sky_with_a_shader_that_is_missing_or_not_made_for_skies_stays_behind_everything(bool isMissing)
+    {
+        SceneEnvironment.Sky = isMissing ? new Material(Shader.Error) : Unlit(new Color(1, 0, 1));
+        (camera.ClearMode, camera.Near) = (CameraClear.Sky, 2);
+        Cube(new Vector3(0, 0, 3), Unlit(new Color(0, 1, 0)));
+        Cube(new Vector3(0, 0, 0.9f * camera.Far), Unlit(new Color(0, 1, 0))).Transform.LocalScale = new Vector3(0.5f * camera.Far, 0.5f * camera.Far, 1);
+        Frame.Run();
+        Near(new Color32(0, 255, 0, 255), At(camera.TargetTexture!, 0.5f, 0.5f));
+        Near(new Color32(0, 255, 0, 255), At(camera.TargetTexture!, 0.6f, 0.5f));
+        var sky = At(camera.TargetTexture!, 0.1f, 0.9f);
+        Assert.Equal((255, 0), (sky.R, sky.G));
+    }
+
     [Fact]
     public void Negative_scale_flips_the_winding_order()
     {

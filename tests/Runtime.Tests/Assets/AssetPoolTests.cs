@@ -71,6 +71,36 @@ public sealed class AssetPoolTests : AssetTest
         Assert.Empty(OpenBundles());
     }
 
+    [Theory]
+    [InlineData("asset manager")]
+    [InlineData("asset manager, still loading")]
+    [InlineData("bundle")]
+    [InlineData("other pool")]
+    public void A_pool_unloads_no_texture_that_somebody_else_has_loaded(string other)
+    {
+        var badge = new AssetID("props", "badge.png");
+        Texture? own = null, held = null;
+        TexturePool.Instance.Load(badge, loaded => own = loaded);
+        if (!other.EndsWith("still loading", StringComparison.Ordinal))
+            RunUntil(() => own != null);
+        if (other.StartsWith("asset manager", StringComparison.Ordinal))
+            AssetManager.LoadObject(badge, typeof(Texture), loaded => held = loaded as Texture);
+        else if (other == "bundle")
+            held = AssetManager.LoadBundleLocal("props")!.Load<Texture>("badge");
+        else
+            new TexturePool().Load(badge, loaded => held = loaded);
+        RunUntil(() => own != null);
+        TexturePool.Instance.Free(own, destroy: true);
+        RunUntil(() => held != null);
+        RunSeconds(1.5f);
+        Assert.True(held);
+
+        TexturePool.Instance.Load(badge, loaded => own = loaded);
+        RunUntil(() => own == held);
+        TexturePool.Instance.Free(own, destroy: true);
+        Assert.True(held);
+    }
+
     [Fact]
     public void An_image_keeps_its_sprite_and_the_sprite_its_texture()
     {

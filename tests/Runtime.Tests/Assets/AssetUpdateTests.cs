@@ -81,7 +81,9 @@ public sealed class AssetUpdateTests : AssetTest
         PublishUpdate("Lamp 2");
         LoadRemoteManifest();
         Server.Dispose();
+        var start = Time.RealNow;
         Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
+        Assert.InRange(Time.RealNow - start, 0f, 8f);
         Assert.Equal("Lantern", Load("props", "lantern").GetObject()!.Name);
     }
 

@@ -53,6 +53,27 @@ public sealed class SkyTests : AtmosphereTest
     }
 
     [Fact]
+    public void Skies_that_a_script_shows_are_complete_in_their_first_frame()
+    {
+        Camera.ClearMode = CameraClear.Sky;
+        var moon = new GameObject("moon");
+        var hours = DataAsset.Create<QZDayNightTimeExProfile>();
+        hours.hours = 3f;
+        var script = Add<CameraEnvLighting>(static _ => { });
+        script.StartRoutine(Show());
+        Near(new Color32(255, 255, 255, 255), Draw(0.5f, 0.8f));
+        Assert.NotEqual(Vector3.UnitZ, moon.Transform.Forward);
+        Assert.Equal(moon.Transform.Forward, Shader.GetGlobalVector(Shader.Id("_uMoonDir")).Xyz());
+
+        System.Collections.IEnumerator Show()
+        {
+            yield return null;
+            Add<Sky>(static sky => (sky.SkyboxShader, sky.SkyGradient, sky.SunColor) = (Shader.Find("Brennik/LayeredSky"), Solid(Color.White), Color.Black));
+            Add<QZDayAndNightTimeEx>(sky => (sky.qZDayNightTimeExProfile, sky.moonObj) = (hours, moon));
+        }
+    }
+
+    [Fact]
     public void A_gradient_sky_shows_its_moon_before_a_turned_star_cube()
     {
         // Green in the half of the sky that lies to the right of the z axis.

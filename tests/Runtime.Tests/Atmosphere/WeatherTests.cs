@@ -101,6 +101,19 @@ public sealed class WeatherTests : AtmosphereTest
     }
 
     [Fact]
+    public void The_ground_is_lit_at_once_by_the_hour_that_a_script_sets()
+    {
+        config.mainLightIntensity = AnimationCurve.Linear(0f, 1f, 1f, 0f);
+        (SceneEnvironment.AmbientMode, SceneEnvironment.AmbientLight) = (AmbientMode.Flat, Color.Black);
+        Box(Vector3.Zero, Vector3.One, Lit(Color.White));
+        var host = Host([1]);
+        RunFrames(3);
+        Assert.InRange(Draw(0.5f, 0.5f).R, 50, 255);
+        host.SetTime(29.9f);
+        Assert.InRange(Draw(0.5f, 0.5f).R, 0, 10);
+    }
+
+    [Fact]
     public void A_weather_without_a_length_lasts_until_another_is_asked_for()
     {
         config.weatherInfos![2].timeLength = 0f;

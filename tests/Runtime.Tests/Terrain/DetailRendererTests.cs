@@ -49,13 +49,14 @@ public sealed class DetailRendererTests : TerrainTest
         var renderer = (TerrainDetailRendererGPU)cubes.renderer!;
 
         Settle();
-        Assert.Equal([4u, 16u, 8u], renderer.lodVisibleCounters);
+        Assert.Equal([4, 16, 8], renderer.ReadLodSizes());
         setting.densityCulling.mulDensity = 0.5f;
         Settle();
-        Assert.Equal([2u, 8u, 4u], renderer.lodVisibleCounters);
+        Assert.Equal([2, 8, 4], renderer.ReadLodSizes());
         Look(new Vector3(0, 3, 0), pitch: 10, yaw: 225);
         Settle();
-        Assert.Equal([0u, 0u, 0u], renderer.lodVisibleCounters);
+        Assert.Equal([0, 0, 0], renderer.ReadLodSizes());
+        Assert.Equal(0, ErrorsAfterCut(new Vector3(0, 3, 0), pitch: 10, yaw: 45));
     }
 
     [Theory]

@@ -122,6 +122,7 @@ public sealed class PatchRendererTests : TerrainTest
 
         Assert.Equal('g', Center());
         Assert.InRange(renderer.ReadBatchSizes().Sum(), 1, inFrustum / 2);
+        Assert.Equal(0, ErrorsAfterCut(new Vector3(64, 40, 0), pitch: 40));
     }
 
     [Theory]

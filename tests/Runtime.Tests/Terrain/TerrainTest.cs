@@ -98,6 +98,15 @@ public abstract class TerrainTest : PipelineTest
         return MemoryMarshal.Cast<byte, Color32>(image.Rgba).ToArray();
     }
 
+    /// <summary>How many pixels the first frame from here shows otherwise than the ones after it.</summary>
+    protected int ErrorsAfterCut(Vector3 from, float pitch, float yaw = 0)
+    {
+        Look(from, pitch, yaw);
+        Frame.Run();
+        var first = MemoryMarshal.Cast<byte, Color32>(Display.Screen.Read().Rgba).ToArray();
+        return Differences(first, Settle());
+    }
+
     /// <summary>The strongest channel in the middle of the screen: green ground, a red cube or the blue background.</summary>
     protected static char Center()
     {

@@ -49,8 +49,8 @@ end
 -- From 18 to 6 the light is the moon, so its glow gives way to the moon's disc and the Milky Way.
 function Skies:SetGradientLayers(hour)
   local sky, sinceDusk = self.gradient, math.abs(hour - 12) - 6
-  local night = Maths.Clamp(sinceDusk, 0, 1)
-  sky.SunColor = sinceDusk < 0 and self.sunGlow or Color.New(0.12 * night, 0.15 * night, 0.22 * night)
+  local day, night = Maths.Clamp(-sinceDusk, 0, 1), Maths.Clamp(sinceDusk, 0, 1)
+  sky.SunColor = sinceDusk < 0 and Color.Lerp(Color.New(0, 0, 0), self.sunGlow, day) or Color.New(0.12 * night, 0.15 * night, 0.22 * night)
   sky.MoonAlpha, sky.SpaceAlpha, sky.Exposure = night, night, 1 - 0.6 * night
   sky.MoonRotX = (hour + 6) % 24 * DegreesPerHour
   sky.SpaceRotX = sky.MoonRotX / 4

@@ -19,6 +19,9 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
     private bool hasStarted;
     private bool wasStopped;
 
+    /// <summary>Whether the system stands still only because its object is inactive.</summary>
+    private bool isInterrupted;
+
     /// <summary>True while the system isn't paused and is emitting or has live particles.</summary>
     [ScriptMember] public bool IsPlaying => !IsPaused && IsAlive;
 
@@ -31,6 +34,9 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
     [ScriptMember] public bool IsAlive => isEmitting || Particles.Count > 0;
 
     [ScriptMember] public int ParticleCount => Particles.Count;
+
+    /// <summary>A system that is disabled now goes on where it was when it is enabled again. Otherwise it starts anew.</summary>
+    public bool KeepStateOnDisable { get; set; }
 
     /// <summary>Runs the system on unscaled time, so that it also moves while the game is paused.</summary>
     public bool IgnoresTimeScale { get; set; }
@@ -56,7 +62,7 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
     {
         var resumes = system.isPaused && !system.wasStopped;
         system.isPaused = false;
-        if (!resumes && !system.isEmitting && system.IsActiveAndEnabled)
+        if (!resumes && !system.isEmitting && (system.IsActiveAndEnabled || system.isInterrupted))
             system.StartEmitting();
     });
 
@@ -130,13 +136,17 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
         EffectLoop.Add(this);
         if (GetComponent<ParticleSystemRenderer>() is { IsRunning: true } renderer)
             renderer.Attach(this);
-        if (PlayOnEnable)
+        if (PlayOnEnable && !isInterrupted)
             Play(withChildren: false);
+        isInterrupted = false;
     }
 
     protected override void OnDisable()
     {
         EffectLoop.Remove(this);
+        isInterrupted = KeepStateOnDisable;
+        if (isInterrupted)
+            return;
         isEmitting = isPaused = hasStarted = false;
         Clear(withChildren: false);
     }

@@ -51,9 +51,12 @@ public sealed partial class RenderContext
         var sky = camera.Sky != null ? camera.Sky : SceneEnvironment.Sky;
         if (sky == null)
             return;
-        var record = InstanceBuffer.Append(Matrix4.Translation(camera.Transform.Position));
+        // Sky shaders place themselves on the far plane. Others, such as the one that replaces a missing shader, need a box around the view.
+        var record = InstanceBuffer.Append(Matrix4.FromTrs(camera.Transform.Position, Quaternion.Identity, new Vector3(camera.Far)));
+        RenderStates.DrawOnFarPlane(true);
         foreach (var pass in sky.Shader.Passes)
             DrawCalls.Draw(BuiltInMeshes.Cube, 0, sky.State, pass, null, record, 1);
+        RenderStates.DrawOnFarPlane(false);
     }
 
     public void Execute(CommandBuffer commands) => commands.Execute();

@@ -34,16 +34,8 @@ public abstract class ListenerList<TListener> where TListener : Delegate
         foreach (var listener in called)
         {
             // Skip listeners that were removed during this invocation.
-            if (!ReferenceEquals(called, added) && Array.IndexOf(added, listener) < 0)
-                continue;
-            try
-            {
-                call(listener, value);
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e);
-            }
+            if (ReferenceEquals(called, added) || Array.IndexOf(added, listener) >= 0)
+                Events.TryCall(listener, value, call);
         }
     }
 }

@@ -17,7 +17,7 @@ internal sealed class AssetBundleDownloader(int workerCount)
     /// <summary>Sets how many downloaded files may be written in one frame.</summary>
     public void SetMaxWriteCountLimit(int value) => maxWriteCountInTime = value;
 
-    /// <summary>The last download that ended has failed after all its retries, so the server may be out of reach.</summary>
+    /// <summary>A download has failed or got nowhere, and none has succeeded since, so the server may be out of reach.</summary>
     public bool HasLastFailed { get; set; }
 
     /// <param name="task">The download.</param>

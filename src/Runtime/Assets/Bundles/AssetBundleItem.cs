@@ -9,7 +9,6 @@ internal sealed class AssetBundleItem(string bundleName)
     private AssetBundleLoadTask? task;
     private float lastFreeTime;
     private bool hasEnded;
-    private bool isSubstitute;
     private AssetBundleItem[]? cycle;
     private string? ownError;
 
@@ -25,7 +24,7 @@ internal sealed class AssetBundleItem(string bundleName)
     /// manifest's may not need what is missing.
     /// </summary>
     public string? Error =>
-        ownError ?? (isSubstitute ? null : Array.Find(Dependencies, static dependency => dependency?.ownError is not null)?.ownError);
+        ownError ?? (IsSubstitute ? null : Array.Find(Dependencies, static dependency => dependency?.ownError is not null)?.ownError);
 
     /// <summary>The transitive dependencies; an element is null if the manifest doesn't list that bundle.</summary>
     public AssetBundleItem?[] Dependencies { get; set; } = [];
@@ -44,10 +43,13 @@ internal sealed class AssetBundleItem(string bundleName)
 
     /// <summary>What has to be loaded again: the bundle and the dependencies that it can't do without, as far as their loads have failed.</summary>
     public IEnumerable<AssetBundleItem> FailedParts =>
-        (isSubstitute ? [] : Dependencies).Prepend(this).OfType<AssetBundleItem>().Where(static part => part.HasFailed);
+        (IsSubstitute ? [] : Dependencies).Prepend(this).OfType<AssetBundleItem>().Where(static part => part.HasFailed);
 
-    /// <summary>The download that has failed; null if there is none.</summary>
-    public AssetBundleLoadTask? FailedDownload => task is { IsDownload: true, Error: not null } ? task : null;
+    /// <summary>The bundle makes do with what is on disk, since the manifest's version of it or of one that it needs can't be had.</summary>
+    public bool IsSubstitute { get; private set; }
+
+    /// <summary>The download that has failed or is about to; null if there is none.</summary>
+    public AssetBundleLoadTask? FailingDownload => task is { IsDownload: true } and ({ Error: not null } or { IsStuck: true }) ? task : null;
 
     /// <summary>The load has deleted a corrupt cached file and has to start over with another copy.</summary>
     public bool NeedsRestart => task is { HasDroppedCorruptFile: true };
@@ -64,11 +66,10 @@ internal sealed class AssetBundleItem(string bundleName)
 
     public void SetTask(AssetBundleLoadTask loading) => task = loading;
 
-    /// <summary>Uses what is on disk, since the manifest's version of this bundle or of one that it needs can't be had.</summary>
     /// <param name="further">What the old version needs besides.</param>
     public void MakeDo(IEnumerable<AssetBundleItem?> further)
     {
-        isSubstitute = true;
+        IsSubstitute = true;
         Dependencies = [.. Dependencies, .. further];
         cycle = null;
     }
@@ -91,7 +92,7 @@ internal sealed class AssetBundleItem(string bundleName)
         task = null;
         ownError = null;
         AssetBundle = null;
-        hasEnded = isSubstitute = false;
+        hasEnded = IsSubstitute = false;
     }
 
     /// <summary>Polls the load task and adopts its result.</summary>
@@ -122,7 +123,7 @@ internal sealed class AssetBundleItem(string bundleName)
             return true;
         }
         // An old version needs nothing that has never been there.
-        return Array.TrueForAll(Dependencies, dependency => dependency is null || dependency.hasEnded || (isSubstitute && dependency.IsNew));
+        return Array.TrueForAll(Dependencies, dependency => dependency is null || dependency.hasEnded || (IsSubstitute && dependency.IsNew));
     }
 
     /// <summary>Whether nothing but its cycle refers to the bundle, and its load has ended.</summary>

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Brennik;
 
 /// <summary>The load of one bundle: a download that is verified, written to the cache and then opened, or a file that is being opened.</summary>
@@ -8,8 +10,8 @@ internal sealed class AssetBundleLoadTask
     /// <summary>How often a download is retried if another version of the bundle is on disk, which takes 3 seconds.</summary>
     private const int MaxRetriesOfUpdate = 4;
 
-    /// <summary>The fraction of the usual stall timeout that an update gets; 5 seconds by default.</summary>
-    private const float PatienceWithUpdate = 1f / 6f;
+    /// <summary>The fraction of the stall timeout for which those wait who can do without the download; 5 seconds by default.</summary>
+    private const float UsualPatience = 1f / 6f;
 
     /// <summary>The same after a failure. A game that starts waits that long again and again.</summary>
     private const float PatienceAfterFailure = 1f / 15f;
@@ -28,6 +30,7 @@ internal sealed class AssetBundleLoadTask
     private SpeedMeter speed = new();
     private AtomicFile? manifestFile;
     private long bytesDownloaded;
+    private long startTime;
     private int tryReDownloadCount;
     private float? retryTime;
     private bool isStored;
@@ -83,6 +86,11 @@ internal sealed class AssetBundleLoadTask
     /// <summary>Another version of the bundle is on disk, so nobody should wait long for this one.</summary>
     public bool IsDispensable => hasOtherVersion && !UpdateOnly;
 
+    /// <summary>The download gets nowhere, so nobody should wait for it who can do without.</summary>
+    public bool IsStuck { get; private set; }
+
+    private float Patience => (downloader!.HasLastFailed ? PatienceAfterFailure : UsualPatience) * HostSettings.Current.DownloadStallSeconds;
+
     /// <summary>The download is queued or running.</summary>
     public bool Updating => IsDownload && !isStored && Error is null;
 
@@ -101,8 +109,8 @@ internal sealed class AssetBundleLoadTask
     public void StartDownload()
     {
         bytesDownloaded = 0;
-        var patience = !IsDispensable ? 1f : downloader!.HasLastFailed ? PatienceAfterFailure : PatienceWithUpdate;
-        www = new HttpRequest(Url) { StallTimeout = patience * HostSettings.Current.DownloadStallSeconds }.Send();
+        startTime = Stopwatch.GetTimestamp();
+        www = new HttpRequest(Url) { StallTimeout = IsDispensable ? Patience : HostSettings.Current.DownloadStallSeconds }.Send();
     }
 
     /// <summary>The task has succeeded or failed.</summary>
@@ -168,7 +176,11 @@ internal sealed class AssetBundleLoadTask
         speed.UpdateSampleSpeed(received - bytesDownloaded);
         bytesDownloaded = received;
         if (!www.IsDone)
+        {
+            if (received == 0 && Patience is > 0f and var patience && Stopwatch.GetElapsedTime(startTime).TotalSeconds > patience)
+                NoteStuck();
             return;
+        }
         if (www.Error is { } error)
         {
             TryAgain($"http load error: {Url} {(www.IsHttpError ? www.ResponseCode : error)}");
@@ -257,9 +269,13 @@ internal sealed class AssetBundleLoadTask
             FailDownload(error);
             return;
         }
+        if (downloader!.HasLastFailed || tryReDownloadCount >= MaxRetriesOfUpdate)
+            NoteStuck();
         EndTransfer();
         retryTime = Time.RealNow + FirstPause * (1 << tryReDownloadCount++);
     }
+
+    private void NoteStuck() => IsStuck = downloader!.HasLastFailed = true;
 
     private void Retry()
     {

@@ -165,20 +165,24 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
     /// </summary>
     private void ReplaceFailedDownload(AssetBundleItem item)
     {
-        if (item.FailedDownload is not { } failed)
+        if (item.FailingDownload is not { } failed)
             return;
-        if (loader.LoadOtherVersion(failed.AssetBundleName, failed.Hash) is { } substitute)
+        if (failed.Error is not null && loader.LoadOtherVersion(failed.AssetBundleName, failed.Hash) is { } substitute)
         {
             Logger.LogWarning("The bundle {0} stays at its version on disk: {1}", item.BundleName, failed.Error);
             item.SetTask(substitute);
             MakeDo(item);
             return;
         }
-        // What it holds may have been in another bundle before.
-        foreach (var dependent in assetBundles.Values.Where(other => Array.IndexOf(other.Dependencies, item) >= 0).ToArray())
+        // What it holds may have been in another bundle before. Those that haven't changed since then needn't wait until it has failed.
+        foreach (var dependent in assetBundles.Values.Where(other => !other.IsSubstitute && Array.IndexOf(other.Dependencies, item) >= 0).ToArray())
         {
-            if (PackagedManifest is { } old && old.GetHash(dependent.BundleName).IsValid && !old.GetAllDependencies(dependent.BundleName).Contains(item.BundleName))
+            var name = dependent.BundleName;
+            if (PackagedManifest is { } old && old.GetHash(name) is { IsValid: true } hash && !old.GetAllDependencies(name).Contains(item.BundleName) &&
+                (failed.Error is not null || hash == Manifest!.GetHash(name)))
+            {
                 MakeDo(dependent);
+            }
         }
     }
 

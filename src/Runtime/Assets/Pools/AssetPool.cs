@@ -282,11 +282,9 @@ public abstract class AssetPool<TPool, TAsset> : Singleton<TPool>
         if (cache.CachedObject is not { } asset)
             return;
         if (lookup.TryGetValue(asset, out var owner) && owner == cache)
-        {
             lookup.Remove(asset);
-            if (rules.UnloadsObject)
-                Bundle.Unload(asset);
-        }
+        if (rules.UnloadsObject)
+            Bundle.Unload(asset);
         AssetManager.UnloadAsseBundle(cache.AssetID.BundleName);
     }
 

@@ -24,7 +24,6 @@ public static class GameReset
         DownloadBufferMgr.OnGameStop,
 
         // Further subsystems go here, while the assets that they hold are still loaded.
-        SrpEngine.Modules.ABAssetPool.ClearMaps,
         MoveableObject.OnGameStop,
         NavMeshFindWay.OnGameStop,
         ActiveMonitor.OnGameStop,

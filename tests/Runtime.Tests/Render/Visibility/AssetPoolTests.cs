@@ -72,6 +72,31 @@ public sealed class AssetPoolTests : RuntimeTest
     }
 
     [Fact]
+    public void An_asset_outlasts_its_cache_time_with_others_who_loaded_it()
+    {
+        var other = new AssetABDelegateLoader { loadSetting = loader.loadSetting };
+        Request("a", async: false);
+        Request("b", async: true);
+        other.LoadObject("words", "b.txt", "b", typeof(TextAsset), answers.Add);
+        loader.OnBundleLoaded("words", bundle);
+        other.OnBundleLoaded("words", bundle);
+        RunUntil(() => answers.Count == 3);
+        var (a, b) = (answers[0]!, answers[1]!);
+        Assert.Same(b, answers[2]);
+        var load = AssetManager.LoadObject("words", "a.txt", typeof(TextAsset));
+        RunUntil(() => !load.StillWaiting);
+
+        loader.ReleaseObject(a);
+        loader.ReleaseObject(b);
+        RunSeconds(1.5f);
+        Assert.Equal([false, false], [a.IsDestroyed, b.IsDestroyed]);
+        other.ReleaseObject(b);
+        RunSeconds(1.5f);
+        Assert.Equal([false, true], [a.IsDestroyed, b.IsDestroyed]);
+        other.Dispose();
+    }
+
+    [Fact]
     public void A_pool_outlasts_its_last_asset_while_a_request_is_open()
     {
         loader.loadSetting.cacheTime = 0;

@@ -63,9 +63,15 @@ public sealed class InstancingTests : VisibilityTest
         Assert.NotEqual(left, right);
 
         Array.ForEach(boxes, EngineObject.DestroyNow);
+        grid.Enabled = false;
         GPUInstances.Instance.AddInstancing(BuiltInMeshes.Cube, material, [Place(-2, mirror: -1), Place(2, mirror: -1)], true, -1, null);
+        var withoutProbes = Draw(0.22f, 0.5f);
+        grid.Enabled = true;
         Near(left, Draw(0.22f, 0.5f));
         Near(right, Draw(0.78f, 0.5f));
+        grid.Enabled = false;
+        Near(withoutProbes, Draw(0.22f, 0.5f));
+        Assert.NotEqual(left, withoutProbes);
     }
 
     private static Matrix4 Place(float x, float mirror) => Matrix4.FromTrs(new Vector3(x, 0, 0), Quaternion.Identity, new Vector3(2 * mirror, 2, 2));

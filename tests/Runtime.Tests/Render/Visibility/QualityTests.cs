@@ -142,6 +142,22 @@ public sealed class QualityTests : RuntimeTest
         Assert.Equal(("+c", 55), (calls[^1], budget.Payload));
     }
 
+    [Fact]
+    public void A_payload_that_asks_for_the_budget_back_when_it_is_disabled_gets_it_once()
+    {
+        List<string> calls = [];
+        var budget = new QualityBudget(100);
+        budget.AddPayload(1, 60, () => calls.Add("+"), () =>
+        {
+            calls.Add("-");
+            Assert.InRange(calls.Count, 0, 10);
+            budget.SetBudget(100);
+        });
+        budget.SetBudget(50);
+        Assert.Equal(["+", "-", "+"], calls);
+        Assert.Equal((100, 60), (budget.Budget, budget.Payload));
+    }
+
     [Theory]
     [InlineData(1 / 30.0, 30)]
     [InlineData(0.5, 10)]

@@ -37,6 +37,32 @@ public sealed class SceneComponentTests : SceneLodTest
     }
 
     [Fact]
+    public void Proxies_follow_their_sources()
+    {
+        Modules.sceneSetting.useRendererProxy = true;
+        MeshRenderer[] sources = [AddModel(5), AddModel(6), AddModel(7), AddModel(8)];
+        Map.AddComponent<SRPScene>().modelsRoot = Models;
+        Map.SetActive(true);
+        RunFrames();
+        var proxies = Map.Transform.Find("ShadowRenderers")!.GetComponentsInChildren<MeshRenderer>();
+        Assert.Equal(sources.Length, proxies.Length);
+
+        sources[0].Transform.SetPositionAndRotation(new Vector3(3, 4, 5), Rotations.Euler(10, 20, 30));
+        sources[0].Transform.LocalScale = new Vector3(1, 2, 3);
+        sources[1].GameObject.SetActive(false);
+        sources[2].Enabled = false;
+        EngineObject.Destroy(sources[3].GameObject);
+        RunFrames();
+        Assert.True(sources[0].Transform.LocalToWorld.TransformPoint(Vector3.One).IsNear(proxies[0].Transform.LocalToWorld.TransformPoint(Vector3.One)));
+        Assert.Equal([true, false, false], proxies.Take(3).Select(static proxy => proxy.IsActiveAndEnabled));
+        Assert.True(proxies[3] == null);
+
+        sources[1].GameObject.SetActive(true);
+        RunFrames();
+        Assert.True(proxies[1].IsActiveAndEnabled);
+    }
+
+    [Fact]
     public void Proxies_leave_a_renderer_invisible_that_only_casts_a_shadow()
     {
         var background = Draw(0.5f, 0.5f);
@@ -118,6 +144,48 @@ public sealed class SceneComponentTests : SceneLodTest
         Assert.Same(back.Transform, effect.Parent);
         EngineObject.DestroyNow(component);
         Assert.Same(root.Transform, effect.Parent);
+    }
+
+    [Fact]
+    public void Parked_fires_burn_on_when_they_return_and_stay_as_scripts_have_left_them()
+    {
+        var (root, back) = (new GameObject("Effect"), new GameObject("Back"));
+        back.SetActive(false);
+        var fires = Enumerable.Range(0, 5).Select(i => new GameObject("Fire " + i).AddComponent<ParticleSystem>()).ToArray();
+        var component = Map.AddComponent<DynLODEffectSRPScene>();
+        (component.dynLodEffectCullingRoot, component.dynLodEffectCullingRootBack, component.sceneData) = (root, back, Table);
+        component.sceneLODsData = new DynLODEffectSceneData { keyList = [.. fires.Select(fire => AddToTable(1, fire.Transform, root))] };
+        var cell = AddCell(1, 1, 1, 1, 1);
+        Map.SetActive(true);
+        RunFrames(50);
+        fires[1].Stop();
+        fires[2].Stop();
+        var before = fires[0].ParticleCount;
+
+        Park(true);
+        Assert.All(fires, static fire => Assert.False(fire.IsActiveAndEnabled));
+        RunFrames(200);
+        fires[2].Play();
+        fires[3].Stop();
+        fires[4].GameObject.SetActive(false);
+        Park(false);
+        Assert.InRange(fires[0].ParticleCount, before - 1, before + 1);
+        Assert.Equal([true, false, true, false, false], fires.Select(static fire => fire.IsEmitting && fire.IsActiveAndEnabled));
+
+        // A fire that scripts switch off and on starts anew.
+        fires[0].GameObject.SetActive(false);
+        Assert.Equal(0, fires[0].ParticleCount);
+        fires[3].GameObject.SetActive(false);
+        fires[3].GameObject.SetActive(true);
+        Assert.True(fires[3].IsEmitting);
+
+        void Park(bool isParked)
+        {
+            cell.data!.infos = [new([.. fires.Select(_ => isParked ? (byte)0 : (byte)1)])];
+            cell.Enabled = false;
+            cell.Enabled = true;
+            Frame.Run();
+        }
     }
 
     [Theory]

@@ -77,6 +77,8 @@ public sealed class SceneCullerTests : SceneLodTest
         RunFrames(3);
         Assert.Equal([0, -1, -1, 0], cubes.Select(LevelOf));
 
+        // All of them at once, however few are updated in a frame.
+        (Settings.cpuCullingSetting.sync, Settings.cpuCullingSetting.updateSceneObjPerFrame) = (false, 1);
         Camera.Transform.Position += new Vector3(0, 1.5f, 0);
         Frame.Run();
         Assert.Equal([0, 0, 0, 0], cubes.Select(LevelOf));

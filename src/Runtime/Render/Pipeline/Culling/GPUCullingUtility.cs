@@ -12,6 +12,9 @@ public static class GPUCullingUtility
     /// <summary>Passed as a size, this selects the value from the settings.</summary>
     private const float UseSettingsSize = -1f;
 
+    /// <summary>A camera that moves this far in a frame, in metres, may see what was hidden from it in the last one.</summary>
+    private const float MaxHizStep = 1f;
+
     private static readonly Vector4[] frustumPlanes = new Vector4[Frustum.PlaneCount];
     private static readonly Vector3[] corners = new Vector3[8];
 
@@ -35,7 +38,9 @@ public static class GPUCullingUtility
     public static void UseHizCulling(PipelineContext pipelineContext, CommandBuffer cmd, ComputeShader cullingCS, int kernelIndex, bool isSceneViewDebug)
     {
         var pyramid = pipelineContext.lastHizMipmap;
-        var useHiz = pipelineContext.cullingSetting.hiz.useHiz && pyramid != null && IsEligible(pipelineContext, isSceneViewDebug);
+        var useHiz = pipelineContext.cullingSetting.hiz.useHiz && pyramid != null && IsEligible(pipelineContext, isSceneViewDebug)
+            && Time.FrameCount - pipelineContext.lastHizFrame <= 1
+            && Vector3.Distance(GetCamera(pipelineContext, isSceneViewDebug).Transform.Position, pipelineContext.lastHizPosition) < MaxHizStep;
         if (useHiz)
         {
             cmd.SetComputeMatrix(cullingCS, CullingShaderID.LastCameraVPMatrix, pipelineContext.lastVpMatrix);

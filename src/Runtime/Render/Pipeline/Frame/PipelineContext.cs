@@ -1,3 +1,4 @@
+using System.Numerics;
 using SrpEngine.Culling;
 
 namespace SrpEngine;
@@ -53,9 +54,11 @@ public sealed class PipelineContext(QelRenderPipelineAsset asset)
     /// <summary>What the later cameras of the frame need.</summary>
     public AttributeFlag nextCamerasAttributeFlag;
 
-    /// <summary>The Hi-Z pyramid for GPU occlusion culling, and the view-projection matrix it was built with.</summary>
+    /// <summary>The Hi-Z pyramid for GPU occlusion culling, and the view-projection matrix, camera position and frame it was built with.</summary>
     public RenderTexture? lastHizMipmap;
     public Matrix4 lastVpMatrix;
+    public Vector3 lastHizPosition;
+    public long lastHizFrame;
 
     public ReadOnlySpan<VisibleLight> visibleLights => cullingResults.VisibleLights;
 

@@ -57,7 +57,14 @@ public abstract class ParkingCulling(GameObject cullingRoot, GameObject cullingR
         if (transform == null || root == null || origin == null || transform.Parent != origin.Transform)
             return false;
         var localPosition = transform.LocalPosition;
+
+        // Under an inactive root a fire would go out, and be lit again on its return even if a script had put it out.
+        var fires = transform.GetComponentsInChildren<ParticleSystem>();
+        foreach (var fire in fires)
+            fire.KeepStateOnDisable = true;
         transform.SetParent(root.Transform);
+        foreach (var fire in fires)
+            fire.KeepStateOnDisable = false;
         transform.LocalPosition = localPosition;
         return true;
     }

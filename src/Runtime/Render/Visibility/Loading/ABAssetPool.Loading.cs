@@ -28,38 +28,32 @@ public sealed partial class ABAssetPool
 
     private void Start(in AssetItem request)
     {
-        if (TryGetCache(request) is { } cached)
-            OnObjectLoaded(cached, request);
-        else if (bundle == null)
-            OnObjectLoadFaild(request);
-        else if (request.async)
-            asyncLoads.Enqueue((request, bundle.LoadAllAsync(request.assetName, request.type)));
+        var load = bundle.OrNull()?.LoadPartAsync(request.assetName, request.subAssetName, request.type);
+        if (load is { IsReady: false } && request.async)
+            asyncLoads.Enqueue((request, load));
         else
-            Answer(request, bundle.LoadAll(request.assetName, request.type));
+            Answer(request, load?.Asset);
     }
 
     /// <summary>An asynchronous load gets one frame; reading its assets completes it.</summary>
     private void WaitAsyncLoadAssets()
     {
         while (asyncLoads.TryDequeue(out var running))
-            Answer(running.Request, running.Load.Assets);
+            Answer(running.Request, running.Load.Asset);
     }
 
-    private void Answer(in AssetItem request, IReadOnlyList<EngineObject> loaded)
+    private void Answer(in AssetItem request, EngineObject? obj)
     {
-        foreach (var obj in loaded)
+        if (obj == null)
         {
-            if (obj == null || obj.Name != request.subAssetName)
-                continue;
-            OnObjectLoaded(obj, request);
+            OnObjectLoadFaild(request);
             return;
         }
-        OnObjectLoadFaild(request);
-    }
-
-    private void OnObjectLoaded(EngineObject obj, in AssetItem request)
-    {
-        AddCache(obj, request);
+        // The pool ends one load of each object, however often it was requested.
+        if (refCounts.TryGetValue(obj, out var count))
+            Bundle.Unload(obj);
+        refCounts[obj] = count + 1;
+        waitUnloadList.Remove(obj);
         loader.OnObjectLoaded(request.session, obj);
     }
 

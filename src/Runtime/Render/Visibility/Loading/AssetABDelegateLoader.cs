@@ -58,8 +58,14 @@ public sealed class AssetABDelegateLoader : IAssetLoader
     public void ReleaseObject(EngineObject obj)
     {
         // Scripts dispose the loader before the modules give their meshes back; those went with their pools.
-        if (updateHandle.IsActive)
-            ABAssetPool.GetAssetPool(obj)?.Release(obj);
+        if (!updateHandle.IsActive)
+            return;
+        foreach (var pool in abAssetPools.Values)
+        {
+            if (pool.Release(obj))
+                return;
+        }
+        Log.Error("[AssetPool] GetAssetPool Fail! " + obj.Name);
     }
 
     [ScriptMember] public void StopLoad(int session) => waitingLoadMap.Remove(session);

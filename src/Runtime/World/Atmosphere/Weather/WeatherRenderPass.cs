@@ -22,7 +22,11 @@ public sealed class WeatherRenderPass(WeatherSetting setting)
         var material = setting.blitMaterial!;
         var (source, destination) = SkyPasses.SwapTargets(context);
         var inverseViewProjection = SkyPasses.InverseViewProjection(context.camera);
-        ApplyToScene(setting.sun!);
+        setting.ApplyToSun();
+        // Beside a clock, the weather's colour would reach only the transparents, which would then stand out of the fog.
+        if (!DayNightLighting.HasSetFogThisFrame)
+            setting.Overrides.Set(SceneEnvironment.FogColorState, Weather.fogColor);
+        setting.Overrides.SetGlobalFloat(WeatherSystemTimeID, Weather.weatherSystemTime);
         material.SetVector(WeatherScreenParamsID, new Vector4(source.Width, source.Height, 0f, 0f));
         material.SetFloat(DepthZID, SkyPasses.ReversedDepth);
         material.SetMatrix(InvVPID, inverseViewProjection);
@@ -49,18 +53,6 @@ public sealed class WeatherRenderPass(WeatherSetting setting)
         if (Weather.sunShaftIntensity > 0f)
             commands.ReleaseTarget(SunTexID);
         RenderPipelineUtil.RunAndRevertTarget(context, commands);
-    }
-
-    private void ApplyToScene(Light sun)
-    {
-        var overrides = setting.Overrides;
-        overrides.Set(Light.IntensityState, sun, Weather.mainLightIntensity);
-        if (Weather.mainLightAngleMove)
-            overrides.SetRotation(sun.Transform, DayNightLighting.SunRotation(Weather.mainLightAngle, Weather.mainLightAngleY));
-        // Beside a clock, the weather's colour would reach only the transparents, which would then stand out of the fog.
-        if (!DayNightLighting.HasSetFogThisFrame)
-            overrides.Set(SceneEnvironment.FogColorState, Weather.fogColor);
-        overrides.SetGlobalFloat(WeatherSystemTimeID, Weather.weatherSystemTime);
     }
 
     private void SetEffects(Material material)

@@ -25,7 +25,14 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
     [ScriptMember] public void ChangeWeather(int weatherID) => weatherSystem?.ChangeWeather(weatherID);
 
     /// <summary>Sets the weather's time of day in seconds, so that it can follow a day/night clock.</summary>
-    [ScriptMember] public void SetTime(float time) => weatherSystem?.SetTime(time);
+    [ScriptMember]
+    public void SetTime(float time)
+    {
+        weatherSystem?.SetTime(time);
+        // The weather runs after the opaque objects, which would be drawn once more in the light of the old hour.
+        if (weatherSystem is { HasOutputs: true } && sun != null)
+            ApplyToSun();
+    }
 
     public bool OnCheckTrigger(PipelineContext pipelineContext)
     {
@@ -44,6 +51,13 @@ public sealed class WeatherSetting : Behaviour, IFeature, IFeatureTrigger
         ReadScene(weatherSystem);
         weatherSystem.Update(pipelineContext, weatherConfig.autoTime ? Time.DeltaTime * weatherConfig.updateSpeed : 0f);
         renderPass?.Execute(pipelineContext);
+    }
+
+    internal void ApplyToSun()
+    {
+        Overrides.Set(Light.IntensityState, sun!, weatherSystem!.mainLightIntensity);
+        if (weatherSystem.mainLightAngleMove)
+            Overrides.SetRotation(sun!.Transform, DayNightLighting.SunRotation(weatherSystem.mainLightAngle, weatherSystem.mainLightAngleY));
     }
 
     protected override void OnEnable()

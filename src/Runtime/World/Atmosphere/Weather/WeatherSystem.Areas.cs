@@ -38,7 +38,7 @@ public sealed partial class WeatherSystem
 
     private int IndexOf(WeatherSpecialArea area) => specialAreas.FindIndex(listed => listed.weatherSpecialAreaID == area.weatherSpecialAreaID);
 
-    private WeatherValues AddAreas(WeatherValues values, Vector3 cameraPosition)
+    private WeatherValues AddAreas(WeatherValues values)
     {
         // The earliest comes last. An area that begins inside another one then fades in over it.
         for (var i = specialAreas.Count - 1; i >= 0; i--)

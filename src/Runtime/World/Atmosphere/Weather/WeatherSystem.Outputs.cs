@@ -14,7 +14,12 @@ public sealed partial class WeatherSystem
     private WeatherValues outsideAreas;
     private WeatherValues shown;
 
+    private Vector3 cameraPosition;
+
     private (float Light, Color Fog) scene = (1f, SceneEnvironment.FogColor);
+
+    /// <summary>It has run in a frame.</summary>
+    internal bool HasOutputs { get; private set; }
 
     public float weatherSystemTime { get; private set; }
     public float mainLightAngle { get; private set; }
@@ -105,9 +110,10 @@ public sealed partial class WeatherSystem
         lastLightOffset = (outsideAreas.mainLightIntensity ?? scene.Light) - (ReadLight(lastWeather, 1f) ?? scene.Light);
     }
 
-    private void UpdateOutputs(Vector3 cameraPosition)
+    private void UpdateOutputs()
     {
         var state = weatherContext;
+        state.dayProg = Fraction(dayPassTime, weatherConfig.dayLength);
         sunColor = weatherConfig.sunColor.At(state.dayProg);
         EnableNight = weatherConfig.dayNight.ValueAt(state.dayProg) <= 0f;
         if (mainLightAngleMove)
@@ -116,6 +122,7 @@ public sealed partial class WeatherSystem
         var lastLight = ReadLight(lastWeather, 1f);
         fadeStart.mainLightIntensity = lastLight is null && lastLightOffset == 0f ? null : MathF.Max((lastLight ?? scene.Light) + lastLightOffset, 0f);
         outsideAreas = WeatherValues.Lerp(fadeStart, Read(curWeather, state.weatherProg, state.gradientProg), state.gradientProg, scene);
-        shown = AddAreas(outsideAreas, cameraPosition);
+        shown = AddAreas(outsideAreas);
+        HasOutputs = true;
     }
 }

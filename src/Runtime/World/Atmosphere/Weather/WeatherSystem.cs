@@ -36,10 +36,15 @@ public sealed partial class WeatherSystem
     public float _Time
     {
         get => (float)dayPassTime;
-        set => dayPassTime = value;
+        set => SetTime(value);
     }
 
-    public void SetTime(float time) => dayPassTime = time;
+    public void SetTime(float time)
+    {
+        dayPassTime = time;
+        if (HasOutputs)
+            UpdateOutputs();
+    }
 
     /// <summary>Starts in the cross-fade from the first queued weather to the second, at a time of day in seconds.</summary>
     public void InitWeatherCycle(WeatherConfig weatherConfig, MeshRenderer rainMeshRender, float time)
@@ -92,10 +97,10 @@ public sealed partial class WeatherSystem
         GetWeather(curWeather.weatherType)?.Update(deltaTime);
         if (EnableRainStorm && curWeather.weatherType != WeatherType.rainStorm)
             storm.UpdateBesideWeather(deltaTime, isEnding: outsideAreas.hasStorm);
-        weatherContext.dayProg = Fraction(dayPassTime, weatherConfig.dayLength);
         weatherContext.weatherProg = Fraction(weatherPassTime, curWeather.timeLength);
         weatherContext.gradientProg = MathF.Min(Fraction(weatherPassTime, curWeather.gradientTime), 1f);
-        UpdateOutputs(pipelineContext.camera.Transform.Position);
+        cameraPosition = pipelineContext.camera.Transform.Position;
+        UpdateOutputs();
         cloudDrift = SkyPasses.Scroll(cloudDrift, weatherConfig.cloudFlow * cloudSpeed * TilesPerFlow, deltaTime);
         UpdateRain(pipelineContext.camera, deltaTime);
     }

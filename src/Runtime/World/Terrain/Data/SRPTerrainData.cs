@@ -100,7 +100,10 @@ public sealed partial class SRPTerrainData : DataAsset
         terrainDetailCullings.Dispose();
     }
 
-    /// <summary>Call this after changing the asset, so that its renderers rebuild what they derived from it.</summary>
+    /// <summary>
+    /// Call this after changing the asset, so that its renderers rebuild what they derived from it. In a running game CPU-instanced details
+    /// wait for <see cref="SRPTerrain.SetDirty"/>.
+    /// </summary>
     public void DirtyLayers()
     {
         foreach (var layer in detailLayers)

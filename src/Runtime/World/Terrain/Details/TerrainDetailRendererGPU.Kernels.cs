@@ -54,7 +54,6 @@ public sealed partial class TerrainDetailRendererGPU
     {
         commands.SetComputeBuffer(shader, kernel, TerrainShaderID.BufferWithArgs, bufferWithArgs);
         commands.SetComputeBuffer(shader, kernel, TerrainShaderID.DetailOwnTilesCounters, ownTilesCounterBuffer);
-        commands.SetComputeBuffer(shader, kernel, TerrainShaderID.DetailLodVisibleCounters, lodVisibleCounterBuffer);
     }
 
     private void SetCullingValues(PipelineContext context, CommandBuffer commands, DetailSetting.GpuSetting setting, int kernel)

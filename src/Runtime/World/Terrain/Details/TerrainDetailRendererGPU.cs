@@ -7,7 +7,6 @@ public sealed partial class TerrainDetailRendererGPU : InstancedDetailRenderer
 {
     private const int FloatsPerMatrix = 16;
 
-    private readonly Action<ReadbackResult> onReadback;
     private RenderTexture? objToWorldRWTex;
 
     /// <summary>The visible instances: room for all instances in each LOD.</summary>
@@ -17,19 +16,21 @@ public sealed partial class TerrainDetailRendererGPU : InstancedDetailRenderer
     private GraphicsBuffer? ownTilesBuffer;
     private GraphicsBuffer? ownTilesPositionBuffer;
     private GraphicsBuffer? ownTilesCounterBuffer;
-    private GraphicsBuffer? lodVisibleCounterBuffer;
     private int instanceCount;
     private int lodCount;
     private bool isPacked;
 
-    /// <summary>Whether LODs that the last read-back found empty are skipped.</summary>
-    private bool isUseReadback;
+    public TerrainDetailRendererGPU(TerrainDetailObj detailObject, SRPTerrainData terrainData) : base(detailObject, terrainData)
+    {
+    }
 
-    public TerrainDetailRendererGPU(TerrainDetailObj detailObject, SRPTerrainData terrainData) : base(detailObject, terrainData) =>
-        onReadback = OnRequestAsyncReadback;
-
-    /// <summary>The visible instances of each LOD, as last read back.</summary>
-    internal uint[] lodVisibleCounters { get; private set; } = [];
+    /// <summary>The visible instances of each LOD. Waits for the GPU.</summary>
+    internal int[] ReadLodSizes()
+    {
+        var arguments = new IndirectDrawArguments[lodCount];
+        bufferWithArgs!.GetData<IndirectDrawArguments>(arguments);
+        return Array.ConvertAll(arguments, static lod => (int)lod.InstanceCount);
+    }
 
     public override void Prepare(PipelineContext pipelineContext)
     {
@@ -38,14 +39,11 @@ public sealed partial class TerrainDetailRendererGPU : InstancedDetailRenderer
             return;
         var setting = pipelineContext.terrainSetting.detail.gpuSetting;
         TryUpdateBuffer(setting);
-        isUseReadback = Application.IsPlaying && SystemInfos.IsSupportsAsyncGPUReadback();
 
         var commands = CommandBuffer.Get("TerrainDetailCulling(GPUDriven)");
         PackingPass(commands, setting.cullingShader!);
         ClearPass(commands, setting.cullingShader!);
         CullingPass(pipelineContext, commands, setting);
-        if (isUseReadback)
-            commands.RequestReadback(lodVisibleCounterBuffer!, onReadback);
         pipelineContext.Run(commands);
     }
 
@@ -74,8 +72,6 @@ public sealed partial class TerrainDetailRendererGPU : InstancedDetailRenderer
         commands.SetGlobalVector(TerrainShaderID.DetailOffset, new Vector4(terrainData.DetailOffset, 0f));
         for (var lod = 0; lod < lodCount; lod++)
         {
-            if (isUseReadback && lodVisibleCounters[lod] == 0)
-                continue;
             commands.SetGlobalInt(TerrainShaderID.ObjectToWorldIndexOffset, instanceCount * lod);
             commands.DrawIndirect(lodMeshs[lod], 0, material!, passes[lod], bufferWithArgs!, lod * IndirectDrawArguments.ByteCount, block);
         }
@@ -101,8 +97,6 @@ public sealed partial class TerrainDetailRendererGPU : InstancedDetailRenderer
         ownTilesBuffer = GraphicsBuffer.From<int>(ownTilesBornIndices);
         ownTilesPositionBuffer = GraphicsBuffer.From<Vector4>(ownTilesPositions);
         ownTilesCounterBuffer = GraphicsBuffer.From<int>(ownTilesCounters);
-        lodVisibleCounters = new uint[lodCount];
-        lodVisibleCounterBuffer = GraphicsBuffer.From<uint>(lodVisibleCounters);
     }
 
     private void GatherLodInfo(DetailSetting.DetailLod detailLod)
@@ -123,23 +117,7 @@ public sealed partial class TerrainDetailRendererGPU : InstancedDetailRenderer
         TerrainUtility.Destroy(ref ownTilesBuffer);
         TerrainUtility.Destroy(ref ownTilesPositionBuffer);
         TerrainUtility.Destroy(ref ownTilesCounterBuffer);
-        TerrainUtility.Destroy(ref lodVisibleCounterBuffer);
         TerrainUtility.Release(ref objToWorldRWTex);
         TerrainUtility.Release(ref objToWorldIndicesRWTex);
-    }
-
-    private void OnRequestAsyncReadback(ReadbackResult request)
-    {
-        // Requests outlive a disposed renderer.
-        if (lodVisibleCounterBuffer == null)
-            return;
-        if (request.HasError)
-        {
-            Log.Error("[TerrainDetailRendererGPU] OnRequestAsyncReadback Error");
-            return;
-        }
-        var counts = request.GetData<uint>();
-        for (var lod = 0; lod < lodVisibleCounters.Length; lod++)
-            lodVisibleCounters[lod] = lod < counts.Length ? counts[lod] : 0;
     }
 }

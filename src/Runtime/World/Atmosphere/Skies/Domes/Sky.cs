@@ -83,7 +83,8 @@ public sealed partial class Sky : Behaviour
         SkyMeshes.Discard(ref _tex1);
     }
 
-    protected override void OnFrame()
+    // Late, or a sky that a script has just shown would be missing for a frame.
+    protected override void OnLateFrame()
     {
         if (_material == null && SkyboxShader == null)
         {

@@ -26,7 +26,8 @@ public sealed class QZDayAndNight : Behaviour
 
     protected override void OnStart() => hours = initialHour;
 
-    protected override void OnFrame()
+    // Late, or a sky that a script has just shown would flash in its material's colours for a frame.
+    protected override void OnLateFrame()
     {
         skydegree.X = SkyHours.Turn(hours - initialHour, degreesPerHour);
         if (sky != null)

@@ -78,6 +78,7 @@ public sealed class QZDayAndNightTimeEx : Behaviour
             profile.moonDegree.X = SkyHours.Turn(hour - profile.moonInitialHour - SkyHours.Day / 2f, profile.degreesPerHour);
             moonObj.Transform.Rotation = Rotations.Euler(profile.moonDegree);
         }
+        overrides.SetGlobalVector(MoonDirectionId, moonObj != null ? new Vector4(moonObj.Transform.Forward, 0f) : Vector4.Zero);
         ApplyToEnvironment(profile, hour, time);
     }
 
@@ -118,6 +119,5 @@ public sealed class QZDayAndNightTimeEx : Behaviour
         clouds.SetFloat(AttenuationId, profile.sunAttenuationCurve.At(hour) * profile.SunAttenuationMultipler);
         clouds.SetColor(MoonColorId, profile.MoonColor.At(time));
         clouds.SetFloat(MoonAttenuationId, profile.moonAttenuationCurve.At(hour) * profile.moonAttenuationMultipler);
-        overrides.SetGlobalVector(MoonDirectionId, moonObj != null ? new Vector4(moonObj.Transform.Forward, 0f) : Vector4.Zero);
     }
 }
