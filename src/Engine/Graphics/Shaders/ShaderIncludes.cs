@@ -14,6 +14,8 @@ public static class ShaderIncludes
     /// <summary>What <see cref="Expand(string)"/> has returned: the variants of a pass share their code.</summary>
     private static readonly ConcurrentDictionary<string, (string, string[])> Expanded = new();
 
+    private static readonly ConcurrentDictionary<string, (string Text, string[] Lines)> Scanned = new();
+
     /// <summary>Registers an include under a name.</summary>
     public static void Add(string name, string text)
     {
@@ -42,20 +44,30 @@ public static class ShaderIncludes
     {
         var found = new HashSet<string>();
         var seen = new HashSet<string>();
-        Collect(code);
+        Collect(Directives(code));
         return found;
 
-        void Collect(string text)
+        void Collect(string[] lines)
         {
-            foreach (var line in text.Split('\n'))
+            foreach (var line in lines)
             {
                 if (line.StartsWith(KeywordsPragma, StringComparison.Ordinal))
                     found.UnionWith(line[KeywordsPragma.Length..].Split([' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries));
                 else if (Included(line) is { } name && seen.Add(name) && Text(name) is { } included)
-                    Collect(included);
+                    Collect(DirectivesOf(name, included));
             }
         }
     }
+
+    /// <summary>The directives of an include, which most shaders share.</summary>
+    private static string[] DirectivesOf(string name, string text)
+    {
+        if (!Scanned.TryGetValue(name, out var known) || !ReferenceEquals(known.Text, text))
+            Scanned[name] = known = (text, Directives(text));
+        return known.Lines;
+    }
+
+    private static string[] Directives(string text) => Array.FindAll(text.Split('\n'), static line => line.AsSpan().TrimStart().StartsWith("#"));
 
     /// <summary>The file that an include directive names, or null for any other line.</summary>
     private static string? Included(string line)

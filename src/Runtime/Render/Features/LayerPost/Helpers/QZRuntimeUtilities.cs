@@ -63,10 +63,11 @@ public static class QZRuntimeUtilities
     public static Type[] GetAllAssemblyTypes()
     {
         var own = typeof(QZRuntimeUtilities).Assembly;
+        var ownName = own.GetName().Name;
         return m_AssemblyTypes ??=
         [
             .. AppDomain.CurrentDomain.GetAssemblies()
-                .Where(assembly => assembly == own || assembly.GetReferencedAssemblies().Any(name => name.FullName == own.FullName))
+                .Where(assembly => assembly == own || assembly.GetReferencedAssemblies().Any(name => name.Name == ownName))
                 .SelectMany(GetTypes),
         ];
     }
