@@ -532,7 +532,7 @@ function AssetABDelegateLoader:OnBundleLoaded(bundleName, bundle) end
 ---@param obj Engine.EngineObject?
 function AssetABDelegateLoader:OnObjectLoaded(session, obj) end
 
----@param obj Engine.EngineObject
+---@param obj Engine.EngineObject?
 function AssetABDelegateLoader:ReleaseObject(obj) end
 
 ---@param session integer

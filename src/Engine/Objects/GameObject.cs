@@ -67,7 +67,10 @@ public sealed partial class GameObject : EngineObject
     /// <summary>The scene that a root object belongs to; null for prefabs.</summary>
     [ScriptMember] public Scene? Scene => Transform.Root.GameObject.rootScene;
 
-    /// <summary>Counts how often the object has become active.</summary>
+    /// <summary>Whether it and all above it are active as far as scripts have a say. One that is merely suspended, as by culling, is in use.</summary>
+    public bool IsInUse => activeSelf && (Transform.Parent.OrNull()?.GameObject.IsInUse ?? !isInertRoot);
+
+    /// <summary>Counts how often the object has become active, other than by the end of a suspension.</summary>
     internal int Activation { get; private set; }
 
     internal Scene? rootScene;
@@ -108,6 +111,9 @@ public sealed partial class GameObject : EngineObject
             Scenes.Kept.Add(this);
         }
     }
+
+    /// <summary>Forgets that the object was kept itself, as when a pool takes it back.</summary>
+    public void StopKeeping() => isKept = false;
 
     /// <summary>Makes the object a root in place of one that it was below.</summary>
     /// <param name="scene">The scene of the old root.</param>
@@ -172,34 +178,34 @@ public sealed partial class GameObject : EngineObject
     private void ApplySuspension(bool value)
     {
         isSuspended = value;
-        SyncActiveState();
+        SyncActiveState(isNewUse: false);
     }
 
     /// <summary>Recomputes <see cref="ActiveInHierarchy"/> for this object and its descendants and raises the callbacks.</summary>
-    internal void SyncActiveState()
+    internal void SyncActiveState(bool isNewUse = true)
     {
         var parent = Transform.Parent;
         var active = IsSelfActive && (ReferenceEquals(parent, null) ? !isInertRoot : parent.GameObject.ActiveInHierarchy);
         if (active == ActiveInHierarchy || IsDestroyed)
             return;
         var changed = ListPool<GameObject>.Take();
-        PropagateActiveState(active, changed);
+        PropagateActiveState(active, isNewUse, changed);
         foreach (var changedObject in changed)
             changedObject.RaiseActiveStateCallbacks(active);
         ListPool<GameObject>.Return(changed);
     }
 
-    private void PropagateActiveState(bool active, List<GameObject> changed)
+    private void PropagateActiveState(bool active, bool isNewUse, List<GameObject> changed)
     {
         ActiveInHierarchy = active;
-        if (active)
+        if (active && isNewUse)
             Activation++;
         changed.Add(this);
         for (var i = 0; i < Transform.ChildCount; i++)
         {
             var child = Transform.GetChild(i).GameObject;
             if (child.IsSelfActive && child.ActiveInHierarchy != active)
-                child.PropagateActiveState(active, changed);
+                child.PropagateActiveState(active, isNewUse, changed);
         }
     }
 

@@ -55,14 +55,14 @@ public sealed class ShaderInputTests : GraphicsTest
         Frame.Run();
         new ShaderVariantCollection { Variants = [new ShaderVariant { Shader = material.Shader }] }.Warm(material.Shader!);
         var program = material.State.Program(material.Shader!.Passes[0]);
-        ProgramCache.Trim(count: 0, Time.FrameCount);
+        ProgramCache.Trim(count: 0, Time.UnscaledNow);
         Assert.False(program.IsReleased);
         Assert.Equal([1, 2], DrawBoth(material));
-        ProgramCache.Trim(count: 0, Time.FrameCount);
+        ProgramCache.Trim(count: 0, Time.UnscaledNow);
         Frame.Run();
         Assert.True(program.IsReleased);
         Assert.Equal([1, 2], DrawBoth(material));
-        ProgramCache.Trim(count: 0, Time.FrameCount - 1);
+        ProgramCache.Trim(count: 0, Time.UnscaledNow - 0.01f);
         Assert.False(material.State.Program(material.Shader.Passes[0]).IsReleased);
     }
 

@@ -54,6 +54,22 @@ public sealed class EngineObjectTests : EngineTest
     }
 
     [Fact]
+    public void A_reference_to_an_active_object_outlasts_culling_and_ends_with_its_use()
+    {
+        var (root, child) = (new GameObject("root"), new GameObject("child"));
+        child.Transform.Parent = root.Transform;
+        var (reference, culling) = (new ActiveReference(child.Transform), new Override<GameObject, bool>(GameObject.SuspendedState));
+        culling.Set(root, true);
+        Assert.Same(child.Transform, reference.Target);
+        culling.Clear();
+        Assert.Same(child.Transform, reference.Target);
+        root.SetActive(false);
+        Assert.Null(reference.Target);
+        root.SetActive(true);
+        Assert.Null(reference.Target);
+    }
+
+    [Fact]
     public void Find_follows_names_and_paths_over_active_objects()
     {
         var root = new GameObject("root");

@@ -57,6 +57,31 @@ public sealed class ActorOverlayTests : RuntimeTest
         Assert.Equal(["out"], calls);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_fade_ends_silently_with_the_life_of_a_pooled_model_but_goes_on_after_culling(bool isCulled)
+    {
+        var culling = new Override<GameObject, bool>(GameObject.SuspendedState);
+        var fadeout = actor.GameObject.AddComponent<ActorFadeout>();
+        fadeout.renderList = [new() { renderer = actor.First(), materal = RoleMaterial() }];
+        actor.PlayFadeEffect(false, 0.5f, () => calls.Add("faded"));
+        fadeout.Fadeout(0.5f, () => calls.Add("faded"));
+        actor.GameObject.AddComponent<ActorBlinker>().Blink(0.02f, 0.1f, 0f);
+        RunSeconds(0.2f);
+        if (isCulled)
+            culling.Set(actor.GameObject, true);
+        else
+            actor.GameObject.SetActive(false);
+        RunSeconds(0.5f);
+        culling.Clear();
+        actor.GameObject.SetActive(true);
+        Assert.Equal(isCulled, Current != shared);
+        RunSeconds(0.5f);
+        Assert.Equal(isCulled ? 2 : 0, calls.Count);
+        Assert.Same(shared, Current);
+    }
+
     [Fact]
     public void A_callback_may_start_the_next_fade_or_fail()
     {

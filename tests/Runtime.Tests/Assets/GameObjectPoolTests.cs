@@ -58,6 +58,8 @@ public sealed class GameObjectPoolTests : AssetTest
         var first = pool.Spawn(prefab)!;
         var second = pool.Spawn(prefab)!;
         var scene = first.Scene;
+        first.KeepAcrossScenes();
+        second.KeepAcrossScenes();
         pool.Free(first);
         pool.Free(second);
         Assert.Equal(scene, pool.Spawn(prefab)!.Scene);

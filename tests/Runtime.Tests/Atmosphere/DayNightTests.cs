@@ -41,6 +41,18 @@ public sealed class DayNightTests : AtmosphereTest
     }
 
     [Fact]
+    public void The_first_frame_of_another_hour_is_lit_by_its_sun()
+    {
+        (SceneEnvironment.AmbientMode, SceneEnvironment.AmbientLight) = (AmbientMode.Flat, Color.Black);
+        Box(Vector3.Zero, Vector3.One, Lit(Color.White));
+        var clock = Add<DayNightStartup>(clock => (clock.sunLight, clock.isUpdate, clock.dayNightProg) = (Sun, false, 0.9f));
+        RunFrames(3);
+        Assert.InRange(Draw(0.5f, 0.5f).R, 50, 255);
+        clock.dayNightProg = 0f;
+        Assert.InRange(Draw(0.5f, 0.5f).R, 0, 10);
+    }
+
+    [Fact]
     public void The_older_clock_turns_the_sun_and_tints_the_scene_only_while_it_is_enabled()
     {
         Allow<SrpEngine.DayNight>();

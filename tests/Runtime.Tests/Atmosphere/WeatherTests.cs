@@ -78,6 +78,8 @@ public sealed class WeatherTests : AtmosphereTest
         foreach (var next in new[] { second, third, second })
         {
             weather.ChangeWeather(next);
+            weather.SetTime(weather._Time);
+            before = AssertSmooth(before);
             for (var i = 0; i < 60; i++)
             {
                 Advance(0.02f);

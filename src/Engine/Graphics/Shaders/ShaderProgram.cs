@@ -32,8 +32,8 @@ internal sealed class ShaderProgram : IDisposable
 
     public Shader Owner { get; }
 
-    /// <summary>The last frame in which it was drawn with; 0 before the first. Warming up doesn't count.</summary>
-    public long LastUse { get; private set; }
+    /// <summary>When it was last drawn with, in unscaled time; 0 before the first draw. Warming up doesn't count.</summary>
+    public float LastUse { get; private set; }
 
     /// <summary>It has to be compiled again before the next use.</summary>
     public bool IsReleased { get; private set; }
@@ -55,7 +55,7 @@ internal sealed class ShaderProgram : IDisposable
     public void Use(Shader shader, MaterialState material, PropertySheet? block)
     {
         if (!ShaderVariantCollection.IsWarming)
-            LastUse = Time.FrameCount;
+            LastUse = Time.UnscaledNow;
         GlBindings.UseProgram(handle);
         if (!IsUpToDate(material, block))
         {

@@ -41,7 +41,7 @@ internal readonly ref struct Slide
         Velocity = velocity;
         var groundNormal = Vector3.Zero;
         var substeps = Math.Clamp((int)MathF.Ceiling(velocity.Length() * time / (capsule.Radius * substepRadii)), 1, MaxSubsteps);
-        for (var i = 0; i == 0 || (i < substeps && Velocity != Vector3.Zero); i++)
+        for (var i = 0; i == 0 || (i < substeps && Velocity.LengthSquared() > 0f); i++)
         {
             Displacement += Velocity * (time / substeps);
             for (var contact = 0; contact < MaxContacts && FindDeepest(surfaces, start.Moved(Displacement), out var contactNormal, out var surfaceNormalY) is > Touching and var depth; contact++)

@@ -41,6 +41,14 @@ public sealed class ActorBlinker : Behaviour
             ReleaseRenderers();
     }
 
+    protected override void OnDisable()
+    {
+        if (GameObject.IsInUse)
+            return;
+        timer.Stop();
+        ReleaseRenderers();
+    }
+
     private void ReleaseRenderers()
     {
         foreach (var renderer in renderers)

@@ -39,6 +39,14 @@ public sealed class ActorFadeout : Behaviour
             Restore();
     }
 
+    protected override void OnDisable()
+    {
+        if (GameObject.IsInUse)
+            return;
+        timer.Cancel();
+        Restore();
+    }
+
     protected override void OnDestroy() => Restore();
 
     private void SetAlpha(float alpha)

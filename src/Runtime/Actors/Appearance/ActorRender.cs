@@ -103,6 +103,12 @@ public sealed partial class ActorRender : Behaviour
 
     protected override void OnFrame() => UpdateAllRenderEffects();
 
+    protected override void OnDisable()
+    {
+        if (!GameObject.IsInUse)
+            EndTimedEffects();
+    }
+
     protected override void OnRelease() => lookMaterials?.Release();
 
     private T[] RenderersOfType<T>() where T : Renderer => [.. GetRenderers().OfType<T>().Where(static renderer => renderer != null)];

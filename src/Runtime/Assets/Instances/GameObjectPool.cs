@@ -131,6 +131,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         else if (lookup.Remove(instance, out var cache))
         {
             instance.SetActive(false);
+            instance.StopKeeping();
             instance.Transform.SetParent(root.Transform, keepWorldTransform: false);
             cache.PutBack(instance, destroy, keepSurplus: exchanges > 0);
         }

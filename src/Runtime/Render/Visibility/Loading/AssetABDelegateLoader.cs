@@ -55,8 +55,13 @@ public sealed class AssetABDelegateLoader : IAssetLoader
     }
 
     [ScriptMember]
-    public void ReleaseObject(EngineObject obj)
+    public void ReleaseObject(EngineObject? obj)
     {
+        if (ReferenceEquals(obj, null))
+        {
+            Log.Error("[ABAssetPool] GetAssetPool Error! obj is null");
+            return;
+        }
         // Scripts dispose the loader before the modules give their meshes back; those went with their pools.
         if (!updateHandle.IsActive)
             return;

@@ -58,6 +58,9 @@ public abstract class DayNightClock : Behaviour
 
     internal Override<Color> FogColor { get; } = new(SceneEnvironment.FogColorState);
 
+    /// <summary>Null until the clock has been applied to the scene.</summary>
+    internal bool? TurnsSun { get; set; }
+
     /// <summary>The time as a fraction of the day; a day without length stays at its start.</summary>
     internal float Progress => timeLength == 0f ? 0f : dayNightTime / timeLength;
 
@@ -75,6 +78,7 @@ public abstract class DayNightClock : Behaviour
     protected override void OnDisable()
     {
         FogColor.Clear();
+        TurnsSun = null;
         // It leaves the scene at its last time of day, unless another clock runs; only destruction takes that back.
         Overrides.Yield();
         if (dayNightFeature is null)
@@ -98,5 +102,13 @@ public abstract class DayNightClock : Behaviour
         {
             dayNightTime = dayNightProg * timeLength;
         }
+    }
+
+    // The camera takes in the lights before the clock's feature runs. After a jump it would draw a frame in the light of the old hour.
+    protected override void OnLateFrame()
+    {
+        dayNightTime = Wrap(dayNightTime);
+        if (TurnsSun is { } turnsSun && isFeatureUpdate && sunLight != null)
+            DayNightLighting.ApplyToSun(this, sunLight, turnsSun);
     }
 }

@@ -21,8 +21,9 @@ internal static class DayNightLighting
             return;
         clock.dayNightTime = clock.Wrap(clock.dayNightTime);
         var progress = clock.Progress;
+        clock.TurnsSun = turnsSun;
         if (clock.sunLight != null)
-            ApplyToSun(clock, clock.sunLight, progress, turnsSun);
+            ApplyToSun(clock, clock.sunLight, turnsSun);
         if (clock.nfFog is not null)
         {
             clock.FogColor.Set(clock.nfFog.Evaluate(progress));
@@ -49,8 +50,9 @@ internal static class DayNightLighting
     /// <summary>The rotation of a sun whose elevation is a fraction of 180 degrees.</summary>
     public static Quaternion SunRotation(float elevation, float heading) => Rotations.Euler(elevation % 1f * 180f, heading, 0f);
 
-    private static void ApplyToSun(DayNightClock clock, Light sun, float progress, bool turnsSun)
+    public static void ApplyToSun(DayNightClock clock, Light sun, bool turnsSun)
     {
+        var progress = clock.Progress;
         if (turnsSun && clock.mainLightAngle is not null)
             clock.Overrides.SetRotation(sun.Transform, SunRotation(clock.mainLightAngle.Evaluate(progress), clock.mainLightAngleY));
         if (clock.mainLightColor is not null)

@@ -114,6 +114,8 @@ public sealed partial class WeatherSystem
     {
         var state = weatherContext;
         state.dayProg = Fraction(dayPassTime, weatherConfig.dayLength);
+        state.weatherProg = Fraction(weatherPassTime, curWeather.timeLength);
+        state.gradientProg = MathF.Min(Fraction(weatherPassTime, curWeather.gradientTime), 1f);
         sunColor = weatherConfig.sunColor.At(state.dayProg);
         EnableNight = weatherConfig.dayNight.ValueAt(state.dayProg) <= 0f;
         if (mainLightAngleMove)

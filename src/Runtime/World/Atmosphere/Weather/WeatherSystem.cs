@@ -97,8 +97,6 @@ public sealed partial class WeatherSystem
         GetWeather(curWeather.weatherType)?.Update(deltaTime);
         if (EnableRainStorm && curWeather.weatherType != WeatherType.rainStorm)
             storm.UpdateBesideWeather(deltaTime, isEnding: outsideAreas.hasStorm);
-        weatherContext.weatherProg = Fraction(weatherPassTime, curWeather.timeLength);
-        weatherContext.gradientProg = MathF.Min(Fraction(weatherPassTime, curWeather.gradientTime), 1f);
         cameraPosition = pipelineContext.camera.Transform.Position;
         UpdateOutputs();
         cloudDrift = SkyPasses.Scroll(cloudDrift, weatherConfig.cloudFlow * cloudSpeed * TilesPerFlow, deltaTime);
