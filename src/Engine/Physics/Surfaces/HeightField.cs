@@ -32,8 +32,8 @@ public sealed partial class HeightField
         {
             var height = source[i] * size.Y;
             heights[i] = height;
-            lowest = MathF.Min(lowest, height);
-            highest = MathF.Max(highest, height);
+            lowest = height < lowest ? height : lowest;
+            highest = height > highest ? height : highest;
         }
         min = new Vector3(0f, lowest, 0f);
         max = new Vector3(cellX * (countX - 1), highest, cellZ * (countZ - 1));

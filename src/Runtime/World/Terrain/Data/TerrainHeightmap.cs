@@ -118,7 +118,7 @@ public sealed class TerrainHeightmap : ISavedCallbacks
     public HeightField? GetField(Vector3 terrainSize)
     {
         var grid = GetHeightsForEngineTerrain();
-        if (grid.Length > 1 && field?.Size != terrainSize)
+        if (grid.Length > 1 && (field is null || !field.Size.IsNear(terrainSize)))
             field = new HeightField(terrainSize, grid);
         return field;
     }
@@ -156,7 +156,11 @@ public sealed class TerrainHeightmap : ISavedCallbacks
         for (var z = (int)low.Y; z <= lastZ; z++)
         {
             foreach (var height in heights.AsSpan(z * heightmapResolution + firstX, lastX - firstX + 1))
-                (min, max) = (MathF.Min(min, height), MathF.Max(max, height));
+            {
+                // Several times as fast as MathF.Min and Max, which care for NaN.
+                min = height < min ? height : min;
+                max = height > max ? height : max;
+            }
         }
         return new Vector2(min, max);
     }
