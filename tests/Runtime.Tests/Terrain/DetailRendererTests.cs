@@ -261,6 +261,31 @@ public sealed class DetailRendererTests : TerrainTest
         Assert.True(At(Display.Screen, 0.5f, 0.5f).R > dark.R + 50);
     }
 
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 0)]
+    [InlineData(false, 9)]
+    public void Details_are_hidden_with_the_ground_that_they_grow_on(bool useGpu, int instancedFrom)
+    {
+        UseGpu(useGpu);
+        Detail.instaningThresoldCount = instancedFrom;
+        var data = CreateData();
+        AddCubes(data, Grid(1, 1, 1));
+        var terrain = Show(data);
+        var rock = Box(default, Vector3.One, Lit(Color.White));
+        rock.Name = data.detailLayers[0].layerPath = "Rock";
+        data.detailLayers[0].layerObject = rock;
+        terrain.SetDirty(isRefreshNow: true);
+        Look(new Vector3(20, 8, 20), pitch: 90);
+        Assert.Equal('r', Center());
+        rock.SetActive(false);
+        RunFrames(20);
+        Assert.NotEqual('r', Center());
+        rock.SetActive(true);
+        RunFrames(20);
+        Assert.Equal('r', Center());
+    }
+
     [Fact]
     public void A_material_that_cannot_be_drawn_indirectly_is_drawn_all_the_same()
     {

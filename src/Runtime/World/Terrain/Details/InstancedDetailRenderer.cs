@@ -19,7 +19,7 @@ public abstract class InstancedDetailRenderer(TerrainDetailObj detailObject, SRP
 
     public override void Release(PipelineContext pipelineContext) => isPrepared = false;
 
-    protected bool IsDraw(PipelineContext context) => Terrains.DrawsFor(context) && !context.terrainSetting.detail.analyze.off && (!isDirty || CheckValid());
+    protected bool IsDraw(PipelineContext context) => Terrains.DrawsFor(context) && !context.terrainSetting.detail.analyze.off && detailObject.IsGroundShown && (!isDirty || CheckValid());
 
     protected bool HasPrePass(PipelineContext context) => depthOnlyLodShaders[0] >= 0 && context.terrainSetting.detail.usePreZPass;
 

@@ -94,6 +94,7 @@ public sealed class TerrainDetailLayer(TerrainDrawDrivenType onTerrainDrivenType
     private void Spawn(TerrainDetailObj detail, SRPTerrainData terrainData)
     {
         GetSpawnRect(out var origin, out var rect);
+        detail.Ground = layerObject;
         detail.Spawn(origin - terrainData.DetailOffset, rect, layerDrivenType == TerrainDrawDrivenType.GPUDriven, terrainData);
     }
 }

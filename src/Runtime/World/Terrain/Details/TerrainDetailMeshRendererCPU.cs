@@ -27,6 +27,8 @@ public sealed class TerrainDetailMeshRendererCPU : TerrainDetailRenderer
         index = id;
         var cameraPosition = pipelineContext.camera.Transform.Position;
         var cullDistance = pipelineContext.terrainSetting.detail.instaningCullDistance;
+        if (!detailObject.IsGroundShown)
+            cullDistance = -1;
         foreach (var renderer in detailObjectRenderers)
         {
             if (renderer != null)

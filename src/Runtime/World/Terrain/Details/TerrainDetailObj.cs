@@ -38,6 +38,11 @@ public sealed partial class TerrainDetailObj
 
     public TerrainDetailRenderer? renderer { get; private set; }
 
+    /// <summary>What the details grow on; they are hidden with it.</summary>
+    internal GameObject? Ground { get; set; }
+
+    internal bool IsGroundShown => Ground == null || Ground.ActiveInHierarchy;
+
     public List<Vector3> PositionsOS => positions;
 
     public List<Vector3> PositionsWS
