@@ -131,11 +131,14 @@ internal static class Targets
         if (!GraphicsDevice.IsLlvmpipe || (color == null && depth == null))
             return;
         Display.HasDrawnShadowMap |= !HasColor;
-        if (Display.HasPendingFrame && HasColor && !isDepthOnly)
+        if (HasColor && !isDepthOnly)
         {
-            Display.PresentPending();
-            SetViewport(viewport);
-            SetScissor(scissor);
+            if (Display.HasPendingFrame)
+            {
+                Display.PresentPending();
+                SetViewport(viewport);
+                SetScissor(scissor);
+            }
             ClearPending();
         }
         // The software rasteriser reads, converts and writes back an attached colour target even if all its channels are masked.
