@@ -45,7 +45,7 @@ Wait.Run(function()
     Device = { "Device", toggle(device) },
     Console = { "Console", toggle(console) },
     Language = { "中文", Texts.Switch },
-    Screenshot = { "Screenshot", Screenshot.Take },
+    Screenshot = { "Screenshot", function() Wait.Run(Screenshot.Take) end },
     Restart = { "Restart", function() GameRoot.Instance:Restart() end },
   })
   Tour.OnArrival(function() Assets.IsInHurry = false end)
