@@ -7,12 +7,15 @@ local SettlingFrames = 2
 
 local Curtain = {}
 
+-- Found once, since the developer tools switch it off for a while.
+local screen = Engine.GameObject.Find("Loading")
+
 local isClosed, isFirst = true, true
 local fading
 local blinded, farthest
 
 local function part(class)
-  return Engine.GameObject.Find("Loading"):GetComponent(class)
+  return screen:GetComponent(class)
 end
 
 local function fade(from, to, seconds)
