@@ -5,23 +5,15 @@ namespace Player;
 /// <summary>The command-line options.</summary>
 internal sealed class Options
 {
-    public const string Help = """
-        Plays a packed game.
-
-          --package FOLDER   the packed game
-          --data FOLDER      where the game keeps its files; ~/.local/share/brennik/TITLE if left out
-          --server URL       asks there for everything that doesn't come with the game
-          --size WxH         size of the window, 1334x768 if left out
-          --offscreen        draws without a display, each frame 1/30 s long
-          --frames N         ends after N frames
-          --screenshot FILE  saves the last frame as a PNG
-          --run N:SCRIPT     runs a line of Lua in frame N; may be given several times
-          --seed N           seeds the random number generator
-          --shaders FILE     writes which shader variants were drawn, as the asset that the game's settings name
-          --developer        opens the developer tools, and their login before the game
-          --sources FOLDER   the game's sources, for local Lua files and hot reload
-          --help             shows this text
-        """;
+    /// <summary>The text is a file, so that ./play can show it without a build.</summary>
+    public static string Help
+    {
+        get
+        {
+            using var text = new StreamReader(typeof(Options).Assembly.GetManifestResourceStream("options.txt")!);
+            return text.ReadToEnd().TrimEnd();
+        }
+    }
 
     /// <summary>The folder below which each game keeps its files, unless <see cref="Data"/> names another.</summary>
     public static string DefaultDataRoot =>
@@ -54,6 +46,8 @@ internal sealed class Options
 
     public string? Sources { get; private set; }
 
+    public bool IsWatching { get; private set; }
+
     public bool WantsHelp { get; private set; }
 
     /// <summary>Reads the arguments; throws an <see cref="ArgumentException"/> that says which one is wrong.</summary>
@@ -76,6 +70,7 @@ internal sealed class Options
                 case "--seed": options.Seed = Number(Value()); break;
                 case "--developer": options.IsDeveloper = true; break;
                 case "--sources": options.Sources = Path.GetFullPath(Value()); break;
+                case "--watch": options.IsWatching = true; break;
                 case "--help" or "-h": options.WantsHelp = true; break;
                 default: throw new ArgumentException($"Unknown option {arguments[i]}.");
             }

@@ -12,6 +12,8 @@ internal sealed class Session : IDisposable
 
     private readonly Options options;
     private readonly SetupCheck setupCheck = new();
+    private readonly PackageWatch? packageWatch;
+    private readonly SessionLog? log;
 
     /// <summary>A phone tells its programs when memory runs low; here "kill -USR1" does.</summary>
     private readonly PosixSignalRegistration lowMemory = PosixSignalRegistration.Create(UserSignal, static signal =>
@@ -44,6 +46,10 @@ internal sealed class Session : IDisposable
             StreamingAssetsFolder = options.Package,
             PersistentDataFolder = options.Data ?? DefaultDataFolder(game),
         });
+        if (game.LogFile)
+            log = new SessionLog();
+        if (options.IsWatching)
+            packageWatch = new PackageWatch(options.Package);
         if (options.Server is { } server)
             Brennik.HostSettings.Current.DevelopmentInitUrl = server + "/init-query.php";
         Brennik.WorkingCopy.ConfiguredFolder = options.Sources;
@@ -75,6 +81,8 @@ internal sealed class Session : IDisposable
             if (firstScene.Error is { } error)
                 throw new GameException($"The first scene can't be loaded: {error}");
             setupCheck.CheckCamera();
+            packageWatch?.Update();
+            log?.Write();
             // A minimised window isn't throttled by vsync.
             if (Application.IsPaused)
                 Thread.Sleep(MinimisedFrame);
@@ -97,6 +105,7 @@ internal sealed class Session : IDisposable
         GraphicsSettings.PipelineAsset = null;
         ProgramAssets.Close();
         Display.Close();
+        log?.Dispose();
     }
 
     private void RunScripts(int frame)

@@ -95,6 +95,43 @@ public sealed class NavigationTests : PackerTest
         }
     }
 
+    /// <summary>A plain of 64 m that a steep ridge cuts in two, but for a gap of 12 m. Its object has moved by (100, 5, 200).</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_terrain_is_ground_except_where_it_is_steep(bool isImage)
+    {
+        const int resolution = 65;
+        static bool IsRidge(int x, int z) => x is > 30 and < 34 && z is < 40 or > 52;
+        static int X(int sample) => sample % resolution;
+        Write("pack.json", """{ "bundles": { "": "all" } }""");
+        Write("map.navmesh", """{ "scene": "map.scene" }""");
+        Write("map.scene", """{ "objects": [{ "layer": "Walkable", "position": [100, 5, 200], "SrpEngine.Terrain.SRPTerrain": { "terrainData": "land.asset" } }] }""");
+        var samples = Enumerable.Range(0, resolution * resolution).Select(static sample => IsRidge(X(sample), sample / resolution)).ToArray();
+        Write("land.png", ImageFile.EncodePng(new ImageData(resolution, resolution, [.. samples.SelectMany(static isRidge => new byte[] { isRidge ? (byte)128 : (byte)0, 0, 0, 255 })])));
+        Write("textures.json", """{ "land.png": { "readable": true, "linear": true } }""");
+        var heights = isImage ? "\"heightImage\": \"land.png\"" : $"\"heightmapResolution\": {resolution}, \"heights\": [{string.Join(',', samples.Select(static isRidge => isRidge ? "0.5" : "0"))}]";
+        Write("land.asset", $$"""{ "class": "SrpEngine.Terrain.SRPTerrainData", "terrainSize": [64, 20, 64], "heightmap": { {{heights}} } }""");
+
+        var result = Pack();
+
+        Assert.Empty(result.Warnings);
+        NavMesh.AddData(OpenPackaged(result, "all").Load<NavMeshData>("map.navmesh")!);
+        Assert.True(NavMeshFindWay.FindWay(105f, 205f, 160f, 205f, level: 0));
+        Assert.False(NavMeshFindWay.IsWayLine(105f, 205f, 160f, 205f, level: 0));
+        Assert.True(NavMeshFindWay.IsWayLine(105f, 246f, 160f, 246f, level: 0));
+        Assert.False(NavMeshFindWay.IsWayLine(105f, 205f, 99f, 205f, level: 0));
+    }
+
+    [Fact]
+    public void A_scene_without_ground_is_reported()
+    {
+        Write("pack.json", """{ "bundles": { "": "all" } }""");
+        Write("map.navmesh", """{ "scene": "map.scene" }""");
+        Write("map.scene", """{ "objects": [{ "BoxCollider": {} }] }""");
+        Assert.Contains("'map.scene' has no ground to walk on", Assert.Single(Pack().Warnings));
+    }
+
     [Theory]
     [InlineData("map.navmesh", """{ "scene": "missing.scene" }""", "there is no scene 'missing.scene'")]
     [InlineData("map.navmesh", """{ "scene": "a.scene", "radius": 1 }""", "radius")]

@@ -13,6 +13,9 @@ public sealed class GameProgram : DataAsset
     /// <summary>Whether this is a development build, which logs everything and not only errors.</summary>
     public bool Development;
 
+    /// <summary>Whether a run keeps what it has logged in "Log/DiagnosisLog.txt" in the player's data, for players to send.</summary>
+    public bool LogFile;
+
     /// <summary>The program's own scenes; the first one starts the game.</summary>
     public SceneAsset[] Scenes = [];
 

@@ -28,7 +28,7 @@ public abstract class BakeImporter : Importer
     {
         var plan = new FloorPlan(SceneColliders.Collect(LoadScene(file, settings.Scene, inputs)), settings);
         if (plan.Regions.Count == 0)
-            inputs.Warn(file, null, $"'{settings.Scene}' has no collider to walk on");
+            inputs.Warn(file, null, $"'{settings.Scene}' has no ground to walk on: no collider or terrain on the layer Walkable");
         return plan;
     }
 }

@@ -1,8 +1,10 @@
+using SrpEngine.Terrain;
+
 namespace Packer;
 
 /// <summary>
-/// Reads a scene with its prefabs, meshes and materials, as the game will. Textures are placeholders named by their links; other
-/// assets stay null. Main thread only.
+/// Reads a scene with its prefabs, meshes, materials and terrains, as the game will. Textures are placeholders named by their links;
+/// other assets stay null. Main thread only.
 /// </summary>
 internal sealed class SceneLoader(BundleInputs inputs)
 {
@@ -39,10 +41,11 @@ internal sealed class SceneLoader(BundleInputs inputs)
         if (type == typeof(Texture) || type == typeof(Texture2D))
         {
             var name = part is null ? file.AssetName : $"{file.AssetName}#{part}";
-            return textures.TryGetValue(name, out var texture) ? texture : textures[name] = Texture2D.Placeholder(name);
+            // A terrain takes its heights from an image.
+            var image = from.Extension == ".asset" && Importers.For(file) is TextureImporter importer ? importer.ReadTexels(file, inputs) : null;
+            return textures.TryGetValue(name, out var texture) && image is null ? texture : textures[name] = Texture2D.Placeholder(name, image);
         }
-        var kind = type == typeof(Mesh) ? "mesh" : type == typeof(Material) ? "material" : type == typeof(GameObject) ? "template" : null;
-        if (kind is null || file.Extension is not (".prefab" or ".glb" or ".gltf" or ".mat"))
+        if (KindOf(type) is not { } kind || file.Extension is not (".prefab" or ".glb" or ".gltf" or ".mat" or ".asset"))
             return null;
         var stored = Import(file).FirstOrDefault(item => item.Kind == kind && (part is null || item.Name.Equals(part, StringComparison.OrdinalIgnoreCase)));
         if (stored is null)
@@ -54,10 +57,15 @@ internal sealed class SceneLoader(BundleInputs inputs)
         return loaded[stored];
     }
 
+    private static string? KindOf(Type type) =>
+        type == typeof(Mesh) ? "mesh" : type == typeof(Material) ? "material" : type == typeof(GameObject) ? "template" : type == typeof(SRPTerrainData) ? "data" : null;
+
     private static EngineObject Create(ImportedObject stored, Source source)
     {
         if (stored.Kind == "template")
             return HierarchyReader.ReadPrefab(stored.Content, source);
+        if (stored.Kind == "data")
+            return new DataAssetReader(stored.Content, source).Read();
         EngineObject asset = stored.Kind == "mesh" ? SavedData.Read<StoredMesh>(stored.Content).ToMesh() : new MaterialReader(stored.Content, source).Read();
         asset.Name = stored.Name;
         return asset;

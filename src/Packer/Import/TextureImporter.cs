@@ -23,6 +23,13 @@ public sealed class TextureImporter : Importer
         return settings.Sprite ? [texture, MakeSprite(file, settings, file, new Rect(0f, 0f, width, height))] : [texture];
     }
 
+    /// <summary>The texels that the game will be able to read; null if its settings don't keep them.</summary>
+    internal ImageData? ReadTexels(SourceFile file, BundleInputs inputs)
+    {
+        inputs.DependOn(file.FullPath);
+        return ReadSettings(file, inputs).Readable ? Decode(file) : null;
+    }
+
     internal static ImageData Decode(SourceFile file) => ImageFile.Decode(file.Read()) ?? throw Unreadable(file);
 
     private static ImportedObject MakeSprite(SourceFile file, TextureSettings settings, SourceFile texture, Rect rect)

@@ -22,9 +22,9 @@ internal sealed class FloorPlan
         AddBuildingPlane();
         declaredTypes =
         [
-            .. colliders.Where(collider => collider is { CellType: not null, Triangles.Count: > 0 })
-                .OrderByDescending(collider => collider.Triangles.Max(triangle => triangle.Max.Y))
-                .Select(collider => (Outline.OfSolid(collider.Triangles), collider.CellType!.Value)),
+            .. colliders.Where(static collider => collider.CellType is not null)
+                .OrderByDescending(static collider => collider.Top)
+                .Select(static collider => (collider.Solid(), collider.CellType!.Value)),
         ];
     }
 
@@ -78,7 +78,7 @@ internal sealed class FloorPlan
     }
 
     private Outline Floor(Func<BakedCollider, bool> filter) =>
-        Outline.Union(colliders.Where(filter).Select(collider => Outline.OfFloor(collider.Triangles, settings.MaxSlope)));
+        Outline.Union(colliders.Where(filter).Select(collider => collider.Floor(settings.MaxSlope)));
 
-    private Outline Solid(Func<BakedCollider, bool> filter) => Outline.Union(colliders.Where(filter).Select(collider => Outline.OfSolid(collider.Triangles)));
+    private Outline Solid(Func<BakedCollider, bool> filter) => Outline.Union(colliders.Where(filter).Select(static collider => collider.Solid()));
 }

@@ -46,6 +46,10 @@ public sealed class Outline
         return new Outline(Clipper.Union(Clipper.SimplifyPaths(moved, SimplifyTolerance * UnitsPerMetre), FillRule.Positive));
     }
 
+    /// <summary>Straightens the border, which moves by no more than some metres.</summary>
+    public Outline Simplify(float metres) =>
+        new(Clipper.Union(Clipper.RamerDouglasPeucker(paths, metres * UnitsPerMetre), FillRule.EvenOdd));
+
     public bool Contains(double x, double z) => !IsEmpty && Locator.Locate(new Coordinate(x, z)) != Location.Exterior;
 
     /// <summary>The projection of the triangles that face up and are no steeper than a slope in degrees.</summary>

@@ -1,6 +1,8 @@
+using SrpEngine.Terrain;
+
 namespace Packer;
 
-/// <summary>Collects the enabled colliders of a scene's active objects.</summary>
+/// <summary>Collects the enabled colliders and terrains of a scene's active objects.</summary>
 internal static class SceneColliders
 {
     public static List<BakedCollider> Collect(IEnumerable<GameObject> roots)
@@ -16,8 +18,11 @@ internal static class SceneColliders
         if (!node.ActiveSelf)
             return;
         areaType = node.GetComponent<NavMeshBakeControl>().OrNull()?.areaType ?? areaType;
-        foreach (var collider in node.GetComponents<Collider>().Where(collider => collider.Enabled))
-            colliders.Add(new BakedCollider(collider.WorldTriangles(), node.Layer, areaType, node.GetComponent<NavColliderType>().OrNull()?.cellType));
+        var cellType = node.GetComponent<NavColliderType>().OrNull()?.cellType;
+        foreach (var collider in node.GetComponents<Collider>().Where(static collider => collider.Enabled))
+            colliders.Add(new BakedShape(collider, node.Layer, areaType, cellType));
+        foreach (var terrain in node.GetComponents<SRPTerrain>().Where(static terrain => terrain.Enabled && terrain.terrainData != null))
+            colliders.Add(new BakedTerrain(terrain, node.Layer, areaType, cellType));
         for (var i = 0; i < node.Transform.ChildCount; i++)
             Collect(node.Transform.GetChild(i).GameObject, areaType, colliders);
     }

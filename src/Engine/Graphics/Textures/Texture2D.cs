@@ -190,8 +190,9 @@ public sealed class Texture2D : Texture
         return rgb;
     }
 
-    /// <summary>A texture with nothing but a name, for tools that follow references without a GPU.</summary>
-    internal static Texture2D Placeholder(string name) => new() { Name = name };
+    /// <summary>A texture without a GPU, for tools that follow references. It has texels only if an image is given.</summary>
+    internal static Texture2D Placeholder(string name, ImageData? image = null) =>
+        new() { Name = name, Width = image?.Width ?? 0, Height = image?.Height ?? 0, Format = TextureFormat.RGBA32, texels = image?.Rgba };
 
     private void Resize(int width, int height, TextureFormat format, int mipCount, bool linear)
     {

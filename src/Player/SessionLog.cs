@@ -1,0 +1,40 @@
+using Brennik;
+
+namespace Player;
+
+/// <summary>
+/// Keeps what is logged in "Log/DiagnosisLog.txt" in the player's data, also what the scripts and the engine log. The file of an earlier
+/// run becomes "DiagnosisLog.previous.txt", as it may explain a crash.
+/// </summary>
+internal sealed class SessionLog : IDisposable
+{
+    private readonly LogFile file;
+
+    public SessionLog()
+    {
+        var path = Path.Join(Directory.CreateDirectory(Path.Join(Application.PersistentDataFolder, "Log")).FullName, "DiagnosisLog.txt");
+        if (File.Exists(path))
+            File.Move(path, Path.ChangeExtension(path, ".previous.txt"), overwrite: true);
+        file = new LogFile(path);
+        Log.Written += Append;
+    }
+
+    /// <summary>Writes the lines of the last frame.</summary>
+    public void Write() => file.Write();
+
+    public void Dispose()
+    {
+        Log.Written -= Append;
+        Write();
+    }
+
+    private void Append(string message, string trace, LogKind kind) =>
+        file.AppendLog(new LogItem(Application.ProductName, SeverityOf(kind), DateTime.Now, kind == LogKind.Exception && trace.Length > 0 ? trace : message, null));
+
+    private static LogSeverity SeverityOf(LogKind kind) => kind switch
+    {
+        LogKind.Info => LogSeverity.Info,
+        LogKind.Warning => LogSeverity.Warning,
+        _ => LogSeverity.Error,
+    };
+}
