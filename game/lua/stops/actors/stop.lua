@@ -56,7 +56,7 @@ function Stop.Enter(visit)
 
   local panel = visit.Panel
   panel:Page("Moves")
-  panel:Buttons({ "Jump", jump }, { "Attack", strike })
+  local actions = panel:Buttons({ "Jump", jump }, { "Attack", strike })
   visit.Flying = panel:Switch("Fly", false, function(on)
     visit.Riding.IsOn = visit.Riding.IsOn and not on
     hero:SetFlying(on)
@@ -65,7 +65,10 @@ function Stop.Enter(visit)
     visit.Flying.IsOn = visit.Flying.IsOn and not on
     hero:SetRiding(on)
   end)
-  panel:Button("Cut-scene", function() visit.CutScene:Play() end)
+  actions[3] = panel:Button("Cut-scene", function() visit.CutScene:Play() end)
+  visit:EachFrame(function()
+    actions[1].Interactable, actions[2].Interactable, actions[3].Interactable = hero:CanAct(), hero:CanAct(), visit.CutScene:CanPlay()
+  end)
   panel:OnPlay("Skip", function()
     cast:Find("Cut-scene/Bars/Top/Skip"):GetComponent(Engine.UI.Button).Click:Invoke()
     waitUntilIdle(hero)
