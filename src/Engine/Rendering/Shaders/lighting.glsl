@@ -172,7 +172,10 @@ vec3 shadeSurface(Surface s)
 #endif
     result += indirect * s.color * ((1.0 - s.metallic) * s.occlusion);
 
-#ifndef DIFFUSE_ONLY
+#ifdef DIFFUSE_ONLY
+    // About what a rough surface reflects, so that ground and models keep their colour where they change to a cheaper pass.
+    result += ambientLight(s.normal) * (0.04 * s.occlusion);
+#else
     // Environment specular with Schlick's Fresnel term.
     float grazing = 1.0 - max(dot(s.normal, s.view), 0.0);
     grazing *= (grazing * grazing) * (grazing * grazing);
