@@ -1,6 +1,7 @@
 using System.Net;
 using System.Numerics;
 using Brennik;
+using SDL;
 
 namespace Benchmarks;
 
@@ -12,6 +13,8 @@ internal sealed class UiHitches : Benchmark
     private const int Avatars = 100;
     private const int CardSize = 1024;
     private const int VisibleCells = 41;
+    private const int PastedCharacters = 100_000;
+    private const double LongestPaste = 33; // milliseconds
 
     private Canvas canvas = null!;
 
@@ -20,14 +23,16 @@ internal sealed class UiHitches : Benchmark
     public override void Run()
     {
         canvas = new GameObject("canvas", typeof(GraphicRaycaster)).GetComponent<Canvas>()!;
+        new GameObject("events").AddComponent<EventSystem>();
         ReportLeast($"{Avatars} avatars arrive from the web", MeasureAvatars);
         ReportLeast($"a stroke over a scratch card of {CardSize} × {CardSize}", MeasureScratchCard);
         ReportLeast($"a list with {VisibleCells} cells in view reloads", MeasureReload);
+        ReportLeast($"{PastedCharacters:N0} characters are pasted", MeasurePaste, LongestPaste);
     }
 
     /// <summary>Reports the best of several rounds: compilation and other processes only ever add to the longest frame.</summary>
-    private static void ReportLeast(string what, Func<double> measure) =>
-        Report.AtMost(what, Enumerable.Range(0, Rounds).Min(_ => measure()), "ms", LongestFrame);
+    private static void ReportLeast(string what, Func<double> measure, double goal = LongestFrame) =>
+        Report.AtMost(what, Enumerable.Range(0, Rounds).Min(_ => measure()), "ms", goal);
 
     private T Add<T>(float width, float height, Component? parent = null) where T : Component
     {
@@ -120,5 +125,36 @@ internal sealed class UiHitches : Benchmark
         EngineObject.DestroyNow(view.GameObject);
         EngineObject.DestroyNow(cell.GameObject);
         return longest;
+    }
+
+    private double MeasurePaste()
+    {
+        var field = Add<Image>(400, 30).GameObject.AddComponent<InputField>();
+        field.TextComponent = Add<Text>(380, 30, field);
+        Clipboard.Text = string.Concat(Enumerable.Repeat("lantern ", PastedCharacters / 8));
+        field.Activate();
+        Frame.Run();
+        var frames = 0;
+        var longest = Longest(() => frames > 3, () =>
+        {
+            if (frames++ == 0)
+            {
+                Send(SDL_Scancode.SDL_SCANCODE_LCTRL, isDown: true);
+                Send(SDL_Scancode.SDL_SCANCODE_V, isDown: true);
+                Send(SDL_Scancode.SDL_SCANCODE_V, isDown: false);
+                Send(SDL_Scancode.SDL_SCANCODE_LCTRL, isDown: false);
+            }
+        });
+        if (field.Content.Length != PastedCharacters)
+            throw new InvalidOperationException($"The field has {field.Content.Length} characters.");
+        EngineObject.DestroyNow(field.GameObject);
+        return longest;
+    }
+
+    private static unsafe void Send(SDL_Scancode key, bool isDown)
+    {
+        var type = isDown ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP;
+        var press = new SDL_Event { key = new SDL_KeyboardEvent { type = type, scancode = key, down = isDown } };
+        SDL3.SDL_PushEvent(&press);
     }
 }

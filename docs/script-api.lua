@@ -7805,6 +7805,15 @@ function MaterialMgr:OnGameStop() end
 ---@return MaterialMgr
 function MaterialMgr.New() end
 
+---Swaps a renderer's materials for one of several sets.
+---@class MaterialSwitcher : Engine.Behaviour
+MaterialSwitcher = {}
+
+---Does nothing if there is no such set.
+---@param index integer
+---@overload fun(self: MaterialSwitcher, name: string)
+function MaterialSwitcher:Switch(index) end
+
 ---Shows a sprite in the world through the mesh renderer on its object. All instances share one material.
 ---@class MeshSprite : Engine.Behaviour
 ---@field sprite Engine.Sprite?
@@ -8903,7 +8912,7 @@ function RichTextGroup:Clear() end
 ---@param go Engine.GameObject
 function RichTextGroup:AddObject(go) end
 
----Ends the row with a spacer that fills what the flow layout's latest pass has left of it.
+---Ends the row with a spacer that fills it.
 function RichTextGroup:AddNewLine() end
 
 ---Appends text. The tag that was opened last is closed at each cut and opened again after it.
@@ -8927,7 +8936,7 @@ function RichTextGroup2:Clear() end
 ---@param go Engine.GameObject
 function RichTextGroup2:AddObject(go) end
 
----Ends the row with a spacer that fills what the flow layout's latest pass has left of it.
+---Ends the row with a spacer that fills it.
 function RichTextGroup2:AddNewLine() end
 
 ---Appends text. The tag that was opened last is closed at each cut and opened again after it.
@@ -9078,6 +9087,14 @@ function SafeAreaAdpater.IsHasSafeArea() end
 
 ---Applies the safe area, if one is known.
 function SafeAreaAdpater:AdjustLayout() end
+
+---Switches a scene between a warm and a cool set of lights and ambient settings.
+---@class SceneLightSwitch : Engine.Behaviour
+SceneLightSwitch = {}
+
+function SceneLightSwitch:ActiveWarm() end
+
+function SceneLightSwitch:ActiveCool() end
 
 ---The switches with which scripts trade the scene's detail for speed.
 ---@class SceneOptimizeMgr

@@ -21,18 +21,23 @@ switch (args)
 
 void WriteScriptApi()
 {
+    var (surface, compilation) = FindScriptSurface();
+    new ReferenceWriter(surface, new CallbackTypes(compilation), comments, output).Write();
+}
+
+(ScriptSurface Surface, Compilation Compilation) FindScriptSurface()
+{
     var loadable = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator);
     var references = loadable.Distinct().ToDictionary(path => path, path => MetadataReference.CreateFromFile(path));
     var options = new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary, metadataImportOptions: MetadataImportOptions.Internal);
     var compilation = CSharpCompilation.Create("Reference", references: references.Values, options: options);
-    var surface = new ScriptSurface([.. libraries.Select(path => (IAssemblySymbol)compilation.GetAssemblyOrModuleSymbol(references[path])!)]);
-    new ReferenceWriter(surface, new CallbackTypes(compilation), comments, output).Write();
+    return (new ScriptSurface([.. libraries.Select(path => (IAssemblySymbol)compilation.GetAssemblyOrModuleSymbol(references[path])!)]), compilation);
 }
 
 void WriteComponents()
 {
     var types = libraries.SelectMany(path => Assembly.LoadFrom(path).GetTypes()).OrderBy(type => type.FullName, StringComparer.Ordinal);
-    new ComponentReference([.. types], new SourceFolders("src"), comments, output).Write();
+    new ComponentReference([.. types], new SourceFolders("src"), new ScriptNames(FindScriptSurface().Surface), comments, output).Write();
 }
 
 void WriteShaders()

@@ -1,30 +1,17 @@
-using System.Diagnostics;
 using System.Text.RegularExpressions;
 using Packer;
 
 namespace Runtime.Tests;
 
 /// <summary>The game of docs/new-game.md, built from the guide's own code blocks.</summary>
-public sealed partial class NewGameGuideTests : IDisposable
+public sealed partial class NewGameGuideTests : GuideTest
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("guide").FullName;
-    private readonly string guide = File.ReadAllText(Path.Join(Repository.Folder, "docs/new-game.md"));
-
-    public NewGameGuideTests()
-    {
-        RunShell(ShellBlock().Match(guide).Groups["text"].Value);
-        foreach (Match block in FileBlock().Matches(guide))
-            File.WriteAllText(Path.Join(Game, block.Groups["file"].Value), block.Groups["text"].Value);
-    }
-
-    private string Game => Path.Join(folder, "yard");
-
     [Fact]
     public void The_game_packs_and_plays_without_a_warning_and_its_button_calls_the_deer()
     {
-        Assert.Empty(GamePacker.Pack(new PackOptions(Game, folder)).Warnings);
+        Assert.Empty(GamePacker.Pack(new PackOptions(Game, Folder)).Warnings);
 
-        var run = PlayerRun.Of(folder, "--frames", "100", "--run", """
+        var run = PlayerRun.Of(Folder, "--frames", "100", "--run", """
             20:Engine.GameObject.Find("GameRoot/UILayer").Transform:GetChild(0):GetComponent(Engine.UI.Button).Click:Invoke()
             """, "--run", """
             99:print_log(("at %.1f"):format(Engine.GameObject.Find("Deer").Transform.Position.x))
@@ -40,7 +27,7 @@ public sealed partial class NewGameGuideTests : IDisposable
     [Fact]
     public void Shipping_twice_ships_the_second_version()
     {
-        var commands = ShippingBlock().Match(guide).Groups["text"].Value;
+        var commands = ShippingBlock().Match(Guide).Groups["text"].Value;
         Assert.Contains("dotnet run", commands);
         foreach (var version in new[] { "first", "second" })
         {
@@ -50,20 +37,20 @@ public sealed partial class NewGameGuideTests : IDisposable
                 {{commands}}
                 """);
 
-            Assert.Contains($"[info] the {version} version", PlayerRun.Of(folder, "--package", Path.Join(folder, "yard-release/package"), "--frames", "2").Log);
+            Assert.Contains($"[info] the {version} version", PlayerRun.Of(Folder, "--package", Path.Join(Folder, "yard-release/package"), "--frames", "2").Log);
         }
     }
 
     [Fact]
     public void A_player_finds_the_errors_of_the_last_two_runs_in_files()
     {
-        var log = Path.Join(folder, "data/Log/DiagnosisLog.txt");
+        var log = Path.Join(Folder, "data/Log/DiagnosisLog.txt");
         File.WriteAllText(Path.Join(Game, "program/game.asset"), File.ReadAllText(Path.Join(Game, "program/game.asset")).Replace("\"development\": true,", ""));
         foreach (var gate in new[] { "north", "south" })
         {
             File.WriteAllText(Path.Join(Game, "lua/lib/startup.lua"), $"print_log('no error') error('the {gate} gate is shut')");
-            GamePacker.Pack(new PackOptions(Game, folder));
-            PlayerRun.Of(folder, "--frames", "2");
+            GamePacker.Pack(new PackOptions(Game, Folder));
+            PlayerRun.Of(Folder, "--frames", "2");
             Assert.Matches($@"\n\[Error\]\[Yard\]\[[^]]+\]: lua/lib/startup.lua:1: the {gate} gate is shut\n", File.ReadAllText(log));
         }
         Assert.Contains("the north gate is shut", File.ReadAllText(Path.ChangeExtension(log, ".previous.txt")));
@@ -83,7 +70,7 @@ public sealed partial class NewGameGuideTests : IDisposable
         var path = Path.Join(Game, file);
         File.WriteAllText(path, File.ReadAllText(path).Replace(right, wrong));
 
-        string[] messages = [.. GamePacker.Pack(new PackOptions(Game, folder)).Warnings, .. PlayerRun.Of(folder, "--frames", "50").Log];
+        string[] messages = [.. GamePacker.Pack(new PackOptions(Game, Folder)).Warnings, .. PlayerRun.Of(Folder, "--frames", "50").Log];
 
         Assert.Contains(messages, message => message.Contains(explanation));
         Assert.DoesNotContain(messages, static message => message.Contains("Brennik/Error"));
@@ -93,29 +80,8 @@ public sealed partial class NewGameGuideTests : IDisposable
     [InlineData(typeof(GameProgram))]
     [InlineData(typeof(HostSettings))]
     public void The_guide_has_a_row_for_every_field_of_the_programs_settings(Type settings) =>
-        Assert.All(settings.GetFields(), field => Assert.Contains($"| `{field.Name}` |", guide, StringComparison.OrdinalIgnoreCase));
-
-    public void Dispose() => Directory.Delete(folder, recursive: true);
-
-    private void RunShell(string commands)
-    {
-        var start = new ProcessStartInfo("bash", ["-ec", commands])
-        {
-            WorkingDirectory = Repository.Folder,
-            Environment = { ["game"] = Game, ["HOME"] = folder },
-        };
-        using var shell = Process.Start(start)!;
-        shell.WaitForExit();
-        Assert.Equal(0, shell.ExitCode);
-    }
-
-    [GeneratedRegex(@"```sh\n(?<text>.*?)```", RegexOptions.Singleline)]
-    private static partial Regex ShellBlock();
+        Assert.All(settings.GetFields(), field => Assert.Contains($"| `{field.Name}` |", Guide, StringComparison.OrdinalIgnoreCase));
 
     [GeneratedRegex(@"## Shipping.*?```\n(?<text>.*?)```", RegexOptions.Singleline)]
     private static partial Regex ShippingBlock();
-
-    /// <summary>A code block whose first line is a comment with a file's path.</summary>
-    [GeneratedRegex(@"```\w+\n(?<text>(//|--) (?<file>\S+)\n.*?)```", RegexOptions.Singleline)]
-    private static partial Regex FileBlock();
 }

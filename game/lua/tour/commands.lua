@@ -10,7 +10,7 @@ local SettlingFrames = 20
 
 local MeasuredFrames = 40
 
--- The least wall-clock time before a measurement. At first, other threads still decode sounds and optimise code.
+-- The least wall-clock time before a measurement. At first, other threads still decode sounds, compile shaders and optimise code.
 local WarmUpSeconds = 2
 
 -- Enough frames for pools to reach their size, and for what happens only now and then to be counted.
@@ -26,7 +26,7 @@ end
 local function warmUp()
   local start = os.time()
   waitFrames(SettlingFrames)
-  while os.time() - start <= WarmUpSeconds do
+  while os.time() - start <= WarmUpSeconds or Engine.Shader.IsCompiling do
     Wait.Frame()
   end
 end
@@ -75,9 +75,6 @@ function commands.hitches(name)
   local home = Tour.Names[name == Tour.Names[1] and 2 or 1]
   visitOnce(home, function()
     warmUp()
-    while Engine.Shader.IsCompiling do
-      Wait.Frame()
-    end
     Hitches.Record(name, home)
   end)
 end

@@ -11,6 +11,7 @@ public static class ProgramAssets
     /// <returns>False if the file is missing or not a bundle.</returns>
     public static bool Open(string path)
     {
+        SavedType.ExamineAhead();
         Bundle = Engine.Bundle.Open(path, isListed: false);
         return Bundle != null;
     }

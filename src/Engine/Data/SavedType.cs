@@ -37,6 +37,16 @@ internal sealed class SavedType
 
     public static SavedType Of(Type type) => Known.GetOrAdd(type, static type => new SavedType(type));
 
+    /// <summary>Examines all classes that scenes and assets may name on another thread, which takes some 100 ms.</summary>
+    public static void ExamineAhead() => ThreadPool.QueueUserWorkItem(static _ =>
+    {
+        foreach (var type in TypeNames.OwnTypes)
+        {
+            if (!type.IsAbstract && !type.ContainsGenericParameters && typeof(EngineObject).IsAssignableFrom(type))
+                Of(type);
+        }
+    });
+
     public object New() => Activator.CreateInstance(type)!;
 
     /// <summary>Finds a member by name: an exact match first, then ignoring case.</summary>

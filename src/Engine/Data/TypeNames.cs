@@ -6,6 +6,8 @@ namespace Engine;
 /// <summary>Resolves class names in saved data: engine classes by their short name, all others by their full name.</summary>
 internal static class TypeNames
 {
+    private const string OwnPrefix = "Brennik.";
+
     private static readonly ConcurrentDictionary<(string Name, Type Base), Type?> Known = new();
 
     /// <summary>Loads the program's own assemblies, whose classes cannot be found before their first use.</summary>
@@ -13,10 +15,15 @@ internal static class TypeNames
     {
         foreach (var library in Assembly.GetEntryAssembly()?.GetReferencedAssemblies() ?? [])
         {
-            if (library.Name!.StartsWith("Brennik.", StringComparison.Ordinal))
+            if (library.Name!.StartsWith(OwnPrefix, StringComparison.Ordinal))
                 Assembly.Load(library);
         }
     }
+
+    /// <summary>All classes of the program's own assemblies.</summary>
+    public static IEnumerable<Type> OwnTypes => AppDomain.CurrentDomain.GetAssemblies()
+        .Where(static assembly => assembly.GetName().Name!.StartsWith(OwnPrefix, StringComparison.Ordinal))
+        .SelectMany(static assembly => assembly.GetTypes());
 
     /// <summary>The class of this name that can be created and derives from the base; null if there is none.</summary>
     public static Type? Find(string name, Type baseType)

@@ -4,7 +4,7 @@ using Engine;
 namespace Scripting.Reference;
 
 /// <summary>Writes the page of all classes that a scene, prefab or data asset can name, with their saved fields.</summary>
-internal sealed class ComponentReference(Type[] allTypes, SourceFolders folders, DocComments comments, TextWriter output)
+internal sealed class ComponentReference(Type[] allTypes, SourceFolders folders, ScriptNames scriptNames, DocComments comments, TextWriter output)
 {
     private const string Introduction = """
         # Components and data assets
@@ -13,7 +13,8 @@ internal sealed class ComponentReference(Type[] allTypes, SourceFolders folders,
 
         Every class that a file can name, spelled as in files, with its saved fields. [data-files.md](data-files.md) says how values are
         written, and the subsystems' pages what a class needs around it. Defaults are left out where they are zero, false or empty, and
-        for curves, gradients, lists and assets. Nearly all components also have `enabled`.
+        for curves, gradients, lists and assets. Nearly all components also have `enabled`. "Scripts:" is what scripts call a class,
+        as in `object:GetComponent(Engine.UI.Button)`.
 
         | kind | is written |
         |---|---|
@@ -56,7 +57,8 @@ internal sealed class ComponentReference(Type[] allTypes, SourceFolders folders,
         if (type.IsEnum)
         {
             var flags = type.IsDefined(typeof(FlagsAttribute)) ? "any" : "one";
-            output.WriteLine($"\n*{SavedValues.NameOf(type)}* is {flags} of {string.Join(", ", Enum.GetNames(type))}.");
+            var name = scriptNames.Of(type) is { } path ? $" (scripts: `{path}`)" : "";
+            output.WriteLine($"\n*{SavedValues.NameOf(type)}*{name} is {flags} of {string.Join(", ", Enum.GetNames(type))}.");
             return;
         }
         var kind = type.IsAbstract ? "base class" : Array.Find(Kinds, kind => type.IsSubclassOf(kind.Root)).Kind;
@@ -67,6 +69,7 @@ internal sealed class ComponentReference(Type[] allTypes, SourceFolders folders,
             kind,
             baseType is null || baseType == typeof(Behaviour) ? null : $"has the fields of `{SavedValues.NameOf(baseType)}`",
             .. type.GetCustomAttributes<RequiresAttribute>().Select(static required => $"adds `{SavedValues.NameOf(required.Type)}`"),
+            scriptNames.Of(type) is { } scriptName ? $"scripts: `{scriptName}`" : kind is null ? null : "not for scripts",
         ];
         var remarks = string.Join("; ", traits.OfType<string>());
         output.WriteLine($"\n{title}{(remarks.Length > 0 ? $" ({remarks})" : "")}. {comments.Summary(type)}".TrimEnd());

@@ -91,8 +91,32 @@ public sealed class RichTextGroupTests : UiRuntimeTest
         group.GetComponent<FlowLayoutGroup>()!.workingRowWidth = 0f;
         group.AddText("a very small marketplace\nb");
         CanvasPass.Run();
-        var corners = Enumerable.Range(0, group.Transform.ChildCount).Select(i => ((RectTransform)group.Transform.GetChild(i)).OffsetMin.X);
-        Assert.Equal([0f, 0f, 0f, 0f], corners);
+        Assert.Equal([0f, 0f, 0f], group.GetComponentsInChildren<Text>().Select(static piece => piece.RectTransform.OffsetMin.X));
+    }
+
+    [Theory]
+    [InlineData(100f, 0f)]
+    [InlineData(100f, 8f)]
+    [InlineData(150f, 0f)]
+    [InlineData(150f, 8f)]
+    [InlineData(150f, 8f, Alignment.LowerLeft)]
+    public void A_new_line_begins_at_the_left_whatever_is_in_the_row(float width, float spacing, Alignment alignment = Alignment.UpperLeft)
+    {
+        var group = AddGroup<RichTextGroup>();
+        var flow = group.GetComponent<FlowLayoutGroup>()!;
+        (flow.RectTransform.SizeDelta, flow.spacing, flow.ChildAlignment) = (new Vector2(width, 100f), new Vector2(spacing, 0f), alignment);
+        foreach (var text in new[] { "一", "一二三", "一\n二", "一二三四五六" })
+        {
+            group.AddText(text);
+            CanvasPass.Run();
+            group.AddNewLine();
+        }
+        group.AddText("end");
+        CanvasPass.Run();
+        var pieces = group.GetComponentsInChildren<Text>();
+        Assert.Equal(6, pieces.Length);
+        Assert.All(pieces, static piece => Assert.Equal(0f, piece.RectTransform.OffsetMin.X));
+        Assert.Equal(6, pieces.DistinctBy(static piece => piece.RectTransform.OffsetMax.Y).Count());
     }
 
     [Theory]

@@ -5,6 +5,10 @@ local Widgets = require("ui.widgets")
 -- Frames until a result has been computed, read back and applied, and its meshes are loaded.
 local SettlingFrames = 8
 local PixelStep = 3
+
+-- Rows of pixels that are compared in one frame.
+local RowsPerFrame = 60
+
 local Tolerance = 0.04
 
 local Comparison = {}
@@ -24,6 +28,9 @@ end
 local function countDifferences(first, second)
   local count = 0
   for y = 0, first.Height - 1, PixelStep do
+    if y % RowsPerFrame == 0 then
+      Wait.Frame()
+    end
     for x = 0, first.Width - 1, PixelStep do
       local a, b = first:GetPixel(x, y), second:GetPixel(x, y)
       if math.abs(a.r - b.r) + math.abs(a.g - b.g) + math.abs(a.b - b.b) > Tolerance then

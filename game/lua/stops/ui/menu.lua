@@ -27,6 +27,12 @@ function Menu.New(visit, screen)
       visit:Run(menu.Open, menu, isOn and name or nil)
     end)
   end
+  -- In the background, so that a page opens without a hitch.
+  visit:Run(function()
+    for _, name in ipairs(Pages) do
+      Assets.Load("stops/ui", name .. ".prefab", Engine.GameObject)
+    end
+  end)
   View.New(visit, screen):On("Close", function() menu:Open(nil) end)
   visit:OnLeave(function() Quality.LimitResolution(nil) end)
   return menu

@@ -1,4 +1,5 @@
 using System.IO.Hashing;
+using System.Runtime.InteropServices;
 using System.Text;
 using Silk.NET.OpenGL;
 
@@ -9,7 +10,9 @@ internal sealed class ProgramSource
 {
     private readonly ShaderFile shader;
     private readonly ShaderPassSource pass;
-    private readonly (ShaderType Type, byte[] Text, List<string> Files)[] stages;
+
+    /// <summary>The code of each stage in two parts. Only the second one has includes.</summary>
+    private readonly (ShaderType Type, string Head, string Code)[] stages;
 
     /// <param name="shader">The shader's file.</param>
     /// <param name="pass">One of its passes.</param>
@@ -21,24 +24,22 @@ internal sealed class ProgramSource
         var head = new StringBuilder("#version 450 core\n");
         foreach (var keyword in keywords)
             head.Append("#define ").Append(keyword).Append(" 1\n");
-        var vertexCode = pass.VertexCode + PropertyDeclarations.VertexMain(shader, layout);
+        var declarations = head + PropertyDeclarations.Of(shader, layout, isVertexStage: false);
         stages = IsCompute
-            ? [Stage(ShaderType.ComputeShader, $"#define COMPUTE 1\n{shader.CommonCode}{pass.ComputeCode}", isVertexStage: false)]
+            ? [(ShaderType.ComputeShader, declarations, $"#define COMPUTE 1\n{shader.CommonCode}{pass.ComputeCode}")]
             :
             [
-                Stage(ShaderType.VertexShader, $"#define VERTEX 1\n{shader.CommonCode}{vertexCode}", isVertexStage: true),
-                Stage(ShaderType.FragmentShader, $"#define FRAGMENT 1\n{shader.CommonCode}{pass.FragmentCode}", isVertexStage: false),
+                (ShaderType.VertexShader, head + PropertyDeclarations.Of(shader, layout, isVertexStage: true),
+                    $"#define VERTEX 1\n{shader.CommonCode}{pass.VertexCode}{PropertyDeclarations.VertexMain(shader, layout)}"),
+                (ShaderType.FragmentShader, declarations, $"#define FRAGMENT 1\n{shader.CommonCode}{pass.FragmentCode}"),
             ];
         var hash = new XxHash128();
-        foreach (var stage in stages)
-            hash.Append(stage.Text);
-        Hash = hash.GetCurrentHashAsUInt128();
-
-        (ShaderType, byte[], List<string>) Stage(ShaderType type, string code, bool isVertexStage)
+        foreach (var (_, first, code) in stages)
         {
-            var (text, files) = ShaderIncludes.Expand(code);
-            return (type, Encoding.UTF8.GetBytes($"{head}{PropertyDeclarations.Of(shader, layout, isVertexStage)}{text}"), [shader.FileName, .. files]);
+            hash.Append(MemoryMarshal.AsBytes(first.AsSpan()));
+            ShaderIncludes.AddTo(hash, code);
         }
+        Hash = hash.GetCurrentHashAsUInt128();
     }
 
     public bool IsCompute => pass.ComputeCode.Length > 0;
@@ -51,7 +52,7 @@ internal sealed class ProgramSource
     /// <param name="logsErrors">Whether errors are logged.</param>
     public uint Link(GL gl, bool logsErrors)
     {
-        var compiled = Array.ConvertAll(stages, stage => Compile(gl, stage.Type, stage.Text, stage.Files, logsErrors));
+        var compiled = Array.ConvertAll(stages, stage => Compile(gl, stage.Type, stage.Head, stage.Code, logsErrors));
         if (compiled.Contains(0u))
         {
             foreach (var stage in compiled)
@@ -75,17 +76,18 @@ internal sealed class ProgramSource
         return 0;
     }
 
-    private uint Compile(GL gl, ShaderType type, byte[] text, List<string> files, bool logsErrors)
+    private uint Compile(GL gl, ShaderType type, string head, string code, bool logsErrors)
     {
+        var (text, files) = ShaderIncludes.Expand(code);
         var stage = gl.CreateShader(type);
-        SetSource(gl, stage, text);
+        SetSource(gl, stage, Encoding.UTF8.GetBytes(head + text));
         gl.CompileShader(stage);
         if (gl.GetShader(stage, ShaderParameterName.CompileStatus) != 0)
             return stage;
         if (logsErrors)
         {
             foreach (var line in ReadCompilerLog(gl, stage).Split('\n', StringSplitOptions.RemoveEmptyEntries))
-                Log.Error($"{CompilerMessage.WithFileName(line, files)} (pass {pass.Name})");
+                Log.Error($"{CompilerMessage.WithFileName(line, [shader.FileName, .. files])} (pass {pass.Name})");
         }
         gl.DeleteShader(stage);
         return 0;

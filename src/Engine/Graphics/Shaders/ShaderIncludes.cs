@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using System.IO.Hashing;
+using System.Runtime.InteropServices;
 using System.Text;
 
 namespace Engine;
@@ -13,6 +15,8 @@ public static class ShaderIncludes
 
     /// <summary>What <see cref="Expand(string)"/> has returned: the variants of a pass share their code.</summary>
     private static readonly ConcurrentDictionary<string, (string, string[])> Expanded = new();
+
+    private static readonly ConcurrentDictionary<string, (string Text, string[] Lines, UInt128 Hash)> Scanned = new();
 
     /// <summary>Registers an include under a name.</summary>
     public static void Add(string name, string text)
@@ -37,25 +41,55 @@ public static class ShaderIncludes
         return Expanded[code] = (expanded.ToString(), [.. files.Skip(1)]);
     }
 
+    /// <summary>Adds code and all that it includes to a hash, which is much quicker than expanding it.</summary>
+    internal static void AddTo(XxHash128 hash, string code)
+    {
+        hash.Append(MemoryMarshal.AsBytes(code.AsSpan()));
+        var seen = new HashSet<string>();
+        Collect(Directives(code));
+
+        void Collect(string[] lines)
+        {
+            foreach (var line in lines)
+            {
+                if (Included(line) is not { } name || !seen.Add(name) || Text(name) is not { } text)
+                    continue;
+                var (_, inner, textHash) = Scan(name, text);
+                hash.Append(MemoryMarshal.AsBytes(new ReadOnlySpan<UInt128>(in textHash)));
+                Collect(inner);
+            }
+        }
+    }
+
     /// <summary>The keywords that includes declare with "#pragma keywords".</summary>
     internal static HashSet<string> Keywords(string code)
     {
         var found = new HashSet<string>();
         var seen = new HashSet<string>();
-        Collect(code);
+        Collect(Directives(code));
         return found;
 
-        void Collect(string text)
+        void Collect(string[] lines)
         {
-            foreach (var line in text.Split('\n'))
+            foreach (var line in lines)
             {
                 if (line.StartsWith(KeywordsPragma, StringComparison.Ordinal))
                     found.UnionWith(line[KeywordsPragma.Length..].Split([' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries));
                 else if (Included(line) is { } name && seen.Add(name) && Text(name) is { } included)
-                    Collect(included);
+                    Collect(Scan(name, included).Lines);
             }
         }
     }
+
+    /// <summary>The directives and the hash of an include, which most shaders share.</summary>
+    private static (string Text, string[] Lines, UInt128 Hash) Scan(string name, string text)
+    {
+        if (!Scanned.TryGetValue(name, out var known) || !ReferenceEquals(known.Text, text))
+            Scanned[name] = known = (text, Directives(text), XxHash128.HashToUInt128(MemoryMarshal.AsBytes(text.AsSpan())));
+        return known;
+    }
+
+    private static string[] Directives(string text) => Array.FindAll(text.Split('\n'), static line => line.AsSpan().TrimStart().StartsWith("#"));
 
     /// <summary>The file that an include directive names, or null for any other line.</summary>
     private static string? Included(string line)

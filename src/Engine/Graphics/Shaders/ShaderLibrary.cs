@@ -77,11 +77,15 @@ public static class ShaderLibrary
 
     private sealed record EmbeddedFile(Assembly Assembly, string Resource)
     {
+        private string? text;
+
         public string Path { get; } = Resource[Prefix.Length..].Replace('\\', '/');
 
         public bool IsCompute => Path.EndsWith(".compute", StringComparison.Ordinal);
 
-        public string Read()
+        public string Read() => text ??= ReadResource();
+
+        private string ReadResource()
         {
             using var reader = new StreamReader(Assembly.GetManifestResourceStream(Resource)!);
             return reader.ReadToEnd();

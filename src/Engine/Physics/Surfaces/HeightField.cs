@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -25,10 +26,17 @@ public sealed partial class HeightField
         cellX = size.X / (countX - 1);
         cellZ = size.Z / (countZ - 1);
         heights = new float[countX * countZ];
+        var (lowest, highest) = (float.PositiveInfinity, float.NegativeInfinity);
+        var source = MemoryMarshal.CreateReadOnlySpan(ref fractions[0, 0], heights.Length);
         for (var i = 0; i < heights.Length; i++)
-            heights[i] = fractions[i / countX, i % countX] * size.Y;
-        min = new Vector3(0f, heights.Min(), 0f);
-        max = new Vector3(cellX * (countX - 1), heights.Max(), cellZ * (countZ - 1));
+        {
+            var height = source[i] * size.Y;
+            heights[i] = height;
+            lowest = height < lowest ? height : lowest;
+            highest = height > highest ? height : highest;
+        }
+        min = new Vector3(0f, lowest, 0f);
+        max = new Vector3(cellX * (countX - 1), highest, cellZ * (countZ - 1));
     }
 
     public Vector3 Size { get; }

@@ -204,6 +204,18 @@ public sealed partial class Canvas : UiBehaviour
         Broadcast(Transform, static behaviour => behaviour.RaiseCanvasChanged());
     }
 
+    protected override void OnStart()
+    {
+        if (!IsRoot || EffectiveMode != CanvasMode.Camera)
+            return;
+        var camera = WorldCamera!;
+        var fault = (camera.CullingMask & 1u << GameObject.Layer) == 0 ? $"doesn't draw its layer, '{Layers.NameOf(GameObject.Layer)}'"
+            : PlaneDistance < camera.Near || PlaneDistance > camera.Far ? $"sees from {camera.Near} to {camera.Far}, and its planeDistance is {PlaneDistance}"
+            : null;
+        if (fault is not null)
+            Log.Warning($"The canvas '{Name}' can't be seen, because its camera '{camera.Name}' {fault}.", this);
+    }
+
     protected override void OnDisable()
     {
         Running.Remove(this);

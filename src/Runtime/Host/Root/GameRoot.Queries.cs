@@ -32,7 +32,13 @@ public sealed partial class GameRoot
         return true;
     }
 
-    public void LuaPlayAudio(string bundleName, string assetName) => playAudio?.Call(bundleName, assetName);
+    public void LuaPlayAudio(string bundleName, string assetName)
+    {
+        if (playAudio is not null)
+            playAudio.Call(bundleName, assetName);
+        else
+            Log.Warning($"The click sound '{assetName}' isn't heard, because the scripts don't define the function PlayAudio(bundle, asset).");
+    }
 
     /// <summary>The time since the start of the program and what the scripts say of their state.</summary>
     [ScriptMember]

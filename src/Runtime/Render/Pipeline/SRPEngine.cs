@@ -27,6 +27,7 @@ public sealed partial class SRPEngine : Behaviour
         if (IsEngineRunning)
             return;
         IsEngineRunning = true;
+        QZPostProcessing.QZRuntimeUtilities.FindTypesAhead();
         foreach (var module in Modules)
             Guard.Run(() => module().Initialize());
     }

@@ -165,6 +165,8 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         {
             CellCount = Math.Max(CellCountDel(), 0);
             size = CalculateContentSize(CellCount);
+            if (CellCount > 0 && MathF.Min(size.X, size.Y) <= 0f)
+                Log.Warning($"The list '{Name}' shows nothing, because its cells have no size: set the cellSize, pageSize or GetCellSizeDel.", this);
         }
         catch (Exception e)
         {

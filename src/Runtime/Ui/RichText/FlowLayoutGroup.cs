@@ -6,6 +6,9 @@ namespace Brennik;
 [ScriptType]
 public class FlowLayoutGroup : LayoutGroup
 {
+    /// <summary>The preferred width of a child that takes what is left of its row, so that the next one begins a new row.</summary>
+    internal const float RestOfRow = float.PositiveInfinity;
+
     private const int Horizontal = 0;
     private const int Vertical = 1;
 
@@ -31,6 +34,9 @@ public class FlowLayoutGroup : LayoutGroup
 
     /// <summary>How much of the last row the latest pass has filled.</summary>
     [ScriptMember] public float LastRowWidth { get; set; }
+
+    /// <summary>The width at which rows wrap.</summary>
+    internal float RowWidth => FitsWidth ? workingRowWidth : RectTransform.Rect.Width - Padding.Horizontal;
 
     private bool IsMiddleAlign => AlignmentFraction(Vertical) == 0.5f;
 
@@ -82,16 +88,22 @@ public class FlowLayoutGroup : LayoutGroup
     /// <summary>Breaks the children into rows, places them unless only the layout input is wanted, and returns the total height.</summary>
     private float SetLayout(int axis, bool layoutInput)
     {
-        var width = FitsWidth ? workingRowWidth : RectTransform.Rect.Width - Padding.Horizontal;
+        var width = RowWidth;
         float offset = IsLowerAlign ? Padding.Bottom : Padding.Top;
         var row = Vector2.Zero;
         var rowIndex = 0;
         maxRowWidth = 0f;
+        var isRowEnded = false;
         for (var i = 0; i < Children.Count; i++)
         {
             var child = Children[IsLowerAlign ? Children.Count - 1 - i : i];
             var size = SizeOf(child, width);
-            if (row.X + size.X > width)
+            var endsRow = LayoutSize.Preferred(child, Horizontal) == RestOfRow;
+            if (endsRow)
+                size.X = IsLowerAlign ? 0f : MathF.Max(width - row.X, 0f);
+            // From the bottom up, the end of a row comes first.
+            var isNewRow = IsLowerAlign ? endsRow && rowList.Count > 0 : isRowEnded;
+            if (isNewRow || (!endsRow && row.X + size.X > width))
             {
                 if (!layoutInput)
                     LayoutRow(row with { X = row.X - spacing.X }, width, offset, axis, rowIndex++);
@@ -99,6 +111,7 @@ public class FlowLayoutGroup : LayoutGroup
                 offset += row.Y + spacing.Y;
                 row = Vector2.Zero;
             }
+            isRowEnded = endsRow;
             rowList.Add(child);
             row = new Vector2(row.X + size.X + (i < Children.Count - 1 ? spacing.X : 0f), MathF.Max(row.Y, size.Y));
             maxRowWidth = MathF.Max(maxRowWidth, row.X);

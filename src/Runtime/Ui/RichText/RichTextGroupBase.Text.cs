@@ -32,7 +32,6 @@ public abstract partial class RichTextGroupBase
 
         var piece = new StringBuilder();
         var openTag = "";
-        var endedRowWidth = 0f;
         var rest = text.AsSpan();
         var (line, position) = (0, 0);
         while (!rest.IsEmpty)
@@ -53,8 +52,7 @@ public abstract partial class RichTextGroupBase
                 continue;
             }
             Cut();
-            // The layout's latest pass may be older than the row that ends here.
-            AddNewLine(MathF.Min(FlowLayout.LastRowWidth, endedRowWidth));
+            AddNewLine();
         }
         Emit();
 
@@ -64,7 +62,6 @@ public abstract partial class RichTextGroupBase
                 piece.Append("</").Append(openTag, 1, openTag.AsSpan().IndexOfAny('=', '>') - 1).Append('>');
             Emit();
             piece.Clear().Append(openTag);
-            endedRowWidth = lastRowWidth;
             lastRowWidth = 0f;
             line++;
         }

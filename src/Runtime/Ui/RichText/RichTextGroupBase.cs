@@ -6,9 +6,6 @@ public abstract partial class RichTextGroupBase : Behaviour
     /// <summary>The width that an added object needs beyond its label.</summary>
     private const int LabelMargin = 10;
 
-    /// <summary>Keeps a spacer from wrapping through rounding.</summary>
-    private const float SpacerSlack = 0.001f;
-
     /// <summary>The template of text pieces.</summary>
     [Saved] internal Text? textPrefab;
 
@@ -27,8 +24,8 @@ public abstract partial class RichTextGroupBase : Behaviour
 
     private Text Template => textPrefab.OrNull() ?? throw new InvalidOperationException($"The rich-text group '{Name}' has no textPrefab.");
 
-    /// <summary>A group that doesn't fit its width to the content needs no working width.</summary>
-    private float RowWidth => FlowLayout.WorkingRowWidth > 0f ? FlowLayout.WorkingRowWidth : FlowLayout.RectTransform.Rect.Width - FlowLayout.Padding.Horizontal;
+    /// <summary>A group that doesn't fit its width to the content needs no working width, which only helps until it has its size.</summary>
+    private float RowWidth => MathF.Max(FlowLayout.WorkingRowWidth, FlowLayout.RowWidth);
 
     private float PixelsPerUnit => GetComponentInParent<Canvas>(includeInactive: true).OrNull()?.ScaleFactor ?? 1f;
 
@@ -74,19 +71,18 @@ public abstract partial class RichTextGroupBase : Behaviour
         FlowLayout.MarkLayoutDirty();
     }
 
-    /// <summary>Ends the row with a spacer that fills what the flow layout's latest pass has left of it.</summary>
+    /// <summary>Ends the row with a spacer that fills it.</summary>
     [ScriptMember]
-    public void AddNewLine() => AddNewLine(FlowLayout.LastRowWidth);
-
-    private void AddNewLine(float rowWidth)
+    public void AddNewLine()
     {
         var spacer = Pool.PopPool(RichTextPool.NewLineName).OrNull() ?? new GameObject(RichTextPool.NewLineName, typeof(RectTransform));
         var size = spacer.GetOrAddComponent<LayoutElement>();
-        size.PreferredWidth = MathF.Max(RowWidth - rowWidth - SpacerSlack, 0f);
+        size.PreferredWidth = FlowLayoutGroup.RestOfRow;
         // Only a blank line needs a height of its own.
         size.PreferredHeight = isLineEmpty && textPrefab != null ? textPrefab.UsedFont.Ascent(textPrefab.FontSize) + textPrefab.UsedFont.Descent(textPrefab.FontSize) : -1f;
         Append(spacer);
         isLineEmpty = true;
+        lastRowWidth = 0f;
     }
 
     private void AddTextObject(string text, float width)

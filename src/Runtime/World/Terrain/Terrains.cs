@@ -111,8 +111,17 @@ public sealed partial class Terrains : SteppedModule<Terrains>
         }
         foreach (var terrain in terrains)
             terrain.MoveDetails();
+        // Gathering the instances of a new kind takes some 10 ms, so those of a map that opens appear one after the other.
+        var hasGathered = false;
         foreach (var pass in drawPasses)
+        {
+            var detail = pass as TerrainDetailRenderer;
+            var isNew = detail is { HasInstances: false };
+            if (isNew && hasGathered)
+                continue;
             pass.Prepare(context);
+            hasGathered |= isNew && detail!.HasInstances;
+        }
     }
 
     private void DrawAll<T>(PipelineContext context) where T : ITerrainDrawPass

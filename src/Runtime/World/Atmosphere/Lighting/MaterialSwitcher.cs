@@ -2,12 +2,14 @@ using Brennik;
 using SrpEngine;
 
 /// <summary>Swaps a renderer's materials for one of several sets.</summary>
+[ScriptType]
 public sealed class MaterialSwitcher : Behaviour
 {
     public Renderer? renderer;
     public MaterialRecord[] materials = [];
 
     /// <summary>Does nothing if there is no such set.</summary>
+    [ScriptMember]
     public void Switch(int index)
     {
         if (renderer == null || index < 0 || index >= materials.Length)
@@ -20,6 +22,7 @@ public sealed class MaterialSwitcher : Behaviour
             renderer.SharedMaterials = set;
     }
 
+    [ScriptMember]
     public void Switch(string name) => Switch(Array.FindIndex(materials, record => record.Name == name));
 
     /// <summary>A named set of materials.</summary>

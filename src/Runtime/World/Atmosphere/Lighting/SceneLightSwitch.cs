@@ -1,11 +1,14 @@
 /// <summary>Switches a scene between a warm and a cool set of lights and ambient settings.</summary>
+[ScriptType]
 public sealed class SceneLightSwitch : Behaviour
 {
     public LightData warm = new();
     public LightData cool = new();
 
+    [ScriptMember]
     public void ActiveWarm() => Switch(cool, warm);
 
+    [ScriptMember]
     public void ActiveCool() => Switch(warm, cool);
 
     private static void Switch(LightData from, LightData to)

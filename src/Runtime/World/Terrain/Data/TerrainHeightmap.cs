@@ -30,6 +30,7 @@ public sealed class TerrainHeightmap : ISavedCallbacks
 
     private Texture2D? heightmap;
     private float[,]? engineTerrain_heights;
+    private HeightField? field;
 
     /// <summary>The height at (x, z) of the plane through three points; that of the first if they span no such plane.</summary>
     public static float SampleHeightByFormula(Vector3 v1, Vector3 v2, Vector3 v3, float x, float z)
@@ -60,6 +61,7 @@ public sealed class TerrainHeightmap : ISavedCallbacks
         this.heights = heights;
         heightmapResolution = resolution;
         engineTerrain_heights = null;
+        field = null;
         TryValidData();
         DestoryAllTextures();
     }
@@ -112,6 +114,15 @@ public sealed class TerrainHeightmap : ISavedCallbacks
         return engineTerrain_heights;
     }
 
+    /// <summary>The surface for the colliders of a terrain of this size, which share it; null without a grid.</summary>
+    public HeightField? GetField(Vector3 terrainSize)
+    {
+        var grid = GetHeightsForEngineTerrain();
+        if (grid.Length > 1 && (field is null || !field.Size.IsNear(terrainSize)))
+            field = new HeightField(terrainSize, grid);
+        return field;
+    }
+
     public void DestoryAllTextures() => TerrainUtility.Destroy(ref heightmap);
 
     void ISavedCallbacks.OnBeforeSave()
@@ -145,7 +156,11 @@ public sealed class TerrainHeightmap : ISavedCallbacks
         for (var z = (int)low.Y; z <= lastZ; z++)
         {
             foreach (var height in heights.AsSpan(z * heightmapResolution + firstX, lastX - firstX + 1))
-                (min, max) = (MathF.Min(min, height), MathF.Max(max, height));
+            {
+                // Several times as fast as MathF.Min and Max, which care for NaN.
+                min = height < min ? height : min;
+                max = height > max ? height : max;
+            }
         }
         return new Vector2(min, max);
     }
@@ -157,5 +172,6 @@ public sealed class TerrainHeightmap : ISavedCallbacks
             Log.Error($"The terrain is flat: its {heights.Length} heights don't fit a resolution of {heightmapResolution} × {heightmapResolution}.");
         heights = new float[heightmapResolution * heightmapResolution];
         engineTerrain_heights = null;
+        field = null;
     }
 }

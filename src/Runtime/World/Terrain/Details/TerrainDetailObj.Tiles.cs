@@ -32,21 +32,40 @@ public sealed partial class TerrainDetailObj
             return;
         (this.tileSize, isDirty) = (tileSize, false);
 
-        var tiles = Enumerable.Range(0, positions.Count).GroupBy(TileOf).ToList();
-        var order = new List<int>(positions.Count);
-        ownTilesBornIndices = new int[tiles.Count];
-        ownTilesCounters = new int[tiles.Count];
-        ownTilesPositions = new Vector4[tiles.Count];
-        ownTileIndexList.Clear();
-        for (var tile = 0; tile < tiles.Count; tile++)
+        // A counting sort: the tiles in the order of their first instances.
+        var numbers = new Dictionary<long, int>();
+        var tileOf = new int[positions.Count];
+        var sizes = new List<int>();
+        for (var i = 0; i < tileOf.Length; i++)
         {
-            ownTilesBornIndices[tile] = order.Count;
-            order.AddRange(tiles[tile]);
-            var (count, last) = (order.Count - ownTilesBornIndices[tile], order[^1]);
-            var (x, z) = tiles[tile].Key;
+            var (x, z) = TileOf(i);
+            if (!numbers.TryGetValue((long)x << 32 | (uint)z, out tileOf[i]))
+            {
+                tileOf[i] = numbers[(long)x << 32 | (uint)z] = sizes.Count;
+                sizes.Add(0);
+            }
+            sizes[tileOf[i]]++;
+        }
+        ownTilesCounters = new int[sizes.Count];
+        ownTilesBornIndices = new int[sizes.Count];
+        ownTilesPositions = new Vector4[sizes.Count];
+        for (var tile = 1; tile < sizes.Count; tile++)
+            ownTilesBornIndices[tile] = ownTilesBornIndices[tile - 1] + sizes[tile - 1];
+
+        var next = (int[])ownTilesBornIndices.Clone();
+        var order = new int[tileOf.Length];
+        for (var i = 0; i < order.Length; i++)
+            order[next[tileOf[i]]++] = i;
+        ownTileIndexList.Clear();
+        ownTileIndexList.EnsureCapacity(order.Length);
+        for (var tile = 0; tile < sizes.Count; tile++)
+        {
+            for (var i = 0; i < sizes[tile]; i++)
+                ownTileIndexList.Add(tile);
+            var last = order[next[tile] - 1];
+            var (x, z) = TileOf(last);
             var center = new Vector3(x * tileSize + tileSize / 2, positions[last].Y, z * tileSize + tileSize / 2);
-            ownTilesPositions[tile] = new Vector4(spwanOrignalPosWS + center, count);
-            ownTileIndexList.AddRange(Enumerable.Repeat(tile, count));
+            ownTilesPositions[tile] = new Vector4(spwanOrignalPosWS + center, sizes[tile]);
         }
 
         positions = Reorder(positions, order, Vector3.Zero);
@@ -56,7 +75,13 @@ public sealed partial class TerrainDetailObj
         positionsWS = [];
     }
 
-    private static List<T> Reorder<T>(List<T> values, List<int> order, T missing) => order.ConvertAll(i => i < values.Count ? values[i] : missing);
+    private static List<T> Reorder<T>(List<T> values, int[] order, T missing)
+    {
+        var reordered = new List<T>(order.Length);
+        foreach (var i in order)
+            reordered.Add(i < values.Count ? values[i] : missing);
+        return reordered;
+    }
 
     private Vector2Int TileOf(int instance) =>
         new(Maths.ToInt(MathF.Floor(positions[instance].X)) / tileSize, Maths.ToInt(MathF.Floor(positions[instance].Z)) / tileSize);

@@ -23,6 +23,9 @@ public abstract class TerrainDetailRenderer(TerrainDetailObj detailObject, SRPTe
 
     private bool hasReportedPrefab;
 
+    /// <summary>Whether its instances have been gathered.</summary>
+    internal bool HasInstances => ownTilesBornIndices.Length > 0;
+
     public virtual void SetDirty() => isDirty = true;
 
     public abstract void Prepare(PipelineContext pipelineContext);

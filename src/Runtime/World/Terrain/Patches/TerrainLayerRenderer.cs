@@ -67,9 +67,8 @@ public abstract partial class TerrainLayerRenderer(TerrainLayer terrainLayer, SR
         var layerObject = terrainLayer.layerObject;
         if (!isDirty || layerObject == null || !terrainData.HasValidSize)
             return;
-        var heights = terrainData.heightmap.GetHeightsForEngineTerrain();
         EngineObject.Destroy(layerObject.GetComponent<MeshCollider>());
-        layerObject.GetOrAddComponent<HeightFieldCollider>().Field = heights.Length > 1 ? new HeightField(terrainData.terrainSize, heights) : null;
+        layerObject.GetOrAddComponent<HeightFieldCollider>().Field = terrainData.heightmap.GetField(terrainData.terrainSize);
     }
 
     /// <summary>Sets the globals that place and shape the patches.</summary>

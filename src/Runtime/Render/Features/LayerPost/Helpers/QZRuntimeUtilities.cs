@@ -11,7 +11,7 @@ public static class QZRuntimeUtilities
     private static QZPostProcessResources? s_Resources;
     private static QZPostProcessResources? ownResources;
     private static Material? s_CopyStdMaterial;
-    private static Type[]? m_AssemblyTypes;
+    private static readonly Lazy<Type[]> AssemblyTypes = new(FindTypes);
 
     /// <summary>One triangle that covers the viewport.</summary>
     public static Mesh fullscreenTriangle => s_FullscreenTriangle = s_FullscreenTriangle.OrNull() ?? CreateFullscreenTriangle();
@@ -60,18 +60,24 @@ public static class QZRuntimeUtilities
     public static void Destroy(EngineObject? target) => EngineObject.DestroyNow(target);
 
     /// <summary>All classes of the assemblies that can hold effects: this one and those that refer to it.</summary>
-    public static Type[] GetAllAssemblyTypes()
+    public static Type[] GetAllAssemblyTypes() => AssemblyTypes.Value;
+
+    /// <summary>Lists those classes on another thread, since that takes some 20 ms.</summary>
+    internal static void FindTypesAhead() => ThreadPool.QueueUserWorkItem(static _ => GetAllAssemblyTypes());
+
+    public static IEnumerable<Type> GetAllTypesDerivedFrom<T>() => GetAllAssemblyTypes().Where(static type => type.IsSubclassOf(typeof(T)));
+
+    private static Type[] FindTypes()
     {
         var own = typeof(QZRuntimeUtilities).Assembly;
-        return m_AssemblyTypes ??=
+        var ownName = own.GetName().Name;
+        return
         [
             .. AppDomain.CurrentDomain.GetAssemblies()
-                .Where(assembly => assembly == own || assembly.GetReferencedAssemblies().Any(name => name.FullName == own.FullName))
+                .Where(assembly => assembly == own || Array.Exists(assembly.GetReferencedAssemblies(), name => name.Name == ownName))
                 .SelectMany(GetTypes),
         ];
     }
-
-    public static IEnumerable<Type> GetAllTypesDerivedFrom<T>() => GetAllAssemblyTypes().Where(static type => type.IsSubclassOf(typeof(T)));
 
     /// <summary>The attribute that the class itself must carry.</summary>
     public static T GetAttribute<T>(this Type type) where T : Attribute =>
