@@ -39,6 +39,20 @@ public sealed class PresentTests : GraphicsTest
         Near(Blue, WindowCorner());
     }
 
+    [Fact]
+    public void A_frame_that_was_just_shown_can_be_read_back()
+    {
+        for (var i = 0; i < 500; i++)
+        {
+            var color = i % 2 == 0 ? Red : Blue;
+            Targets.Bind(Display.Screen, default);
+            Targets.Clear(true, true, new Color(color.R / 255f, 0f, color.B / 255f, 1f));
+            Targets.Clear(true, false, Color.Black);
+            Display.Present();
+            Near(color, At(Display.Screen, 0.5f, 0.5f));
+        }
+    }
+
     private static void DrawFrame(Color32 color, bool hasShadows)
     {
         if (hasShadows)

@@ -28,14 +28,13 @@ public static class ShaderPrecompiler
     private static bool isIdle;
     private static bool isStopping;
 
-
     /// <summary>Whether there are variants left to compile.</summary>
     internal static bool IsBusy
     {
         get
         {
             lock (Gate)
-                return thread is not null && (!isIdle || Waiting.Count > 0);
+                return thread is { IsAlive: true } && (!isIdle || Waiting.Count > 0);
         }
     }
 
