@@ -39,16 +39,32 @@ public sealed class PresentTests : GraphicsTest
         Near(Blue, WindowCorner());
     }
 
-    [Fact]
-    public void A_frame_that_was_just_shown_can_be_read_back()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Kernels_and_read_backs_get_the_finished_frame(bool hasShadows)
     {
+        var kernel = ComputeShader.Create("""
+            compute "Test/FirstPixel"
+            kernel Read
+                code
+                    layout(local_size_x = 1) in;
+                    uniform sampler2D _Frame;
+                    layout(std430) buffer FirstPixel { float red; };
+                    void main() { red = texelFetch(_Frame, ivec2(0), 0).r; }
+                end
+            """, "firstpixel.compute");
+        var pixel = new GraphicsBuffer(1, sizeof(float));
+        kernel.SetBuffer(0, Shader.Id("FirstPixel"), pixel);
+        kernel.SetTexture(0, Shader.Id("_Frame"), Display.Screen);
+        Span<float> red = [0f];
         for (var i = 0; i < 500; i++)
         {
             var color = i % 2 == 0 ? Red : Blue;
-            Targets.Bind(Display.Screen, default);
-            Targets.Clear(true, true, new Color(color.R / 255f, 0f, color.B / 255f, 1f));
-            Targets.Clear(true, false, Color.Black);
-            Display.Present();
+            DrawFrame(color, hasShadows);
+            kernel.Dispatch(0, 1, 1, 1);
+            pixel.GetData(red);
+            Assert.Equal(color.R / 255f, red[0]);
             Near(color, At(Display.Screen, 0.5f, 0.5f));
         }
     }
@@ -62,6 +78,7 @@ public sealed class PresentTests : GraphicsTest
         }
         Targets.Bind(Display.Screen, default);
         Targets.Clear(true, true, new Color(color.R / 255f, color.G / 255f, color.B / 255f, 1f));
+        Targets.Clear(true, false, Color.Black);
         Display.Present();
     }
 

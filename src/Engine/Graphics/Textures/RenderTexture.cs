@@ -69,8 +69,6 @@ public sealed class RenderTexture : Texture
     /// <summary>Reads the pixels back from the GPU. Slow: it stalls until all drawing has finished.</summary>
     public unsafe ImageData Read()
     {
-        // The software rasteriser sometimes hands out the old pixels if the frame was shown in the meantime.
-        GraphicsDevice.Gl.Finish();
         var rgba = new byte[Width * Height * 4];
         fixed (byte* first = rgba)
             GraphicsDevice.Gl.GetTextureImage(Handle, 0, PixelFormat.Rgba, PixelType.UnsignedByte, (uint)rgba.Length, first);

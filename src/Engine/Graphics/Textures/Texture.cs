@@ -131,7 +131,6 @@ public abstract class Texture : EngineObject
         if (Handle == 0 || (uint)mipLevel >= (uint)MipCount || (uint)slice >= (uint)slices)
             throw new ArgumentException($"'{Name}' has no slice {slice} in mip level {mipLevel}.");
         var pixels = new Color[width * height];
-        GraphicsDevice.Gl.Finish(); // see RenderTexture.Read
         fixed (Color* first = pixels)
         {
             GraphicsDevice.Gl.GetTextureSubImage(Handle, mipLevel, 0, 0, slice, (uint)width, (uint)height, 1,
