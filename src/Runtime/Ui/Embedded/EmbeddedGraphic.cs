@@ -23,6 +23,9 @@ public abstract class EmbeddedGraphic : MaskableGraphic, IOverrideOrder
     /// <summary>Whether the rectangles that a mask reports apply to the renderers.</summary>
     private protected abstract bool AcceptsClip { get; }
 
+    /// <summary>The layer that the renderers, or most of them, are moved to.</summary>
+    private protected abstract int ContentLayer { get; }
+
     [ScriptMember]
     public GameObject? GetTarget() => IsDestroyed ? null : GameObject;
 
@@ -58,6 +61,15 @@ public abstract class EmbeddedGraphic : MaskableGraphic, IOverrideOrder
     {
         base.OnCreate();
         RaycastTarget = false;
+    }
+
+    protected override void OnStart()
+    {
+        if (Canvas is not { RootCanvas.Mode: not CanvasMode.World } canvas)
+            return;
+        var camera = canvas.ScreenCamera;
+        if (camera == null || (camera.CullingMask & 1u << ContentLayer) == 0)
+            Log.Warning($"What is below '{Name}' can't be seen, because its canvas has no camera that draws the layer '{Layers.NameOf(ContentLayer)}'.", this);
     }
 
     protected override void OnLateFrame()

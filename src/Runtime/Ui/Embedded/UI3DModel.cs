@@ -19,6 +19,8 @@ public sealed partial class UI3DModel : EmbeddedGraphic
 
     private protected override bool AcceptsClip => isSupportClip;
 
+    private protected override int ContentLayer => GameLayers.UI3D;
+
     /// <summary>Has no effect; scripts call it on every widget of a greyed panel.</summary>
     [ScriptMember]
     public void SetIsGrey(bool isGray)

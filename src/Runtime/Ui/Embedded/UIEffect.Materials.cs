@@ -19,6 +19,8 @@ public sealed partial class UIEffect
 
     private protected override bool AcceptsClip => GetComponentInParent<RectMask>() != null;
 
+    private protected override int ContentLayer => GameLayers.UIEffect1;
+
     /// <summary>Sets comparison, reference, operation, write mask, read mask and colour mask, or the first few of them.</summary>
     [ScriptMember]
     public void ResumeSteniclOp(int[] stencil_value)

@@ -88,6 +88,9 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
 
     protected abstract Vector2 CalculateContentSize(int cellCount);
 
+    /// <summary>Whether cells that make this content are more than a line or a point.</summary>
+    private protected virtual bool HaveCellsSize(Vector2 content) => content is { X: > 0f, Y: > 0f };
+
     /// <summary>What <see cref="CalculateContentSize"/> would return now that the viewport has changed, without asking for cell sizes again.</summary>
     protected virtual Vector2 ContentSizeAfterResize(Vector2 size) => size;
 
@@ -165,8 +168,8 @@ public abstract partial class ListView : Behaviour, IBeginDragHandler, IEndDragH
         {
             CellCount = Math.Max(CellCountDel(), 0);
             size = CalculateContentSize(CellCount);
-            if (CellCount > 0 && MathF.Min(size.X, size.Y) <= 0f)
-                Log.Warning($"The list '{Name}' shows nothing, because its cells have no size: set the cellSize, pageSize or GetCellSizeDel.", this);
+            if (CellCount > 0 && !HaveCellsSize(size))
+                Log.Warning($"The cells of the list '{Name}' have no size: set its cellSize, pageSize or GetCellSizeDel.", this);
         }
         catch (Exception e)
         {

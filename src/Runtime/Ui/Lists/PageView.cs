@@ -43,6 +43,8 @@ public sealed class PageView : ListView
     protected override Vector2 CalculateContentSize(int cellCount) =>
         pageSize.WithElement(Axis, pageSize[Axis] * cellCount + spacing * Math.Max(cellCount - 1, 0) + 2f * Margin);
 
+    private protected override bool HaveCellsSize(Vector2 content) => base.HaveCellsSize(pageSize);
+
     protected override Vector2 ContentSizeAfterResize(Vector2 size) => CalculateContentSize(CellCount);
 
     protected override (int Start, int End) CalculateCurrentActiveCellRange(Vector2 position)

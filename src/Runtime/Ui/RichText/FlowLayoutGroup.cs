@@ -114,7 +114,7 @@ public class FlowLayoutGroup : LayoutGroup
             isRowEnded = endsRow;
             rowList.Add(child);
             row = new Vector2(row.X + size.X + (i < Children.Count - 1 ? spacing.X : 0f), MathF.Max(row.Y, size.Y));
-            maxRowWidth = MathF.Max(maxRowWidth, row.X);
+            maxRowWidth = MathF.Max(maxRowWidth, endsRow ? width : row.X);
         }
         if (!layoutInput)
         {
