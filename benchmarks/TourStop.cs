@@ -6,17 +6,8 @@ namespace Benchmarks;
 /// <summary>What a frame at one stop of the sample game's tour costs when it is really drawn.</summary>
 internal sealed class TourStop(string name) : Benchmark
 {
-    /// <summary>Milliseconds a frame on eight cores without a GPU, for the stops that have a goal.</summary>
-    private static readonly Dictionary<string, double> Goals = new()
-    {
-        ["actors"] = 50,
-        ["court"] = 33,
-        ["effects"] = 50,
-        ["terrain"] = 50,
-        ["town"] = 50,
-        ["ui"] = 50,
-        ["weather"] = 50,
-    };
+    /// <summary>Milliseconds a frame on eight cores without a GPU.</summary>
+    private const double Goal = 33;
 
     public override string Heading => $"tour stop {name}";
 
@@ -38,7 +29,7 @@ internal sealed class TourStop(string name) : Benchmark
     public override void Run()
     {
         var (wall, mainThread) = Measure(name);
-        Report.AtMost($"real frame at {ScreenWidth} x {ScreenHeight}, wall time", wall, "ms", Goals.TryGetValue(name, out var goal) ? goal : null);
+        Report.AtMost($"real frame at {ScreenWidth} x {ScreenHeight}, wall time", wall, "ms", Goal);
         Report.AtMost("of that on the main thread", mainThread, "ms");
         // The tools stop opens with the developer overlays, which write new text all the time.
         Report.AtMost("allocated by all threads in a frame, live counters paused", MeasureAllocations(), "bytes", name == "tools" ? null : 0);

@@ -2,6 +2,7 @@
 
 local Assets = require("lib.assets")
 local Client = require("lib.client")
+local Curtain = require("screens.curtain")
 local Hud = require("screens.hud")
 local Visit = require("tour.visit")
 
@@ -59,6 +60,7 @@ end
 -- Loads the stop's scene afresh, so that no stop sees what another one left in it.
 local function arrive(name)
   local stop = Tour.Stop(name)
+  Curtain.Close()
   leave()
   if not Assets.Scene(unpack(stop.Scene or Court)) then
     error("The scene of the stop " .. name .. " could not be loaded", 0)
@@ -66,6 +68,7 @@ local function arrive(name)
   local camera = Engine.Camera.Main
   if camera then
     camera.CullingMask = bit.band(camera.CullingMask, WorldLayers)
+    Curtain.Blind(camera)
   end
   if not stop.Scene and not stop.ShowsTitle then
     Engine.GameObject.Find("Title"):SetActive(false)
@@ -93,12 +96,14 @@ local function travel()
     local request = table.remove(requests, 1)
     local succeeded, message = xpcall(function()
       arrive(request.name)
+      Curtain.Open()
       if request.plays then
         play(current)
       end
     end, debug.traceback)
     if not succeeded then
       print_error(message)
+      Curtain.Open()
     end
     if request.done then
       Wait.Run(request.done, succeeded)

@@ -14,6 +14,7 @@ internal sealed class Session : IDisposable
     private readonly SetupCheck setupCheck = new();
     private readonly PackageWatch? packageWatch;
     private readonly SessionLog? log;
+    private readonly StandstillWatch standstillWatch;
 
     /// <summary>A phone tells its programs when memory runs low; here "kill -USR1" does.</summary>
     private readonly PosixSignalRegistration lowMemory = PosixSignalRegistration.Create(UserSignal, static signal =>
@@ -48,6 +49,7 @@ internal sealed class Session : IDisposable
         });
         if (game.LogFile)
             log = new SessionLog();
+        standstillWatch = new StandstillWatch(TimeSpan.FromSeconds(10), log);
         if (options.IsWatching)
             packageWatch = new PackageWatch(options.Package);
         if (options.Server is { } server)
@@ -83,6 +85,7 @@ internal sealed class Session : IDisposable
             setupCheck.CheckCamera();
             packageWatch?.Update();
             log?.Write();
+            standstillWatch.EndFrame();
             // A minimised window isn't throttled by vsync.
             if (Application.IsPaused)
                 Thread.Sleep(MinimisedFrame);
@@ -100,6 +103,7 @@ internal sealed class Session : IDisposable
     public void Dispose()
     {
         lowMemory.Dispose();
+        standstillWatch.Dispose();
         Application.End();
         Audio.Close();
         GraphicsSettings.PipelineAsset = null;

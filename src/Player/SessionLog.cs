@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Brennik;
 
 namespace Player;
@@ -17,6 +18,7 @@ internal sealed class SessionLog : IDisposable
             File.Move(path, Path.ChangeExtension(path, ".previous.txt"), overwrite: true);
         file = new LogFile(path);
         Log.Written += Append;
+        Append($"{Application.ProductName} {Application.Version} on {RuntimeInformation.OSDescription}, {DeviceInfo.GraphicsName}", "", LogKind.Info);
     }
 
     /// <summary>Writes the lines of the last frame.</summary>

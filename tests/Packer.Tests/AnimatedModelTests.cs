@@ -38,7 +38,7 @@ public sealed class AnimatedModelTests : PackerTest
             """);
         var result = Pack();
         Assert.Collection(result.Warnings,
-            warning => Assert.EndsWith("arm.asset: the layer 'Base' has no state 'rest'", warning),
+            warning => Assert.EndsWith("arm.asset:2: the layer 'Base' has no state 'rest'", warning),
             warning => Assert.EndsWith("arm.asset:2: there is no AnimationClip 'arm.glb#Linaer'", warning),
             warning => Assert.Contains("'skin' is imported without MetallicRoughness", warning));
         var material = OpenPackaged(result, "models").Load<GameObject>("arm.glb")!.GetComponentInChildren<Renderer>(includeInactive: true)!.SharedMaterial!;

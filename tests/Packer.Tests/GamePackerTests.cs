@@ -76,7 +76,7 @@ public sealed class GamePackerTests : PackerTest
     {
         WriteGame();
         var first = Pack();
-        Assert.Equal(3, first.Changed);
+        Assert.Equal(6, first.Changed);
         Assert.Equal(0, Pack().Changed);
         Write("texts/hello.txt", "other");
         var second = Pack();

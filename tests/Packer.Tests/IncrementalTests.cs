@@ -60,7 +60,7 @@ public sealed class IncrementalTests : PackerTest
         Step(1, () => Write("props/textures.json", """{ "*": { "linear": true } }"""));
         Step(1, () => Directory.Move(Path.Join(Game, "spare"), Path.Join(Game, "models/spare")));
         Step(2, () => Write("scenes/yard.scene", Scene.Replace("[9, 1, 9]", "[5, 1, 5]")));
-        Step(0, () => Write("lua/lib/start.lua", "return 2"));
+        Step(1, () => Write("lua/lib/start.lua", "return 2"));
         Step(0, () => File.Delete(Path.Join(Game, "lua/lib/start.lua")));
         Step(3, () => File.Delete(Path.Join(Game, "models/lamp.prefab")), "there is no file 'lamp.prefab'");
     }

@@ -19,7 +19,7 @@ public sealed class InterruptedTests : PackerTest
         Assert.Contains("a.lua:1", Assert.Throws<PackException>(() => Pack()).Message);
         Write("lua/a.lua", "return 1");
         Write("b/b.prefab", "{}");
-        Assert.Equal(1, Pack().Changed);
+        Assert.Equal(2, Pack().Changed);
         Assert.Equal(["download", "lock", "packaged", "state.txt"], Directory.GetFileSystemEntries(Output).Select(Path.GetFileName).Order(StringComparer.Ordinal));
         Assert.Equal(0, Pack().Changed);
     }

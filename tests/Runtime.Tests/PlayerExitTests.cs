@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Packer;
 using SrpEngine;
 
@@ -23,6 +24,18 @@ public sealed class PlayerExitTests : IDisposable
 
         var run = PlayerRun.Of(folder, "--frames", "4");
         Assert.True(run.ExitCode == exitCode, string.Join('\n', run.Log));
+    }
+
+    [Fact]
+    public void A_frame_without_end_is_logged()
+    {
+        using var messages = new BlockingCollection<string>();
+        void Add(string message, string trace, LogKind kind) => messages.Add(message);
+        Log.Written += Add;
+        using var watch = new Player.StandstillWatch(TimeSpan.FromSeconds(0.01), log: null);
+        Assert.True(messages.TryTake(out var message, TimeSpan.FromMinutes(1)));
+        Log.Written -= Add;
+        Assert.StartsWith("The game has stood still for 0.01 seconds", message);
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);

@@ -11,6 +11,7 @@ local Widgets = require("ui.widgets")
 local Tour = require("tour")
 local TourCommands = require("tour.commands")
 local Chat = require("screens.chat")
+local Curtain = require("screens.curtain")
 local DepthView = require("screens.depthview")
 local Hud = require("screens.hud")
 local Screenshot = require("screens.screenshot")
@@ -19,11 +20,6 @@ local device = require("screens.device")
 local drawing = require("screens.drawing")
 local festival = require("screens.festival")
 local tourMenu = require("screens.tour")
-
-local function showLoading(isShown)
-  Engine.GameObject.Find("Loading"):GetComponent(Engine.Canvas).Enabled = isShown
-  Assets.IsInHurry = isShown
-end
 
 local function toggle(window)
   return function() window:Toggle() end
@@ -49,16 +45,14 @@ Wait.Run(function()
     Device = { "Device", toggle(device) },
     Console = { "Console", toggle(console) },
     Language = { "中文", Texts.Switch },
-    Screenshot = { "Screenshot", Screenshot.Take },
+    Screenshot = { "Screenshot", function() Wait.Run(Screenshot.Take) end },
     Restart = { "Restart", function() GameRoot.Instance:Restart() end },
   })
-  Tour.OnArrival(function() showLoading(false) end)
+  Tour.OnArrival(function() Assets.IsInHurry = false end)
   Tour.OnArrival(DepthView.Restore)
   TourCommands.Run()
   Tour.Start()
   Sounds.Begin("sounds", "evening.asset")
 end)
 
-Client.OnStop(function()
-  showLoading(true)
-end)
+Client.OnStop(Curtain.Drop)

@@ -29,6 +29,7 @@ local function run(line)
 end
 
 return Window.New("Console", function(window)
-  note = Widgets.Note(window, "Try: Engine.Time.Scale = 3")
+  -- Above the answers, so that it stays under the pointer.
   Widgets.Input(window, "A line of Lua", run)
+  note = Widgets.Note(window, "Try: Engine.Time.Scale = 3")
 end)

@@ -1,5 +1,6 @@
 -- How the court is drawn: the ways that the render pipeline offers, to be compared.
 
+local Client = require("lib.client")
 local DepthView = require("screens.depthview")
 local Quality = require("lib.quality")
 local Widgets = require("ui.widgets")
@@ -22,11 +23,13 @@ return Window.New("Drawing", function(window)
   local asset = Quality.Pipeline()
   local shadow, quality, prePass = asset.shadow, asset.quality, asset.optimizeSetting.preZSetting
 
+  -- The pipeline's settings outlive a restart, so each switch goes back to where it was.
   local function switch(text, isOn, change)
-    Widgets.Switch(window, text, isOn, function(on)
+    local toggle = Widgets.Switch(window, text, isOn, function(on)
       change(on)
       asset:MarkDirty()
     end)
+    Client.OnStop(function() toggle.IsOn = isOn end)
   end
 
   -- A row of buttons for one field of the pipeline, which a quality level sets too.

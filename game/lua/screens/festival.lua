@@ -1,6 +1,7 @@
 -- The lantern festival, which doesn't come with the game: it is fetched from the server first.
 
 local Assets = require("lib.assets")
+local Client = require("lib.client")
 local Servers = require("lib.servers")
 local Texts = require("lib.texts")
 local Festival = require("stops.court.festival")
@@ -36,6 +37,7 @@ return Window.New("Lantern festival", function(window)
   local figures = Widgets.Switch(window, "Download figures", DownloadBufferMgr.IsDebug, function(on)
     DownloadBufferMgr.IsDebug = on
   end)
+  Client.OnStop(function() DownloadBufferMgr.IsDebug = false end)
   local test = Widgets.Button(window, "Test the connection")
   bar:SetActive(false)
   button.GameObject:SetActive(false)
@@ -95,9 +97,9 @@ return Window.New("Lantern festival", function(window)
       end
       test.GameObject:SetActive(true)
       test:AddClickListener(function()
-        test.Interactable = false
+        Widgets.SetEnabled(test, false)
         figures.IsOn = true
-        Wait.Run(testConnection, server, sizes, function() test.Interactable = true end)
+        Wait.Run(testConnection, server, sizes, function() Widgets.SetEnabled(test, true) end)
       end)
     end)
   end)

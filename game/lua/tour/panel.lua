@@ -104,12 +104,13 @@ function Panel:Button(label, click)
   return self:AddButton(self:Parent(), label, click)
 end
 
--- Buttons side by side, each given as { label, click }.
+-- Buttons side by side, each given as { label, click }. Returns a list of them.
 function Panel:Buttons(...)
-  local row = Widgets.New("row", self:Parent())
-  for _, button in ipairs({ ... }) do
-    self:AddButton(row, button[1], button[2])
+  local row, buttons = Widgets.New("row", self:Parent()), {}
+  for i, button in ipairs({ ... }) do
+    buttons[i] = self:AddButton(row, button[1], button[2])
   end
+  return buttons
 end
 
 -- Works each control through its widget, in the order of the panel, and leaves it as it was. Waits for each handler to end.

@@ -58,8 +58,8 @@ function Walker.Start(visit, moved)
   local right, ahead = 0, 0
 
   Steering.OnDrag(visit, function(x, y)
-    yaw = yaw - x * Turn
-    pitch = Maths.Clamp(pitch + y * Turn, -Steepest, Steepest)
+    yaw = yaw + x * Turn
+    pitch = Maths.Clamp(pitch - y * Turn, -Steepest, Steepest)
   end)
 
   visit:EachFrame(function()

@@ -9,6 +9,7 @@ public static unsafe class Display
     private static SDL_Window* window;
     private static SDL_GLContextState* context;
 
+    private static RenderTexture screen = null!;
     private static bool isFullScreen;
     private static int windowWidth;
     private static int windowHeight;
@@ -28,7 +29,14 @@ public static unsafe class Display
     public static int Height { get; private set; }
 
     /// <summary>The render target of cameras that have no target texture.</summary>
-    public static RenderTexture Screen { get; private set; } = null!;
+    public static RenderTexture Screen
+    {
+        get
+        {
+            Targets.ClearPending(); // whoever asks for it may read it
+            return screen;
+        }
+    }
 
     internal static SDL_Window* Window => window;
 
@@ -97,7 +105,7 @@ public static unsafe class Display
             return;
         Engine.Screen.ResolutionRequested -= Resize;
         HasPendingFrame = false;
-        EngineObject.DestroyNow(Screen);
+        EngineObject.DestroyNow(screen);
         ShaderPrecompiler.Stop();
         GraphicsDevice.Stop();
         SDL3.SDL_GL_DestroyContext(context);
@@ -116,21 +124,22 @@ public static unsafe class Display
         var fillsScreen = (SDL3.SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
         var scale = Math.Min((float)maxShortSide / Math.Min(windowWidth, windowHeight), 1f);
         (width, height) = (Maths.RoundToInt(windowWidth * scale), Maths.RoundToInt(windowHeight * scale));
-        if (width == Width && height == Height && fillsScreen == isFullScreen && Screen != null)
+        if (width == Width && height == Height && fillsScreen == isFullScreen && screen != null)
             return;
         HasPendingFrame = false;
-        EngineObject.DestroyNow(Screen);
+        EngineObject.DestroyNow(screen);
         (Width, Height, isFullScreen) = (width, height, fillsScreen);
-        Screen = new RenderTexture(new RenderTextureDescriptor(width, height, DepthBits: 24)) { Name = "Screen" };
+        screen = new RenderTexture(new RenderTextureDescriptor(width, height, DepthBits: 24)) { Name = "Screen" };
         Engine.Screen.Report(width, height, isFullScreen);
     }
 
     /// <summary>
     /// Shows the screen target in the window. That waits for the software rasteriser's threads, so in scenes with shadows it is put off
-    /// until the next frame first writes colour: the scripts and the shadow pass of that frame run while the threads finish this one.
+    /// until the next frame first writes colour: its scripts, shadows and depth pre-pass run while the threads finish this one.
     /// </summary>
     internal static void Present()
     {
+        Targets.ClearPending();
         PresentPending();
         HasPendingFrame = true;
         if (GraphicsDevice.IsLlvmpipe && HasDrawnShadowMap)
@@ -146,7 +155,7 @@ public static unsafe class Display
         if (!HasPendingFrame)
             return;
         HasPendingFrame = false;
-        Framebuffers.CopyToWindow(Screen, windowWidth, windowHeight);
+        Framebuffers.CopyToWindow(screen, windowWidth, windowHeight);
         SDL3.SDL_GL_SwapWindow(window);
     }
 

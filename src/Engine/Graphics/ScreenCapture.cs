@@ -7,18 +7,21 @@ public static class ScreenCapture
     public static Texture2D CaptureTexture(int size = 1) => new(Upscale(Display.Screen.Read(), size), mipMaps: false, keepReadable: true) { Name = "Screenshot" };
 
     /// <summary>Writes the screen as a PNG file on a worker thread; the file appears when it is complete.</summary>
-    public static void CaptureFile(string path, int size = 1)
+    /// <returns>Whether that worked.</returns>
+    public static Task<bool> CaptureFile(string path, int size = 1)
     {
         var image = Display.Screen.Read();
-        Task.Run(() =>
+        return Task.Run(() =>
         {
             try
             {
                 AtomicFile.Write(path, ImageFile.EncodePng(Upscale(image, size)));
+                return true;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
             {
                 Log.Error($"The screenshot {path} could not be written: {e.Message}");
+                return false;
             }
         });
     }

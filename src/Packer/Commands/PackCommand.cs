@@ -16,7 +16,7 @@ internal sealed class PackCommand : Command
         foreach (var warning in result.Warnings)
             Console.Error.WriteLine($"warning: {warning}");
         var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
-        Console.WriteLine($"Packed the game in {seconds:0.0} s: {result.Bundles.Count} bundles, {result.Changed} rebuilt, version {result.Version}.");
+        Console.WriteLine($"Packed the game in {seconds:0.0} s; bundles rebuilt: {result.Changed}, version {result.Version}.");
         return 0;
     }
 }

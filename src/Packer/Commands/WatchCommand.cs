@@ -20,7 +20,7 @@ internal sealed class WatchCommand : Command
         watcher.Renamed += Note;
         watcher.EnableRaisingEvents = true;
         // The parent process sends nothing; this ends when it closes the pipe.
-        var input = Task.Run(Console.In.ReadToEnd);
+        var input = Task.Factory.StartNew(Console.In.ReadToEnd, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
         input.ContinueWith(_ => changes.Set());
         while (true)
         {

@@ -78,8 +78,12 @@ internal sealed class DataCheck(GameFiles game, IReadOnlyDictionary<string, stri
     private void Validate(SourceFile file)
     {
         if (Read(file, static (data, source) => new DataAssetReader(data, source).Read()) is IValidatedAsset asset)
-            asset.Validate(problem => InputsOf(file).Warn(file, null, problem));
+            asset.Validate(problem => InputsOf(file).Warn(file, LineOf(problem, file), problem));
     }
+
+    /// <summary>The line of what a problem names last, in quotes; null if it names nothing of the file.</summary>
+    private static int? LineOf(string problem, SourceFile file) =>
+        problem.Split('\'') is [.., var name, _] && DataImporter.Parse(file).LineOf(name) is > 1 and var line ? line : null;
 
     private T? Read<T>(SourceFile file, Func<byte[], AssetSource, T> read) where T : class
     {

@@ -54,7 +54,7 @@ public sealed class GameFiles : IDisposable
                 AddTo(byShader, ShaderParser.Parse(File.ReadAllText(file.FullPath), file.FullPath).Name, file);
         }
         if (settings.Download.FirstOrDefault(bundle => !byBundle.ContainsKey(bundle)) is { } unknown)
-            throw new PackException($"{Path.Join(Folder, PackSettings.FileName)}: there is no bundle '{unknown}' to download");
+            throw new PackException($"{Path.Join(Folder, PackSettings.FileName)}: there is no bundle '{unknown}' to download, or it has no files");
         CheckBundleNames();
         foreach (var name in byAssetName.Values.Where(static file => file.Extension == ".glsl").GroupBy(static file => Path.GetFileName(file.Name)))
         {

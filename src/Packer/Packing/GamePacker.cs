@@ -76,7 +76,7 @@ public sealed class GamePacker : IDisposable
             if (isChanged)
                 state.Save(entries.Values.Select(static entry => entry with { IsStaged = false }));
             staging.Clear();
-            return new PackResult(bundles, changed.Length, version, [.. entries.Values.SelectMany(WarningsOf), .. game.Warnings]);
+            return new PackResult(bundles, changed.Length + changedScripts.Length, version, [.. entries.Values.SelectMany(WarningsOf), .. game.Warnings]);
         }
         catch (IOException)
         {

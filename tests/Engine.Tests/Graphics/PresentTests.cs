@@ -19,6 +19,19 @@ public sealed class PresentTests : GraphicsTest
     }
 
     [Fact]
+    public void A_screen_that_is_cleared_for_a_depth_pre_pass_keeps_the_last_frame_for_the_window()
+    {
+        DrawFrame(Red, hasShadows: true);
+        Targets.Bind(Display.Screen, default);
+        Targets.Clear(true, true, new Color(0f, 1f, 0f, 1f));
+        Targets.BeginWriting(isDepthOnly: true);
+        Assert.True(Display.HasPendingFrame);
+        Targets.BeginWriting(isDepthOnly: false);
+        Near(Red, WindowCorner());
+        Near(Green, At(Display.Screen, 0.5f, 0.5f));
+    }
+
+    [Fact]
     public void A_frame_without_shadows_reaches_the_window_at_once()
     {
         DrawFrame(Red, hasShadows: true);

@@ -82,16 +82,20 @@ public sealed class ScriptToolsTests : HostTest
         TestDisplay.Resize(1024, 768);
         Play("function note(ok, name) shot = tostring(ok) .. ' ' .. name end");
         State["folder"] = User;
-        // Game time stands still, or the screenshot's timeout would race the thread that encodes it.
-        Time.Scale = 0f;
+        // Game time runs much faster than the thread that encodes the file.
+        Time.Scale = 100f;
+        File.WriteAllText(User + "/file", "");
         Lua("""
+            UtilHost.Screenshot(folder .. "/file/shot.png", function(ok) failed = not ok end)
             UtilHost.Screenshot(folder .. "/new/shot.png", note)
             UtilHost.ScreenshotByJpg(function(texture)
                 saved = UtilHost.SaveScreenshot(texture, folder .. "/album/shot.jpg")
             end)
             """);
-        RunUntil(() => State["shot"] is not null && State["saved"] is not null);
+        RunUntil(() => State["shot"] is not null && State["saved"] is not null && State["failed"] is not null);
         Assert.Equal("true new/shot.png", State["shot"]);
+        Assert.Equal(true, State["failed"]);
+        Assert.Contains("/file/shot.png could not be written", Assert.Single(TakeErrors()));
         Assert.Equal(Display.Screen.Width, ImageFile.Decode(File.ReadAllBytes(User + "/new/shot.png"))!.Width);
         Assert.Equal(Display.Screen.Width, ImageFile.Decode(File.ReadAllBytes(User + "/album/shot.jpg"))!.Width);
     }

@@ -1,12 +1,15 @@
 -- The follow camera. CameraFollow orbits the hero and stays above the ground; a boom below it pulls the camera in before walls.
+-- Plants and pillars in the way thin out.
 
 local Maths = require("lib.maths")
+local SeeThrough = require("tour.seethrough")
 
 local Orbit = { distance = 4.6, height = 1.35 }    -- metres
 local CloseUp = { distance = 0.8, height = 1.52 }
 local FollowRate, ReleaseRate = 10, 4              -- per second
 local WallClearance = 0.35                         -- metres
-local LiftRange, Lift, LiftPitch = 1.6, 0.8, 16    -- closer than this many metres the camera rises over the hero's head, and tilts down
+local LiftRange, Lift = 1.6, 0.8                   -- closer than this many metres the camera rises over the hero's head,
+local BelowCentre = 10                             -- and tilts until she is at most this many degrees below the middle of the screen
 local Walls = bit.lshift(1, GameLayers.BigBuilding)
 
 local Camera = {}
@@ -32,6 +35,7 @@ function Camera.New(visit, hero, rigTransform, focus)
     self:moveFocus()
     self:avoidWalls(distance)
   end, LateUpdateBeat)
+  SeeThrough.Start(visit, { "Garden", "Gate", "Lanterns" }, function() return focus.Position end)
   return self
 end
 
@@ -78,8 +82,10 @@ function Camera:avoidWalls(distance)
   local needed = distance - self:freeDistance(distance)
   local released = needed + (self.pull - needed) * math.exp(-ReleaseRate * Time.UnscaledDeltaTime)
   self.pull = Maths.Clamp(needed, released, distance)
-  local lift = Maths.Clamp(1 - (distance - self.pull) / LiftRange, 0, self.pull / LiftRange)
-  self.boom.LocalPosition, self.boom.LocalEulerAngles = Vector3.New(0, Lift * lift, self.pull), Vector3.New(LiftPitch * lift, 0, 0)
+  local rest = distance - self.pull
+  local lift = Lift * Maths.Clamp(1 - rest / LiftRange, 0, self.pull / LiftRange)
+  local tilt = math.max(math.deg(math.atan2(lift, rest)) - BelowCentre, 0)
+  self.boom.LocalPosition, self.boom.LocalEulerAngles = Vector3.New(0, lift, self.pull), Vector3.New(tilt, 0, 0)
 end
 
 return Camera

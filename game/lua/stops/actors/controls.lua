@@ -4,7 +4,7 @@ local Steering = require("tour.steering")
 local Widgets = require("ui.widgets")
 local Input, Key = Engine.Input, Engine.Key
 
-local PinchPerWheelStep = 20
+local ZoomPerPinch = 0.7
 local SwipePerPixel = 0.4
 
 local Controls = {}
@@ -17,15 +17,20 @@ function Controls.Start(visit, hero, rig, actions)
     rig:Swipe(gesture.SwipeVector.x * SwipePerPixel, gesture.SwipeVector.y * SwipePerPixel)
   end
   GestureManager.Swipe = GestureManager.Swipe + swipe
-  visit:OnLeave(function() GestureManager.Swipe = GestureManager.Swipe - swipe end)
+  -- Two fingers, or the wheel, anywhere but over the UI.
+  local function pinch(gesture)
+    rig:Pinch(gesture.PinchDelta * ZoomPerPinch)
+  end
+  GestureManager.Pinch = GestureManager.Pinch + pinch
+  visit:OnLeave(function()
+    GestureManager.Swipe = GestureManager.Swipe - swipe
+    GestureManager.Pinch = GestureManager.Pinch - pinch
+  end)
 
   local wasSteered = false
   visit:EachFrame(function()
     if Widgets.IsWriting() then
       return
-    end
-    if Input.Wheel.y ~= 0 then
-      rig:Pinch(Input.Wheel.y * PinchPerWheelStep)
     end
     hero.Strolls = Input.IsDown(Key.LeftShift)
     local right, ahead = Steering.Movement()

@@ -19,12 +19,17 @@ function CutScene:showBars(isShown)
   Widgets.SetVisible(not isShown)
 end
 
+function CutScene:CanPlay()
+  local hero = self.visit.Hero
+  return not hero.IsBusy and hero.Mover.IsOnGround
+end
+
 -- Starts it and returns; the hero is busy until the end.
 function CutScene:Play()
-  local visit, hero = self.visit, self.visit.Hero
-  if hero.IsBusy or not hero.Mover.IsOnGround then
+  if not self:CanPlay() then
     return
   end
+  local visit, hero = self.visit, self.visit.Hero
   hero:Halt()
   visit.Flying.IsOn, visit.Riding.IsOn, hero.IsBusy = false, false, true
   local mark, hasEnded = self.transform:Find("Mark"), false

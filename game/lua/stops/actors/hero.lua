@@ -11,6 +11,7 @@ local TurnSpeed = 12
 local FlyHeight, ClimbSpeed = 3.6, 5    -- metres, which clears the walls, and metres a second
 local LookAhead, ReturnRange = 0.45, 4  -- metres; less than half a wall with its margins, and how far off the mesh a landing may be
 local LandingTolerance = 0.2            -- metres off the mesh
+local LeapSeconds = 0.94                -- from the ground to the ground
 local ShortestStride = 0.4              -- metres; for a shorter way the gait follows the measured speed alone
 local MoveCompleted = 1
 local Status = { Grounded = 0, Jumping = 1, Flying = 2 }
@@ -100,11 +101,22 @@ function Hero:Halt()
   self.Mover:StopMove()
 end
 
+-- The speed with which a jump that begins now lands no further than where the hero is going.
+function Hero:leapSpeed()
+  if not self:IsMoving() then
+    return 0
+  end
+  local isOnLastLeg = self.destination and #self.waypoints == 0
+  return isOnLastLeg and math.min(self:Speed(), self:distanceToGoal() / LeapSeconds) or self:Speed()
+end
+
 function Hero:Jump()
-  if not self:isFreeOnFoot() then
+  if not self:CanAct() then
     return
   end
-  self.Mover.JumpHorizonSpeed = self:IsMoving() and self:Speed() or 0
+  local speed = self:leapSpeed()
+  self.Mover.JumpHorizonSpeed = speed
+  self.leap.HorizonCurve = Engine.AnimationCurve.Linear(0, speed, 1, speed)
   self.resumesAt = self:IsMoving() and self.destination
   self.Mover:Jump(self.isMoving and self.leap or self.jump)
   self.waypoints, self.IsBusy, self.isJumping = {}, true, true
@@ -146,7 +158,7 @@ end
 
 -- Strikes at a target from where it stands, and waits until the projectile has hit. Returns whether it did.
 function Hero:Attack(target, hurtPoint)
-  if not self:isFreeOnFoot() then
+  if not self:CanAct() then
     return false
   end
   self:Halt()
@@ -171,7 +183,8 @@ function Hero:Attack(target, hurtPoint)
   return hasHit
 end
 
-function Hero:isFreeOnFoot()
+-- Whether the hero is on foot and can jump or strike.
+function Hero:CanAct()
   return not self.IsBusy and not self.IsRiding and self.altitude <= 0 and self.Mover.IsOnGround
 end
 

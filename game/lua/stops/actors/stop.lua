@@ -10,6 +10,7 @@ local Ground = require("lib.ground")
 local Hero = require("stops.actors.hero")
 local Hud = require("screens.hud")
 local Looks = require("stops.actors.looks")
+local Widgets = require("ui.widgets")
 local Key = Engine.Key
 
 local PostMargin = 0.5  -- metres that paths keep from the post's axis
@@ -56,7 +57,7 @@ function Stop.Enter(visit)
 
   local panel = visit.Panel
   panel:Page("Moves")
-  panel:Buttons({ "Jump", jump }, { "Attack", strike })
+  local actions = panel:Buttons({ "Jump", jump }, { "Attack", strike })
   visit.Flying = panel:Switch("Fly", false, function(on)
     visit.Riding.IsOn = visit.Riding.IsOn and not on
     hero:SetFlying(on)
@@ -65,7 +66,12 @@ function Stop.Enter(visit)
     visit.Flying.IsOn = visit.Flying.IsOn and not on
     hero:SetRiding(on)
   end)
-  panel:Button("Cut-scene", function() visit.CutScene:Play() end)
+  actions[3] = panel:Button("Cut-scene", function() visit.CutScene:Play() end)
+  visit:EachFrame(function()
+    Widgets.SetEnabled(actions[1], hero:CanAct())
+    Widgets.SetEnabled(actions[2], hero:CanAct())
+    Widgets.SetEnabled(actions[3], visit.CutScene:CanPlay())
+  end)
   panel:OnPlay("Skip", function()
     cast:Find("Cut-scene/Bars/Top/Skip"):GetComponent(Engine.UI.Button).Click:Invoke()
     waitUntilIdle(hero)

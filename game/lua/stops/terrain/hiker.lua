@@ -1,6 +1,7 @@
 -- The figure that walks over the hills, with the camera behind it. Dragging turns the camera; W, A, S and D walk.
 
 local Maths = require("lib.maths")
+local SeeThrough = require("tour.seethrough")
 local Steering = require("tour.steering")
 local Stride = require("lib.stride")
 local Input, Key = Engine.Input, Engine.Key
@@ -28,6 +29,7 @@ function Hiker.New(visit, object)
 
   visit:EachFrame(function() self:steer() end)
   visit:EachFrame(function() self:follow() end, LateUpdateBeat)
+  SeeThrough.Start(visit, { "Scenery" }, function() return self:Head() end)
   return self
 end
 
@@ -60,9 +62,13 @@ function Hiker:steer()
   self.wasSteered = isSteered
 end
 
+function Hiker:Head()
+  return self.Transform.Position + Vector3.New(0, LookHeight, 0)
+end
+
 function Hiker:follow()
   self.eye.LocalEulerAngles = Vector3.New(self.Pitch, self.Yaw, 0)
-  local position = self.Transform.Position + Vector3.New(0, LookHeight, 0) - self.eye.Forward * CameraDistance
+  local position = self:Head() - self.eye.Forward * CameraDistance
   position.y = math.max(position.y, self:GroundAt(position.x, position.z) + CameraClearance)
   self.eye.Position = position
 end

@@ -12,8 +12,20 @@ local part = Widgets.Part
 -- Behind an open page the world is only a backdrop, so a software renderer draws a quarter of its pixels.
 local BackdropResolution = Engine.Rendering.GraphicsCapabilities.IsSoftwareRenderer and 50 or nil
 
+-- How long the stop's opening waits for the icons, which load in the background.
+local MostIconFrames = 60
+
 local Menu = {}
 Menu.__index = Menu
+
+local function showAllIcons(tabs)
+  for _, tab in pairs(tabs) do
+    if not part(tab.Transform, "Icon", UI.Image).Enabled then
+      return false
+    end
+  end
+  return true
+end
 
 function Menu.New(visit, screen)
   local menu = setmetatable({ visit = visit, window = screen:Find("Window"), tabs = {}, sheets = {} }, Menu)
@@ -26,6 +38,12 @@ function Menu.New(visit, screen)
     menu.tabs[name]:AddValueChangedListener(function(isOn)
       visit:Run(menu.Open, menu, isOn and name or nil)
     end)
+  end
+  for _ = 1, MostIconFrames do
+    if showAllIcons(menu.tabs) then
+      break
+    end
+    Wait.Frame()
   end
   -- In the background, so that a page opens without a hitch.
   visit:Run(function()

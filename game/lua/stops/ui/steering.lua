@@ -6,6 +6,7 @@ local Stride = require("lib.stride")
 local Widgets = require("ui.widgets")
 
 local StickRadius = 60       -- as in hero.prefab
+local DeerMargin = 0.9       -- metres around the deer that the wanderer keeps out of
 local RunningTilt = 0.8      -- the fraction of the radius from which the wanderer runs
 local NearestToCamera = 3.5  -- metres
 local FreeDegrees = 18       -- how far from the middle of the screen the wanderer may be before the camera turns
@@ -30,8 +31,9 @@ local function keepInView(wanderer, eye)
   eye.EulerAngles = Vector3.New(angles.x, angles.y + excess, 0)
 end
 
-function Steering.Start(visit, joystick, wanderer)
+function Steering.Start(visit, joystick, wanderer, deer)
   Ground.Load(visit)
+  NavMeshFindWay.SetBlockWall(deer.x - DeerMargin, deer.z - DeerMargin, deer.x + DeerMargin, deer.z + DeerMargin)
   local right, ahead = 0, 0
   joystick:AddDragUpdateListener(function(x, y) right, ahead = x / StickRadius, y / StickRadius end)
   joystick:AddDragEndListener(function() right, ahead = 0, 0 end)

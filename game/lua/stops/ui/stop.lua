@@ -21,7 +21,7 @@ function Stop.Enter(visit)
   visit.Hero = Hero.Fill(visit, create(visit, "hero", Widgets.layer), cast)
   visit.Menu = Menu.New(visit, create(visit, "menu", Widgets.layer))
   Occluder.Follow(visit, visit.Menu.window)
-  Steering.Start(visit, visit.Hero:Find("Joystick", UIJoystick), cast:Find("Wanderer"))
+  Steering.Start(visit, visit.Hero:Find("Joystick", UIJoystick), cast:Find("Wanderer"), cast:Find("Deer").Position)
   -- UI_PAGE=bag opens that page at once.
   visit.Menu:Open(os.getenv("UI_PAGE"))
 end

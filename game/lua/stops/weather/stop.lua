@@ -48,10 +48,11 @@ local function addDayPage(panel, day, chooseWeather)
 end
 
 function Stop.Enter(visit)
+  local prefab = Assets.Load("stops/weather", "weather.prefab", Engine.GameObject)
   for _, name in ipairs({ "Sun", "Ground", "Hills" }) do
     Engine.GameObject.Find(name):SetActive(false)
   end
-  local root = Assets.Load("stops/weather", "weather.prefab", Engine.GameObject):Instantiate().Transform
+  local root = prefab:Instantiate().Transform
   local skies = Skies.New(root)
   local day = Day.New(visit, root, skies)
   local showSky, showWeather, follow
@@ -92,6 +93,8 @@ function Stop.Enter(visit)
   -- For further pages of the panel, and for the benchmarks, which price each switch.
   Stop.Day, Stop.ChooseSky, Stop.ChooseWeather, Stop.Switch = day, chooseSky, chooseWeather, switch
   visit:OnLeave(function() Stop.Day, Stop.ChooseSky, Stop.ChooseWeather, Stop.Switch, Stop.ShaftSwitch = nil end)
+  -- The clock's light is there from the second frame on.
+  Wait.Frame()
 end
 
 function Stop.Pose()

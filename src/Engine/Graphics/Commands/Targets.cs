@@ -11,6 +11,9 @@ internal static class Targets
     private static Rect viewport;
     private static Rect? scissor;
 
+    /// <summary>An area of the screen that is still to be cleared to a colour, once the window has got the last frame.</summary>
+    private static (Color Background, Rect Area)? pendingClear;
+
     /// <summary>What <see cref="TargetId.Camera"/> resolves to: the screen while no camera is rendering.</summary>
     public static RenderTexture CameraTarget
     {
@@ -41,6 +44,7 @@ internal static class Targets
     {
         if (colorId.IsCurrent)
             return;
+        ClearPending();
         var newColor = Resolve(colorId);
         var newDepth = depthId.IsNone ? newColor : Resolve(depthId);
         if (newColor == null && newDepth == null)
@@ -92,12 +96,22 @@ internal static class Targets
     /// <summary>Clears the viewport, regardless of the last draw's write masks.</summary>
     public static void Clear(bool clearDepth, bool clearColor, Color background)
     {
-        if (!clearDepth && !clearColor)
-            return;
-        BeginWriting(isDepthOnly: false);
+        if (clearDepth && clearColor && Display.HasPendingFrame && ReferenceEquals(color, Display.Screen))
+        {
+            // A depth pre-pass can be drawn meanwhile.
+            pendingClear = (background, viewport);
+            clearColor = false;
+        }
+        if (clearDepth || clearColor)
+            Clear(clearDepth, clearColor, background, viewport);
+    }
+
+    private static void Clear(bool clearDepth, bool clearColor, Color background, Rect area)
+    {
+        BeginWriting(isDepthOnly: !clearColor);
         var gl = GraphicsDevice.Gl;
         var old = scissor;
-        SetScissor(viewport);
+        SetScissor(area);
         RenderStates.EnableAllWrites();
         var linear = background.ToLinear();
         gl.ClearColor(linear.R, linear.G, linear.B, linear.A);
@@ -117,14 +131,27 @@ internal static class Targets
         if (!GraphicsDevice.IsLlvmpipe || (color == null && depth == null))
             return;
         Display.HasDrawnShadowMap |= !HasColor;
-        if (Display.HasPendingFrame && HasColor)
+        if (HasColor && !isDepthOnly)
         {
-            Display.PresentPending();
-            SetViewport(viewport);
-            SetScissor(scissor);
+            if (Display.HasPendingFrame)
+            {
+                Display.PresentPending();
+                SetViewport(viewport);
+                SetScissor(scissor);
+            }
+            ClearPending();
         }
         // The software rasteriser reads, converts and writes back an attached colour target even if all its channels are masked.
         BindFramebuffer(withColor: !isDepthOnly || level > 0 || depth is not { DepthHandle: not 0 });
+    }
+
+    /// <summary>Does the colour clear that <c>Clear</c> has put off, if there is one.</summary>
+    public static void ClearPending()
+    {
+        if (pendingClear is not { } clear)
+            return;
+        pendingClear = null;
+        Clear(clearDepth: false, clearColor: true, clear.Background, clear.Area);
     }
 
     /// <summary>Takes a snapshot to be restored after a nested camera has drawn.</summary>
@@ -132,6 +159,7 @@ internal static class Targets
 
     public static void Restore(in TargetsSnapshot state)
     {
+        ClearPending();
         (color, depth, level) = (state.Color, state.Depth, state.Level);
         SetCamera(state.CameraTarget, state.CameraViewport);
         if (color == null && depth == null)

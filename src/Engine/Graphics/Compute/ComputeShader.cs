@@ -87,20 +87,22 @@ public sealed class ComputeShader : EngineObject
 
     protected override void OnRelease() => DestroyNow(source);
 
-    /// <summary>Any later command may read what a kernel wrote: as a buffer, a texture, vertices or indirect arguments.</summary>
+    /// <summary>
+    /// Any later command may read what a kernel wrote: as a buffer, a texture, vertices or indirect arguments. The software rasteriser
+    /// runs a kernel inside its dispatch and keeps the order of draws by itself; there a barrier would only wait for all its threads.
+    /// </summary>
     private static void InsertBarrier()
     {
+        if (GraphicsDevice.IsLlvmpipe)
+            return;
         GraphicsDevice.Gl.MemoryBarrier(uint.MaxValue);
         drawsAtBarrier = DrawCalls.Count;
     }
 
-    /// <summary>
-    /// Draws since the last barrier may still read what the kernel overwrites. The software rasteriser keeps that order by itself, and
-    /// would wait for all its threads.
-    /// </summary>
+    /// <summary>Draws since the last barrier may still read what the kernel overwrites.</summary>
     private static void BeforeDispatch()
     {
-        if (drawsAtBarrier != DrawCalls.Count && !GraphicsDevice.IsLlvmpipe)
+        if (drawsAtBarrier != DrawCalls.Count)
             InsertBarrier();
     }
 

@@ -178,6 +178,9 @@ vec3 shadeSurface(Surface s)
     grazing *= (grazing * grazing) * (grazing * grazing);
     vec3 reflected = environmentSpecular(reflect(-s.view, s.normal), 1.0 - s.smoothness);
     result += reflected * mix(mix(vec3(0.04), s.color, s.metallic), vec3(s.smoothness), grazing * s.smoothness) * s.occlusion;
+#elif (defined(PASS_MID) || defined(PASS_LOW)) && !defined(SHADER_QUALITY_LOW)
+    // About what a rough surface reflects, so that ground and models keep their colour where they change to a cheaper pass.
+    result += ambientLight(s.normal) * (0.04 * s.occlusion);
 #endif
 
 #ifndef NO_OBJECT_LIGHTS

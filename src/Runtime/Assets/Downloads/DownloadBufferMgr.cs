@@ -75,8 +75,7 @@ public static partial class DownloadBufferMgr
     public static void OnGameStop()
     {
         DestoryAllBuffer(isGameStop: true);
-        if (IsDebug)
-            ResetTotals();
+        ResetTotals();
     }
 
     /// <summary>Runs once per frame.</summary>

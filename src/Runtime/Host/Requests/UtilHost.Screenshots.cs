@@ -38,17 +38,13 @@ public static partial class UtilHost
 
         IEnumerator Steps()
         {
-            const float timeout = 1f;
             var name = path.Replace(Application.PersistentDataFolder + "/", "");
             var file = Path.GetFullPath(name, Application.PersistentDataFolder);
             yield return new WaitForEndOfFrame();
-            // An old file of that name must not look like the new one.
-            DeleteFile(file);
-            ScreenCapture.CaptureFile(file, size);
-            var start = Time.Now;
-            while (!File.Exists(file) && Time.Now - start <= timeout)
+            var writing = ScreenCapture.CaptureFile(file, size);
+            while (!writing.IsCompleted)
                 yield return null;
-            if (File.Exists(file))
+            if (writing.Result)
                 callback.Raise(true, name);
             else
                 callback.Raise(false, "截屏出错！");

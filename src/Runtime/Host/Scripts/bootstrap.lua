@@ -1,6 +1,9 @@
 -- Tells the loader which bundle holds which script file. Runs before any script of the game, so it may use only the script
 -- API and plain Lua.
 
+-- So that what print writes into a pipe or a file keeps its place among the lines of the log.
+io.stdout:setvbuf("line")
+
 if not PLATFORM_EDITOR then
     local EncryptMgr, GameRoot, File = EncryptMgr, GameRoot, Std.IO.File
     local Application = Engine.Application
