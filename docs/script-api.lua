@@ -8895,6 +8895,19 @@ function QualityControlActive:SetOverrideLevel(level) end
 
 function QualityControlActive:ResetOverrideLevel() end
 
+---The filled polygon that shows the values of a radar chart.
+---@class RadarChartPolygon : Engine.UI.MaskableGraphic
+RadarChartPolygon = {}
+
+---The value of a spoke, at most the maximum; 0 if it has none.
+---@param index integer
+---@return number
+function RadarChartPolygon:GetVolume(index) end
+
+---@param index integer
+---@param value number
+function RadarChartPolygon:SetVolume(index, value) end
+
 ---A paragraph of text pieces and arbitrary objects, laid out by the `FlowLayoutGroup` on its object.
 ---@class RichTextGroup : Engine.Behaviour
 RichTextGroup = {}

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.RegularExpressions;
 using Packer;
 
@@ -21,6 +22,25 @@ public sealed partial class NewGameGuideTests : GuideTest
         Assert.Equal(0, run.ExitCode);
         Assert.Contains("[info] The deer has arrived", run.Log);
         Assert.Contains("[info] at 1.0", run.Log);
+    }
+
+    /// <summary>What ./play --watch does. The file is saved more than once, since the packer may not be watching yet.</summary>
+    [Fact]
+    public void A_script_that_is_saved_while_the_game_runs_is_packed_and_started()
+    {
+        var script = Path.Join(Game, "lua/lib/startup.lua");
+        File.WriteAllText(script, "print_log('first version')");
+        GamePacker.Pack(new PackOptions(Game, Folder));
+        using var packer = Process.Start(new ProcessStartInfo(Path.Join(AppContext.BaseDirectory, "Brennik.Packer"), ["watch", Game, Folder]) { RedirectStandardInput = true })!;
+
+        var save = $"local file = io.open([[{script}]], 'w') file:write([[print_log('second version') Engine.Application.Quit()]]) file:close()";
+        int[] frames = [10, 1000, 10_000, 100_000];
+        var run = PlayerRun.Of(Folder, ["--watch", "--frames", "1000000", .. frames.SelectMany(frame => (string[])["--run", $"{frame}:{save}"])]);
+
+        packer.StandardInput.Close();
+        packer.WaitForExit();
+        Assert.Contains("[info] first version", run.Log);
+        Assert.Contains("[info] second version", run.Log);
     }
 
     /// <summary>The packer is run from here, and nothing is published.</summary>

@@ -33,6 +33,9 @@ public sealed partial class PageExampleTests : GuideTest
             assert(find("Ledger"):GetComponentInChildren(Engine.UI.Text).text == "Row 1", "the list")
             assert(find("Hero"):GetComponentInChildren(Engine.UI.Text).text == "30/100", "the screen's variables")
             Engine.GameObject.New("Props", MaterialSwitcher):GetComponent(MaterialSwitcher):Switch("unknown")
+            local chart = Engine.GameObject.New("Chart", RadarChartPolygon):GetComponent(RadarChartPolygon)
+            chart:SetVolume(3, 0.5)
+            assert(chart:GetVolume(3) == 0.5, "the radar chart")
             require("storm")
             """, "--run", """
             290:

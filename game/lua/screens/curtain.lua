@@ -53,6 +53,9 @@ function Curtain.Open()
     blinded.Far = farthest
   end
   blinded = nil
+  if not isClosed then
+    return
+  end
   for _ = 1, isFirst and 0 or SettlingFrames do
     Wait.Frame()
   end

@@ -97,9 +97,9 @@ return Window.New("Lantern festival", function(window)
       end
       test.GameObject:SetActive(true)
       test:AddClickListener(function()
-        test.Interactable = false
+        Widgets.SetEnabled(test, false)
         figures.IsOn = true
-        Wait.Run(testConnection, server, sizes, function() test.Interactable = true end)
+        Wait.Run(testConnection, server, sizes, function() Widgets.SetEnabled(test, true) end)
       end)
     end)
   end)

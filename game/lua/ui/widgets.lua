@@ -62,6 +62,14 @@ function Widgets.Button(parent, text, click)
   return control
 end
 
+-- Turns a button grey while a click on it would do nothing.
+function Widgets.SetEnabled(button, isEnabled)
+  if button.Interactable ~= isEnabled then
+    button.Interactable = isEnabled
+    button.GameObject:GetOrAddComponent(Engine.CanvasGroup).Alpha = isEnabled and 1 or 0.45
+  end
+end
+
 -- Text that breaks into lines; what is said there can change at any time.
 function Widgets.Note(parent, text)
   local note = Widgets.New("note", parent):GetComponent(UI.Text)

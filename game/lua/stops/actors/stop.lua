@@ -10,6 +10,7 @@ local Ground = require("lib.ground")
 local Hero = require("stops.actors.hero")
 local Hud = require("screens.hud")
 local Looks = require("stops.actors.looks")
+local Widgets = require("ui.widgets")
 local Key = Engine.Key
 
 local PostMargin = 0.5  -- metres that paths keep from the post's axis
@@ -67,7 +68,9 @@ function Stop.Enter(visit)
   end)
   actions[3] = panel:Button("Cut-scene", function() visit.CutScene:Play() end)
   visit:EachFrame(function()
-    actions[1].Interactable, actions[2].Interactable, actions[3].Interactable = hero:CanAct(), hero:CanAct(), visit.CutScene:CanPlay()
+    Widgets.SetEnabled(actions[1], hero:CanAct())
+    Widgets.SetEnabled(actions[2], hero:CanAct())
+    Widgets.SetEnabled(actions[3], visit.CutScene:CanPlay())
   end)
   panel:OnPlay("Skip", function()
     cast:Find("Cut-scene/Bars/Top/Skip"):GetComponent(Engine.UI.Button).Click:Invoke()

@@ -3,13 +3,15 @@ using System.Numerics;
 namespace Brennik;
 
 /// <summary>The filled polygon that shows the values of a radar chart.</summary>
+[ScriptType]
 public sealed class RadarChartPolygon : RadarChart
 {
     [Saved] private float[]? volumes;
 
     /// <summary>The value of a spoke, at most the maximum; 0 if it has none.</summary>
-    public float GetVolume(int index) => volumes is not null && index >= 0 && index < volumes.Length ? MathF.Min(volumes[index], maxVolume) : 0f;
+    [ScriptMember] public float GetVolume(int index) => volumes is not null && index >= 0 && index < volumes.Length ? MathF.Min(volumes[index], maxVolume) : 0f;
 
+    [ScriptMember]
     public void SetVolume(int index, float value)
     {
         if (volumes is null || index >= volumes.Length)
