@@ -26,6 +26,16 @@ internal static class GraphicsDevice
     /// <summary>How many textures exist on the GPU.</summary>
     public static int TextureCount { get; private set; }
 
+    /// <summary>
+    /// Called before the calling thread reads a texture, as the software rasteriser does in copies, read-backs and kernels. It overlooks
+    /// drawing that is still under way if the texture was also sampled a short time ago.
+    /// </summary>
+    public static void WaitForDrawing(object? texture)
+    {
+        if (IsLlvmpipe && texture is RenderTexture { IsDrawnTo: true })
+            Gl.Finish();
+    }
+
     /// <param name="gl">The functions of the current context.</param>
     /// <param name="reportsErrors">Logs OpenGL errors. It keeps drivers from working on a thread of their own, so it is for development.</param>
     public static void Start(GL gl, bool reportsErrors)

@@ -61,9 +61,13 @@ internal static class Targets
         {
             newColor.Create();
             newColor.WriteCount++;
+            newColor.IsDrawnTo = true;
         }
         if (newDepth != null)
+        {
             newDepth.Create();
+            newDepth.IsDrawnTo = true;
+        }
         (color, depth, level) = (newColor, newDepth, mipLevel);
         BindFramebuffer();
         var shown = ReferenceEquals(newColor, null) ? newDepth! : newColor;

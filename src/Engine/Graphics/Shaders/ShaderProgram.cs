@@ -63,7 +63,12 @@ internal sealed class ShaderProgram : IDisposable
                 uniform.Set(handle, in ShaderValues.Find(uniform.Id, shader, material, block));
         }
         foreach (var sampler in samplers)
-            sampler.Bind(in ShaderValues.Find(sampler.Id, shader, material, block));
+        {
+            ref readonly var value = ref ShaderValues.Find(sampler.Id, shader, material, block);
+            sampler.Bind(in value);
+            if (GroupSize != default)
+                GraphicsDevice.WaitForDrawing(value.Reference);
+        }
         foreach (var image in images)
             image.Bind(in ShaderValues.Find(image.Id, shader, material, block));
         foreach (var buffer in buffers)

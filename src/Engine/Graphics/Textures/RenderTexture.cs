@@ -44,6 +44,9 @@ public sealed class RenderTexture : Texture
     /// <summary>How often something may have written colours to it; 0 while its content is undefined.</summary>
     internal int WriteCount { get; set; }
 
+    /// <summary>Whether draws go here, and not only what kernels write.</summary>
+    internal bool IsDrawnTo { get; set; }
+
     /// <summary>The frame in which a camera last drew here first, and the instance id of that camera.</summary>
     internal (long Frame, int Camera) FirstDraw { get; set; }
 
