@@ -6,6 +6,8 @@ public sealed class PresentTests : GraphicsTest
 {
     private static readonly Color32 Red = new(255, 0, 0, 255), Green = new(0, 255, 0, 255), Blue = new(0, 0, 255, 255);
 
+    private RenderTexture ShadowMap => field != null ? field : field = new RenderTexture(new RenderTextureDescriptor(8, 8, RenderTextureFormat.Depth, DepthBits: 16));
+
     [Fact]
     public void A_frame_with_shadows_reaches_the_window_before_the_next_one_draws_over_it()
     {
@@ -65,15 +67,16 @@ public sealed class PresentTests : GraphicsTest
             kernel.Dispatch(0, 1, 1, 1);
             pixel.GetData(red);
             Assert.Equal(color.R / 255f, red[0]);
-            Near(color, At(Display.Screen, 0.5f, 0.5f));
+            if (i >= 250) // a read-back waits for all drawing, which would help the kernel
+                Near(color, At(Display.Screen, 0.5f, 0.5f));
         }
     }
 
-    private static void DrawFrame(Color32 color, bool hasShadows)
+    private void DrawFrame(Color32 color, bool hasShadows)
     {
         if (hasShadows)
         {
-            Targets.Bind(new RenderTexture(new RenderTextureDescriptor(8, 8, RenderTextureFormat.Depth, DepthBits: 16)), default);
+            Targets.Bind(ShadowMap, default);
             Targets.Clear(true, false, Color.Black);
         }
         Targets.Bind(Display.Screen, default);
