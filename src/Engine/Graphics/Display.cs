@@ -156,9 +156,6 @@ public static unsafe class Display
             return;
         HasPendingFrame = false;
         Framebuffers.CopyToWindow(screen, windowWidth, windowHeight);
-        // Once it has swapped, the software rasteriser no longer knows what it is still drawing: kernels and read-backs would get old pixels.
-        if (GraphicsDevice.IsLlvmpipe)
-            GraphicsDevice.Gl.Finish();
         SDL3.SDL_GL_SwapWindow(window);
     }
 

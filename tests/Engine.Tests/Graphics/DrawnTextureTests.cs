@@ -2,9 +2,9 @@ namespace Engine.Tests;
 
 public sealed class DrawnTextureTests : GraphicsTest
 {
-    /// <summary>The drawing that a copy or a kernel waits for must be the last one, also if the texture has been sampled since an earlier one.</summary>
+    /// <summary>A texture that was sampled a moment ago and is drawn to again.</summary>
     [Fact]
-    public void Kernels_and_copies_get_what_was_drawn_last()
+    public void Kernels_copies_and_read_backs_get_what_was_drawn_last()
     {
         var kernel = ComputeShader.Create("""
             compute "Test/LastTexel"
@@ -26,22 +26,26 @@ public sealed class DrawnTextureTests : GraphicsTest
         for (var i = 0; i < 20; i++)
         {
             var shade = i % 2;
-            DrawCalls.Blit(drawn, other, null);
-            Targets.Bind(drawn, default);
-            Targets.Clear(false, true, new Color(shade, 0f, 0f, 1f));
-            Targets.Bind(other, default);
-            Targets.Clear(false, true, Color.Black);
+            Draw(new Color(shade, 0f, 0f, 1f));
             kernel.Dispatch(0, 1, 1, 1);
             texel.GetData(red);
             Assert.Equal(shade, red[0]);
 
-            DrawCalls.Blit(drawn, other, null);
-            Targets.Bind(drawn, default);
-            Targets.Clear(false, true, new Color(0f, shade, 0f, 1f));
-            Targets.Bind(other, default);
-            Targets.Clear(false, true, Color.Black);
+            Draw(new Color(0f, shade, 0f, 1f));
             new TextureCopy(drawn, 0, 0, copy, 0, 0).Run();
             Assert.Equal(shade * 255, At(copy, 1f, 1f).G);
+
+            Draw(new Color(0f, 0f, shade, 1f));
+            Assert.Equal(shade * 255, At(drawn, 1f, 1f).B);
+        }
+
+        void Draw(Color color)
+        {
+            DrawCalls.Blit(drawn, other, null);
+            Targets.Bind(drawn, default);
+            Targets.Clear(false, true, color);
+            Targets.Bind(other, default);
+            Targets.Clear(false, true, Color.Black);
         }
     }
 }

@@ -89,7 +89,7 @@ public sealed class ComputeShader : EngineObject
 
     /// <summary>
     /// Any later command may read what a kernel wrote: as a buffer, a texture, vertices or indirect arguments. The software rasteriser
-    /// runs a kernel inside its dispatch and waits for the textures that it uses; there a barrier would only wait for all its threads.
+    /// runs a kernel inside its dispatch, where a barrier would only wait for all its threads.
     /// It doesn't know which buffers fragments are still to read, so no kernel may overwrite one that a fragment stage reads.
     /// </summary>
     private static void InsertBarrier()
@@ -114,9 +114,6 @@ public sealed class ComputeShader : EngineObject
         var program = Program(kernel);
         if (program.GroupSize == default)
             return false; // the compile error has been logged
-        // The software rasteriser only waits for textures that are still being drawn if a unit has changed since the last dispatch.
-        if (GraphicsDevice.IsLlvmpipe)
-            TextureUnits.Bind(0, 0);
         program.Use(source, values, bindings[kernel]);
         ViewBlock.Upload();
         return true;

@@ -72,6 +72,7 @@ public sealed class RenderTexture : Texture
     /// <summary>Reads the pixels back from the GPU. Slow: it stalls until all drawing has finished.</summary>
     public unsafe ImageData Read()
     {
+        GraphicsDevice.WaitForDrawing(this);
         var rgba = new byte[Width * Height * 4];
         fixed (byte* first = rgba)
             GraphicsDevice.Gl.GetTextureImage(Handle, 0, PixelFormat.Rgba, PixelType.UnsignedByte, (uint)rgba.Length, first);

@@ -130,6 +130,7 @@ public abstract class Texture : EngineObject
         var (width, height, slices) = SizeOf(mipLevel);
         if (Handle == 0 || (uint)mipLevel >= (uint)MipCount || (uint)slice >= (uint)slices)
             throw new ArgumentException($"'{Name}' has no slice {slice} in mip level {mipLevel}.");
+        GraphicsDevice.WaitForDrawing(this);
         var pixels = new Color[width * height];
         fixed (Color* first = pixels)
         {
