@@ -30,6 +30,7 @@ public sealed class ProblemTests : PackerTest
             """);
         Write("text.txt", "");
         Write("b.asset", """{ "class": "Nobody" }""");
+        Write("c.prefab", """{ "VerticalLayoutGroup": { "padding": 8 } }""");
         var warnings = Pack().Warnings.Select(warning => warning.Replace(Game + "/", ""));
         Assert.Equal(
             [
@@ -41,6 +42,7 @@ public sealed class ProblemTests : PackerTest
                 "a.scene:8: AudioSource.Volume has to be a number",
                 "a.scene:9: AudioSource has no field 'wolume'",
                 "b.asset: there is no data asset class 'Nobody'",
+                "c.prefab:1: VerticalLayoutGroup.padding has to be a Padding in braces, with Left, Right, Top, Bottom",
             ], warnings);
     }
 

@@ -36,9 +36,10 @@ function Assets.Start()
   return manifest ~= nil and finish(manifest)
 end
 
--- Loads a scene in place of the present one. The screen stands still meanwhile, but that is the fastest way.
+-- Loads a scene in place of the present one, which stays until the other one's assets are there.
 function Assets.Scene(bundle, name)
-  return finish(AssetManager.LoadLevelSync(bundle, name, LoadMode.Single))
+  local load = Assets.IsInHurry and AssetManager.LoadLevelSync or AssetManager.LoadLevel
+  return finish(load(bundle, name, LoadMode.Single))
 end
 
 -- Loads an asset, which stays until the game stops.

@@ -28,7 +28,7 @@ function Hitches.Record(name, home)
   local frames, before, hasReturned = {}, now(), false
   local function record()
     local after = now()
-    frames[#frames + 1] = { length = after - before, step = Tour.Step() }
+    frames[#frames + 1] = { length = after - before, step = Tour.Step(), time = tonumber(time.seconds) + tonumber(time.nanoseconds) / 1e9 }
     before = after
   end
   UpdateBeat:Add(record)
@@ -43,7 +43,7 @@ function Hitches.Record(name, home)
   UpdateBeat:Remove(record)
   table.sort(frames, function(a, b) return a.length > b.length end)
   for i = 1, LoggedFrames do
-    print_log(("Long frame: %.1f ms, %s"):format(frames[i].length, frames[i].step))
+    print_log(("Long frame: %.1f ms until %.3f s, %s"):format(frames[i].length, frames[i].time, frames[i].step))
   end
 end
 

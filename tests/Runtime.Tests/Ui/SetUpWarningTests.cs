@@ -10,7 +10,7 @@ public sealed class SetUpWarningTests() : UiRuntimeTest(withScripts: true)
     {
         WarnsUntilSized<GridView>(static list => list.cellSize = new Vector2(20));
         WarnsUntilSized<PageView>(static list => list.pageSize = new Vector2(20));
-        WarnsUntilSized<LinearView>(static list => list.GetCellSizeDel = static _ => new Vector2(20));
+        WarnsUntilSized<LinearView>(static list => list.GetCellSizeDel = static _ => new Vector2(20, 0));
     }
 
     [Theory]
@@ -49,6 +49,7 @@ public sealed class SetUpWarningTests() : UiRuntimeTest(withScripts: true)
     {
         Ui.Add<Image>(0, 0, 50, 50).GameObject.AddComponent<ClickSound>().audioAsset = new AssetID("sounds", "click");
         Frame.Run();
+        UiScreen.Click(10, 10);
         UiScreen.Click(10, 10);
         Assert.Contains("PlayAudio", Assert.Single(TakeWarnings()));
     }

@@ -7,7 +7,7 @@ internal sealed class ObjectFormat(Type type) : ValueFormat
 
     public bool IsValue => type.IsValueType;
 
-    public override string Description => $"a {type.Name} in braces";
+    public override string Description => $"a {type.Name} in braces, with {string.Join(", ", Members.Members.Select(static member => member.Name))}";
 
     public override bool IsShared => false;
 

@@ -36,8 +36,11 @@ public sealed partial class GameRoot
     {
         if (playAudio is not null)
             playAudio.Call(bundleName, assetName);
-        else
+        else if (!isSilenceReported)
+        {
+            isSilenceReported = true;
             Log.Warning($"The click sound '{assetName}' isn't heard, because the scripts don't define the function PlayAudio(bundle, asset).");
+        }
     }
 
     /// <summary>The time since the start of the program and what the scripts say of their state.</summary>

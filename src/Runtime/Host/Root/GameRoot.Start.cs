@@ -10,6 +10,7 @@ public sealed partial class GameRoot
     private ScriptFunction? gameStop, gameFocus, gamePause, executeGm, collectgarbage, getMainRoleLevel, getDebugTrackback;
     private ScriptFunction? sendInfoToLuaConsole, getAllResources, getAllGameObject, getResLoaderTraceBack, getAssetBundleLeak;
     private ScriptFunction? gameClearCacheRestart, playAudio;
+    private bool isSilenceReported;
 
     /// <summary>The last start of the scripts ended in an error.</summary>
     public static bool HasStartFailed { get; private set; }

@@ -20,6 +20,8 @@ public sealed class LinearView : ListView
 
     protected override bool NeedsCellSizes => true;
 
+    private protected override bool HaveCellsSize(Vector2 content) => content[Axis] > 0f;
+
     private int Axis => scrollDirection == ScrollDirectionEnum.Vertical ? 1 : 0;
 
     protected override Vector2 CalculateContentSize(int cellCount)

@@ -5,6 +5,8 @@ namespace SrpEngine.Terrain;
 /// <summary>The base of the renderers of one kind of detail: it turns placements into matrices.</summary>
 public abstract class TerrainDetailRenderer(TerrainDetailObj detailObject, SRPTerrainData terrainData) : ITerrainDrawPass
 {
+    private const int InstancesPerBatch = 512;
+
     protected readonly TerrainDetailObj detailObject = detailObject;
     protected readonly SRPTerrainData terrainData = terrainData;
     protected Material? material;
@@ -77,23 +79,32 @@ public abstract class TerrainDetailRenderer(TerrainDetailObj detailObject, SRPTe
         boundsExtents = source.Bounds.Extents;
 
         var root = detailObject.prefab!.Transform;
-        var (angles, rootScale) = (root.LocalEulerAngles, root.LocalScale);
+        var rootScale = root.LocalScale;
         var positions = detailObject.PositionsWS;
         objToWorldMatrixs = new Matrix4[positions.Count];
-        for (var i = 0; i < positions.Count; i++)
-        {
-            var rotation = Rotations.Euler(angles.X, angles.Y + detailObject.rotaionsOffsetY[i], angles.Z);
-            var scale = rootScale * detailObject.scales[i];
-            objToWorldMatrixs[i] = detailObject.needNormal
-                ? Matrix4.FromTrs(positions[i], Rotations.FromTo(Vector3.UnitY, detailObject.GetNormal(positions[i])), scale) * Matrix4.Rotation(rotation)
-                : Matrix4.FromTrs(positions[i], rotation, scale);
-            if (isGPUDriven)
-                objToWorldMatrixs[i].M33 = detailObject.GetOwnTileIndex(i);
-        }
+        // Normals may come from ray casts, which are for the main thread.
+        var batchSize = detailObject.needNormal ? positions.Count : InstancesPerBatch;
+        Jobs.Run(new PlaceJob(detailObject, positions, root.LocalEulerAngles, rootScale, isGPUDriven, objToWorldMatrixs), positions.Count, batchSize);
 
         var radius = ((Vector3.Abs(mesh.Bounds.Center) + mesh.Bounds.Extents) * rootScale).Length() * detailObject.scales.Max(MathF.Abs);
         boundsMargin = MathF.Max(radius - MathF.Min(boundsExtents.X, MathF.Min(boundsExtents.Y, boundsExtents.Z)), 0f);
     }
 
     private MeshRenderer? FindSource() => detailObject.prefab.OrNull()?.GetComponentInChildren<MeshRenderer>(includeInactive: true);
+
+    /// <summary>Turns placements into matrices.</summary>
+    private readonly struct PlaceJob(TerrainDetailObj detail, List<Vector3> positions, Vector3 angles, Vector3 rootScale, bool storesTile, Matrix4[] matrices) : IParallelJob
+    {
+        public void Execute(int index)
+        {
+            var rotation = Rotations.Euler(angles.X, angles.Y + detail.rotaionsOffsetY[index], angles.Z);
+            var scale = rootScale * detail.scales[index];
+            var matrix = detail.needNormal
+                ? Matrix4.FromTrs(positions[index], Rotations.FromTo(Vector3.UnitY, detail.GetNormal(positions[index])), scale) * Matrix4.Rotation(rotation)
+                : Matrix4.FromTrs(positions[index], rotation, scale);
+            if (storesTile)
+                matrix.M33 = detail.GetOwnTileIndex(index);
+            matrices[index] = matrix;
+        }
+    }
 }
