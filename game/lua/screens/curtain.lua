@@ -33,8 +33,9 @@ end
 -- Closes it and waits until it hides everything.
 function Curtain.Close()
   if not isClosed then
+    local alpha = part(Engine.CanvasGroup).Alpha
     Curtain.Drop()
-    fade(0, 1, ClosingSeconds)
+    fade(alpha, 1, ClosingSeconds)
     while fading.IsRunning do
       Wait.Frame()
     end

@@ -47,6 +47,7 @@ public sealed class FlexboneTests : RuntimeTest
 
     [Theory]
     [InlineData(0f, -1.25f, 0.02f)]
+    [InlineData(0.72f, -1.15f, 0.12f)]
     [InlineData(300f, 0f, 0.02f)]
     [InlineData(2.4f, 0f, 0.4f)]
     public void A_chain_hangs_on_after_a_jump_or_a_long_frame(float x, float y, float seconds)

@@ -24,7 +24,7 @@ local Views = {
   { 44, 1.7, 36, -8, -40 },
 }
 
-local pipeline, town, mode, setView
+local pipeline, town, mode, setView, chosenView
 
 local function setMode(chosen)
   mode = chosen
@@ -67,7 +67,7 @@ local function compare(visit)
   end
   setMode(modeBefore)
   culling.hiz.useHiz, cells.enable = hizBefore, cellsBefore
-  show(Views[1])
+  show(chosenView)
   print_log(("Culling changed %d sampled pixels"):format(count))
   return count
 end
@@ -133,7 +133,11 @@ function Stop.Enter(visit)
   panel:Switch("Clusters", true, setClusters)
   panel:Switch("Cull their triangles", false, function(on) pipeline.clusterSetting.useTriangleCulling = on end)
   panel:Choice("Quality", Quality.Names, Quality.Level() + 1, function(number) Quality.Set(number - 1) end)
-  panel:Choice("View", { Views[1].name, Views[2].name, Views[3].name }, 1, function(number) show(Views[number]) end)
+  chosenView = Views[1]
+  panel:Choice("View", { Views[1].name, Views[2].name, Views[3].name }, 1, function(number)
+    chosenView = Views[number]
+    show(chosenView)
+  end)
   local verdict
   panel:Button("Compare with culling off", function() Texts.Show(verdict, "Pixels that culling changed: {0}", compare(visit)) end)
   verdict = panel:Note("")

@@ -6,9 +6,8 @@ public sealed partial class Flexbone
     /// <summary>Time beyond this many steps in a frame is dropped.</summary>
     private const int MaxStepsPerFrame = 3;
 
-    // A model that moves this far in a frame, and that much faster than before, was put elsewhere: mounted, teleported or taken to a mark.
-    private const float MinJump = 0.5f; // metres
-    private const float MinJumpSpeed = 10f; // metres per second
+    /// <summary>A model that moves this many metres in a frame, and ends as far from where it was heading, was put elsewhere: mounted or teleported.</summary>
+    private const float MinJump = 0.5f;
 
     /// <summary>A model that grows by more than this factor in a frame has just appeared.</summary>
     private const float MinGrowth = 2f;
@@ -155,10 +154,10 @@ public sealed partial class Flexbone
 
     private bool HasJumped(float seconds)
     {
-        var before = m_ObjectVelocity;
+        var expected = m_ObjectVelocity * seconds;
         if (seconds > 0f)
             m_ObjectVelocity = m_ObjectMove / seconds;
-        return m_ObjectMove.LengthSquared() > MinJump * MinJump && Vector3.DistanceSquared(before, m_ObjectVelocity) > MinJumpSpeed * MinJumpSpeed;
+        return m_ObjectMove.LengthSquared() > MinJump * MinJump && Vector3.DistanceSquared(expected, m_ObjectMove) > MinJump * MinJump;
     }
 
     /// <summary>Takes the particles along for the part of the model's way that falls into dropped time, which would tear at them.</summary>
