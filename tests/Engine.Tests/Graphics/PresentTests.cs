@@ -46,27 +46,12 @@ public sealed class PresentTests : GraphicsTest
     [InlineData(true)]
     public void Kernels_and_read_backs_get_the_finished_frame(bool hasShadows)
     {
-        var kernel = ComputeShader.Create("""
-            compute "Test/FirstPixel"
-            kernel Read
-                code
-                    layout(local_size_x = 1) in;
-                    uniform sampler2D _Frame;
-                    layout(std430) buffer FirstPixel { float red; };
-                    void main() { red = texelFetch(_Frame, ivec2(0), 0).r; }
-                end
-            """, "firstpixel.compute");
-        var pixel = new GraphicsBuffer(1, sizeof(float));
-        kernel.SetBuffer(0, Shader.Id("FirstPixel"), pixel);
-        kernel.SetTexture(0, Shader.Id("_Frame"), Display.Screen);
-        Span<float> red = [0f];
+        var kernel = new TexelKernel(Display.Screen);
         for (var i = 0; i < 500; i++)
         {
             var color = i % 2 == 0 ? Red : Blue;
             DrawFrame(color, hasShadows);
-            kernel.Dispatch(0, 1, 1, 1);
-            pixel.GetData(red);
-            Assert.Equal(color.R / 255f, red[0]);
+            Assert.Equal(color.R / 255f, kernel.ReadRed());
             if (i >= 250) // a read-back waits for all drawing, which would help the kernel
                 Near(color, At(Display.Screen, 0.5f, 0.5f));
         }
