@@ -21,8 +21,14 @@ internal sealed class SessionLog : IDisposable
         Append($"{Application.ProductName} {Application.Version} on {RuntimeInformation.OSDescription}, {DeviceInfo.GraphicsName}", "", LogKind.Info);
     }
 
-    /// <summary>Writes the lines of the last frame.</summary>
-    public void Write() => file.Write();
+    /// <summary>Writes the lines of the last frame. The standstill watch does so from a thread of its own.</summary>
+    public void Write()
+    {
+        lock (file)
+        {
+            file.Write();
+        }
+    }
 
     public void Dispose()
     {

@@ -70,7 +70,7 @@ public sealed partial class GameObject : EngineObject
     /// <summary>Whether it and all above it are active as far as scripts have a say. One that is merely suspended, as by culling, is in use.</summary>
     public bool IsInUse => activeSelf && (Transform.Parent.OrNull()?.GameObject.IsInUse ?? !isInertRoot);
 
-    /// <summary>Counts how often the object has become active, other than by the end of a suspension.</summary>
+    /// <summary>Counts the uses of the object, which begin when it is switched on or comes to a parent that is.</summary>
     internal int Activation { get; private set; }
 
     internal Scene? rootScene;
@@ -93,6 +93,8 @@ public sealed partial class GameObject : EngineObject
         if (activeSelf == active)
             return;
         activeSelf = active;
+        if (active)
+            BeginUse();
         SyncActiveState();
     }
 
@@ -178,34 +180,44 @@ public sealed partial class GameObject : EngineObject
     private void ApplySuspension(bool value)
     {
         isSuspended = value;
-        SyncActiveState(isNewUse: false);
+        SyncActiveState();
+    }
+
+    /// <summary>Counts a new use of the object and of all below it that are switched on, also of those that are suspended.</summary>
+    internal void BeginUse()
+    {
+        Activation++;
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            var child = Transform.GetChild(i).GameObject;
+            if (child.activeSelf)
+                child.BeginUse();
+        }
     }
 
     /// <summary>Recomputes <see cref="ActiveInHierarchy"/> for this object and its descendants and raises the callbacks.</summary>
-    internal void SyncActiveState(bool isNewUse = true)
+    internal void SyncActiveState()
     {
         var parent = Transform.Parent;
         var active = IsSelfActive && (ReferenceEquals(parent, null) ? !isInertRoot : parent.GameObject.ActiveInHierarchy);
         if (active == ActiveInHierarchy || IsDestroyed)
             return;
         var changed = ListPool<GameObject>.Take();
-        PropagateActiveState(active, isNewUse, changed);
+        PropagateActiveState(active, changed);
         foreach (var changedObject in changed)
             changedObject.RaiseActiveStateCallbacks(active);
         ListPool<GameObject>.Return(changed);
     }
 
-    private void PropagateActiveState(bool active, bool isNewUse, List<GameObject> changed)
+    private void PropagateActiveState(bool active, List<GameObject> changed)
     {
         ActiveInHierarchy = active;
-        if (active && isNewUse)
-            Activation++;
         changed.Add(this);
         for (var i = 0; i < Transform.ChildCount; i++)
         {
             var child = Transform.GetChild(i).GameObject;
             if (child.IsSelfActive && child.ActiveInHierarchy != active)
-                child.PropagateActiveState(active, isNewUse, changed);
+                child.PropagateActiveState(active, changed);
         }
     }
 

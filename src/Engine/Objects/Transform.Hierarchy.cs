@@ -87,6 +87,7 @@ public partial class Transform
         var scale = LossyScale;
 
         var wasInert = GameObject.IsInert;
+        var wasInUse = GameObject.IsInUse;
         var scene = parent.OrNull()?.GameObject.Scene;
         DetachFromParent();
         parent = newParent;
@@ -110,6 +111,8 @@ public partial class Transform
             Position = position;
             LocalScale = ReferenceEquals(newParent, null) ? scale : Divide(scale, newParent.LossyScale);
         }
+        if (!wasInUse)
+            GameObject.BeginUse();
         GameObject.SyncActiveState();
         // Objects that were inert until now have not had a parent change to report.
         if (!wasInert)

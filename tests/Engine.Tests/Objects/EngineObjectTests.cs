@@ -67,6 +67,14 @@ public sealed class EngineObjectTests : EngineTest
         Assert.Null(reference.Target);
         root.SetActive(true);
         Assert.Null(reference.Target);
+
+        reference = new ActiveReference(child.Transform);
+        culling.Set(root, true);
+        root.SetActive(false);
+        root.SetActive(true);
+        Assert.Null(reference.Target);
+        culling.Clear();
+        Assert.Null(reference.Target);
     }
 
     [Fact]

@@ -153,6 +153,21 @@ public sealed class CombatTests : PresentationTest
         RunFrames(2);
         AssertNear(new(-1, 2, 1.4f), chaser.Transform.Position);
 
+        // Culling only interrupts them.
+        mover.MoveTo(Vector3.Zero, 0.5f, () => calls += 100);
+        chaser.Follow(mover.Transform, () => calls += 1000);
+        RunFrames(2);
+        var culling = new OverrideSet();
+        culling.Set(GameObject.SuspendedState, mover.GameObject, true);
+        culling.Set(GameObject.SuspendedState, chaser.GameObject, true);
+        RunSeconds(1f);
+        Assert.Equal(11, calls);
+        culling.Clear();
+        RunSeconds(1f);
+        Assert.Equal(1111, calls);
+        AssertNear(Vector3.Zero, chaser.Transform.Position);
+        calls = 11;
+
         // Their next life begins at rest.
         mover.Move(Vector3.One, 0.5f, () => calls++);
         RunFrames(5);

@@ -72,8 +72,7 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
         fadeElapsed += Math.Abs(seconds);
         if (IsInTransition && fadeElapsed >= fadeDuration)
         {
-            for (var i = 0; i < count - 1; i++)
-                FinishEvents(i, events);
+            FinishEvents(count - 1, events);
             RemoveOldest(count - 1);
         }
         if (FindTransition() is not { } transition)
@@ -81,7 +80,7 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
         transition.ConsumeTriggers(owner.Values);
         states[count - 1].HasRunOut = transition.Conditions.Length == 0 && !states[count - 1].State.Loop;
         if (!(transition.Duration > 0f))
-            FinishEvents(count - 1, events);
+            FinishEvents(count, events);
         CrossFade(transition.Target, transition.Duration, 0.0);
         EnterTarget();
         Step(count - 1, 0f, events);
@@ -123,10 +122,13 @@ internal sealed class LayerPlayback(ControllerInstance owner, AnimatorLayer laye
     }
 
     /// <summary>A state that always leaves before the end of its clip, as attacks do, would never report the events there.</summary>
-    private void FinishEvents(int state, Queue<AnimationEvent> events)
+    private void FinishEvents(int leaving, Queue<AnimationEvent> events)
     {
-        if (states[state].HasRunOut)
-            CollectEvents(state, states[state].NormalizedTime, 1.0, events);
+        for (var i = 0; i < leaving; i++)
+        {
+            if (states[i].HasRunOut)
+                CollectEvents(i, states[i].NormalizedTime, 1.0, events);
+        }
     }
 
     private void CollectEvents(int state, double fromNormalized, double toNormalized, Queue<AnimationEvent> events)

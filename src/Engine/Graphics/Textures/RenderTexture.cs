@@ -134,9 +134,13 @@ public sealed class RenderTexture : Texture
     }
 
     /// <summary>Copies the depth buffer to that of a texture with the same size and depth bits.</summary>
-    internal void CopyDepthTo(RenderTexture other) => GraphicsDevice.Gl.CopyImageSubData(
-        DepthHandle, CopyImageSubDataTarget.Texture2D, 0, 0, 0, 0,
-        other.DepthHandle, CopyImageSubDataTarget.Texture2D, 0, 0, 0, 0, (uint)Width, (uint)Height, 1);
+    internal void CopyDepthTo(RenderTexture other)
+    {
+        GraphicsDevice.WaitForDrawing(this);
+        GraphicsDevice.Gl.CopyImageSubData(
+            DepthHandle, CopyImageSubDataTarget.Texture2D, 0, 0, 0, 0,
+            other.DepthHandle, CopyImageSubDataTarget.Texture2D, 0, 0, 0, 0, (uint)Width, (uint)Height, 1);
+    }
 
     private SizedInternalFormat ColorFormat() => descriptor.Format switch
     {

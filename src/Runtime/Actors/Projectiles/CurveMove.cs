@@ -54,6 +54,8 @@ public sealed class CurveMove : Behaviour
 
     protected override void OnDisable()
     {
+        if (GameObject.IsInUse)
+            return;
         if (IsMoveing())
             Place(1f);
         StopMove();

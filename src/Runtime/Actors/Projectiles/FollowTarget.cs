@@ -38,7 +38,11 @@ public sealed class FollowTarget : Behaviour
 
     protected override void OnEnable() => time = 0f;
 
-    protected override void OnDisable() => (target, complete) = (null, null);
+    protected override void OnDisable()
+    {
+        if (!GameObject.IsInUse)
+            (target, complete) = (null, null);
+    }
 
     protected override void OnFrame()
     {

@@ -21,7 +21,7 @@ internal sealed class SortingOrderBands(int bandWidth)
         foreach (var renderer in renderers)
         {
             if (renderer != null)
-                renderer.SortingOrder += offset;
+                renderer.SortingOrder = Renderer.SortingOrderState.OwnValue(renderer) + offset;
         }
     }
 

@@ -32,7 +32,7 @@ public sealed class ToggleColor : ToggleFollower
     {
         if (leftTime <= 0f || graphic == null)
             return;
-        leftTime -= Time.UnscaledDeltaTime;
+        leftTime -= Tweens.StepOf(Time.UnscaledDeltaTime, transitTime);
         if (leftTime > 0f)
             toggled.Substitute(graphic, Color.Lerp(colorFrom, isOn ? toggledColor : Graphic.ColorState.OwnValue(graphic), 1f - leftTime / transitTime));
         else

@@ -67,7 +67,7 @@ public sealed partial class SRPEffect : Behaviour, IBoundsCullingObserver
             return;
         isDynamicSortingOrderOptimize = false;
         foreach (var item in cullingRendererList)
-            DynamicSortingOrders.Instance.RemoveRenderer(item.renderer, isResumeSortingOrder: true);
+            DynamicSortingOrders.Instance.RemoveRenderer(item.renderer);
     }
 
     [ScriptMember("OnEnable")]
@@ -99,7 +99,7 @@ public sealed partial class SRPEffect : Behaviour, IBoundsCullingObserver
         {
             if (item.renderer == null)
                 continue;
-            item.renderer.SortingOrder += startOrder;
+            item.renderer.SortingOrder = Renderer.SortingOrderState.OwnValue(item.renderer) + startOrder;
             changed++;
         }
         isRenderOrdered = changed > 0;

@@ -28,13 +28,11 @@ public sealed class DynamicSortingOrders : SteppedModule<DynamicSortingOrders>
     }
 
     /// <summary>Forgets a renderer, also a destroyed one.</summary>
-    public void RemoveRenderer(Renderer? renderer, bool isResumeSortingOrder)
+    public void RemoveRenderer(Renderer? renderer)
     {
         if (ReferenceEquals(renderer, null) || !rendererDic.Remove(renderer, out var item))
             return;
         rendererList.Remove(item);
-        if (!isResumeSortingOrder && renderer != null)
-            renderer.SortingOrder = renderer.SortingOrder;
         item.order.Clear();
     }
 

@@ -6,7 +6,6 @@ namespace SrpEngine.SrpFeatures;
 public class SrpSunObject : SrpCelestialObject
 {
     private const float SecondsPerHour = 3600f;
-    private const float HoursPerDay = 24f;
 
     private Mesh? ownMesh;
 
@@ -54,7 +53,7 @@ public class SrpSunObject : SrpCelestialObject
         if (Auto)
         {
             // The hour stands still, and with it the date.
-            TimeOfDay = (hour - HoursPerDay * MathF.Floor(hour / HoursPerDay)) * SecondsPerHour;
+            TimeOfDay = (hour - SkyHours.Day * MathF.Floor(hour / SkyHours.Day)) * SecondsPerHour;
             dayNightProfile.UpdateFromProfile(updateTimeOfDay: false);
         }
         if (Camera.Main != null)

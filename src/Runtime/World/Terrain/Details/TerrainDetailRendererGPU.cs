@@ -3,7 +3,8 @@ using System.Numerics;
 namespace SrpEngine.Terrain;
 
 /// <summary>Keeps all instances on the GPU, culls them in a compute kernel and draws each LOD indirectly.</summary>
-public sealed partial class TerrainDetailRendererGPU : InstancedDetailRenderer
+public sealed partial class TerrainDetailRendererGPU(TerrainDetailObj detailObject, SRPTerrainData terrainData)
+    : InstancedDetailRenderer(detailObject, terrainData)
 {
     private const int FloatsPerMatrix = 16;
 
@@ -19,10 +20,6 @@ public sealed partial class TerrainDetailRendererGPU : InstancedDetailRenderer
     private int instanceCount;
     private int lodCount;
     private bool isPacked;
-
-    public TerrainDetailRendererGPU(TerrainDetailObj detailObject, SRPTerrainData terrainData) : base(detailObject, terrainData)
-    {
-    }
 
     /// <summary>The visible instances of each LOD. Waits for the GPU.</summary>
     internal int[] ReadLodSizes()

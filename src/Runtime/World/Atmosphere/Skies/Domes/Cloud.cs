@@ -39,7 +39,8 @@ public sealed class Cloud : Behaviour
 
     protected override void OnDisable() => SkyMeshes.Discard(ref _material);
 
-    protected override void OnFrame()
+    // Late, or clouds that a script has just shown would be missing for a frame.
+    protected override void OnLateFrame()
     {
         _mesh = _mesh.OrNull() ?? SkyMeshes.TakeDome(SkyDome);
         SkyMeshes.EnsureMaterial(ref _material, CloudShader, CloudTexture);
