@@ -4693,7 +4693,7 @@ Engine.Profiling = {}
 ---@field TotalAllocated number # The bytes of all managed objects that any thread has made since the program started, collected or not. Static. Read-only.
 Engine.Profiling.MemoryCounters = {}
 
----Asks the operating system, which is too slow for every frame of a normal run.
+---Asks the operating system, which allocates a little.
 ---@return Engine.Profiling.MemoryCounters
 function Engine.Profiling.MemoryCounters.Read() end
 
