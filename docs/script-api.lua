@@ -10891,7 +10891,7 @@ UIEffect = {}
 ---@param stencil_value integer[]|List<integer>
 function UIEffect:ResumeSteniclOp(stencil_value) end
 
----Sharpens the textures, until the effect next returns to its shared materials.
+---Sharpens the textures, until the effect is disabled or moves to another parent.
 function UIEffect:SetHDTexture() end
 
 ---@return Engine.GameObject?
