@@ -30,41 +30,36 @@ public static class GroundCover
         return new Texel(color, 0.12f * Paint.Ramp(0f, 0.1f, border) + 0.2f * rough);
     }).Weather(0.4f, 1f);
 
-    /// <summary>Writes the atlas: short grass on the left, tall grass with pale plumes on the right.</summary>
-    public static void SaveTufts(string path)
+    /// <summary>Writes the pictures of a tuft of short grass and one of tall grass with pale plumes.</summary>
+    public static void SaveTufts(string folder)
     {
         var random = new Random(4);
-        Blade[][] kinds = [Blades(random, 46, 0.013f), Blades(random, 17, 0.008f)];
-        ImageFiles.Save(path, TuftPixels * 2, TuftPixels, (x, y) =>
-        {
-            var isTall = x >= TuftPixels;
-            var at = new Vector2(x % TuftPixels + 0.5f, y + 0.5f) / TuftPixels;
-            var (root, tip) = (Paint.Hex(0x4B6925), Paint.Hex(isTall ? 0xB4AE5Cu : 0x8FAC4Cu));
-
-            // Transparent texels have the colour of the blades beside them, or mip levels would darken the edges.
-            var color = root.Blend(tip, at.Y) with { A = 0f };
-            foreach (var blade in kinds[isTall ? 1 : 0])
-            {
-                var along = at.Y / blade.Length;
-                var plume = isTall && blade.Length > 0.7f ? MathF.Sin(Math.Clamp((along - 0.74f) / 0.26f, 0f, 1f) * MathF.PI) : 0f;
-                var halfWidth = blade.Width * (1f - along * along) + 0.02f * plume;
-                if (along < 1f && MathF.Abs(at.X - blade.Root - blade.Lean * along * along) < halfWidth)
-                    color = root.Blend(tip, along).Lit(blade.Light).Blend(Paint.Hex(0xCFC2A4), plume * 3f);
-            }
-            return color;
-        });
+        SaveTuft(System.IO.Path.Join(folder, "short-grass.png"), Blades(random, 46, 0.013f), isTall: false);
+        SaveTuft(System.IO.Path.Join(folder, "tall-grass.png"), Blades(random, 17, 0.008f), isTall: true);
     }
 
-    /// <summary>Three crossed cards that are lit like the ground below them.</summary>
-    public static Model Tuft(string name, int kind, float width, float height)
+    /// <summary>
+    /// Crossed cards that are lit like the ground below them. Each is a single triangle around its picture, which takes half the work of
+    /// a square.
+    /// </summary>
+    /// <param name="name">The model's name.</param>
+    /// <param name="finish">Its material.</param>
+    /// <param name="width">The width of a card.</param>
+    /// <param name="height">The height of a card.</param>
+    /// <param name="reaches">For each card, from how far it is seen: a fraction of the distance at which tufts shrink away.</param>
+    public static Model Tuft(string name, string finish, float width, float height, params ReadOnlySpan<float> reaches)
     {
-        var model = new Model(name) { Finish = new Finish(name) };
-        for (var card = 0; card < 3; card++)
+        var model = new Model(name) { Finish = new Finish(finish) };
+        for (var card = 0; card < reaches.Length; card++)
         {
             var (sin, cos) = MathF.SinCos(card * MathF.Tau / 3f);
-            var outwards = new Vector3(-sin, 0f, cos);
-            model.Card(outwards * 0.08f - Vector3.UnitY * 0.05f, new Vector3(cos, 0f, sin) * width, (Vector3.UnitY + outwards * 0.3f) * height,
-                new Vector2(kind * 0.5f, 0f), new Vector2(kind * 0.5f + 0.5f, 1f), Vector3.UnitY);
+            var (along, outwards) = (new Vector3(cos, 0f, sin), new Vector3(-sin, 0f, cos));
+            var foot = outwards * 0.08f - Vector3.UnitY * 0.05f;
+            model.Tint = Color.White with { A = reaches[card] };
+            model.Begin().Face(At(-0.19f, 0f), At(0.445f, 1.14f), At(1.42f, 0f));
+
+            Corner At(float u, float v) =>
+                new(foot + along * (width * (u - 0.5f)) + (Vector3.UnitY + outwards * 0.3f) * (height * v), new Vector2(u, v)) { Normal = Vector3.UnitY };
         }
         return model;
     }
@@ -105,6 +100,24 @@ public static class GroundCover
         var blades = Noise.Fractal(at, 110, 2, seed);
         var clumps = Noise.Fractal(at, 18, 3, seed + 1);
         return new Texel(dark.Blend(light, 0.5f + 0.45f * clumps).Lit(1f + 0.2f * blades), 0f);
+    });
+
+    private static void SaveTuft(string path, Blade[] blades, bool isTall) => ImageFiles.Save(path, TuftPixels, TuftPixels, (x, y) =>
+    {
+        var at = new Vector2(x + 0.5f, y + 0.5f) / TuftPixels;
+        var (root, tip) = (Paint.Hex(0x4B6925), Paint.Hex(isTall ? 0xB4AE5Cu : 0x8FAC4Cu));
+
+        // Transparent texels have the colour of the blades beside them, or mip levels would darken the edges.
+        var color = root.Blend(tip, at.Y) with { A = 0f };
+        foreach (var blade in blades)
+        {
+            var along = at.Y / blade.Length;
+            var plume = isTall && blade.Length > 0.7f ? MathF.Sin(Math.Clamp((along - 0.74f) / 0.26f, 0f, 1f) * MathF.PI) : 0f;
+            var halfWidth = blade.Width * (1f - along * along) + 0.02f * plume;
+            if (along < 1f && MathF.Abs(at.X - blade.Root - blade.Lean * along * along) < halfWidth)
+                color = root.Blend(tip, along).Lit(blade.Light).Blend(Paint.Hex(0xCFC2A4), plume * 3f);
+        }
+        return color;
     });
 
     private static Blade[] Blades(Random random, int count, float width) =>
