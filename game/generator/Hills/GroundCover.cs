@@ -7,6 +7,11 @@ public static class GroundCover
     private const float TextureMetres = 6f;
     private const int TuftPixels = 256;
 
+    /// <summary>The triangle that a tuft's picture lies in, in fractions of its size.</summary>
+    private const float LeftCorner = -0.12f, RightCorner = 1.2f;
+
+    private static readonly Vector2 TopCorner = new(0.46f, 1.1f);
+
     public static Surface Meadow() => Turf(Paint.Hex(0x4F6E26), Paint.Hex(0x6F8C34), seed: 101);
 
     public static Surface DryGrass() => Turf(Paint.Hex(0x768636), Paint.Hex(0x9A9A48), seed: 111);
@@ -56,7 +61,7 @@ public static class GroundCover
             var (along, outwards) = (new Vector3(cos, 0f, sin), new Vector3(-sin, 0f, cos));
             var foot = outwards * 0.08f - Vector3.UnitY * 0.05f;
             model.Tint = Color.White with { A = reaches[card] };
-            model.Begin().Face(At(-0.19f, 0f), At(0.445f, 1.14f), At(1.42f, 0f));
+            model.Begin().Face(At(LeftCorner, 0f), At(TopCorner.X, TopCorner.Y), At(RightCorner, 0f));
 
             Corner At(float u, float v) =>
                 new(foot + along * (width * (u - 0.5f)) + (Vector3.UnitY + outwards * 0.3f) * (height * v), new Vector2(u, v)) { Normal = Vector3.UnitY };
@@ -127,8 +132,12 @@ public static class GroundCover
             Lean: side * 0.1f + (random.NextSingle() - 0.5f) * 0.16f,
             Length: (0.5f + 0.48f * random.NextSingle()) * (1f - 0.3f * side * side),
             Width: width * (0.8f + 0.4f * random.NextSingle()),
-            Light: 0.86f + 0.22f * random.NextSingle())),
+            Light: 0.86f + 0.22f * random.NextSingle())).Select(static blade => blade with { Length = MathF.Min(blade.Length, Room(blade.Root + blade.Lean)) }),
     ];
+
+    /// <summary>How high a blade can reach inside the triangle if its tip is there.</summary>
+    private static float Room(float x) =>
+        TopCorner.Y * MathF.Min((x - LeftCorner) / (TopCorner.X - LeftCorner), (RightCorner - x) / (RightCorner - TopCorner.X)) - 0.02f;
 
     /// <summary>A blade of grass, in fractions of its image.</summary>
     private readonly record struct Blade(float Root, float Lean, float Length, float Width, float Light);
