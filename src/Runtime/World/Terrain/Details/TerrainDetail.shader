@@ -17,7 +17,7 @@ property float _ZWrite = 1
 property float _ZTest = 4
 
 surface
-    define UNLIT
+    define UNLIT DIFFUSE_ONLY       // without soft shadows, which nobody sees in grass
     cull _CullMode
     depthwrite _ZWrite
     depthtest _ZTest
