@@ -62,10 +62,11 @@ internal sealed class ObjectBindings
     /// <param name="block">The property block of the first renderer, or null.</param>
     public void Bind(int slot, bool hasLights, PropertySheet? block)
     {
-        if (wanted == ObjectData.None)
-            return;
-        ShaderValues.GlobalKeywords.Set(NoLightsKeyword, !hasLights);
-        BindLightmap(Wants(ObjectData.Lightmaps) ? LightmapTable.Find(RendererTable.Lightmaps[slot]) : null);
+        if (wanted != ObjectData.None)
+        {
+            ShaderValues.GlobalKeywords.Set(NoLightsKeyword, !hasLights);
+            BindLightmap(Wants(ObjectData.Lightmaps) ? LightmapTable.Find(RendererTable.Lightmaps[slot]) : null);
+        }
         if (hasReflectionProbes)
             BindReflectionProbe(RendererTable.Probes[slot]);
         if (hasLightProbes)
