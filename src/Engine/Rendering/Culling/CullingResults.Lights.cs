@@ -7,6 +7,9 @@ public sealed partial class CullingResults
 {
     private const int MaxCandidates = 64;
 
+    // The light of three channels together. Less can't be seen, but would cost each pixel as much.
+    private const float MinStrength = 0.001f;
+
     private static CullingResults? lastLightAssignment;
 
     private bool lightsAreAssigned;
@@ -48,10 +51,11 @@ public sealed partial class CullingResults
         var count = 0;
         foreach (var (position, range, power, index, isBaked) in candidates)
         {
-            var distance = bounds.SquaredDistance(position);
-            if (distance > range * range || (isBaked && RendererTable.IsLightmapped(slot)))
+            if (isBaked && RendererTable.IsLightmapped(slot))
                 continue;
-            var strength = float.IsInfinity(range) ? float.MaxValue : power / MathF.Max(distance, 0.01f);
+            var strength = float.IsInfinity(range) ? float.MaxValue : power * VisibleLight.Falloff(bounds.SquaredDistance(position), range);
+            if (strength < MinStrength)
+                continue;
             var rank = count;
             while (rank > 0 && strengths[rank - 1] < strength)
                 rank--;

@@ -30,5 +30,13 @@ public readonly record struct VisibleLight(Light? Light, LightType Type, Color F
         }
     }
 
+    /// <summary>The attenuation of a point or spot light, as in lighting.glsl.</summary>
+    public static float Falloff(float squaredDistance, float range)
+    {
+        var ratio = squaredDistance / MathF.Max(range * range, 0.0001f);
+        var window = MathF.Max(1f - ratio * ratio, 0f);
+        return window * window / MathF.Max(squaredDistance, 0.01f);
+    }
+
     private Vector3 TowardsLight => -LocalToWorld.Column(2).Xyz().Normalized();
 }

@@ -14,6 +14,7 @@ public sealed partial class RenderContext
     private static readonly int ColorsId = Shader.Id("_AdditionalLightsColor");
     private static readonly int PositionsId = Shader.Id("_AdditionalLightsPosition");
     private static readonly int AttenuationsId = Shader.Id("_AdditionalLightsAttenuation");
+    private static readonly int SourcesId = Shader.Id("_AdditionalLightsSource");
     private static readonly int ConesId = Shader.Id("_AdditionalLightsCone");
     private static readonly int SubtractiveKeyword = KeywordSet.Id("_MIXED_LIGHTING_SUBTRACTIVE");
     private static readonly int BakedMainLightKeyword = KeywordSet.Id("MAIN_LIGHT_BAKED");
@@ -49,6 +50,7 @@ public sealed partial class RenderContext
         Span<Vector4> colors = stackalloc Vector4[MaxAdditionalLights];
         Span<Vector4> positions = stackalloc Vector4[MaxAdditionalLights];
         Span<Vector4> attenuations = stackalloc Vector4[MaxAdditionalLights];
+        Span<Vector4> sources = stackalloc Vector4[MaxAdditionalLights];
         Span<Vector4> cones = stackalloc Vector4[MaxAdditionalLights];
         var count = 0;
         var areAllPointLights = true;
@@ -62,6 +64,7 @@ public sealed partial class RenderContext
             indexMap[i] = count;
             colors[count] = light.FinalColor.ToVector();
             positions[count] = light.Source;
+            sources[count] = light.Source with { W = light.Type == LightType.Directional ? 0f : 1f / MathF.Max(light.Range * light.Range, 0.0001f) };
             cones[count] = light.Cone;
             attenuations[count] = new Vector4(light.Range, 0f, 0f, 0f);
             areAllPointLights &= light.Type == LightType.Point;
@@ -74,6 +77,7 @@ public sealed partial class RenderContext
         Shader.SetGlobalVectorArray(ColorsId, colors);
         Shader.SetGlobalVectorArray(PositionsId, positions);
         Shader.SetGlobalVectorArray(AttenuationsId, attenuations);
+        Shader.SetGlobalVectorArray(SourcesId, sources);
         Shader.SetGlobalVectorArray(ConesId, cones);
         return count;
     }

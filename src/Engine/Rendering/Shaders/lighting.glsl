@@ -24,8 +24,7 @@
 uniform vec4 _MainLightDirection;       // towards the light
 uniform vec4 _MainLightColor;
 uniform vec4 _AdditionalLightsColor[32];
-uniform vec4 _AdditionalLightsPosition[32];     // w = 0 for a direction
-uniform vec4 _AdditionalLightsAttenuation[32];  // x = range
+uniform vec4 _AdditionalLightsSource[32];       // a position and 1 / range², or a direction and 0
 uniform vec4 _AdditionalLightsCone[32];         // spot cone; (0, 0, 0, 1) for other lights
 uniform vec4 _SubtractiveShadowColor;
 
@@ -45,30 +44,28 @@ struct Light
     float attenuation;
 };
 
-// Inverse-square falloff, windowed to reach zero at the range.
-float distanceAttenuation(float distanceSquared, float range)
-{
-    float ratio = distanceSquared / max(range * range, 0.0001);
-    float window = max(1.0 - ratio * ratio, 0.0);
-    return window * window / max(distanceSquared, 0.01);
-}
-
 // The i-th of an object's lights besides the main light, for i below their count.
 Light objectLight(ObjectLights lights, uint i, vec3 point)
 {
     uint index = ((i < 4u ? lights.indices.x : lights.indices.y) >> ((i & 3u) * 8u)) & 255u;
-    vec4 source = _AdditionalLightsPosition[index];
-    vec4 spot = _AdditionalLightsCone[index];
+    vec4 source = _AdditionalLightsSource[index];
 #ifdef ONLY_POINT_LIGHTS
-    source.w = 1.0;
-    spot = vec4(0.0, 0.0, 0.0, 1.0);
+    vec3 toLight = source.xyz - point;
+#else
+    vec3 toLight = source.xyz - (source.w > 0.0 ? point : vec3(0.0));
 #endif
-    vec3 toLight = source.xyz - point * source.w;
     float distanceSquared = dot(toLight, toLight);
-    vec3 direction = toLight * inversesqrt(max(distanceSquared, 0.000001));
-    float falloff = source.w > 0.0 ? distanceAttenuation(distanceSquared, _AdditionalLightsAttenuation[index].x) : 1.0;
-    float cone = clamp(dot(vec4(direction, 1.0), spot), 0.0, 1.0);
-    return Light(direction, _AdditionalLightsColor[index].rgb, falloff * cone * cone);
+    float closeness = inversesqrt(max(distanceSquared, 0.000001));
+    vec3 direction = toLight * closeness;
+    // Inverse-square falloff, windowed to reach zero at the range.
+    float ratio = distanceSquared * source.w;
+    float window = max(1.0 - ratio * ratio, 0.0);
+    float attenuation = window * window * min(closeness * closeness, 100.0);
+#ifndef ONLY_POINT_LIGHTS
+    float cone = clamp(dot(vec4(direction, 1.0), _AdditionalLightsCone[index]), 0.0, 1.0);
+    attenuation *= cone * cone;
+#endif
+    return Light(direction, _AdditionalLightsColor[index].rgb, attenuation);
 }
 
 #ifdef VERTEX
@@ -132,18 +129,19 @@ Light mainLight(Surface s)
 // The BRDF for one light: Lambert diffuse plus approximated GGX specular, which DIFFUSE_ONLY omits.
 vec3 shadeLight(Surface s, Light light)
 {
-    vec3 irradiance = light.color * (light.attenuation * max(dot(s.normal, light.direction), 0.0));
+    float facing = dot(s.normal, light.direction);
+    vec3 irradiance = light.color * (light.attenuation * max(facing, 0.0));
     vec3 diffuse = s.color * ((1.0 - s.metallic) * 0.96);
 #ifdef DIFFUSE_ONLY
     return diffuse * irradiance;
 #else
-    vec3 halfway = light.direction + s.view;
-    halfway *= inversesqrt(max(dot(halfway, halfway), 0.000001));
-    float nh = max(dot(s.normal, halfway), 0.0);
-    float lh = dot(light.direction, halfway);
+    // The half vector h = l + v is as long as the root of 2 (1 + l·v), so n·h and l·h need neither root nor division.
+    float opening = max(1.0 + dot(light.direction, s.view), 0.0001);
+    float halfway = max(facing + dot(s.normal, s.view), 0.0);
     float roughness = max((1.0 - s.smoothness) * (1.0 - s.smoothness), 0.003);
-    float denominator = nh * nh * (roughness * roughness - 1.0) + 1.00001;
-    float specular = roughness * roughness / (max(0.1, lh * lh) * (roughness * 4.0 + 2.0) * denominator * denominator);
+    float denominator = halfway * halfway * (roughness * roughness - 1.0) + 2.00002 * opening;
+    float specular = 4.0 * roughness * roughness * opening * opening
+        / (max(0.1, 0.5 * opening) * (roughness * 4.0 + 2.0) * denominator * denominator);
     return (diffuse + mix(vec3(0.04), s.color, s.metallic) * specular) * irradiance;
 #endif
 }
