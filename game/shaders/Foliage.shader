@@ -15,6 +15,7 @@ surface
         {
             v.position += windSway(v.position, _Sway * clamp(v.position.y * 0.4, 0.0, 1.5));
             v.color *= _MainColor;
+            v.custom.rgb = vertexLights(v.position, v.normal);
         }
     end
     fragment
@@ -28,6 +29,9 @@ surface
             s.color = leaf.rgb * s.vertexColor.rgb;
             s.smoothness = 0.15;
             float backlight = max(dot(-s.view, _MainLightDirection.xyz), 0.0);
-            s.emission = s.color * _MainLightColor.rgb * (0.04 + 0.2 * backlight * backlight * backlight);
+            s.emission = s.color * (s.custom.rgb + _MainLightColor.rgb * (0.04 + 0.2 * backlight * backlight * backlight));
+
+            // Lamps light a leaf evenly, so its vertices are enough.
+            s.lights.count = 0u;
         }
     end
