@@ -31,8 +31,7 @@ internal sealed class TourStop(string name) : Benchmark
         var (wall, mainThread) = Measure(name);
         Report.AtMost($"real frame at {ScreenWidth} x {ScreenHeight}, wall time", wall, "ms", Goal);
         Report.AtMost("of that on the main thread", mainThread, "ms");
-        // The tools stop opens with the developer overlays, which write new text all the time.
-        Report.AtMost("allocated by all threads in a frame, live counters paused", MeasureAllocations(), "bytes", name == "tools" ? null : 0);
+        Report.AtMost("allocated by all threads in a frame, live counters paused", MeasureAllocations(), "bytes", 0);
     }
 
     /// <summary>The mean in whole bytes, like that of <see cref="Timing.Median"/>.</summary>

@@ -4693,7 +4693,7 @@ Engine.Profiling = {}
 ---@field TotalAllocated number # The bytes of all managed objects that any thread has made since the program started, collected or not. Static. Read-only.
 Engine.Profiling.MemoryCounters = {}
 
----Asks the operating system, which is too slow for every frame of a normal run.
+---Asks the operating system, which allocates a little.
 ---@return Engine.Profiling.MemoryCounters
 function Engine.Profiling.MemoryCounters.Read() end
 
@@ -10891,7 +10891,7 @@ UIEffect = {}
 ---@param stencil_value integer[]|List<integer>
 function UIEffect:ResumeSteniclOp(stencil_value) end
 
----Sharpens the textures, until the effect next returns to its shared materials.
+---Sharpens the textures, until the effect is disabled or moves to another parent.
 function UIEffect:SetHDTexture() end
 
 ---@return Engine.GameObject?

@@ -46,7 +46,7 @@ public static partial class Gate
         model.At(Matrix4.Translation(foot), () =>
         {
             model.Tint = Paint.Hex(0x5E8C8A);
-            model.Box(new Vector3(0f, 0.09f, 0f), new Vector3(0.26f, 0.18f, 0.26f), 0.025f);
+            model.Box(new Vector3(0f, 0.09f, 0f), new Vector3(0.26f, 0.18f, 0.26f));
             model.Tint = Paint.Hex(0x4D6E9A);
             model.Box(new Vector3(0f, 0.26f, 0f), new Vector3(0.66f, 0.13f, 0.11f));
             model.Box(new Vector3(0f, 0.26f, -0.2f), new Vector3(0.11f, 0.13f, 0.62f));

@@ -53,10 +53,10 @@ public static partial class Gate
                 model.At(new Vector3(x, Floor, z), 0f, () =>
                 {
                     model.Finish = Finish.Granite;
-                    model.Turned(14, (0.30f, 0f), (0.30f, 0.06f), (0.27f, 0.13f), (0.2f, 0.17f), (0.1f, 0.17f));
+                    model.Turned(14, (0.30f, 0f), (0.30f, 0.06f), (0.27f, 0.13f), (0.18f, 0.17f));
                     model.Finish = Finish.Wood;
                     model.Tint = Woods.Lacquer;
-                    model.Turned(14, (0.18f, 0.16f), (0.185f, 1.2f), (0.165f, 3.3f), (0f, 3.3f));
+                    model.Turned(14, (0.18f, 0.16f), (0.185f, 1.2f), (0.165f, 3.3f));
                 });
     }
 

@@ -1,6 +1,7 @@
 -- Shows the client's developer tools, which draw only while scripts call them in the GUI pass.
 
 require("lib.commands")
+local Curtain = require("screens.curtain")
 
 local manager = Brennik.Singleton_RuntimeGUIMgr.Instance
 
@@ -9,8 +10,11 @@ local HiddenKey = "developer_tools_hidden"
 
 local Developer = { Manager = manager, IsShown = false }
 
+-- The immediate GUI lies above everything, also above the curtain.
 local function draw()
-  manager:OnGUI()
+  if not Curtain.IsClosed() then
+    manager:OnGUI()
+  end
 end
 
 function Developer.Show(isShown)

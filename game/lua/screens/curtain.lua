@@ -22,6 +22,10 @@ local function fade(from, to, seconds)
   fading = part(Engine.CanvasGroup):DoAlpha(from, to, seconds):SetRealTime()
 end
 
+function Curtain.IsClosed()
+  return isClosed
+end
+
 -- Closes it at once, as for a restart.
 function Curtain.Drop()
   if fading then

@@ -1,4 +1,4 @@
--- The panel at the right edge. Only one is open at a time.
+-- The panel at the right edge. Only one is open at a time, and it closes what a screen has opened below it.
 
 local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
@@ -17,11 +17,17 @@ function Window.New(title, fill)
   return setmetatable({ title = title, fill = fill }, Window)
 end
 
-function Window.IsAnyOpen()
-  return opened ~= nil
+-- What a screen does when a window opens; the screen sets it.
+function Window.OnOpen() end
+
+function Window.CloseAny()
+  if opened then
+    opened:Close()
+  end
 end
 
 function Window:Open()
+  Window.OnOpen()
   if opened then
     opened.transform.GameObject:SetActive(false)
   end

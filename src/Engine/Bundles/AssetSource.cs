@@ -15,13 +15,17 @@ internal abstract class AssetSource
 
     /// <summary>
     /// The asset of this name in the same bundle, else in another open one. "name#part" names one object of an asset with
-    /// several. Returns null, with a warning, if there is no such asset.
+    /// several. A shader may also be given by its name, which is the only way to refer to a built-in one. Returns null, with a
+    /// warning, if there is no such asset.
     /// </summary>
-    public abstract EngineObject? Find(string link, Type type);
+    public EngineObject? Find(string link, Type type) =>
+        type == typeof(Shader) && FindShader(link).OrNull() is { } shader ? shader : FindAsset(link, type);
 
     public T? Find<T>(string link) where T : EngineObject => Find(link, typeof(T)) as T;
 
     public abstract Shader? FindShader(string name);
+
+    protected abstract EngineObject? FindAsset(string link, Type type);
 
     /// <summary>Loads the asset's dependencies asynchronously; null if there is nothing to wait for.</summary>
     public abstract AsyncOperation? LoadLinks();

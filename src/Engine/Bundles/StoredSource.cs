@@ -20,10 +20,8 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
     /// <summary>Whether the packer takes a text in data for the name of a file. It can be one without a dot, too, but only of the same bundle.</summary>
     public static bool IsFileName(string text) => text.Contains('.');
 
-    public override EngineObject? Find(string link, Type type)
+    protected override EngineObject? FindAsset(string link, Type type)
     {
-        if (type == typeof(Shader) && FindShader(link).OrNull() is { } shader)
-            return shader;
         var wanted = typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type;
         var found = Follow(link, wanted)?.Get();
         if (wanted != type)

@@ -19,9 +19,7 @@ internal sealed class DataAssetReader(byte[] data, AssetSource source) : LoadCon
         return asset;
     }
 
-    /// <summary>A shader may also be given by its name, which is the only way to refer to a built-in one.</summary>
-    public override EngineObject? Follow(string link, Type type) =>
-        type == typeof(Shader) && source.FindShader(link) is { } shader ? shader : source.Find(link, type);
+    public override EngineObject? Follow(string link, Type type) => source.Find(link, type);
 
     protected override void OnProblem(int position, string problem) => source.Report(position - reader.Start, problem);
 }

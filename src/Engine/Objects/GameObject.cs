@@ -68,7 +68,7 @@ public sealed partial class GameObject : EngineObject
     [ScriptMember] public Scene? Scene => Transform.Root.GameObject.rootScene;
 
     /// <summary>Whether it and all above it are active as far as scripts have a say. One that is merely suspended, as by culling, is in use.</summary>
-    public bool IsInUse => activeSelf && (Transform.Parent.OrNull()?.GameObject.IsInUse ?? !isInertRoot);
+    public bool IsInUse => activeSelf && !IsDying && (Transform.Parent.OrNull()?.GameObject.IsInUse ?? !isInertRoot);
 
     /// <summary>Counts the uses of the object, which begin when it is switched on or comes to a parent that is.</summary>
     internal int Activation { get; private set; }

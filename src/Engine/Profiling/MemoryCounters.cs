@@ -1,4 +1,5 @@
-using System.Diagnostics;
+using System.Globalization;
+using System.Text;
 
 namespace Engine;
 
@@ -20,15 +21,18 @@ public readonly record struct MemoryCounters(
 
     public static long ToMegabytes(long bytes) => bytes / (1024 * 1024);
 
-    /// <summary>Asks the operating system, which is too slow for every frame of a normal run.</summary>
+    /// <summary>Asks the operating system, which allocates a little.</summary>
     [ScriptMember]
     public static MemoryCounters Read()
     {
-        using var process = Process.GetCurrentProcess();
+        // The Process class would read a file for each thread as well, which takes a millisecond.
+        var pages = Encoding.ASCII.GetString(File.ReadAllBytes("/proc/self/statm")).Split(' ');
+        var (workingSet, data) = (SizeOf(pages[1]), SizeOf(pages[5]));
         var heapUsed = GC.GetTotalMemory(forceFullCollection: false);
 
         // The committed size of the heap is that of the last collection, so it can lag behind the used size.
-        return new MemoryCounters(
-            process.WorkingSet64, Math.Max(process.PrivateMemorySize64, process.WorkingSet64), heapUsed, Math.Max(GC.GetGCMemoryInfo().TotalCommittedBytes, heapUsed));
+        return new MemoryCounters(workingSet, Math.Max(data, workingSet), heapUsed, Math.Max(GC.GetGCMemoryInfo().TotalCommittedBytes, heapUsed));
     }
+
+    private static long SizeOf(string pages) => long.Parse(pages, CultureInfo.InvariantCulture) * Environment.SystemPageSize;
 }

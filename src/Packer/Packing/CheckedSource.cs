@@ -8,10 +8,8 @@ internal sealed class CheckedSource(SourceFile file, DataCheck check) : PackerSo
     /// <summary>The source text, which only problems need; null for models.</summary>
     private DataText? Text => field ??= File.Extension is ".glb" or ".gltf" ? null : DataImporter.Parse(File);
 
-    public override EngineObject? Find(string link, Type type)
+    protected override EngineObject? FindAsset(string link, Type type)
     {
-        if (type == typeof(Shader) && FindShader(link).OrNull() is { } shader)
-            return shader;
         var wanted = typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type;
         var part = StoredObject.Split(link).Part;
         if (inputs.Resolve(link, File, () => LineOf(link)) is not { } target)

@@ -171,14 +171,18 @@ public sealed class CombatTests : PresentationTest
         // Their next life begins at rest.
         mover.Move(Vector3.One, 0.5f, () => calls++);
         RunFrames(5);
-        foreach (var pooled in new Component[] { mover, chaser })
+        var place = Vector3.Zero;
+        (Transform, Action<bool>)[] lives =
+            [(mover.Transform, mover.GameObject.SetActive), (chaser.Transform, chaser.GameObject.SetActive), (chaser.Transform, on => chaser.Enabled = on)];
+        foreach (var (pooled, turn) in lives)
         {
-            pooled.GameObject.SetActive(false);
-            AssertNear(Vector3.One, pooled.Transform.LocalScale);
-            pooled.GameObject.SetActive(true);
-            pooled.Transform.Position = new Vector3(50f * calls, 0f, 0f);
+            chaser.Follow(mover.Transform);
+            turn(false);
+            AssertNear(Vector3.One, pooled.LocalScale);
+            turn(true);
+            pooled.Position = place += new Vector3(50f, 0f, 0f);
             RunSeconds(1f);
-            AssertNear(new(50f * calls, 0f, 0f), pooled.Transform.Position);
+            AssertNear(place, pooled.Position);
         }
         Assert.Equal(11, calls);
     }
@@ -317,6 +321,22 @@ public sealed class CombatTests : PresentationTest
         }
         RunSeconds(1.5f);
         Assert.Equal(isTargetPooled ? ["hit", "complete"] : ["next hit", "next"], calls);
+    }
+
+    [Theory]
+    [InlineData("arrow")]
+    [InlineData("volley")]
+    public void A_projectile_that_is_culled_in_flight_hits_once_it_is_back(string prefab)
+    {
+        var (projectile, calls, culling) = (Spawn(prefab).GetComponent<Projectile>()!, new List<string>(), new OverrideSet());
+        projectile.Play(Vector3.One, At(0, 0, 5), 0, () => calls.Add("hit"), () => calls.Add("complete"));
+        RunFrames(5);
+        culling.Set(GameObject.SuspendedState, projectile.GameObject, true);
+        RunSeconds(1.5f);
+        Assert.Empty(calls);
+        culling.Clear();
+        RunSeconds(1.5f);
+        Assert.Equal(["hit", "complete"], calls);
     }
 
     [Theory]

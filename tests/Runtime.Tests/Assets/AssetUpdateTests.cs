@@ -88,6 +88,23 @@ public sealed class AssetUpdateTests : AssetTest
     }
 
     [Fact]
+    public void What_an_update_left_alone_does_not_wait_for_the_bundle_into_which_it_moved_assets()
+    {
+        WriteGame("pack.json", """{ "bundles": { "props": "things", "streets": "streets" } }""");
+        PublishUpdate("Lamp 2");
+        LoadRemoteManifest();
+        Server.Dispose();
+        var start = Time.RealNow;
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.Equal("Lamp", LampOf(Load("streets", "street.prefab")));
+            AssetManager.UnloadAsseBundle("streets");
+            AssetManager.UnloadAllUnUsedAssetBundle();
+        }
+        Assert.InRange(Time.RealNow - start, 0f, 8f);
+    }
+
+    [Fact]
     public void An_update_is_used_as_soon_as_it_can_be_fetched()
     {
         PublishUpdate("Lamp 2");

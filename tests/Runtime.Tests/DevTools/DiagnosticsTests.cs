@@ -89,6 +89,15 @@ public sealed class DiagnosticsTests : DevToolsTest
     }
 
     [Fact]
+    public void Reading_the_memory_counters_costs_little()
+    {
+        var memory = default(MemoryCounters);
+        Assert.InRange(Allocated(() => memory = MemoryCounters.Read()), 0, 200_000);
+        Assert.InRange(memory.Allocated, Environment.WorkingSet / 2, Environment.WorkingSet * 2);
+        Assert.True(memory.Reserved >= memory.Allocated);
+    }
+
+    [Fact]
     public void The_fly_camera_turns_with_a_drag_and_keeps_its_height_with_space()
     {
         var camera = new GameObject("camera").AddComponent<FlyCamera>().Transform;

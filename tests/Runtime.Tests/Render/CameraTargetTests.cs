@@ -6,12 +6,15 @@ namespace Runtime.Tests.Render;
 /// <summary>Cameras that share a target, the same on every way by which a camera can reach it.</summary>
 public sealed class CameraTargetTests : PipelineTest
 {
+    private const int UserLayer = 4;
+
     private static readonly Color32 Red = new(255, 0, 0, 255);
     private static readonly Color32 Green = new(0, 255, 0, 255);
     private static readonly Color32 Blue = new(0, 0, 255, 255);
     private static readonly Color32 Nothing = new(0, 0, 0, 0);
 
     private readonly RenderTexture texture;
+    private int painterCount;
 
     public CameraTargetTests() => texture = new RenderTexture(new RenderTextureDescriptor(64, 64));
 
@@ -33,14 +36,18 @@ public sealed class CameraTargetTests : PipelineTest
         }
     }
 
-    /// <summary>A camera that sees one layer, in which a wide box of this colour stands.</summary>
-    private static Camera AddPainter(float depth, CameraClear clear, int layer, Color color, float distance = 0)
+    /// <summary>
+    /// A camera that draws into the texture, after the earlier ones, and sees one layer, in which a wide box of this colour stands.
+    /// </summary>
+    private Camera AddPainter(CameraClear clear, Color32 color, float distance = 0)
     {
-        var camera = AddCamera("Untagged", depth, clear);
+        var number = ++painterCount;
+        var camera = AddCamera("Untagged", number, clear);
         camera.Transform.Position = new Vector3(0, 0, -5);
         camera.BackgroundColor = Color.Clear;
-        camera.CullingMask = 1u << layer;
-        Box(new Vector3(0, 0, distance), new Vector3(1, 40, 1), Flat(color)).Layer = layer;
+        camera.TargetTexture = texture;
+        camera.CullingMask = 1u << (UserLayer + number);
+        Box(new Vector3(0, 0, distance), new Vector3(1, 40, 1), Flat(color.ToColor())).Layer = UserLayer + number;
         return camera;
     }
 
@@ -49,9 +56,8 @@ public sealed class CameraTargetTests : PipelineTest
     public void Cameras_with_parts_of_one_texture_leave_each_other_alone(Way way)
     {
         Camera.Enabled = false;
-        var left = AddPainter(0, CameraClear.Color, 5, new Color(1, 0, 0));
-        var right = AddPainter(1, CameraClear.Color, 6, new Color(0, 1, 0));
-        (left.TargetTexture, right.TargetTexture) = (texture, texture);
+        var left = AddPainter(CameraClear.Color, Red);
+        var right = AddPainter(CameraClear.Color, Green);
         (left.Viewport, right.Viewport) = (new Rect(0, 0, 0.5f, 1), new Rect(0.5f, 0, 0.5f, 1));
         Use(way);
         Frame.Run();
@@ -75,10 +81,10 @@ public sealed class CameraTargetTests : PipelineTest
         TestDisplay.Resize(64, 64);
         foreach (var target in (RenderTexture?[])[null, texture])
         {
-            Box(Vector3.Zero, new Vector3(40, 40, 1), Flat(new Color(1, 0, 0))).Layer = 4;
-            Camera.CullingMask = 1u << 4;
-            var near = AddPainter(1, CameraClear.Nothing, 5, new Color(0, 1, 0), distance: -2);
-            var far = AddPainter(2, CameraClear.Nothing, 6, new Color(0, 0, 1), distance: 3);
+            Box(Vector3.Zero, new Vector3(40, 40, 1), Flat(Red.ToColor())).Layer = UserLayer;
+            Camera.CullingMask = 1u << UserLayer;
+            var near = AddPainter(CameraClear.Nothing, Green, distance: -2);
+            var far = AddPainter(CameraClear.Nothing, Blue, distance: 3);
             near.Transform.Position = new Vector3(1, 0, -5);
             far.Transform.Position = new Vector3(-1, 0, -5);
             (Camera.TargetTexture, near.TargetTexture, far.TargetTexture) = (target, target, target);
@@ -97,8 +103,7 @@ public sealed class CameraTargetTests : PipelineTest
     [MemberData(nameof(Ways))]
     public void A_texture_can_be_painted_over_several_frames(Way way)
     {
-        var brush = AddPainter(-1, CameraClear.Nothing, 5, new Color(1, 0, 0));
-        brush.TargetTexture = texture;
+        var brush = AddPainter(CameraClear.Nothing, Red);
         Use(way);
         Frame.Run();
         brush.Transform.Position = new Vector3(2, 0, -5);
@@ -113,9 +118,8 @@ public sealed class CameraTargetTests : PipelineTest
     public void A_camera_that_clears_depth_draws_over_the_earlier_one_in_a_texture(Way way)
     {
         Camera.Enabled = false;
-        var back = AddPainter(0, CameraClear.Color, 5, new Color(1, 0, 0), distance: -2);
-        var front = AddPainter(1, CameraClear.Depth, 6, new Color(0, 0, 1), distance: 3);
-        (back.TargetTexture, front.TargetTexture) = (texture, texture);
+        var back = AddPainter(CameraClear.Color, Red, distance: -2);
+        var front = AddPainter(CameraClear.Depth, Blue, distance: 3);
         Use(way);
         for (var i = 0; i < 2; i++)
             Frame.Run();
@@ -127,8 +131,8 @@ public sealed class CameraTargetTests : PipelineTest
     [MemberData(nameof(Ways))]
     public void Near_objects_hide_far_ones_in_a_texture_without_a_depth_buffer(Way way)
     {
-        Box(Vector3.Zero, Vector3.One, Flat(new Color(1, 0, 0)));
-        Box(new Vector3(0, 0, 3), new Vector3(9, 9, 1), Flat(new Color(0, 1, 0)));
+        Box(Vector3.Zero, Vector3.One, Flat(Red.ToColor()));
+        Box(new Vector3(0, 0, 3), new Vector3(9, 9, 1), Flat(Green.ToColor()));
         Camera.TargetTexture = RenderTexture.GetTemporary(48, 48);
         Use(way);
         Frame.Run();
@@ -155,9 +159,8 @@ public sealed class CameraTargetTests : PipelineTest
     [MemberData(nameof(Ways))]
     public void A_script_can_render_a_disabled_camera_among_what_a_texture_shows(Way way)
     {
-        var front = AddPainter(0, CameraClear.Color, 5, new Color(1, 0, 0), distance: -2);
-        var behind = AddPainter(1, CameraClear.Nothing, 6, new Color(0, 0, 1), distance: 3);
-        (front.TargetTexture, behind.TargetTexture) = (texture, texture);
+        var front = AddPainter(CameraClear.Color, Red, distance: -2);
+        var behind = AddPainter(CameraClear.Nothing, Blue, distance: 3);
         Use(way);
         behind.Enabled = false;
         Frame.Run();
@@ -170,7 +173,7 @@ public sealed class CameraTargetTests : PipelineTest
     public void A_camera_can_draw_into_a_depth_texture(Way way)
     {
         var depth = new RenderTexture(new RenderTextureDescriptor(64, 64, RenderTextureFormat.Depth, 24));
-        AddPainter(1, CameraClear.Color, 5, new Color(1, 0, 0)).TargetTexture = depth;
+        AddPainter(CameraClear.Color, Red).TargetTexture = depth;
         Use(way);
         Frame.Run();
         Graphics.Blit(depth, texture);
@@ -183,8 +186,8 @@ public sealed class CameraTargetTests : PipelineTest
     public void A_released_texture_starts_anew(Way way)
     {
         Camera.Enabled = false;
-        var painter = AddPainter(1, CameraClear.Depth, 5, new Color(1, 0, 0));
-        var other = AddPainter(2, CameraClear.Depth, 5, new Color(1, 0, 0));
+        var painter = AddPainter(CameraClear.Depth, Red);
+        var other = AddPainter(CameraClear.Depth, Red);
         painter.BackgroundColor = other.BackgroundColor = new Color(0, 1, 0);
         Use(way);
         (painter.Enabled, other.Enabled) = (false, false);
@@ -211,9 +214,10 @@ public sealed class CameraTargetTests : PipelineTest
     public void Callbacks_between_cameras_can_render_to_the_screen_and_change_targets(Way way)
     {
         Camera.CullingMask = 0;
-        var overlay = AddPainter(1, CameraClear.Nothing, 5, new Color(0, 1, 0));
-        var nested = AddPainter(2, CameraClear.Nothing, 6, new Color(1, 0, 0));
+        var overlay = AddPainter(CameraClear.Nothing, Green);
+        var nested = AddPainter(CameraClear.Nothing, Red);
         nested.Transform.Position = new Vector3(2, 0, -5);
+        overlay.TargetTexture = nested.TargetTexture = null;
         var callback = overlay.GameObject.AddComponent<BeforeCull>();
         callback.Act = nested.Render;
         Use(way);
@@ -235,10 +239,9 @@ public sealed class CameraTargetTests : PipelineTest
     public void A_texture_that_is_destroyed_during_culling_is_not_drawn_on_the_screen(Way way)
     {
         Camera.Enabled = false;
-        var painter = AddPainter(1, CameraClear.Color, 5, new Color(0, 1, 0));
-        painter.TargetTexture = texture;
-        var seen = Box(Vector3.Zero, Vector3.One, Flat(new Color(0, 1, 0)));
-        seen.Layer = 5;
+        var painter = AddPainter(CameraClear.Color, Green);
+        painter.CullingMask = ~0u;
+        var seen = Box(Vector3.Zero, Vector3.One, Flat(Green.ToColor()));
         seen.AddComponent<WhenSeen>().Act = () => EngineObject.DestroyNow(texture);
         Use(way);
         painter.Render();
@@ -250,9 +253,9 @@ public sealed class CameraTargetTests : PipelineTest
     [MemberData(nameof(Ways))]
     public void A_camera_whose_texture_was_destroyed_draws_nowhere(Way way)
     {
-        Box(Vector3.Zero, Vector3.One, Flat(new Color(1, 0, 0)));
-        var painter = AddPainter(3, CameraClear.Color, 5, new Color(0, 1, 0));
-        (painter.TargetTexture, Camera.CullingMask) = (texture, ~painter.CullingMask);
+        Box(Vector3.Zero, Vector3.One, Flat(Red.ToColor()));
+        var painter = AddPainter(CameraClear.Color, Green);
+        Camera.CullingMask = ~painter.CullingMask;
         painter.GameObject.AddComponent<BeforeCull>().Act = () => EngineObject.DestroyNow(texture);
         Use(way);
         for (var i = 0; i < 2; i++)

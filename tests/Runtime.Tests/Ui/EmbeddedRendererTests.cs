@@ -103,6 +103,7 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
         Draw();
         Assert.Equal((GameLayers.UI3D, 101), (cube.GameObject.Layer, cube.SortingOrder));
         MaterialMgr.Instance.SetSharedMaterials(cube, [RoleMaterial()]);
+        Frame.Run();
         Assert.Equal(3000, cube.SharedMaterial!.RenderQueue);
 
         cube.GameObject.Layer = GameLayers.UI3DTerrain;
@@ -174,6 +175,58 @@ public sealed class EmbeddedRendererTests : UiRuntimeTest
             (member as UI3DModel).OrNull()?.SetIsSupportClip(true);
             return member;
         }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_clone_of_what_a_window_shows_knows_nothing_of_the_window(bool isModel)
+    {
+        var window = Ui.Add<Image>(0, 0, 100, 200);
+        Attach<Mask>(window);
+        Attach<RectMask>(window);
+        Attach<CanvasGroup>(window).Alpha = 0.5f;
+        EmbeddedGraphic member = isModel ? Embed<UI3DModel>(window, 0) : Embed<UIEffect>(window, 0);
+        member.SetIsSupportMask(true);
+        (member as UI3DModel).OrNull()?.SetIsSupportClip(true);
+        var original = member.GetComponentInChildren<Renderer>()!;
+        var own = State(Renderer.MaterialsState.OwnValue(original)[0]);
+        Draw();
+        Assert.NotEqual(own, State(original.SharedMaterial!));
+        Assert.Equal(own, State(EngineObject.Instantiate(original).SharedMaterial!));
+
+        static (int Queue, int Stencil, float Alpha, bool HasEffects) State(Material material) =>
+            (material.RenderQueue, material.GetInt("_Stencil"), material.GetFloat("_AlphaMultiplier"), material.IsKeywordEnabled("ENABLE_POST_EFFECT"));
+    }
+
+    [Fact]
+    public void A_hit_flash_in_a_clipped_panel_draws_in_its_place_and_inside_the_mask()
+    {
+        var model = Embed<UI3DModel>(Attach<RectMask>(Ui.Add<RectTransform>(0, 0, 110, 200)));
+        model.SetIsSupportClip(true);
+        var actor = CubeActor("hero", RoleMaterial());
+        actor.Transform.SetParent(model.Transform);
+        model.OnAddGameobject(actor.GameObject);
+        Draw();
+        Assert.Equal((3000, 64), (actor.First().SharedMaterial!.RenderQueue, actor.First().PostEffect()));
+        actor.PlayBlinkEffect(Color.White);
+        Frame.Run();
+        Assert.Equal((3000, 64 | (int)QZPostEffectHelper.PostEffectType.Rim), (actor.First().SharedMaterial!.RenderQueue, actor.First().PostEffect()));
+        RunSeconds(1f);
+        Assert.Equal((3000, 64), (actor.First().SharedMaterial!.RenderQueue, actor.First().PostEffect()));
+    }
+
+    [Fact]
+    public void An_effect_inside_a_model_keeps_its_materials_from_frame_to_frame()
+    {
+        var group = Ui.Add<CanvasGroup>(0, 0, 200, 200);
+        group.Alpha = 0.5f;
+        var renderer = Embed<UIEffect>(Embed<UI3DModel>(group), 0).GetComponentInChildren<Renderer>()!;
+        Draw();
+        var shown = renderer.SharedMaterial!;
+        Draw();
+        Assert.Same(shown, renderer.SharedMaterial);
+        Assert.Equal(0.5f, shown.GetFloat("_AlphaMultiplier"));
     }
 
     [Fact]

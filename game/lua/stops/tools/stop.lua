@@ -3,6 +3,7 @@
 local Assets = require("lib.assets")
 local Developer = require("lib.developer")
 local Greeting = require("stops.tools.greeting")
+local Hud = require("screens.hud")
 local Reload = require("lib.reload")
 local Servers = require("lib.servers")
 local Walker = require("tour.walker")
@@ -75,7 +76,9 @@ end
 
 local function addFrameRate(visit)
   local line, badge = Widgets.Badge(Vector2.New(0.5, 1), Vector2.New())
-  badge:AddComponent(ShowFPS).text = line
+  local counter = badge:AddComponent(ShowFPS)
+  counter.text = line
+  visit:EachFrame(function() counter.Enabled = not Hud.AreCountersPaused end)
   return visit:Own(badge)
 end
 
@@ -119,8 +122,13 @@ local function addReload(visit, panel)
   Reload.Watch("stops.tools.greeting")
 
   panel:Page("Reload")
-  local note = panel:Note("")
-  visit:EachFrame(function() note.text = Greeting.Text end)
+  local note, text = panel:Note("")
+  visit:EachFrame(function()
+    if text ~= Greeting.Text then
+      text = Greeting.Text
+      note.text = text
+    end
+  end)
   panel:Button("Hot update", hotUpdate.StartHotupdate)
   panel:Note("Edits arrive after a login with 开发者模式 and 使用本地Lua. The GM view has the quick reconnect.")
 end

@@ -1,6 +1,8 @@
 -- Culling must not change the image: draws the same views with it off and on, and counts the pixels that differ.
 
+local Texts = require("lib.texts")
 local Widgets = require("ui.widgets")
+local UI = Engine.UI
 
 -- Frames until a result has been computed, read back and applied, and its meshes are loaded.
 local SettlingFrames = 8
@@ -11,14 +13,17 @@ local RowsPerFrame = 60
 
 local Tolerance = 0.04
 
+-- The fraction of the height below which the progress is shown.
+local UncoveredFrom = 0.08
+
 local Comparison = {}
 
-local function capture()
+local function capture(visit)
   for _ = 1, SettlingFrames do
     Wait.Frame()
   end
   local image
-  UtilHost.Screenshot(function(texture) image = texture end, 1, false)
+  UtilHost.Screenshot(function(texture) image = visit:Own(texture) end, 1, false)
   while not image do
     Wait.Frame()
   end
@@ -27,7 +32,7 @@ end
 
 local function countDifferences(first, second)
   local count = 0
-  for y = 0, first.Height - 1, PixelStep do
+  for y = math.floor(first.Height * UncoveredFrom), first.Height - 1, PixelStep do
     if y % RowsPerFrame == 0 then
       Wait.Frame()
     end
@@ -43,20 +48,41 @@ local function countDifferences(first, second)
   return count
 end
 
--- Calls show(view) and setCulling(on) for each view, and returns the number of sampled pixels that differ in all of them.
-function Comparison.Run(visit, views, show, setCulling)
+-- A line that stays visible, and ends the comparison when it is clicked.
+local function addProgress(visit, stop)
+  local text, badge = Widgets.Badge(Vector2.New(0.5, 0), Vector2.New(0, 16))
+  badge:AddComponent(Engine.CanvasGroup).IgnoreParentGroups = true
+  badge:GetComponent(UI.Image).RaycastTarget = true
+  badge:AddComponent(UI.Button):AddClickListener(stop)
+  return text, visit:Own(badge)
+end
+
+-- Calls the function of each view, which shows it, and setCulling(on). Returns the number of sampled pixels that differ in all of them;
+-- nil if the player has stopped it.
+function Comparison.Run(visit, views, setCulling)
+  local count, isStopped
+  local progress, badge = addProgress(visit, function() isStopped = true end)
   local timeScale = Engine.Time.Scale
   visit:Set(Engine.Time, "Scale", 0)
   Widgets.SetVisible(false)
   visit:OnLeave(function() Widgets.SetVisible(true) end)
-  local count = 0
-  for _, view in ipairs(views) do
-    show(view)
-    setCulling(false)
-    local reference = capture()
-    setCulling(true)
-    count = count + countDifferences(reference, capture())
+  local comparing = visit:Run(function()
+    local sum = 0
+    for i, show in ipairs(views) do
+      Texts.Show(progress, "View {0} of {1} · click to stop", i, #views)
+      show()
+      setCulling(false)
+      local reference = capture(visit)
+      setCulling(true)
+      sum = sum + countDifferences(reference, capture(visit))
+    end
+    count = sum
+  end)
+  while not (count or isStopped) do
+    Wait.Frame()
   end
+  Wait.Stop(comparing)
+  Engine.EngineObject.Destroy(badge)
   Engine.Time.Scale = timeScale
   Widgets.SetVisible(true)
   return count

@@ -58,17 +58,24 @@ end
 local function compare(visit)
   local culling, cells = pipeline.cullingSetting, town:GetComponent(reflect("SrpEngine.PVS.SRPSceneOcclusionCulling"))
   local modeBefore, hizBefore, cellsBefore = mode, culling.hiz.useHiz, cells.enable
-  local count = 0
+  local views = {}
   for _, culler in ipairs({ Cpu, Gpu }) do
-    setMode(culler)
-    count = count + Comparison.Run(visit, Views, show, function(on)
-      cells.enable, culling.useFrustum, culling.hiz.useHiz = on, on, on
-    end)
+    for _, view in ipairs(Views) do
+      table.insert(views, function()
+        setMode(culler)
+        show(view)
+      end)
+    end
   end
+  local count = Comparison.Run(visit, views, function(on)
+    cells.enable, culling.useFrustum, culling.hiz.useHiz = on, on, on
+  end)
   setMode(modeBefore)
   culling.hiz.useHiz, cells.enable = hizBefore, cellsBefore
   show(chosenView)
-  print_log(("Culling changed %d sampled pixels"):format(count))
+  if count then
+    print_log(("Culling changed %d sampled pixels"):format(count))
+  end
   return count
 end
 
@@ -139,7 +146,10 @@ function Stop.Enter(visit)
     show(chosenView)
   end)
   local verdict
-  panel:Button("Compare with culling off", function() Texts.Show(verdict, "Pixels that culling changed: {0}", compare(visit)) end)
+  panel:Button("Compare with culling off", function()
+    local count = compare(visit)
+    Texts.Show(verdict, count and "Pixels that culling changed: {0}" or "", count)
+  end)
   verdict = panel:Note("")
 end
 

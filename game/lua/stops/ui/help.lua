@@ -2,7 +2,6 @@
 
 local View = require("stops.ui.view")
 local Widgets = require("ui.widgets")
-local Window = require("ui.window")
 
 local SkipSeconds = 2
 
@@ -35,12 +34,6 @@ local function placeRepairButton(visit, view)
     local center = canvas:PointToLocal(slot.Position)
     button.defaultResolution = Vector2.New(screen.Width, screen.Height)
     button:SetOffset(center.x + (screen.Width - size.x) / 2, (screen.Height - size.y) / 2 - center.y)
-    -- It would draw over a window, and take its clicks.
-    if Window.IsAnyOpen() then
-      button:Hide()
-    else
-      button:Show()
-    end
   end
   place()
   visit:EachFrame(place, LateUpdateBeat)

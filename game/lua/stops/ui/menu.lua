@@ -6,6 +6,7 @@ local Quality = require("lib.quality")
 local Texts = require("lib.texts")
 local View = require("stops.ui.view")
 local Widgets = require("ui.widgets")
+local Window = require("ui.window")
 local UI = Engine.UI
 local part = Widgets.Part
 
@@ -52,12 +53,16 @@ function Menu.New(visit, screen)
     end
   end)
   View.New(visit, screen):On("Close", function() menu:Open(nil) end)
+  visit:Set(Window, "OnOpen", function() menu:Open(nil) end)
   visit:OnLeave(function() Quality.LimitResolution(nil) end)
   return menu
 end
 
 -- Shows a page, or with nil the main screen alone. Waits until the page is filled, and returns its sheet.
 function Menu:Open(name)
+  if name then
+    Window.CloseAny()
+  end
   self.visit.Player.IsPageOpen = name ~= nil
   self.visit.Player:Changed()
   Quality.LimitResolution(name and BackdropResolution)

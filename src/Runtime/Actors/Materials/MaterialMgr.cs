@@ -26,13 +26,7 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
 
     /// <summary>The renderer's own material instances, which the first call creates.</summary>
     [ScriptMember]
-    public Material[] GetClonedMaterials(Renderer? renderer)
-    {
-        var instances = GetInstances(renderer).ToArray();
-        if (renderer != null)
-            sharedMaterialsDic[renderer].AreHeldByScripts = true;
-        return instances;
-    }
+    public Material[] GetClonedMaterials(Renderer? renderer) => GetInstances(renderer).ToArray();
 
     /// <summary>Like <see cref="GetClonedMaterials"/> without allocating. Empty slots are null.</summary>
     public ReadOnlySpan<Material> GetInstances(Renderer? renderer)
@@ -69,13 +63,6 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
     public void ResumeSharedMaterials(Renderer? renderer)
     {
         if (renderer != null && sharedMaterialsDic.TryGetValue(renderer, out var materials))
-            SetSharedMaterials(renderer, materials.Shared);
-    }
-
-    /// <summary>Like <see cref="ResumeSharedMaterials"/>, unless scripts have asked for the instances and may have changed them.</summary>
-    public void ResumeUnlessHeld(Renderer? renderer)
-    {
-        if (renderer != null && sharedMaterialsDic.TryGetValue(renderer, out var materials) && !materials.AreHeldByScripts)
             SetSharedMaterials(renderer, materials.Shared);
     }
 

@@ -10,8 +10,6 @@ internal sealed class RendererMaterials(Renderer renderer)
 
     public Material[] Shared { get; } = [.. Renderer.MaterialsState.OwnValue(renderer)];
 
-    public bool AreHeldByScripts { get; set; }
-
     public ReadOnlySpan<Material> GetInstances()
     {
         if (!Renderer.MaterialsState.OwnValue(renderer).AsSpan().SequenceEqual(instances))

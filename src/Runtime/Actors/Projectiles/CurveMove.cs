@@ -54,7 +54,7 @@ public sealed class CurveMove : Behaviour
 
     protected override void OnDisable()
     {
-        if (GameObject.IsInUse)
+        if (IsInUse)
             return;
         if (IsMoveing())
             Place(1f);

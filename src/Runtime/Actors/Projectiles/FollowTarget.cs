@@ -40,7 +40,7 @@ public sealed class FollowTarget : Behaviour
 
     protected override void OnDisable()
     {
-        if (!GameObject.IsInUse)
+        if (!IsInUse)
             (target, complete) = (null, null);
     }
 

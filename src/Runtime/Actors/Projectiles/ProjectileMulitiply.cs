@@ -47,6 +47,8 @@ public sealed class ProjectileMulitiply : Projectile
 
     protected override void OnDisable()
     {
+        if (IsInUse)
+            return;
         hited = complete = null;
         foreach (var projectile in projectileObjects ?? [])
             projectile.Stop();

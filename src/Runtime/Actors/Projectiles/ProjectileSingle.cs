@@ -71,7 +71,11 @@ public sealed class ProjectileSingle : Projectile
 
     protected override void OnFrame() => Update();
 
-    protected override void OnDisable() => hited = complete = null;
+    protected override void OnDisable()
+    {
+        if (!IsInUse)
+            hited = complete = null;
+    }
 
     private void Hit()
     {

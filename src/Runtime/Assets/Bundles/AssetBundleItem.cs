@@ -54,7 +54,14 @@ internal sealed class AssetBundleItem(string bundleName)
     /// <summary>The load has deleted a corrupt cached file and has to start over with another copy.</summary>
     public bool NeedsRestart => task is { HasDroppedCorruptFile: true };
 
-    public void Retain() => RefCount++;
+    /// <summary>Bundles may have come to need this one since its dependents were last looked through.</summary>
+    public bool HasNewDependents { get; set; }
+
+    public void Retain()
+    {
+        RefCount++;
+        HasNewDependents = true;
+    }
 
     public void Release()
     {
@@ -93,6 +100,8 @@ internal sealed class AssetBundleItem(string bundleName)
         ownError = null;
         AssetBundle = null;
         hasEnded = IsSubstitute = false;
+        foreach (var dependency in Dependencies)
+            dependency?.HasNewDependents = true;
     }
 
     /// <summary>Polls the load task and adopts its result.</summary>

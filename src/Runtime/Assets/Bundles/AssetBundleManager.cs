@@ -174,6 +174,9 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader)
             MakeDo(item);
             return;
         }
+        if (failed.Error is null && !item.HasNewDependents)
+            return;
+        item.HasNewDependents = false;
         // What it holds may have been in another bundle before. Those that haven't changed since then needn't wait until it has failed.
         foreach (var dependent in assetBundles.Values.Where(other => !other.IsSubstitute && Array.IndexOf(other.Dependencies, item) >= 0).ToArray())
         {

@@ -1,13 +1,11 @@
-using System.Numerics;
 using Brennik;
 
 /// <summary>The base of invisible graphics that tie the renderers below them into a canvas's draw order, clipping and stencil masks.</summary>
-public abstract class EmbeddedGraphic : MaskableGraphic, IOverrideOrder
+public abstract partial class EmbeddedGraphic : MaskableGraphic, IOverrideOrder
 {
     [Saved] private bool isSupportMask;
 
     private readonly StencilMaskLink stencilMask;
-    private Rect? reportedClip;
 
     private protected EmbeddedGraphic()
     {
@@ -16,9 +14,6 @@ public abstract class EmbeddedGraphic : MaskableGraphic, IOverrideOrder
     }
 
     private protected OrderGroupLink Group { get; }
-
-    /// <summary>The clip rectangle of the renderers' materials; see <see cref="ScreenClip"/>.</summary>
-    private protected Vector4 ScreenClipRect { get; set; }
 
     /// <summary>Whether the rectangles that a mask reports apply to the renderers.</summary>
     private protected abstract bool AcceptsClip { get; }
@@ -51,8 +46,10 @@ public abstract class EmbeddedGraphic : MaskableGraphic, IOverrideOrder
 
     public override void GraphicUpdateComplete()
     {
-        if (stencilMask.TakeOver() is { } values)
-            ApplyStencil(values);
+        if (stencilMask.TakeOver() is not { } values)
+            return;
+        maskStencil = values;
+        WriteMaterials();
     }
 
     protected override void PopulateMesh(UiMeshBuilder mesh) => mesh.Clear();
@@ -78,33 +75,20 @@ public abstract class EmbeddedGraphic : MaskableGraphic, IOverrideOrder
         RefreshClipRect();
         if (stencilMask.NeedsTakeOver)
             MarkMaterialDirty();
+        FollowMaterials();
     }
-
-    /// <summary>Writes <see cref="ScreenClipRect"/> to the materials.</summary>
-    private protected abstract void ApplyClipRect();
-
-    /// <summary>Writes the stencil state inside the mask to the materials.</summary>
-    private protected abstract void ApplyStencil(int[] values);
-
-    /// <summary>Undoes <see cref="ApplyStencil"/>.</summary>
-    private protected abstract void ClearStencil();
 
     /// <summary>Leaves the stencil mask, and joins the one that is above the graphic now.</summary>
     private protected void RejoinStencilMask()
     {
-        ClearStencil();
+        if (maskStencil is not null)
+        {
+            maskStencil = null;
+            RenewMaterials();
+        }
         stencilMask.TryRemoveClearMaskGraphic();
         if (isSupportMask)
             stencilMask.TryAddClearMaskGraphic();
         MarkMaterialDirty();
-    }
-
-    private void RefreshClipRect()
-    {
-        var rect = Group.ToScreen(reportedClip);
-        if (ScreenClip.AreEqual(rect, ScreenClipRect))
-            return;
-        ScreenClipRect = rect;
-        ApplyClipRect();
     }
 }

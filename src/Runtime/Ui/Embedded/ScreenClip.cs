@@ -12,12 +12,7 @@ internal static class ScreenClip
 
     public static void Write(Material material, Vector4 rect)
     {
-        if (AreEqual(rect, Vector4.Zero))
-        {
-            OptimizeShaderKeywordAsset.DisableKeyword(material, Keyword);
-            return;
-        }
-        OptimizeShaderKeywordAsset.EnableKeyword(material, Keyword, isSingle: true);
+        OptimizeShaderKeywordAsset.EnableKeyword(material, Keyword, isSingle: false);
         material.SetVector(ClipRectId, rect);
     }
 }

@@ -6,11 +6,8 @@ using SrpEngine.Modules;
 // Taking objects in, and restoring them when they leave.
 public sealed partial class UI3DModel
 {
-    private const int TransparentQueue = 3000;
     private const int BestQualityLevel = 0;
     private const float AttachCheckSeconds = 0.1f;
-
-    private readonly Dictionary<Renderer, EmbeddedRenderer> renderers = [];
 
     /// <summary>The attach points that are still loading, with their child counts.</summary>
     private readonly Dictionary<GameObjectAttach, int> gameObjectAttaches = [];
@@ -30,7 +27,7 @@ public sealed partial class UI3DModel
         if (overrideLayer == layer)
             return;
         overrideLayer = layer;
-        foreach (var item in renderers.Values)
+        foreach (var item in Contents)
         {
             if (item.Renderer != null)
                 SetUI3DLayer(item);
@@ -62,8 +59,10 @@ public sealed partial class UI3DModel
             return;
         foreach (var renderer in targetObj.GetComponentsInChildren<Renderer>(includeInactive: true))
         {
-            if (renderers.Remove(renderer, out var item))
-                Revert(item);
+            if (Find(renderer) is not { } item)
+                continue;
+            Contents.Remove(item);
+            Revert(item);
         }
         foreach (var attach in targetObj.GetComponentsInChildren<GameObjectAttach>(includeInactive: true))
         {
@@ -93,13 +92,15 @@ public sealed partial class UI3DModel
     {
         foreach (var renderer in target.GetComponentsInChildren<Renderer>(includeInactive: true))
         {
-            if (!renderers.TryGetValue(renderer, out var item))
-                renderers.Add(renderer, item = NewItem(renderer));
+            if (Find(renderer) is not { } item)
+                Contents.Add(item = NewItem(renderer));
             SetUI3DLayer(item);
-            RefreshCloneMaterialsInRender(renderer);
         }
+        FollowMaterials();
         Group.MarkDirty();
     }
+
+    private EmbeddedRenderer? Find(Renderer renderer) => Contents.Find(item => item.Renderer == renderer);
 
     /// <summary>Particles draw after all meshes.</summary>
     private static EmbeddedRenderer NewItem(Renderer renderer)
@@ -114,28 +115,6 @@ public sealed partial class UI3DModel
             item.SetLayer(overrideLayer);
         else if (GameObject.LayerState.OwnValue(item.Renderer.GameObject) != GameLayers.UI3DTerrain)
             item.SetLayer(item.Renderer is ParticleSystemRenderer or TrailRenderer ? GameLayers.UI3DEffect : GameLayers.UI3D);
-    }
-
-    private void RefreshAllMaterials()
-    {
-        foreach (var renderer in renderers.Keys)
-            RefreshCloneMaterialsInRender(renderer);
-    }
-
-    private void RefreshCloneMaterialsInRender(Renderer renderer)
-    {
-        foreach (var material in MaterialMgr.Instance.GetInstances(renderer))
-        {
-            if (material == null)
-                continue;
-            // Only the transparent range is sorted together with canvases.
-            if (material.RenderQueue < TransparentQueue)
-                material.RenderQueue = TransparentQueue;
-            if (isSupportClip)
-                ScreenClip.Write(material, ScreenClipRect);
-            if (maskStencilValues is not null && MaterialMgr.Instance.MayChange(material))
-                StencilValues.Write(material, maskStencilValues);
-        }
     }
 
     /// <summary>Takes in what the attach points have loaded; each is watched until it first gains a child.</summary>
@@ -165,25 +144,23 @@ public sealed partial class UI3DModel
             if (attach != null && attach.GetComponentInParent<UI3DModel>(includeInactive: true) == this)
                 Revert(attach);
         }
-        foreach (var (renderer, item) in renderers)
+        foreach (var item in Contents)
         {
-            if (renderer == null)
-                continue;
-            var owner = renderer.GetComponentInParent<UI3DModel>(includeInactive: true);
+            var owner = item.Renderer.OrNull()?.GetComponentInParent<UI3DModel>(includeInactive: true);
             if (owner == null || owner == this)
             {
                 Revert(item);
                 continue;
             }
-            owner.RefreshRendersInGameObject(renderer.GameObject);
             item.Release();
+            owner.RefreshRendersInGameObject(item.Renderer.GameObject);
         }
         foreach (var cullingMode in animatorCullModeDic.Values)
             cullingMode.Clear();
         animatorCullModeDic.Clear();
         loadedAttaches.Clear();
         gameObjectAttaches.Clear();
-        renderers.Clear();
+        Contents.Clear();
         Group.Leave();
         lastCheckChildTime = 0f;
         ScreenClipRect = Vector4.Zero;
@@ -195,25 +172,11 @@ public sealed partial class UI3DModel
         attach.GetComponentInChildren<SRPEffect>(includeInactive: true).OrNull()?.ResumeOptimizeInUI();
     }
 
-    private void Revert(EmbeddedRenderer item)
+    private static void Revert(EmbeddedRenderer item)
     {
         item.Release();
         // Models that were authored for the UI would be invisible anywhere else.
-        if (item.Renderer.GameObject.Layer == GameLayers.UI3D || item.Renderer.GameObject.Layer == GameLayers.UI3DEffect)
+        if (item.Renderer != null && (item.Renderer.GameObject.Layer == GameLayers.UI3D || item.Renderer.GameObject.Layer == GameLayers.UI3DEffect))
             item.Renderer.GameObject.Layer = GameLayers.Default;
-        RevertStencil(item.Renderer);
-        MaterialMgr.Instance.ResumeMaterialsKeywordsAndRenderQueue(item.Renderer);
-    }
-
-    /// <summary>A model that kept the mask's stencil test would be invisible anywhere else.</summary>
-    private void RevertStencil(Renderer renderer)
-    {
-        if (maskStencilValues is null)
-            return;
-        foreach (var material in MaterialMgr.Instance.GetInstances(renderer))
-        {
-            if (MaterialMgr.Instance.MayChange(material))
-                StencilValues.Write(material, StencilValues.Unmasked);
-        }
     }
 }

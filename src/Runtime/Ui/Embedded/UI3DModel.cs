@@ -10,16 +10,19 @@ public sealed partial class UI3DModel : EmbeddedGraphic
     /// <summary>Added to the rank of particle renderers, which draw after all meshes.</summary>
     private const int ParticleRank = 60000;
 
+    private const int TransparentQueue = 3000;
+
     private readonly RectMaskLink rectMask;
 
     private bool isSupportClip;
-    private int[]? maskStencilValues;
 
     public UI3DModel() => rectMask = new RectMaskLink(this);
 
     private protected override bool AcceptsClip => isSupportClip;
 
     private protected override int ContentLayer => GameLayers.UI3D;
+
+    private protected override bool ChangesMaterials => true;
 
     /// <summary>Has no effect; scripts call it on every widget of a greyed panel.</summary>
     [ScriptMember]
@@ -41,13 +44,10 @@ public sealed partial class UI3DModel : EmbeddedGraphic
     public override void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder)
     {
         incOrder = 0;
-        if (renderers.Count == 0)
+        if (Contents.Count == 0)
             return;
-        var items = ListPool<EmbeddedRenderer>.Get();
-        items.AddRange(renderers.Values);
-        EmbeddedRenderer.SortByRank(items);
-        incOrder = EmbeddedRenderer.AssignOrders(items, order, maxOrder);
-        ListPool<EmbeddedRenderer>.Release(items);
+        EmbeddedRenderer.SortByRank(Contents);
+        incOrder = EmbeddedRenderer.AssignOrders(Contents, order, maxOrder);
         RefreshClearZDepthOrder();
     }
 
@@ -74,7 +74,6 @@ public sealed partial class UI3DModel : EmbeddedGraphic
         Clear();
         Group.Join();
         TakeIn(GameObject);
-        MaterialMgr.Instance.Replaced += OnMaterialsReplaced;
         TryAddClip();
         RejoinStencilMask();
     }
@@ -82,7 +81,6 @@ public sealed partial class UI3DModel : EmbeddedGraphic
     protected override void OnDisable()
     {
         base.OnDisable();
-        MaterialMgr.Instance.Replaced -= OnMaterialsReplaced;
         Clear();
         rectMask.Unregister();
         RejoinStencilMask();
@@ -101,26 +99,12 @@ public sealed partial class UI3DModel : EmbeddedGraphic
 
     protected override void OnFrame() => WatchAttachPoints();
 
-    // A fade, a costume or another quality level gives an actor materials that would draw behind the panel.
-    private void OnMaterialsReplaced(Renderer renderer)
+    private protected override void Write(Material material)
     {
-        if (renderers.ContainsKey(renderer))
-            RefreshCloneMaterialsInRender(renderer);
-    }
-
-    private protected override void ApplyClipRect() => RefreshAllMaterials();
-
-    private protected override void ApplyStencil(int[] values)
-    {
-        maskStencilValues = values;
-        RefreshAllMaterials();
-    }
-
-    private protected override void ClearStencil()
-    {
-        foreach (var renderer in renderers.Keys)
-            RevertStencil(renderer);
-        maskStencilValues = null;
+        // Only the transparent range is sorted together with canvases.
+        if (material.RenderQueue < TransparentQueue)
+            material.RenderQueue = TransparentQueue;
+        base.Write(material);
     }
 
     private void TryAddClip()

@@ -1,83 +1,70 @@
-using System.Numerics;
 using Brennik;
 
-// The renderers get material instances only while alpha, clipping, depth test or stencil need them, so that plain effects batch.
+// The renderers get material variants only while alpha, clipping, depth test or stencil need them, so that plain effects batch.
 public sealed partial class UIEffect
 {
     private static readonly int AlphaId = Shader.Id("_AlphaMultiplier");
     private static readonly int DepthTestId = Shader.Id("_ZTest");
 
     private float canvasGroupAlpha = 1f;
+    private bool ignoresDepth;
+    private bool isSharp;
 
-    /// <summary>The instances carry the stencil state of a mask.</summary>
-    private bool isMasked;
-
-    /// <summary>The instances carry a stencil state that a script has set.</summary>
-    private bool isStenicl;
-
-    private bool IsClipped => ScreenClipRect != Vector4.Zero;
+    /// <summary>The stencil state that a script has set.</summary>
+    private int[]? scriptStencil;
 
     private protected override bool AcceptsClip => GetComponentInParent<RectMask>() != null;
 
     private protected override int ContentLayer => GameLayers.UIEffect1;
 
+    private protected override bool ChangesMaterials =>
+        base.ChangesMaterials || canvasGroupAlpha != 1f || ignoresDepth || isSharp || scriptStencil is not null;
+
     /// <summary>Sets comparison, reference, operation, write mask, read mask and colour mask, or the first few of them.</summary>
     [ScriptMember]
     public void ResumeSteniclOp(int[] stencil_value)
     {
-        isStenicl = true;
-        ForEachMaterial(stencil_value, static (material, values) => StencilValues.Write(material, values));
+        scriptStencil = stencil_value;
+        WriteMaterials();
     }
 
-    /// <summary>Sharpens the textures, until the effect next returns to its shared materials.</summary>
+    /// <summary>Sharpens the textures, until the effect is disabled or moves to another parent.</summary>
     [ScriptMember]
-    public void SetHDTexture() =>
-        ForEachMaterial("HDTexture", static (material, keyword) => OptimizeShaderKeywordAsset.EnableKeyword(material, keyword, isSingle: true));
-
-    private protected override void ApplyStencil(int[] stencil)
+    public void SetHDTexture()
     {
-        isMasked = true;
-        ForEachMaterial(stencil, static (material, values) => StencilValues.Write(material, values));
-        foreach (var item in sortOrderList)
+        isSharp = true;
+        WriteMaterials();
+    }
+
+    public override void GraphicUpdateComplete()
+    {
+        base.GraphicUpdateComplete();
+        foreach (var item in Contents)
         {
-            foreach (var material in MaterialMgr.Instance.GetInstances(item.Renderer))
-            {
-                if (material == null)
-                    Log.Error("特效丢失材质球" + Name, this);
-            }
+            if (IsMasked && item.Variants.Contains(null!))
+                Log.Error("特效丢失材质球" + Name, this);
         }
     }
 
-    private protected override void ApplyClipRect()
+    private protected override void Write(Material material)
     {
-        ForEachMaterial(ScreenClipRect, ScreenClip.Write);
-        TryResumeSharedMaterials();
+        if (!MaterialMgr.Instance.MayChange(material))
+            return;
+        if (isSharp)
+            OptimizeShaderKeywordAsset.EnableKeyword(material, "HDTexture", isSingle: true);
+        if (ignoresDepth)
+            material.SetFloat(DepthTestId, (int)Comparison.Always);
+        material.SetFloat(AlphaId, canvasGroupAlpha);
+        base.Write(material);
+        if (scriptStencil is not null)
+            StencilValues.Write(material, scriptStencil);
     }
 
-    /// <summary>Drops the stencil state that belonged to the effect's last place, a script's included.</summary>
+    /// <summary>Drops what belonged to the effect's last place, also what scripts have set.</summary>
     private void ResumeClipMaskState()
     {
-        isMasked |= isStenicl;
-        isStenicl = false;
-        RejoinStencilMask();
-    }
-
-    private protected override void ClearStencil()
-    {
-        if (isMasked)
-            ForEachMaterial(0, static (material, _) => StencilValues.Write(material, StencilValues.Unmasked));
-        isMasked = false;
-        TryResumeSharedMaterials();
-    }
-
-    /// <summary>Writes everything to the materials of parts that have just joined.</summary>
-    private void RefreshMaterials()
-    {
-        if (canvasGroupAlpha != 1f)
-            ForEachMaterial(canvasGroupAlpha, static (material, value) => material.SetFloat(AlphaId, value));
-        if (IsClipped)
-            ApplyClipRect();
-        TrySetZTestOff();
+        (isSharp, scriptStencil) = (false, null);
+        RenewMaterials();
         RejoinStencilMask();
     }
 
@@ -87,33 +74,9 @@ public sealed partial class UIEffect
         if (alpha == canvasGroupAlpha)
             return;
         canvasGroupAlpha = alpha;
-        ForEachMaterial(alpha, static (material, value) => material.SetFloat(AlphaId, value));
-        TryResumeSharedMaterials();
-    }
-
-    private void TrySetZTestOff()
-    {
-        if (isOffZTest)
-            ForEachMaterial(Comparison.Always, static (material, test) => material.SetFloat(DepthTestId, (int)test));
-    }
-
-    private void TryResumeSharedMaterials()
-    {
-        if (isOffZTest || IsClipped || canvasGroupAlpha != 1f || isMasked || isStenicl)
-            return;
-        foreach (var item in sortOrderList)
-            MaterialMgr.Instance.ResumeUnlessHeld(item.Renderer);
-    }
-
-    private void ForEachMaterial<T>(T argument, Action<Material, T> change)
-    {
-        foreach (var item in sortOrderList)
-        {
-            foreach (var material in MaterialMgr.Instance.GetInstances(item.Renderer))
-            {
-                if (MaterialMgr.Instance.MayChange(material))
-                    change(material, argument);
-            }
-        }
+        if (ChangesMaterials)
+            WriteMaterials();
+        else
+            RenewMaterials();
     }
 }

@@ -13,9 +13,6 @@ public sealed partial class UIEffect : EmbeddedGraphic
     /// <summary>Added to the sorting order of every renderer.</summary>
     [ScriptMember] public int orderOffset;
 
-    /// <summary>By their authored order.</summary>
-    private readonly List<EmbeddedRenderer> sortOrderList = [];
-
     private readonly Descendants<Renderer> below;
     private Renderer[] takenIn = [];
     private bool ignoresTimeScale;
@@ -24,7 +21,7 @@ public sealed partial class UIEffect : EmbeddedGraphic
     public UIEffect() => below = new Descendants<Renderer>(this);
 
     public override void SetOverrideOrder(int order, int orderInterval, int maxOrder, out int incOrder) =>
-        incOrder = EmbeddedRenderer.AssignOrders(sortOrderList, order, maxOrder, orderOffset);
+        incOrder = EmbeddedRenderer.AssignOrders(Contents, order, maxOrder, orderOffset);
 
     protected override void OnCreate()
     {
@@ -39,7 +36,7 @@ public sealed partial class UIEffect : EmbeddedGraphic
         base.OnEnable();
         Group.MarkShown();
         UpdateAlpha();
-        TrySetZTestOff();
+        ignoresDepth = isOffZTest;
         ResumeClipMaskState();
     }
 
@@ -52,7 +49,7 @@ public sealed partial class UIEffect : EmbeddedGraphic
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        foreach (var item in sortOrderList)
+        foreach (var item in Contents)
             item.Release();
         Group.Leave();
     }
@@ -77,7 +74,7 @@ public sealed partial class UIEffect : EmbeddedGraphic
         {
             TakeInRenderers();
             Group.MarkDirty();
-            RefreshMaterials();
+            FollowMaterials();
         }
         var ignores = IsIgnoreTimeScale && MathF.Abs(Time.Scale) < FrozenTimeScale;
         // While the game is paused, new systems may join the effect.
@@ -90,23 +87,23 @@ public sealed partial class UIEffect : EmbeddedGraphic
     private void TakeInRenderers()
     {
         takenIn = below.All;
-        sortOrderList.RemoveAll(static item => item.Renderer == null);
+        Contents.RemoveAll(static item => item.Renderer == null);
         foreach (var renderer in takenIn)
         {
-            if (sortOrderList.Exists(item => item.Renderer == renderer))
+            if (Contents.Exists(item => item.Renderer == renderer))
                 continue;
             var added = new EmbeddedRenderer(renderer);
             added.SetLayer(GameLayers.UIEffect1);
             added.Hide(isCulled);
-            sortOrderList.Add(added);
+            Contents.Add(added);
         }
-        EmbeddedRenderer.SortByRank(sortOrderList);
+        EmbeddedRenderer.SortByRank(Contents);
     }
 
     private void CullChanged(bool cull)
     {
         isCulled = cull;
-        foreach (var item in sortOrderList)
+        foreach (var item in Contents)
             item.Hide(cull);
     }
 }

@@ -68,6 +68,18 @@ public sealed class SceneCullerTests : SceneLodTest
         RunUntil(() => !occluded.ForceRenderingOff && !behind.ForceRenderingOff);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Models_out_of_view_cast_their_shadow_with_the_mesh_of_their_distance(bool onGpu)
+    {
+        Settings.useGPUDriven = onGpu;
+        (Pipeline.shadow.isSupportShadow, Pipeline.shadow.shadowDistance) = (true, 100);
+        MeshRenderer[] cubes = [AddModel(-5), AddModel(-25), AddModel(-60)];
+        Map.SetActive(true);
+        RunUntil(() => cubes.Select(LevelOf).SequenceEqual([0, 1, 2]));
+    }
+
     [Fact]
     public void A_cell_hides_renderers_until_the_camera_leaves_it_even_outside_the_frustum()
     {

@@ -1,4 +1,5 @@
 using SrpEngine.LOD;
+using SrpEngine.PVS;
 
 namespace SrpEngine.DynLOD;
 
@@ -26,13 +27,13 @@ public sealed class DynLODAnimatorCullingCpu : ParkingCulling
             return;
         var setting = pipelineContext.lodSetting.cpuCullingSetting;
         screenSizes.Update(pipelineContext, setting.minAnimatorCullDistance, useEvalute: true, sync: false);
+        var cells = FindCells();
         for (var i = 0; i < animators.Count; i++)
         {
             var size = screenSizes[i];
             var isTooSmall = size < NearSize && size * setting.screenSizeAnimatorMulFactor < data.GetAvatarSceneInfo(i).cullScreenSize;
-            var isParked = size < 0f || isTooSmall || !IsInVisibleCell(i);
-            if (SetParked(i, isParked) && animators[i] != null)
-                animators[i].CullingMode = isParked ? AnimatorCullingMode.CullCompletely : AnimatorCullingMode.CullUpdateTransforms;
+            var isParked = size < 0f || isTooSmall || !SRPSceneOcclusionCulling.IsVisible(cells, objects[i].SceneIndex);
+            Park(i, isParked);
         }
     }
 
@@ -40,10 +41,13 @@ public sealed class DynLODAnimatorCullingCpu : ParkingCulling
     {
         screenSizes.Complete();
         for (var i = 0; i < animators.Count; i++)
-        {
-            if (SetParked(i, false) && animators[i] != null)
-                animators[i].CullingMode = AnimatorCullingMode.CullUpdateTransforms;
-        }
+            Park(i, false);
+    }
+
+    private void Park(int index, bool isParked)
+    {
+        if (SetParked(index, isParked) && animators[index] != null)
+            animators[index].CullingMode = isParked ? AnimatorCullingMode.CullCompletely : AnimatorCullingMode.CullUpdateTransforms;
     }
 
     /// <returns>What is wrong with the object, or null.</returns>

@@ -1,3 +1,5 @@
+using SrpEngine.PVS;
+
 namespace SrpEngine.DynLOD;
 
 /// <summary>Parks the effects that the camera's visibility cell hides.</summary>
@@ -8,7 +10,8 @@ public sealed class DynLODEffectCullingCpu : ParkingCulling
 
     public override void Culling(PipelineContext pipelineContext)
     {
+        var cells = FindCells();
         for (var i = 0; i < objects.Count; i++)
-            SetParked(i, !IsInVisibleCell(i));
+            SetParked(i, !SRPSceneOcclusionCulling.IsVisible(cells, objects[i].SceneIndex));
     }
 }

@@ -45,8 +45,8 @@ public abstract class ParkingCulling(GameObject cullingRoot, GameObject cullingR
         }
     }
 
-    /// <summary>Whether the cells of the scene that holds the objects show one of them.</summary>
-    private protected bool IsInVisibleCell(int index) => SRPSceneOcclusionCulling.IsOcclusionVisible(cullingRoot, objects[index].SceneIndex);
+    /// <summary>The cells of the scene that holds the objects.</summary>
+    private protected SRPSceneOcclusionCulling? FindCells() => SRPSceneOcclusionCulling.Find(cullingRoot.OrNull()?.Scene);
 
     /// <summary>Moves an object between the two roots, keeping its local position. One that a script has put elsewhere stays there.</summary>
     /// <returns>Whether it moved.</returns>

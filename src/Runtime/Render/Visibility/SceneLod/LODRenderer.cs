@@ -65,6 +65,9 @@ public sealed class LODRenderer
 
     public bool IsActive() => active;
 
+    /// <summary>Whether it is seen or casts a shadow.</summary>
+    internal bool IsDrawn => !hidden.IsSet;
+
     /// <param name="active">Whether the camera can see it.</param>
     /// <param name="isForceUpdateRendering">Without this an inactive renderer goes on drawing, which keeps its shadow.</param>
     /// <returns>Whether anything changed.</returns>

@@ -60,7 +60,7 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
     /// <summary>Sets a level's mesh. While that is loading another level stands in, and later calls try again.</summary>
     public bool UpdateLodRendererMeshLod(LODRenderer renderer, int lodLevel)
     {
-        if (renderer.IsInValid() || !renderer.IsActive())
+        if (renderer.IsInValid() || !renderer.IsDrawn)
             return false;
         TakeReducedMeshBack(renderer);
         if (renderer.HasOtherMesh)

@@ -101,10 +101,16 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
 
     private void UpdateRenderer(PipelineContext context, LODRenderer renderer, bool isCellVisible, float screenSize, Vector3 cameraPosition)
     {
-        if (!ApplyCell(renderer, isCellVisible) || screenSize < 0f || renderer.IsInValid() || !renderer.renderer.GameObject.ActiveInHierarchy)
+        if (!ApplyCell(renderer, isCellVisible) || renderer.IsInValid() || !renderer.renderer.GameObject.ActiveInHierarchy)
             return;
         var setting = context.lodSetting.cpuCullingSetting;
         var info = data.GetMeshInfo(renderer.lodIndex);
+        if (screenSize < 0f)
+        {
+            // Out of view, but its shadow may be seen.
+            ApplyMesh(renderer, info, setting, -screenSize);
+            return;
+        }
         var squaredDistance = Vector3.DistanceSquared(renderer.renderer.Transform.Position, cameraPosition);
         var isTooSmall = IsBeyond(squaredDistance, setting.minCullDistance) && screenSize < info.cullScreenSize * setting.cullMulFactor;
         renderer.SetActive(!isTooSmall, isForceUpdateRendering: true);
@@ -113,6 +119,11 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
 
         renderer.UseShaderMid(context.optimize.useForwardMidLod && IsBeyond(squaredDistance, setting.minShaderMidDistance) && screenSize <= setting.shaderMidSize);
         ApplyMaterial(renderer, setting.materialSetting, screenSize, squaredDistance);
+        ApplyMesh(renderer, info, setting, screenSize);
+    }
+
+    private void ApplyMesh(LODRenderer renderer, SceneMeshInfo info, LodSetting.CpuCullingSetting setting, float screenSize)
+    {
         var level = info.CalculateLodLevel(screenSize * setting.screenSizeMulFactor) + setting.levelOffset;
         UpdateLodRendererMeshLod(renderer, Math.Max(0, Math.Min(info.lodCount, level)));
     }

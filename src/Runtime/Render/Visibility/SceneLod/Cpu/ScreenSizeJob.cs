@@ -2,11 +2,9 @@ using System.Numerics;
 
 namespace SrpEngine.LOD;
 
-/// <summary>Computes the screen size of each box, as a fraction of the viewport.</summary>
+/// <summary>Computes the screen size of each box, as a fraction of the viewport; it is negative outside the frustum.</summary>
 internal struct ScreenSizeJob : IParallelJob
 {
-    public const float OutsideFrustum = -1f;
-
     public float[] screenSizeList;
     public Bounds[] boundsList;
     public Vector4[] planes;
@@ -25,10 +23,12 @@ internal struct ScreenSizeJob : IParallelJob
     {
         if (Vector3.DistanceSquared(cameraPos, box.Center) <= minDistance * minDistance)
             return nearSize;
-        if (!CPUCullingUtility.TestPlanesAABB(planes, box.Center, box.Extents))
-            return OutsideFrustum;
-        if (useEvalute)
-            return CPUCullingUtility.CalucRelativeHeight(cameraPos, fov, box.Center, box.Extents);
+        var isVisible = CPUCullingUtility.TestPlanesAABB(planes, box.Center, box.Extents);
+        if (useEvalute || !isVisible)
+        {
+            var height = CPUCullingUtility.CalucRelativeHeight(cameraPos, fov, box.Center, box.Extents);
+            return isVisible ? height : float.BitDecrement(-height);
+        }
         var size = CPUCullingUtility.CalcBoundsScreenSizePercent(box.Center, box.Extents, cameraVPMatrix);
         return MathF.Max(size.X, size.Y);
     }

@@ -118,7 +118,7 @@ public sealed partial class SceneLODCullingGPU : SceneLodCulling
         cost += UpdateShadowCaster(renderer, result.CastsShadow) ? StateChangeCost : 0;
         cost += UpdateLodRendererShaderLod(renderer, result.ShaderLevel) ? StateChangeCost : 0;
         cost += UpdateLodRendererMeshLod(renderer, result.MeshLevel) ? MeshChangeCost : 0;
-        var awaitsMesh = result.IsVisible && renderer.GetLodLevel() != result.MeshLevel && !renderer.IsInValid();
+        var awaitsMesh = (result.IsVisible || result.CastsShadow) && renderer.GetLodLevel() != result.MeshLevel && !renderer.IsInValid();
         appliedResults[index] = (awaitsMesh ? Unapplied : result).lodLevel;
         return cost;
     }
