@@ -33,10 +33,12 @@ internal abstract class SavedMember(string name, ValueFormat format)
 
     private sealed class SavedProperty(PropertyInfo property, string name, ValueFormat format) : SavedMember(name, format)
     {
+        private readonly PropertyAccess access = PropertyAccess.Of(property);
+
         public override MemberInfo Declaration => property;
 
-        public override object? Get(object owner) => property.GetValue(owner);
+        public override object? Get(object owner) => access.Get(owner);
 
-        public override void Set(object owner, object? value) => property.SetValue(owner, value);
+        public override void Set(object owner, object? value) => access.Set(owner, value);
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 
 namespace Engine;
@@ -8,6 +9,9 @@ public static class ShaderLibrary
     private const string Prefix = "Shaders/";
 
     private static readonly List<Assembly> Assemblies = [typeof(ShaderLibrary).Assembly];
+
+    /// <summary>What <see cref="Include"/> has found: each variant of a shader asks for the same dozen files.</summary>
+    private static readonly ConcurrentDictionary<string, string?> Includes = new();
 
     private static List<EmbeddedFile>? files;
     private static Dictionary<string, EmbeddedFile>? byShaderName;
@@ -24,6 +28,7 @@ public static class ShaderLibrary
         Assemblies.Add(assembly);
         files = null;
         byShaderName = null;
+        Includes.Clear();
     }
 
     /// <summary>The names of all embedded shaders, without the compute shaders.</summary>
@@ -47,7 +52,7 @@ public static class ShaderLibrary
         ByShaderName.TryGetValue(name, out var file) && file.IsCompute ? (file.Read(), file.Path) : null;
 
     /// <summary>The source of the include whose path ends with this name, or null. An ambiguous name gives a compile error.</summary>
-    internal static string? Include(string name)
+    internal static string? Include(string name) => Includes.GetOrAdd(name, static name =>
     {
         var matches = Files.FindAll(file => file.Path == name || file.Path.EndsWith("/" + name, StringComparison.Ordinal));
         return matches.Count switch
@@ -56,7 +61,7 @@ public static class ShaderLibrary
             1 => matches[0].Read(),
             _ => $"#error \"{name}\" is ambiguous, add a folder: {string.Join(", ", matches.Select(static file => file.Path))}",
         };
-    }
+    });
 
     private static IEnumerable<EmbeddedFile> FilesOf(Assembly assembly) => assembly.GetManifestResourceNames()
         .Where(static resource => resource.StartsWith(Prefix, StringComparison.Ordinal))
