@@ -157,6 +157,7 @@ public static unsafe class Display
         HasPendingFrame = false;
         Framebuffers.CopyToWindow(screen, windowWidth, windowHeight);
         SDL3.SDL_GL_SwapWindow(window);
+        EarlyFlush.AfterWait();
     }
 
     /// <summary>Creates a context for another thread, which shares textures, buffers and programs with this one; null if the system has none.</summary>

@@ -58,6 +58,15 @@ public readonly struct CameraTarget
 
     public bool IsTargetOf(Camera other) => ReferenceEquals(texture, other.Target);
 
+    /// <summary>
+    /// The screen's texture, if it is the target, the viewport covers it and an off-screen image would be no different. An image that is
+    /// drawn there needn't be copied.
+    /// </summary>
+    public RenderTexture? ScreenAs(RenderTextureDescriptor image) =>
+        ReferenceEquals(texture, Display.Screen) && Area == Whole(texture) && texture.Descriptor == image with { DepthBits = texture.Descriptor.DepthBits }
+            ? texture
+            : null;
+
     /// <summary>Brings an off-screen image to the target, also if another camera has begun meanwhile.</summary>
     /// <param name="image">Handed to the delegate, which can be static then.</param>
     /// <param name="draw">Draws the colours into <see cref="TargetId.Camera"/>.</param>

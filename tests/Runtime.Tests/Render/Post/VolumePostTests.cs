@@ -59,6 +59,32 @@ public sealed class VolumePostTests : EffectTest
         AssertRobust(on => volume.Enabled = on);
     }
 
+    [Fact]
+    public void An_image_that_needs_no_effect_at_the_end_is_drawn_on_the_screen_itself()
+    {
+        Pipeline.quality.isHDR = false;
+        Pipeline.depthmap = DepthMapOption.DelayBlit;
+        SwitchOn(PostProcessingFlag.ColorLut | PostProcessingFlag.RadiaBlur);
+        RenderTexture? image = null;
+        var feature = new Feature { OnPass = _ => image = RenderTarget.Instance.GetIntermediateColorRT() };
+        Feature.Allow(Pipeline, feature);
+        Features.Instance.AddFeature(feature, CameraTagFlag.MainCamera, PassEvent.AfterRenderingPostProcessing);
+        foreach (var effects in (ReadOnlySpan<PostProcessingFlag>)[0, PostProcessingFlag.ColorLut, PostProcessingFlag.RadiaBlur, AllEffects, 0])
+        {
+            Pipeline.postProcessing.scenePostProcessing = effects;
+            var changed = Render();
+            Assert.Equal(0, Difference(changed, Render()));
+            Assert.Same(Display.Screen, image);
+        }
+
+        // Without the feature, the last effect itself draws on the screen.
+        Features.Instance.RemoveFeature(feature);
+        Render();
+        Pipeline.postProcessing.scenePostProcessing = AllEffects;
+        var graded = Render();
+        Assert.Equal(0, Difference(graded, Render()));
+    }
+
     [Theory]
     [InlineData(1334, 750, 8, 8)]
     [InlineData(1334, 750, 3, 3)]

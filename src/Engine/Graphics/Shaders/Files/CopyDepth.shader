@@ -14,5 +14,5 @@ pass CopyDepth
         void main() { fullscreenVertex(); }
     end
     fragment
-        void main() { gl_FragDepth = texture(_MainTex, uv).r; }
+        void main() { gl_FragDepth = texelFetch(_MainTex, ivec2(uv * vec2(textureSize(_MainTex, 0))), 0).r; }
     end

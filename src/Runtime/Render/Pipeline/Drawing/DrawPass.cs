@@ -51,6 +51,10 @@ public sealed partial class DrawPass(DepthMap depthMap) : IExecute, IBlit
         DrawTransparents(pipelineContext);
     }
 
+    /// <summary>Whether the final blit changes nothing about an image of the target's size and format. A game can bring its own shader.</summary>
+    internal static bool IsFinalBlitCopy(PipelineContext context) =>
+        !GraphicsCapabilities.DisplayNeedsConversion && context.resources.builtinShaders.finalBlit!.Name == "SrpEngine/FinalBlit";
+
     public void BlitToBackBuffer(PipelineContext pipelineContext, TargetId colorRT)
     {
         var commands = CommandBuffer.Get("FinalBlit");

@@ -10,6 +10,10 @@ public sealed partial class RenderTarget
 
     // The colour texture in use; −1 if none is.
     private int intermediateRTIndex = -1;
+
+    // The slot that takes the screen's own texture, since the last frame ended there with a mere copy to the screen; −1 for none.
+    private int screenSlot = -1;
+    private RenderTexture? screen;
     private int curRtWidth;
     private int curRtHeight;
     private int curRTDepth;
@@ -35,9 +39,9 @@ public sealed partial class RenderTarget
     {
         var (width, height) = (Cameras.cameraWidth, Cameras.camerHeight);
         var depthBits = RenderTextures.GetDepthBit(context);
-        if (intermediateRTIndex < 0)
+        if (GetIntermediateColorRT() == null)
         {
-            intermediateRTIndex = 0;
+            intermediateRTIndex = Math.Max(intermediateRTIndex, 0);
             CreateColor(context, width, height);
         }
         else if (width != curRtWidth || height != curRtHeight)
@@ -75,15 +79,17 @@ public sealed partial class RenderTarget
     {
         ref var slot = ref intermediateColorRTs[intermediateRTIndex];
         if (slot != null && (slot.Width != width || slot.Height != height))
-        {
-            RenderTexture.ReleaseTemporary(slot);
-            slot = null;
-        }
+            ReleaseColor(ref slot);
         if (slot == null)
         {
-            var descriptor = RenderTextures.GetHDRColorRtDescriptor(context, RtDimensionSize.Full, needAlpha: false);
-            slot = RenderTexture.GetTemporary(descriptor with { Width = width, Height = height });
-            slot.Name = intermediateColorRTNames[intermediateRTIndex];
+            var descriptor = RenderTextures.GetHDRColorRtDescriptor(context, RtDimensionSize.Full, needAlpha: false) with { Width = width, Height = height };
+            if (intermediateRTIndex == screenSlot)
+                slot = screen = cameraTarget.ScreenAs(descriptor);
+            if (slot == null)
+            {
+                slot = RenderTexture.GetTemporary(descriptor);
+                slot.Name = intermediateColorRTNames[intermediateRTIndex];
+            }
         }
         (curRtWidth, curRtHeight) = (width, height);
     }
@@ -95,13 +101,28 @@ public sealed partial class RenderTarget
         context.Run(commands);
     }
 
+    private void ReleaseColor(ref RenderTexture? slot)
+    {
+        if (ReferenceEquals(slot, screen))
+            screen = null;
+        else
+            RenderTexture.ReleaseTemporary(slot);
+        slot = null;
+    }
+
+    /// <summary>Copies the image out of the screen's texture, for a final blit that draws there.</summary>
+    private RenderTexture LeaveScreen(PipelineContext context, RenderTexture image)
+    {
+        TryCreateNextIntermediateColorRT(context, image.Width, image.Height, keep: false);
+        var copy = GetIntermediateColorRT()!;
+        Copy(context, "LeaveScreen", image, copy, context.resources.builtinShaders.blit!);
+        return copy;
+    }
+
     private void ReleaseIntermediates()
     {
         foreach (ref var texture in intermediateColorRTs.AsSpan())
-        {
-            RenderTexture.ReleaseTemporary(texture);
-            texture = null;
-        }
+            ReleaseColor(ref texture);
         RenderTexture.ReleaseTemporary(intermediateDepthRt);
         intermediateDepthRt = null;
         intermediateRTIndex = -1;

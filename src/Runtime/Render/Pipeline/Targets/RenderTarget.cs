@@ -157,7 +157,22 @@ public sealed partial class RenderTarget : IExecute
             return;
         finalBlit = null;
         isFinalBlitPending = false;
-        cameraTarget.Take((blit, context, color), static image => image.blit.BlitToBackBuffer(image.context, image.color), intermediateDepthRt);
+        var isCopy = blit is DrawPass && DrawPass.IsFinalBlitCopy(context);
+        var isOnScreen = ReferenceEquals(color, screen);
+        if (isOnScreen && !isCopy)
+            color = LeaveScreen(context, color);
+        if (isOnScreen && isCopy)
+            cameraTarget.TakeDepth(intermediateDepthRt);
+        else
+            cameraTarget.Take((blit, context, color), static image => image.blit.BlitToBackBuffer(image.context, image.color), intermediateDepthRt);
+        if (cameraTarget.ScreenAs(color.Descriptor) != null)
+            screenSlot = isCopy ? intermediateRTIndex : -1;
+        // A camera with another target may use the textures next.
+        foreach (ref var texture in intermediateColorRTs.AsSpan())
+        {
+            if (screen != null && ReferenceEquals(texture, screen))
+                ReleaseColor(ref texture);
+        }
     }
 
     /// <summary>Between two cameras, brings what they share with the camera that a script renders there to their target.</summary>
