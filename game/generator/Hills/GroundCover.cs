@@ -7,6 +7,11 @@ public static class GroundCover
     private const float TextureMetres = 6f;
     private const int TuftPixels = 256;
 
+    /// <summary>The triangle that a tuft's picture lies in, in fractions of its size.</summary>
+    private const float LeftCorner = -0.12f, RightCorner = 1.2f;
+
+    private static readonly Vector2 TopCorner = new(0.46f, 1.1f);
+
     public static Surface Meadow() => Turf(Paint.Hex(0x4F6E26), Paint.Hex(0x6F8C34), seed: 101);
 
     public static Surface DryGrass() => Turf(Paint.Hex(0x768636), Paint.Hex(0x9A9A48), seed: 111);
@@ -30,41 +35,36 @@ public static class GroundCover
         return new Texel(color, 0.12f * Paint.Ramp(0f, 0.1f, border) + 0.2f * rough);
     }).Weather(0.4f, 1f);
 
-    /// <summary>Writes the atlas: short grass on the left, tall grass with pale plumes on the right.</summary>
-    public static void SaveTufts(string path)
+    /// <summary>Writes the pictures of a tuft of short grass and one of tall grass with pale plumes.</summary>
+    public static void SaveTufts(string folder)
     {
         var random = new Random(4);
-        Blade[][] kinds = [Blades(random, 46, 0.013f), Blades(random, 17, 0.008f)];
-        ImageFiles.Save(path, TuftPixels * 2, TuftPixels, (x, y) =>
-        {
-            var isTall = x >= TuftPixels;
-            var at = new Vector2(x % TuftPixels + 0.5f, y + 0.5f) / TuftPixels;
-            var (root, tip) = (Paint.Hex(0x4B6925), Paint.Hex(isTall ? 0xB4AE5Cu : 0x8FAC4Cu));
-
-            // Transparent texels have the colour of the blades beside them, or mip levels would darken the edges.
-            var color = root.Blend(tip, at.Y) with { A = 0f };
-            foreach (var blade in kinds[isTall ? 1 : 0])
-            {
-                var along = at.Y / blade.Length;
-                var plume = isTall && blade.Length > 0.7f ? MathF.Sin(Math.Clamp((along - 0.74f) / 0.26f, 0f, 1f) * MathF.PI) : 0f;
-                var halfWidth = blade.Width * (1f - along * along) + 0.02f * plume;
-                if (along < 1f && MathF.Abs(at.X - blade.Root - blade.Lean * along * along) < halfWidth)
-                    color = root.Blend(tip, along).Lit(blade.Light).Blend(Paint.Hex(0xCFC2A4), plume * 3f);
-            }
-            return color;
-        });
+        SaveTuft(System.IO.Path.Join(folder, "short-grass.png"), Blades(random, 46, 0.013f), isTall: false);
+        SaveTuft(System.IO.Path.Join(folder, "tall-grass.png"), Blades(random, 17, 0.008f), isTall: true);
     }
 
-    /// <summary>Three crossed cards that are lit like the ground below them.</summary>
-    public static Model Tuft(string name, int kind, float width, float height)
+    /// <summary>
+    /// Crossed cards that are lit like the ground below them. Each is a single triangle around its picture, which takes half the work of
+    /// a square.
+    /// </summary>
+    /// <param name="name">The model's name.</param>
+    /// <param name="finish">Its material.</param>
+    /// <param name="width">The width of a card.</param>
+    /// <param name="height">The height of a card.</param>
+    /// <param name="reaches">For each card, from how far it is seen: a fraction of the distance at which tufts shrink away.</param>
+    public static Model Tuft(string name, string finish, float width, float height, params ReadOnlySpan<float> reaches)
     {
-        var model = new Model(name) { Finish = new Finish(name) };
-        for (var card = 0; card < 3; card++)
+        var model = new Model(name) { Finish = new Finish(finish) };
+        for (var card = 0; card < reaches.Length; card++)
         {
             var (sin, cos) = MathF.SinCos(card * MathF.Tau / 3f);
-            var outwards = new Vector3(-sin, 0f, cos);
-            model.Card(outwards * 0.08f - Vector3.UnitY * 0.05f, new Vector3(cos, 0f, sin) * width, (Vector3.UnitY + outwards * 0.3f) * height,
-                new Vector2(kind * 0.5f, 0f), new Vector2(kind * 0.5f + 0.5f, 1f), Vector3.UnitY);
+            var (along, outwards) = (new Vector3(cos, 0f, sin), new Vector3(-sin, 0f, cos));
+            var foot = outwards * 0.08f - Vector3.UnitY * 0.05f;
+            model.Tint = Color.White with { A = reaches[card] };
+            model.Begin().Face(At(LeftCorner, 0f), At(TopCorner.X, TopCorner.Y), At(RightCorner, 0f));
+
+            Corner At(float u, float v) =>
+                new(foot + along * (width * (u - 0.5f)) + (Vector3.UnitY + outwards * 0.3f) * (height * v), new Vector2(u, v)) { Normal = Vector3.UnitY };
         }
         return model;
     }
@@ -107,6 +107,24 @@ public static class GroundCover
         return new Texel(dark.Blend(light, 0.5f + 0.45f * clumps).Lit(1f + 0.2f * blades), 0f);
     });
 
+    private static void SaveTuft(string path, Blade[] blades, bool isTall) => ImageFiles.Save(path, TuftPixels, TuftPixels, (x, y) =>
+    {
+        var at = new Vector2(x + 0.5f, y + 0.5f) / TuftPixels;
+        var (root, tip) = (Paint.Hex(0x4B6925), Paint.Hex(isTall ? 0xB4AE5Cu : 0x8FAC4Cu));
+
+        // Transparent texels have the colour of the blades beside them, or mip levels would darken the edges.
+        var color = root.Blend(tip, at.Y) with { A = 0f };
+        foreach (var blade in blades)
+        {
+            var along = at.Y / blade.Length;
+            var plume = isTall && blade.Length > 0.7f ? MathF.Sin(Math.Clamp((along - 0.74f) / 0.26f, 0f, 1f) * MathF.PI) : 0f;
+            var halfWidth = blade.Width * (1f - along * along) + 0.02f * plume;
+            if (along < 1f && MathF.Abs(at.X - blade.Root - blade.Lean * along * along) < halfWidth)
+                color = root.Blend(tip, along).Lit(blade.Light).Blend(Paint.Hex(0xCFC2A4), plume * 3f);
+        }
+        return color;
+    });
+
     private static Blade[] Blades(Random random, int count, float width) =>
     [
         .. Enumerable.Range(0, count).Select(_ => random.NextSingle() * 2f - 1f).Select(side => new Blade(
@@ -114,8 +132,12 @@ public static class GroundCover
             Lean: side * 0.1f + (random.NextSingle() - 0.5f) * 0.16f,
             Length: (0.5f + 0.48f * random.NextSingle()) * (1f - 0.3f * side * side),
             Width: width * (0.8f + 0.4f * random.NextSingle()),
-            Light: 0.86f + 0.22f * random.NextSingle())),
+            Light: 0.86f + 0.22f * random.NextSingle())).Select(static blade => blade with { Length = MathF.Min(blade.Length, Room(blade.Root + blade.Lean)) }),
     ];
+
+    /// <summary>How high a blade can reach inside the triangle if its tip is there.</summary>
+    private static float Room(float x) =>
+        TopCorner.Y * MathF.Min((x - LeftCorner) / (TopCorner.X - LeftCorner), (RightCorner - x) / (RightCorner - TopCorner.X)) - 0.02f;
 
     /// <summary>A blade of grass, in fractions of its image.</summary>
     private readonly record struct Blade(float Root, float Lean, float Length, float Width, float Light);

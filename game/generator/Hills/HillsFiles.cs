@@ -30,9 +30,18 @@ public static class HillsFiles
         GroundCover.DryGrass().SaveColor(Path.Join(folder, "ground-dry.jpg"));
         GroundCover.Path().SaveColor(Path.Join(folder, "ground-path.jpg"));
         GroundCover.Rock().SaveColor(Path.Join(folder, "ground-rock.jpg"));
-        GroundCover.SaveTufts(Path.Join(folder, "tufts.png"));
+        GroundCover.SaveTufts(folder);
 
-        Model[] models = [GroundCover.Tuft("short-grass", 0, 0.95f, 0.48f), GroundCover.Tuft("tall-grass", 1, 0.9f, 1.05f), GroundCover.Stone(), GroundCover.Fir()];
+        // Distant tufts of short grass, of which there are thousands, have fewer cards.
+        Model[] models =
+        [
+            GroundCover.Tuft("short-grass", "short-grass", 0.95f, 0.48f, 1f, 0.72f, 0.45f),
+            GroundCover.Tuft("short-grass-far", "short-grass", 0.95f, 0.48f, 1f, 0.72f),
+            GroundCover.Tuft("short-grass-farthest", "short-grass", 0.95f, 0.48f, 1f),
+            GroundCover.Tuft("tall-grass", "tall-grass", 0.9f, 1.05f, 1f, 1f, 1f),
+            GroundCover.Stone(),
+            GroundCover.Fir(),
+        ];
         foreach (var model in models)
         {
             model.Smooth();
@@ -69,9 +78,9 @@ public static class HillsFiles
                 "layerPath": "Hills",
                 "layerDrivenType": "CPUDriven",
                 "detailObjs": [
-                  {{Detail("short-grass.glb", shortGrass, 0.7f, 1.25f)}},
-                  {{Detail("tall-grass.glb", tallGrass, 0.7f, 1.2f)}},
-                  {{Detail("small-stone.glb", stones, 0.4f, 1.3f, needNormal: true)}},
+                  {{Detail("short-grass", shortGrass, 0.7f, 1.25f, hasLods: true)}},
+                  {{Detail("tall-grass", tallGrass, 0.7f, 1.2f)}},
+                  {{Detail("small-stone", stones, 0.4f, 1.3f, needNormal: true)}},
                 ],
               }],
               "patchBakeInfos": {{JsonSerializer.Serialize(BakePatches(land), Json)}},
@@ -83,15 +92,23 @@ public static class HillsFiles
         float Lushness(Vector2 point) => Paint.Ramp(36f, 10f, Landscape.PathDistance(point)) * Paint.Ramp(210f, 130f, point.Y)
             * Paint.Ramp(4f, 7f, point.Y) * (1f - land.Cover(point).Z);
 
-        string Detail(string prefab, List<Vector2> points, float minScale, float maxScale, bool needNormal = false)
+        string Detail(string model, List<Vector2> points, float minScale, float maxScale, bool needNormal = false, bool hasLods = false)
         {
-            Console.WriteLine($"{prefab}: {points.Count} instances");
+            Console.WriteLine($"{model}: {points.Count} instances");
             var corner = new Vector3(-Landscape.Size / 2f, 0f, -Landscape.Size / 2f);
             var positions = points.Select(point => Coarse(new Vector3(point.X, land.Height(point), point.Y) - corner));
             var turns = points.Select(_ => (byte)random.Next(256));
             var scales = points.Select(_ => MathF.Round(float.Lerp(minScale, maxScale, random.NextSingle()) * 16f) / 16f);
-            return JsonSerializer.Serialize(
-                new { prefab, needNormal, positions = Pack("float32", positions), rotaionsOffsetY = Pack("uint8", turns), scales = Pack("float32", scales) }, Json);
+            return JsonSerializer.Serialize(new
+            {
+                prefab = $"{model}.glb",
+                meshLod1 = hasLods ? $"{model}-far.glb#{model}-far" : null,
+                meshLod2 = hasLods ? $"{model}-farthest.glb#{model}-farthest" : null,
+                needNormal,
+                positions = Pack("float32", positions),
+                rotaionsOffsetY = Pack("uint8", turns),
+                scales = Pack("float32", scales),
+            }, Json);
         }
     }
 

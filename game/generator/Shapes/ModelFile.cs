@@ -54,7 +54,7 @@ public static class ModelFile
             var tint = corner.Tint.ToLinear();
             var vertex = new Vertex(Mirrored(corner.Position), Mirrored(corner.Normal), new Vector2(uv.X, 1f - uv.Y),
                 new Vector2(corner.LightmapUv.X, 1f - corner.LightmapUv.Y),
-                Byte(tint.R) | Byte(tint.G) << 8 | Byte(tint.B) << 16 | 0xFF000000u);
+                Byte(tint.R) | Byte(tint.G) << 8 | Byte(tint.B) << 16 | Byte(tint.A) << 24);
             if (!numbers.TryGetValue(vertex, out var number)) numbers[vertex] = number = numbers.Count;
             return number;
         }

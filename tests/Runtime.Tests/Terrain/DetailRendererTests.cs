@@ -286,6 +286,26 @@ public sealed class DetailRendererTests : TerrainTest
         Assert.Equal('r', Center());
     }
 
+    [Theory]
+    [InlineData(0, 8, 'r')]
+    [InlineData(1, 8, 'g')]
+    [InlineData(1, 3, 'r')]
+    public void Parts_of_a_mesh_with_little_alpha_shrink_away_first(float fadeByAlpha, float height, char expected)
+    {
+        var data = CreateData();
+        var prefab = AddCubes(data, Grid(1, 1, 1)).prefab!;
+        var mesh = Mesh.Combine([(BuiltInMeshes.Cube, Matrix4.Identity)]);
+        mesh.SetColors(Enumerable.Repeat(new Color(1, 1, 1, 0.5f), mesh.VertexCount).ToArray());
+        prefab.GetComponent<MeshFilter>()!.SharedMesh = mesh;
+        var material = prefab.GetComponent<MeshRenderer>()!.SharedMaterial!;
+        material.SetFloat("_FadeStart", 9);
+        material.SetFloat("_FadeEnd", 11);
+        material.SetFloat("_FadeByAlpha", fadeByAlpha);
+        Show(data);
+        Look(new Vector3(20, height, 20), pitch: 90);
+        Assert.Equal(expected, Center());
+    }
+
     [Fact]
     public void A_material_that_cannot_be_drawn_indirectly_is_drawn_all_the_same()
     {

@@ -93,6 +93,9 @@ public static partial class SceneEnvironment
         return grid != null ? grid.Sample(position) : AmbientProbe;
     }
 
+    /// <summary>Whether the light probe at a position varies only with height, for which GRADIENT_AMBIENT is a cheaper variant.</summary>
+    public static bool IsGradientAt(Vector3 position) => AmbientMode != AmbientMode.Custom && LightProbeGrid.Containing(position) == null;
+
     /// <summary>Restores the defaults and empties the lightmap table.</summary>
     public static void Reset()
     {

@@ -11,12 +11,13 @@ property float _Bend = 1                // metres that a touch bends it per metr
 property float _BendRadius = 1.2
 property float _FadeStart = 10000       // from this distance on, instances shrink so that they don't pop when they are culled
 property float _FadeEnd = 10001
+property float _FadeByAlpha = 0         // 1 = parts of the mesh whose vertex colours have less alpha shrink sooner, at that fraction of the distance
 property float _CullMode = 0
 property float _ZWrite = 1
 property float _ZTest = 4
 
 surface
-    define UNLIT
+    define UNLIT DIFFUSE_ONLY       // without soft shadows, which nobody sees in grass
     cull _CullMode
     depthwrite _ZWrite
     depthtest _ZTest
@@ -29,7 +30,8 @@ surface
 
             // The view of a shadow pass is the light's.
             #ifndef PASS_SHADOW
-            v.position = mix(v.position, pivot, smoothstep(_FadeStart, _FadeEnd, distance(pivot, viewPosition())));
+            float reach = mix(1.0, v.color.a, _FadeByAlpha);
+            v.position = mix(v.position, pivot, smoothstep(_FadeStart * reach, _FadeEnd * reach, distance(pivot, viewPosition())));
             #endif
             float height = max(v.position.y - pivot.y, 0.0);
             v.position += windSway(v.position, _Sway * height) + touchBend(vec3(v.position.x, pivot.y, v.position.z), _BendRadius, _Bend * height);

@@ -24,6 +24,7 @@ public abstract partial class TerrainLayerRenderer
         target.SetKeyword("_REFLECTIONS", propertyBlock.HasProperty(PerObjectProperties.Reflections[0].Cube));
         ForwardLight.UpdateMaterialBlock(propertyBlock);
         target.SetKeyword("NO_OBJECT_LIGHTS", context.additionalLightCount == 0);
+        target.SetKeyword("GRADIENT_AMBIENT", isSampleLightProbe && SceneEnvironment.IsGradientAt(terrainPos));
         if (isSampleLightProbe)
             LightProbeUtility.SampleLightProbe(terrainPos, propertyBlock);
     }
