@@ -8,8 +8,8 @@ local UI = Engine.UI
 local SettlingFrames = 8
 local PixelStep = 3
 
--- Rows of pixels that are compared in one frame.
-local RowsPerFrame = 60
+-- Rows that are compared in one frame; each takes about a millisecond.
+local RowsPerFrame = 8
 
 local Tolerance = 0.04
 
@@ -31,9 +31,10 @@ local function capture(visit)
 end
 
 local function countDifferences(first, second)
-  local count = 0
+  local count, rows = 0, 0
   for y = math.floor(first.Height * UncoveredFrom), first.Height - 1, PixelStep do
-    if y % RowsPerFrame == 0 then
+    rows = rows + 1
+    if rows % RowsPerFrame == 0 then
       Wait.Frame()
     end
     for x = 0, first.Width - 1, PixelStep do
