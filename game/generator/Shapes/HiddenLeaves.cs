@@ -1,12 +1,12 @@
 namespace Generator;
 
-/// <summary>Leaves out cards in the inside of a crown: they cost as much to draw as those that are seen.</summary>
+/// <summary>Leaves out leaves and twigs in the inside of a crown: they cost as much to draw as those that are seen.</summary>
 public static class HiddenLeaves
 {
     private const int Size = 256, Views = 40;
 
-    /// <summary>A card that shows more than this fraction of itself stays.</summary>
-    private const float MostSeen = 0.15f;
+    /// <summary>A leaf card or twig that shows more than this fraction of itself stays. Where a twig is missing, its neighbours end in the open.</summary>
+    private const float MostSeenLeaf = 0.15f, MostSeenTwig = 0.07f;
 
     /// <summary>So does one without which more than this fraction of it would be a hole in the crown.</summary>
     private const float MostHoles = 0.003f;
@@ -20,16 +20,17 @@ public static class HiddenLeaves
 
     public static Model WithoutHiddenLeaves(this Model model)
     {
-        var leaves = model.Facets.Where(facet => facet.Finish == Finish.Foliage).Select(facet => facet.Shape).ToHashSet();
-        if (leaves.Count == 0) return model;
+        if (model.Facets.All(facet => facet.Finish != Finish.Foliage)) return model;
 
         var (covers, layers) = Look(model);
         var hidden = new HashSet<int>();
-        foreach (var leaf in leaves.OrderBy(leaf => (float)covers[leaf].Seen / covers[leaf].Pixels.Count))
+        var parts = model.Facets.DistinctBy(facet => facet.Shape).Where(facet => facet.Finish == Finish.Foliage || facet.Finish == Finish.Bark);
+        foreach (var part in parts.OrderBy(part => (float)covers[part.Shape].Seen / covers[part.Shape].Pixels.Count))
         {
-            var (pixels, seen) = (covers[leaf].Pixels, covers[leaf].Seen);
-            if (seen > MostSeen * pixels.Count || pixels.Count(pixel => layers[pixel] == 1) > MostHoles * pixels.Count) continue;
-            hidden.Add(leaf);
+            var (pixels, seen) = (covers[part.Shape].Pixels, covers[part.Shape].Seen);
+            var mostSeen = part.Finish == Finish.Foliage ? MostSeenLeaf : MostSeenTwig;
+            if (seen > mostSeen * pixels.Count || pixels.Count(pixel => layers[pixel] == 1) > MostHoles * pixels.Count) continue;
+            hidden.Add(part.Shape);
             foreach (var pixel in pixels) layers[pixel]--;
         }
 
