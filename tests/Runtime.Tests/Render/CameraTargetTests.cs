@@ -101,16 +101,25 @@ public sealed class CameraTargetTests : PipelineTest
 
     [Theory]
     [MemberData(nameof(Ways))]
-    public void A_texture_can_be_painted_over_several_frames(Way way)
+    public void A_target_can_be_painted_over_several_frames(Way way)
     {
-        var brush = AddPainter(CameraClear.Nothing, Red);
-        Use(way);
-        Frame.Run();
-        brush.Transform.Position = new Vector3(2, 0, -5);
-        Frame.Run();
-        Near(Red, At(texture, 0.5f, 0.5f));
-        Near(Red, At(texture, 0.15f, 0.5f));
-        Near(Nothing, At(texture, 0.9f, 0.5f));
+        Camera.Enabled = false;
+        TestDisplay.Resize(64, 64);
+        foreach (var target in (RenderTexture?[])[texture, null])
+        {
+            var brush = AddPainter(CameraClear.Nothing, Red);
+            brush.TargetTexture = target;
+            Use(way);
+            Frame.Run();
+            brush.Transform.Position = new Vector3(2, 0, -5);
+            for (var i = 0; i < 2; i++)
+                Frame.Run();
+            var drawn = target != null ? target : Display.Screen;
+            Near(Red, At(drawn, 0.5f, 0.5f));
+            Near(Red, At(drawn, 0.15f, 0.5f));
+            Assert.Equal(0, At(drawn, 0.9f, 0.5f).R);
+            brush.Enabled = false;
+        }
     }
 
     [Theory]

@@ -80,10 +80,10 @@ public readonly struct CameraTarget
         Targets.Restore(targets);
     }
 
-    /// <summary>Starts an off-screen image of any size with what the camera keeps of its target.</summary>
+    /// <summary>Starts an image of any size, off-screen or the target itself, with what the camera keeps of its target.</summary>
     public void CopyTo(RenderTexture color, RenderTexture depth)
     {
-        if (!ClearsColor)
+        if (!ClearsColor && !ReferenceEquals(color, texture))
             Copy(texture, color, color, null);
         if (!ClearsDepth)
             Copy(texture.DepthBuffer!, null, depth, MaterialState.Empty(CopyDepth));
