@@ -198,6 +198,30 @@ public sealed class DetailRendererTests : TerrainTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
+    public void Details_stay_while_their_renderers_are_replaced(bool usePrePass)
+    {
+        (Detail.cpuSetting.isSync, Detail.usePreZPass, Detail.instaningThresoldCount) = (false, usePrePass, 0);
+        var data = CreateData();
+        AddCubes(data, [new Vector3(60, 0, 60)]);
+        AddCubes(data, Grid(1, 1, 1));
+        Show(data);
+        Look(new Vector3(20, 8, 20), pitch: 90);
+        Settle();
+        foreach (var useGpu in new[] { true, false, true })
+        {
+            UseGpu(useGpu);
+            Terrains.Instance.RefreshTerrains();
+            for (var frame = 0; frame < 5; frame++)
+            {
+                Frame.Run();
+                Assert.Equal('r', Hue(At(Display.Screen, 0.5f, 0.5f)));
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
     public void Details_do_not_lag_behind_a_terrain_that_moves_late_in_the_frame(bool useGpu)
     {
         UseGpu(useGpu);

@@ -37,6 +37,7 @@ public sealed class SRPTerrain : Behaviour
             actTerrainData.DelAllTerrainLayerDetails();
             actTerrainData.DestoryHeightMapTexture();
             SRPEngine.RemoveAsset(actTerrainData);
+            Terrains.Instance.ReplaceDetailsAtOnce();
             if (actTerrainData != terrainData)
                 actTerrainData.terrainSplats.OnDestory();
         }

@@ -11,6 +11,7 @@ public sealed partial class Terrains : SteppedModule<Terrains>
     // A list, so that a terrain's ground has built its collider before its details cast rays at it.
     private readonly List<ITerrainDrawPass> drawPasses = [];
     private readonly HashSet<ITerrainCullingPass> cullingPasses = [];
+    private bool isReplacingDetails;
 
     internal IReadOnlyList<ITerrainDrawPass> DrawPasses => drawPasses;
 
@@ -90,6 +91,9 @@ public sealed partial class Terrains : SteppedModule<Terrains>
             terrain.SetDirty(isRefreshNow: false);
     }
 
+    /// <summary>Has the new renderers of details that are on the screen take over in this frame, so that no bare ground shows between.</summary>
+    internal void ReplaceDetailsAtOnce() => isReplacingDetails = true;
+
     protected override void OnInitialize() => RendererProfilerMgr.Instance.Register(this);
 
     protected override void OnDispose()
@@ -117,11 +121,16 @@ public sealed partial class Terrains : SteppedModule<Terrains>
         {
             var detail = pass as TerrainDetailRenderer;
             var isNew = detail is { HasInstances: false };
-            if (isNew && hasGathered)
+            if (isNew && hasGathered && !isReplacingDetails)
                 continue;
             pass.Prepare(context);
             hasGathered |= isNew && detail!.HasInstances;
         }
+        if (!isReplacingDetails)
+            return;
+        isReplacingDetails = false;
+        foreach (var pass in cullingPasses)
+            (pass as TerrainDetailCullings)?.CullNow(context);
     }
 
     private void DrawAll<T>(PipelineContext context) where T : ITerrainDrawPass

@@ -79,6 +79,19 @@ public sealed partial class TerrainDetailCullings : ITerrainCullingPass
             ScheduleJob(pipelineContext, setting);
     }
 
+    /// <summary>Culls for this very frame: waits for the job and hands out all results.</summary>
+    internal void CullNow(PipelineContext context)
+    {
+        if (!isInitialized)
+            return;
+        TryUpdateDetailInfos();
+        TryCompleteJob();
+        ScheduleJob(context, context.terrainSetting.detail.cpuSetting);
+        TryCompleteJob();
+        updateGroupOffset = 0;
+        UpdateCullingGroups(SyncBudget);
+    }
+
     public bool CheckJobsCompleted() => jobHandle.IsCompleted;
 
     public void TryCompleteJob()
