@@ -5032,6 +5032,11 @@ Engine.SceneEnvironment = {}
 ---@return any
 function Engine.SceneEnvironment.ProbeAt(position) end
 
+---Whether the light probe at a position varies only with height, for which GRADIENT_AMBIENT is a cheaper variant.
+---@param position Vector3
+---@return boolean
+function Engine.SceneEnvironment.IsGradientAt(position) end
+
 ---Restores the defaults and empties the lightmap table.
 function Engine.SceneEnvironment.Reset() end
 

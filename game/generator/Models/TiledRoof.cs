@@ -70,11 +70,11 @@ public sealed record TiledRoof(float HalfWidth, float HalfDepth, float HalfRidge
         {
             var x = (row + 0.5f - rows / 2f) * TileWidth;
             var rise = Rise(x);
-            var steps = rise > 0.6f ? 4 : 2;
-            model.Sheet(3, steps, (u, v) =>
+            var steps = rise > 0.6f ? 6 : 3;
+            model.Sheet(4, steps, (u, v) =>
             {
                 var (sin, cos) = MathF.SinCos((u - 0.5f) * MathF.PI);
-                return new Corner(On(x, v * rise) + new Vector3(sin * 0.075f, cos * 0.095f - 0.01f, 0f), new Vector2(row * TileWidth + u * TileWidth, v * rise * depth * 1.15f));
+                return new Corner(On(x, v * rise) + new Vector3(sin * 0.075f, cos * 0.085f - 0.01f, 0f), new Vector2(row * TileWidth + u * TileWidth, v * rise * depth * 1.15f));
             });
             var end = On(x, 0f) + new Vector3(0f, 0.02f, -0.004f);
             model.Begin();

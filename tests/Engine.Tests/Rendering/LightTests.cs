@@ -39,6 +39,63 @@ public sealed class LightTests : GraphicsTest
         Assert.True(At(target, 0.9f, 0.5f).R > 100);
     }
 
+    [Theory]
+    [InlineData(1e10f)]
+    [InlineData(float.PositiveInfinity)]
+    public void A_light_that_reaches_everywhere_shines_from_its_place_also_beside_a_spot_light(float range)
+    {
+        Wall(Vector3.Zero, new Vector3(20, 20, 1), smoothness: 0);
+        var light = new GameObject("light").AddComponent<Light>();
+        light.Transform.Position = new Vector3(-1, 0, -1.5f);
+        light.Range = range;
+        Frame.Run();
+        var (left, right) = (At(target, 0.3f, 0.5f), At(target, 0.9f, 0.5f));
+        Assert.True(left.R > right.R + 50);
+        new GameObject("spot").AddComponent<Light>().Type = LightType.Spot;
+        Frame.Run();
+        Assert.Equal((left, right), (At(target, 0.3f, 0.5f), At(target, 0.9f, 0.5f)));
+    }
+
+    [Fact]
+    public void A_games_shader_can_compute_with_the_lights_places_and_ranges()
+    {
+        Wall(Vector3.Zero, new Vector3(20, 20, 1), smoothness: 0).SharedMaterial = new Material(Shader.Create("""
+            shader "Test/Reach"
+            surface
+                fragment
+                    void describeSurface(inout Surface s)
+                    {
+                        s.color = vec3(0.0);
+                        float reach = distance(_AdditionalLightsPosition[0].xyz, s.position) / _AdditionalLightsAttenuation[0].x;
+                        s.emission = vec3(step(reach, 1.0));
+                    }
+                end
+            """, "reach.shader"));
+        var light = new GameObject("light").AddComponent<Light>();
+        light.Range = 1.5f;
+        light.Transform.Position = new Vector3(0, 0, -0.5f);
+        Frame.Run();
+        Assert.Equal((0, 255, 0), (At(target, 0.1f, 0.5f).R, At(target, 0.5f, 0.5f).R, At(target, 0.9f, 0.5f).R));
+    }
+
+    [Fact]
+    public void A_lamps_reflection_fades_until_its_range_ends()
+    {
+        Wall(Vector3.Zero, Vector3.One, smoothness: 0.9f);
+        var light = new GameObject("light").AddComponent<Light>();
+        light.Range = 10;
+        var last = 256;
+        foreach (var distance in (ReadOnlySpan<float>)[9.5f, 9.7f, 9.85f, 9.95f, 10f])
+        {
+            light.Transform.Position = new Vector3(0, 0, -0.5f - distance);
+            Frame.Run();
+            var seen = At(target, 0.5f, 0.5f).R;
+            Assert.InRange(seen, last - 128, last - 1);
+            last = seen;
+        }
+        Assert.Equal(0, last);
+    }
+
     [Fact]
     public void Smooth_surfaces_reflect_the_enclosing_probe_or_the_environment()
     {
@@ -60,7 +117,7 @@ public sealed class LightTests : GraphicsTest
 
     private static Cubemap All(Color32 color) => new(new ImageData(4, 2, [.. Enumerable.Repeat((byte[])[color.R, color.G, color.B, color.A], 8).SelectMany(static texel => texel)]));
 
-    private static void Wall(Vector3 position, Vector3 size, float smoothness)
+    private static MeshRenderer Wall(Vector3 position, Vector3 size, float smoothness)
     {
         var wall = new GameObject("wall", typeof(MeshRenderer));
         var material = new Material(Shader.Find("Brennik/Lit"));
@@ -70,5 +127,6 @@ public sealed class LightTests : GraphicsTest
         wall.GetComponent<MeshRenderer>()!.SharedMaterials = [material];
         wall.Transform.Position = position;
         wall.Transform.LocalScale = size;
+        return wall.GetComponent<MeshRenderer>()!;
     }
 }

@@ -7,9 +7,6 @@ public sealed partial class CullingResults
 {
     private const int MaxCandidates = 64;
 
-    // The light of three channels together. Less can't be seen, but would cost each pixel as much.
-    private const float MinStrength = 0.001f;
-
     private static CullingResults? lastLightAssignment;
 
     private bool lightsAreAssigned;
@@ -54,7 +51,7 @@ public sealed partial class CullingResults
             if (isBaked && RendererTable.IsLightmapped(slot))
                 continue;
             var strength = float.IsInfinity(range) ? float.MaxValue : power * VisibleLight.Falloff(bounds.SquaredDistance(position), range);
-            if (strength < MinStrength)
+            if (strength == 0f)
                 continue;
             var rank = count;
             while (rank > 0 && strengths[rank - 1] < strength)

@@ -64,7 +64,8 @@ public sealed partial class RenderContext
             indexMap[i] = count;
             colors[count] = light.FinalColor.ToVector();
             positions[count] = light.Source;
-            sources[count] = light.Source with { W = light.Type == LightType.Directional ? 0f : 1f / MathF.Max(light.Range * light.Range, 0.0001f) };
+            // However far it reaches, W isn't quite 0, which stands for a direction.
+            sources[count] = light.Source with { W = light.Type == LightType.Directional ? 0f : 1f / Math.Clamp(light.Range * light.Range, 0.0001f, 1e30f) };
             cones[count] = light.Cone;
             attenuations[count] = new Vector4(light.Range, 0f, 0f, 0f);
             areAllPointLights &= light.Type == LightType.Point;

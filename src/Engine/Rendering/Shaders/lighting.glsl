@@ -26,6 +26,8 @@ uniform vec4 _MainLightColor;
 uniform vec4 _AdditionalLightsColor[32];
 uniform vec4 _AdditionalLightsSource[32];       // a position and 1 / range², or a direction and 0
 uniform vec4 _AdditionalLightsCone[32];         // spot cone; (0, 0, 0, 1) for other lights
+uniform vec4 _AdditionalLightsPosition[32];     // for the shaders of a game, as is the next: w = 0 for a direction
+uniform vec4 _AdditionalLightsAttenuation[32];  // x = range
 uniform vec4 _SubtractiveShadowColor;
 
 // The lights of one object; the fields are those of InstanceData.
