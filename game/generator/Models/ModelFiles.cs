@@ -41,7 +41,7 @@ public static class ModelFiles
         {
             model.Smooth();
             if (reach > 0f) model.Occlude(reach, surroundings?.Facets);
-            model.WithoutBuriedStone(GroundHeight).Save(folder, cell);
+            model.WithoutBuriedStone(GroundHeight).WithoutHiddenLeaves().Save(folder, cell);
             Console.WriteLine($"{model.Name}: {model.Facets.Count} triangles");
         }
     }

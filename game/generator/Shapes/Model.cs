@@ -66,6 +66,8 @@ public sealed class Model(string name)
         return this;
     }
 
+    public void RemoveShapes(HashSet<int> shapes) => facets.RemoveAll(facet => shapes.Contains(facet.Shape));
+
     public void Replace(int index, Facet facet) => facets[index] = facet;
 
     private Corner Placed(Corner corner)

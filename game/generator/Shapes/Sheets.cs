@@ -54,16 +54,6 @@ public static class Sheets
         });
     }
 
-    /// <summary>A textured card standing on a point, with the same normal all over; its corners in the texture are given.</summary>
-    public static void Card(this Model model, Vector3 foot, Vector3 right, Vector3 up, Vector2 low, Vector2 high, Vector3 normal)
-    {
-        model.Begin();
-        model.Face(At(-0.5f, 0f), At(-0.5f, 1f), At(0.5f, 1f), At(0.5f, 0f));
-
-        Corner At(float x, float y) =>
-            new(foot + right * x + up * y, new Vector2(low.X + (high.X - low.X) * (x + 0.5f), low.Y + (high.Y - low.Y) * y)) { Normal = normal };
-    }
-
     /// <summary>A smooth line through points, with some steps between each two.</summary>
     public static List<Vector3> Curve(int steps, params ReadOnlySpan<Vector3> through)
     {
