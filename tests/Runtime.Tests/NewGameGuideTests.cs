@@ -62,6 +62,25 @@ public sealed partial class NewGameGuideTests : GuideTest
     }
 
     [Fact]
+    public void What_players_have_downloaded_doesnt_hide_a_new_version()
+    {
+        var cache = Directory.CreateDirectory(Path.Join(Folder, "data/AssetCache/ui")).Parent!.FullName;
+        string[] files = ["AssetBundle", "version.txt", "ui/menu-" + new string('a', 32)];
+        var settings = File.ReadAllText(Path.Join(Game, "program/game.asset"));
+        foreach (var (version, areCurrent) in new[] { ("1.0", false), ("1.0", true), ("1.1", false) })
+        {
+            File.WriteAllText(Path.Join(Game, "program/game.asset"), settings.Replace("\"1.0\"", $"\"{version}\""));
+            GamePacker.Pack(new PackOptions(Game, Folder));
+            foreach (var file in files)
+                File.Copy(Path.Join(Folder, "packaged/AssetBundle/AssetBundle"), Path.Join(cache, file), overwrite: true);
+
+            PlayerRun.Of(Folder, "--frames", "3");
+
+            Assert.Equal([areCurrent, areCurrent, true], files.Select(file => File.Exists(Path.Join(cache, file))));
+        }
+    }
+
+    [Fact]
     public void A_player_finds_the_errors_of_the_last_two_runs_in_files()
     {
         var log = Path.Join(Folder, "data/Log/DiagnosisLog.txt");

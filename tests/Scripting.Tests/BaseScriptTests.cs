@@ -209,6 +209,7 @@ public sealed class BaseScriptTests : ScriptTest
         State.SetLoaded("cjson", ScriptModule.Json);
         State.SetLoaded("cjson.safe", ScriptModule.SafeJson);
         State.Preload("mime.core", ScriptModule.Mime);
+        Assert.Contains("No such file", Assert.Throws<DllNotFoundException>(() => LuaLibrary.Opener("libnone.so.1", "luaopen_none")).Message);
         Assert.Equal(42.0, Run("return require('a.b').answer + require('a.b').answer - 42"));
         Assert.Equal("loaded", TakeLog());
         Assert.Equal("{\"a\":[1,true]}", Run("return require('cjson').encode({ a = { 1, true } })"));

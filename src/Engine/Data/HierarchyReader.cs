@@ -189,7 +189,8 @@ internal sealed class HierarchyReader : LoadContext
         }
         else if (TypeNames.Find(part, typeof(Component)) is { } type)
         {
-            ReadComponents(node, type, claimed);
+            if (!isInstance || type != typeof(MeshRenderer) || !ReadPieces(node))
+                ReadComponents(node, type, claimed);
         }
         else
         {
@@ -223,6 +224,23 @@ internal sealed class HierarchyReader : LoadContext
             bodies.Add((component, null, reader.Position));
             reader.Skip();
         }
+    }
+
+    /// <summary>What is said about the renderer of a model that comes in pieces holds for each of them.</summary>
+    private bool ReadPieces(GameObject model)
+    {
+        if (model.GetComponent<MeshRenderer>() != null)
+            return false;
+        var count = bodies.Count;
+        for (var i = 0; i < model.Transform.ChildCount; i++)
+        {
+            if (model.Transform.GetChild(i).GetComponent<MeshRenderer>().OrNull() is { } piece)
+                bodies.Add((piece, null, reader.Position));
+        }
+        if (bodies.Count == count)
+            return false;
+        reader.Skip();
+        return true;
     }
 
     private void FillBodies()

@@ -35,7 +35,7 @@ public static partial class AssetManager
     public static WaitLoadFileInfo LoadFileInfo()
     {
         Log.Assert(DownloadingURL.Length > 0);
-        return fileInfo.Load(DownloadingURL + "/file_info.txt");
+        return fileInfo.Load(DownloadingURL.TrimEnd('/') + "/file_info.txt");
     }
 
     public static void LoadFileInfo(Action<string?, AssetBundleFileInfo> complete)

@@ -101,6 +101,9 @@ public static partial class AssetManager
     /// <summary>Deletes all downloaded bundles. Those that are open stay so.</summary>
     public static void ClearCache() => bundleCache.ClearCache();
 
+    /// <summary>Lets the manifest of a new package take the place of the downloaded one.</summary>
+    internal static void DropDownloadedManifest() => bundleCache.DeleteManifest();
+
     /// <summary>The version string that was saved last, or the one that shipped with the game.</summary>
     public static string LoadVersion() => bundleCache.LoadVersion();
 

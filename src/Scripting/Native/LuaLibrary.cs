@@ -27,8 +27,10 @@ internal static partial class LuaLibrary
     {
         if (name != Name)
             Load(Name);
+        LastError(); // Binding the function on its first call would clear the error.
         var library = Open(name, Now | Global);
-        return library != 0 ? library : throw new DllNotFoundException($"{name} could not be loaded: {Marshal.PtrToStringUTF8(LastError())}");
+        var error = Marshal.PtrToStringUTF8(LastError());
+        return library != 0 ? library : throw new DllNotFoundException($"{name} could not be loaded: {error}");
     }
 
     [LibraryImport("libc", EntryPoint = "dlopen", StringMarshalling = StringMarshalling.Utf8)]

@@ -19,7 +19,7 @@ public sealed class AssetScriptTests : AssetTest
     public void A_script_starts_the_asset_system_and_loads_an_asset()
     {
         AssetManager.OnGameStop();
-        state["address"] = Server.Url;
+        state["address"] = Server.Url + "/";
         state.Run("""
             local manager = require("scripting.host").class("Brennik.AssetManager")
             manager.DownloadingURL = address

@@ -209,6 +209,23 @@ public sealed class ListViewTests : UiRuntimeTest
         Assert.Equal((3, 0f), (pages.ActiveCellsMiddleIndex, CornerOf(pages, 3).X));
     }
 
+    [Fact]
+    public void A_reload_gives_each_index_its_own_pooled_cell_again()
+    {
+        var grid = NewGrid();
+        var source = Attach<PageViewSimpleDelegate>(grid);
+        source.cellPrefab = Ui.Add<Image>(0, 0, 1, 1, AddInactive()).GameObject;
+        source.NumberOfCellsDel = static () => 100;
+        grid.JumpToIndex(20);
+        grid.Reload();
+        Frame.Run();
+        var cells = grid.ActiveCells;
+        Assert.True(cells.Length > 3);
+        grid.Reload();
+        Frame.Run();
+        Assert.Equal(cells, grid.ActiveCells);
+    }
+
     [Theory]
     [InlineData(0, 120, 0)]
     [InlineData(40, 120, 40)]

@@ -124,12 +124,26 @@ internal sealed class AssetBundleCache
     /// <summary>Deletes a downloaded file; one that shipped with the game stays.</summary>
     public void DeleteCache(string bundleName, Hash128 hash = default) => SrpEngine.FilesUtility.DeleteFile(GetCachePath(bundleName, hash));
 
+    /// <summary>
+    /// Deletes the downloaded manifest and its version string, which would hide those of a new package.
+    /// Downloaded bundles stay: their hash tells whether they are still of use.
+    /// </summary>
+    public void DeleteManifest()
+    {
+        if (!Directory.Exists(CachePath))
+            return;
+        foreach (var file in Directory.EnumerateFiles(CachePath, "*", SearchOption.AllDirectories).Where(file => !HasHash(file)))
+            File.Delete(file);
+    }
+
     private static string FileName(string bundleName, Hash128 hash) => hash.IsValid ? $"{bundleName}-{hash}" : bundleName;
 
     /// <summary>Whether a file is called "bundle-" and a hash; a longer bundle name may begin in the same way.</summary>
     private static bool IsVersionOf(string file, string bundle) =>
-        file.Length == bundle.Length + 1 + HashLength && file[bundle.Length] == '-' && file.StartsWith(bundle, StringComparison.Ordinal) &&
-        Hash128.TryParse(file.AsSpan(bundle.Length + 1), out _);
+        file.Length == bundle.Length + 1 + HashLength && file.StartsWith(bundle, StringComparison.Ordinal) && HasHash(file);
+
+    private static bool HasHash(string file) =>
+        file.Length > HashLength && file[^(HashLength + 1)] == '-' && Hash128.TryParse(file.AsSpan(file.Length - HashLength), out _);
 
     private static string[] ReadPackagedList()
     {

@@ -99,7 +99,7 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     }
 
     private string GetRemotePath(string bundleName, string variant) =>
-        DownloadingURL.Length == 0 ? "" : $"{DownloadingURL}/{bundleName}?v={variant}";
+        DownloadingURL.Length == 0 ? "" : $"{DownloadingURL.TrimEnd('/')}/{bundleName}?v={variant}";
 
     private AssetBundleLoadTask Add(AssetBundleLoadTask task)
     {

@@ -4,6 +4,9 @@ namespace Brennik;
 internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lookup)
 {
     private readonly List<CacheItem> instances = [];
+
+    /// <summary>How many of the newest idle instances came back in the running exchange, in reverse order.</summary>
+    private int exchangedCount;
     private GameObject? prefab;
     private PoolStrategy? poolStrategy;
     private bool isFromAsset;
@@ -87,21 +90,28 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
     /// <summary>Takes an instance out of use.</summary>
     /// <param name="instance">The instance; null if somebody has destroyed it.</param>
     /// <param name="destroy">Destroys the instance instead of pooling it.</param>
-    /// <param name="keepSurplus">Pools the instance even if there are enough, until <see cref="DropSurplus"/>.</param>
-    public void PutBack(GameObject? instance, bool destroy, bool keepSurplus = false)
+    /// <param name="isExchange">
+    /// Until <see cref="DropSurplus"/>, pools the instance even if there are enough, and spawns those that came first before the others: so a
+    /// list that is refilled gets each cell back for its old index, whose images it still shows.
+    /// </param>
+    public void PutBack(GameObject? instance, bool destroy, bool isExchange = false)
     {
         SpawnCount--;
         if (instance == null)
             return;
-        if (destroy || !HasPrefab || instance.IsDying || (instances.Count >= InstancePoolCount && !keepSurplus))
+        if (destroy || !HasPrefab || instance.IsDying || (instances.Count >= InstancePoolCount && !isExchange))
+        {
             EngineObject.Destroy(instance);
-        else
-            instances.Add(new CacheItem(instance, Time.RealNow));
+            return;
+        }
+        instances.Insert(instances.Count - exchangedCount, new CacheItem(instance, Time.RealNow));
+        exchangedCount += isExchange ? 1 : 0;
     }
 
     /// <summary>Destroys the newest idle instances beyond the number that is kept.</summary>
     public void DropSurplus()
     {
+        exchangedCount = 0;
         while (instances.Count > InstancePoolCount)
         {
             EngineObject.Destroy(instances[^1].CacheObject);
@@ -131,6 +141,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
         foreach (var (instance, _) in instances)
             EngineObject.Destroy(instance);
         instances.Clear();
+        exchangedCount = 0;
     }
 
     /// <summary>Forgets the prefab and releases its reference.</summary>
@@ -147,6 +158,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
         {
             var instance = instances[^1].CacheObject;
             instances.RemoveAt(instances.Count - 1);
+            exchangedCount = Math.Max(exchangedCount - 1, 0);
             if (!ReportIfDestroyed(instance))
                 return instance;
         }

@@ -133,7 +133,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
             instance.SetActive(false);
             instance.StopKeeping();
             instance.Transform.SetParent(root.Transform, keepWorldTransform: false);
-            cache.PutBack(instance, destroy, keepSurplus: exchanges > 0);
+            cache.PutBack(instance, destroy, isExchange: exchanges > 0);
         }
         else
         {

@@ -118,7 +118,7 @@ public sealed partial class GameRoot : Behaviour
         LogSystem.AddAppender(consoleLog);
     }
 
-    /// <summary>A changed package brings its own scripts: the downloaded manifest of the old one must not be used with it.</summary>
+    /// <summary>A changed package brings its own scripts and assets: the downloaded manifests of the old one must not be used with it.</summary>
     private static void CheckPackageVersion()
     {
         const string key = "GameRootPackageVersion";
@@ -139,6 +139,7 @@ public sealed partial class GameRoot : Behaviour
         {
             EncryptMgr.InitEncryptKey();
             deleted = LuaBundleFiles.DeleteCachedManifest();
+            AssetManager.DropDownloadedManifest();
         }
         catch (Exception e)
         {
