@@ -13,7 +13,10 @@ local MeasuredFrames = 40
 -- The least wall-clock time before a measurement. At first, other threads still decode sounds, compile shaders and optimise code.
 local WarmUpSeconds = 2
 
--- Enough frames for pools to reach their size, and for what happens only now and then to be counted.
+-- Frames in which pools reach their size, and the runtime compiles anew what runs often, which allocates a little.
+local WarmUpFrames = 4500
+
+-- Enough frames for what happens only now and then to be counted.
 local SteadyFrames = 900
 
 local function waitFrames(count)
@@ -84,7 +87,7 @@ function commands.allocations(name)
   visitOnce(name, function()
     Hud.AreCountersPaused = true
     warmUp()
-    waitFrames(SteadyFrames)
+    waitFrames(WarmUpFrames)
     local before = Engine.Profiling.MemoryCounters.TotalAllocated
     waitFrames(SteadyFrames)
     print_log("Bytes a frame: " .. (Engine.Profiling.MemoryCounters.TotalAllocated - before) / SteadyFrames)
