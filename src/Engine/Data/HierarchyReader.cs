@@ -231,14 +231,11 @@ internal sealed class HierarchyReader : LoadContext
     {
         if (model.GetComponent<MeshRenderer>() != null)
             return false;
-        var count = bodies.Count;
-        for (var i = 0; i < model.Transform.ChildCount; i++)
-        {
-            if (model.Transform.GetChild(i).GetComponent<MeshRenderer>().OrNull() is { } piece)
-                bodies.Add((piece, null, reader.Position));
-        }
-        if (bodies.Count == count)
+        var pieces = model.GetComponentsInChildren<MeshRenderer>(includeInactive: true);
+        if (pieces.Length == 0)
             return false;
+        foreach (var piece in pieces)
+            bodies.Add((piece, null, reader.Position));
         reader.Skip();
         return true;
     }

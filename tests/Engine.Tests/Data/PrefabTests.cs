@@ -66,7 +66,7 @@ public sealed class PrefabTests : BundleTest
     public void What_a_scene_says_about_the_renderer_of_a_model_in_pieces_holds_for_each_piece()
     {
         var prefab = Open("props",
-            ("assets/floor.prefab", """{ "children": [{ "name": "slab", "MeshRenderer": {} }, { "name": "slab", "MeshRenderer": {} }] }"""),
+            ("assets/floor.prefab", """{ "children": [{ "name": "slab", "MeshRenderer": {} }, { "name": "edge", "children": [{ "name": "slab", "MeshRenderer": {} }] }] }"""),
             ("assets/yard.prefab", """{ "children": [{ "template": "floor.prefab", "MeshRenderer": { "lightmapIndex": 3 } }] }""")).Load<GameObject>("yard")!;
         Assert.Equal([3, 3], EngineObject.Instantiate(prefab).GetComponentsInChildren<MeshRenderer>().Select(slab => slab.LightmapIndex));
     }
