@@ -82,9 +82,10 @@ public static partial class SceneEnvironment
     /// <summary>Whether the light probe at a position varies only with height, for which GRADIENT_AMBIENT is a cheaper variant.</summary>
     public static bool IsGradientAt(Vector3 position) => AmbientMode != AmbientMode.Custom && LightProbeGrid.Containing(position) == null;
 
-    /// <summary>Restores the defaults and empties the lightmap table.</summary>
+    /// <summary>Restores the defaults, and drops the lightmaps and all other shader globals.</summary>
     public static void Reset()
     {
+        ShaderValues.Global.Clear();
         Sun = null;
         Sky = null;
         AmbientLightOverride = null;
@@ -100,7 +101,7 @@ public static partial class SceneEnvironment
         SubtractiveShadowColor = new Color(0.42f, 0.48f, 0.63f);
         ResetFog();
         LightmapTable.Lightmaps = [];
-        Shader.SetGlobalFloat(LightmapIntensityId, 1f);
+        Publish();
     }
 
     /// <summary>Sets all values as shader globals again, in case the globals were cleared or a texture was destroyed.</summary>

@@ -36,6 +36,7 @@ public sealed class MaterialLayer(Func<Material, int, Material> change, Material
         if (materials.AsSpan().SequenceEqual(below))
             return shown;
         Discard();
+        var isFirst = below.Length == 0;
         below = [.. materials];
         shown = new Material[materials.Length];
         for (var slot = 0; slot < shown.Length; slot++)
@@ -47,7 +48,7 @@ public sealed class MaterialLayer(Func<Material, int, Material> change, Material
             if (shown[slot].IsStandIn)
                 standIns.Add(shown[slot]);
             else
-                Target.NoteReplacement(shown[slot], material!);
+                Target.NoteReplacement(shown[slot], material!, isFirst);
         }
         return shown;
     }

@@ -109,7 +109,17 @@ public abstract partial class Renderer
         UpdateSlot();
     }
 
-    internal void NoteReplacement(Material shown, Material original) => (replacements ??= [])[shown] = original;
+    /// <param name="shown">What a layer shows.</param>
+    /// <param name="original">What it shows that for.</param>
+    /// <param name="isFirst">Whether the layer has just begun. What comes below it later may be a script's, which keeps what it read before.</param>
+    internal void NoteReplacement(Material shown, Material original, bool isFirst)
+    {
+        replacements ??= [];
+        if (isFirst)
+            replacements[shown] = original;
+        else
+            replacements.TryAdd(shown, original);
+    }
 
     /// <summary>Who puts back what he has read from the renderer may have read what a layer shows. He means the material below.</summary>
     private Material[] Meant(Material[]? materials) => Array.ConvertAll(materials ?? [], material =>
