@@ -5037,7 +5037,7 @@ function Engine.SceneEnvironment.ProbeAt(position) end
 ---@return boolean
 function Engine.SceneEnvironment.IsGradientAt(position) end
 
----Restores the defaults, and drops the lightmaps and all other shader globals.
+---Restores the defaults and empties the lightmap table.
 function Engine.SceneEnvironment.Reset() end
 
 Engine.SceneManagement = {}
