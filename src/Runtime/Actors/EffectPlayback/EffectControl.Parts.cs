@@ -96,6 +96,21 @@ public sealed partial class EffectControl
         ApplySpeed();
     }
 
+    /// <summary>Parts stop while their object is hidden, and only those that play by themselves would start again.</summary>
+    private void ContinueLoops()
+    {
+        foreach (var system in ParticleSystems)
+        {
+            if (system.Loop)
+                system.Play(withChildren: false);
+        }
+        foreach (var animation in Animations)
+        {
+            if (animation.DefaultState is { WrapMode: WrapMode.Loop or WrapMode.PingPong })
+                animation.Play();
+        }
+    }
+
     private static void Reenable(Behaviour part)
     {
         if (part == null)

@@ -128,6 +128,12 @@ public sealed partial class EffectControl : Behaviour
             Finish();
     }
 
+    protected override void OnEnable()
+    {
+        if (state == PlayState.Playing)
+            ContinueLoops();
+    }
+
     protected override void OnFreed()
     {
         if (GameObject.IsPooled || GameObject.IsTearingDown)
