@@ -142,6 +142,9 @@ public sealed partial class MoveableObject : Behaviour
 
     protected override void OnFreed()
     {
+        // Somebody else who stands on a pooled object walks on.
+        if (!GameObject.IsPooled)
+            return;
         moving = rotating = false;
         qingGong.OrNull()?.Enabled = false;
         IsOnGround = true;
