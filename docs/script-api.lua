@@ -1828,7 +1828,7 @@ function CGController:Stop() end
 
 function CGController:Skip() end
 
----The callback runs once: at the natural end, on a skip, when a video fails, or when the cut-scene is deactivated or destroyed.
+---The callback runs once: at the natural end, on a skip or when a video fails. Hiding the cut-scene stops it, and the callback then runs when it is shown again.
 ---@param end_callback (fun())?
 function CGController:SetPlayEndCallback(end_callback) end
 

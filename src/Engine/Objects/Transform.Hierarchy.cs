@@ -201,7 +201,12 @@ public partial class Transform
         for (var i = 0; i < GameObject.Components.Count; i++)
             GameObject.Components[i].RaiseParentChanged();
         for (var i = 0; i < children.Count; i++)
-            children[i].NotifyParentChanged();
+        {
+            var child = children[i];
+            child.NotifyParentChanged();
+            if (i < children.Count && !ReferenceEquals(children[i], child))
+                i--; // it has left
+        }
     }
 
     private static Vector3 Divide(Vector3 a, Vector3 b) => new(
