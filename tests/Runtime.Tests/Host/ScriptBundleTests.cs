@@ -55,6 +55,16 @@ public sealed class ScriptBundleTests : HostTest
         }
     }
 
+    [Fact]
+    public void The_program_has_its_own_base_scripts_whatever_a_game_brings()
+    {
+        Write("lua/base/wait.lua", "error('of another build')");
+        Play("Wait.Run(function() Wait.Frame() waited = true end)");
+        RunFrames(2);
+        Assert.Equal(true, State["waited"]);
+        Assert.Equal(Scripting.BaseScripts.Read("base/start"), new LuaBundleLoader().Read("base/start"));
+    }
+
     private static void Corrupt(string fault)
     {
         var manifest = Cache + "/LuaAssetBundle.lua";

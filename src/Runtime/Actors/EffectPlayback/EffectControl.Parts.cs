@@ -15,7 +15,7 @@ public sealed partial class EffectControl
     }
 
     /// <summary>The speed of the effect's clock and of all its parts.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public float PlaybackSpeed
     {
         get;

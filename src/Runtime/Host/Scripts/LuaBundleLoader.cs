@@ -14,7 +14,7 @@ public sealed class LuaBundleLoader : ScriptLoader
     /// <summary>How many script files are known.</summary>
     public int Count => lookup.Count;
 
-    public override byte[]? Read(string name) => ReadFile(name);
+    public override byte[]? Read(string name) => BaseScripts.Read(name) ?? ReadFile(name);
 
     /// <summary>Scripts are packed from the folder "lua" of the game.</summary>
     public override string FileOf(string name) => $"lua/{name}{(name.EndsWith(".lua", StringComparison.Ordinal) ? "" : ".lua")}";
