@@ -25,7 +25,7 @@ public sealed class ErrorTests : ScriptTest
     [InlineData("Counter.New({})", "bad argument #1 to 'New' (number expected, got table)")]
     [InlineData("Counter.Twice('x')", "bad argument #1 to 'Twice' (number expected, got string)")]
     [InlineData("c:Throw(nil)", "bad argument #1 to 'Throw' (string expected, got nil)")]
-    [InlineData("c:NameOf(Samples.Countr)", "bad argument #1 to 'NameOf' (class expected, got nil)")]
+    [InlineData("c:NameOf(Samples.Countr)", "bad argument #1 to 'NameOf' (class expected, got nil: some exist only after require, see script-api.lua)")]
     [InlineData("c:NameOf(c)", "bad argument #1 to 'NameOf' (class expected, got Counter)")]
     [InlineData("c:Ask(c.Missing)", "bad argument #1 to 'Ask' (function expected, got nil)")]
     [InlineData("c:Sum(nil)", "bad argument #1 to 'Sum' (table expected, got nil)")]

@@ -72,14 +72,12 @@ internal sealed class ScriptPacker
         var writer = new BundleWriter(ShortName(bundle));
         foreach (var name in names[bundle])
         {
+            var file = own.GetValueOrDefault(name);
             var content = BaseScripts.Read(name);
-            if (own.TryGetValue(name, out var file))
-            {
-                if (content is not null)
-                    inputs.Warn(file, null, "the engine has a script of this name, which is loaded in its place: rename the file");
-                content ??= file.Read();
-            }
-            writer.Add(AssetNameOf(name), "text", Path.GetFileNameWithoutExtension(name), content!);
+            if (content is not null && file is not null)
+                inputs.Warn(file, null, "the engine has a script of this name, which is loaded in its place: rename the file");
+            // Messages to the author name the file by the object's name.
+            writer.Add(AssetNameOf(name), "text", file?.Name ?? name, content ?? file!.Read());
         }
         return new PackState.Entry(staging.Add(bundle, writer, []), inputs, inputs, "", IsStaged: true);
     }

@@ -65,6 +65,15 @@ public sealed class ScriptBundleTests : HostTest
         Assert.Equal(Scripting.BaseScripts.Read("base/start"), new LuaBundleLoader().Read("base/start"));
     }
 
+    [Fact]
+    public void Errors_name_the_file_that_the_author_has()
+    {
+        Write("code/lib/startup.lua", "view = require('base.view')");
+        Write("code/base/view.lua", "return function()\n  Engine.GameObject.Find({})\nend");
+        Play("", packSettings: """{ "scripts": "code" }""");
+        Assert.StartsWith("code/base/view.lua:2: bad argument #1 to 'Find'", Assert.Throws<Scripting.ScriptException>(() => Lua("view()")).Message);
+    }
+
     private static void Corrupt(string fault)
     {
         var manifest = Cache + "/LuaAssetBundle.lua";
