@@ -54,7 +54,7 @@ public sealed partial class GameObject : EngineObject
         set => LayerState.Write(this, value & 31);
     }
 
-    [ScriptMember] public string Tag { get; set; } = Untagged;
+    [ScriptMember, AllowNull] public string Tag { get; set => field = value ?? Untagged; } = Untagged;
 
     /// <summary>The object's own active flag; see <see cref="ActiveInHierarchy"/>.</summary>
     [ScriptMember] public bool ActiveSelf => activeSelf;
