@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace SrpEngine.Modules;
 
 public sealed partial class SRPActor
@@ -29,9 +31,17 @@ public sealed partial class SRPActor
         private Mesh? lowMesh;
         private bool useLowMesh;
         private bool refFlag;
+        private bool isReported;
+
+        /// <summary>The full mesh's box, seen from the renderer's position.</summary>
+        private Bounds measuredBox;
+        private float measuredScale;
 
         /// <summary>False again once a script has set another mesh.</summary>
         public bool IsLowMeshUsed => lowSkin.IsSet || lowShape.IsSet;
+
+        /// <summary>False until the renderer has had something to draw.</summary>
+        internal bool IsMeasured => measuredScale > 0f;
 
         /// <summary>Records the full mesh.</summary>
         public void Initialize()
@@ -43,6 +53,18 @@ public sealed partial class SRPActor
             }
             originalMesh = skinnedMeshRenderer != null ? SkinnedMeshRenderer.MeshState.OwnValue(skinnedMeshRenderer)
                 : meshFilter != null ? MeshFilter.MeshState.OwnValue(meshFilter) : null;
+        }
+
+        /// <summary>The world bounds that the full mesh would have now. They were measured once, since a low mesh may be larger or smaller.</summary>
+        internal Bounds FullMeshBounds()
+        {
+            var transform = renderer!.Transform;
+            var scales = Vector3.Abs(transform.LossyScale);
+            var scale = MathF.Max(scales.X, MathF.Max(scales.Y, scales.Z));
+            if (!IsMeasured && renderer.Bounds is var bounds && !bounds.Extents.Equals(Vector3.Zero))
+                (measuredScale, measuredBox) = (scale, new Bounds(bounds.Center - transform.Position, bounds.Extents));
+            var growth = IsMeasured ? scale / measuredScale : 0f;
+            return new Bounds(transform.Position + measuredBox.Center * growth, measuredBox.Extents * growth);
         }
 
         /// <summary>Restores the full mesh and releases the low one.</summary>
@@ -103,6 +125,9 @@ public sealed partial class SRPActor
                 return true;
             }
 
+            if (lowMesh != null && renderer != null && skinnedMeshRenderer == null && meshFilter == null)
+                ReportOnce();
+
             // Any other mesh, such as that of a costume, is not the one that the low mesh stands for. Nor is none: the part was taken off.
             if (lowMesh == null || originalMesh == null || !ReferenceEquals(ShownMesh, originalMesh))
                 return false;
@@ -111,6 +136,13 @@ public sealed partial class SRPActor
             else
                 lowShape.Substitute(meshFilter!, lowMesh);
             return true;
+        }
+
+        private void ReportOnce()
+        {
+            if (!isReported)
+                Log.Error($"SRPActor UpdateMesh异常 {renderer!.Name}");
+            isReported = true;
         }
     }
 }
