@@ -7,20 +7,21 @@ local Steering = require("tour.steering")
 local Input, Key = Engine.Input, Engine.Key
 
 local Speed, Hurry = 2.4, 2.2    -- metres a second, and how much faster the shift key makes it
-local StepLength = 0.8           -- metres
+local StepSeconds = 0.42
 local TallestEye = 3             -- metres over the ground; from higher up one flies over everything
+local PersonalSpace = 1          -- metres
 local Turn = 90                  -- degrees for a drag over the height of the screen
 local Steepest = 65              -- degrees
 local Smoothness = 9             -- a higher one follows keys and pointer faster
 
 local Walker = {}
 
--- Takes over the main camera for a visit. The optional function is called at the first move.
--- Returns a function that puts the camera at a position, with a pitch and a yaw.
-function Walker.Start(visit, moved)
+-- Takes over the main camera for a visit. The optional function is called at the first move, and the camera keeps off the people, given
+-- by their transforms. Returns a function that puts the camera at a position, with a pitch and a yaw.
+function Walker.Start(visit, moved, people)
   Ground.Load(visit)
   local eye = Engine.Camera.Main.Transform
-  local angles, right, ahead, walked = eye.EulerAngles, 0, 0, 0
+  local angles, right, ahead, sinceStep = eye.EulerAngles, 0, 0, 0
   local position, eyeHeight, pitch, yaw, shownPitch, shownYaw
 
   local function place(newPosition, newPitch, newYaw)
@@ -43,14 +44,31 @@ function Walker.Start(visit, moved)
     local fromX, fromZ = position.x, position.z
     position.x, position.z = Ground.Step(fromX, fromZ, x, z)
     position.y = position.y + (Ground.Height(position) + eyeHeight - position.y) * blend
-    walked = walked + math.sqrt((position.x - fromX) ^ 2 + (position.z - fromZ) ^ 2)
-    if walked > StepLength then
-      walked = 0
+    if position.x ~= fromX or position.z ~= fromZ then
+      sinceStep = sinceStep + Time.DeltaTime
+    end
+    if sinceStep > StepSeconds then
+      sinceStep = 0
       Footsteps.Play(position)
     end
   end
 
+  local function makeWay()
+    local x, z = position.x, position.z
+    for _, person in ipairs(people or {}) do
+      local other = person.Position
+      x, z = Maths.KeepOff(x, z, other.x, other.z, PersonalSpace)
+    end
+    if x ~= position.x or z ~= position.z then
+      position.x, position.z = Ground.Step(position.x, position.z, x - position.x, z - position.z)
+      eye.Position = position
+    end
+  end
+
   visit:EachFrame(function()
+    if eyeHeight < TallestEye then
+      makeWay()
+    end
     local blend = 1 - math.exp(-Smoothness * Time.DeltaTime)
     local keysRight, keysAhead = Steering.Movement()
     local speed = Speed * (Input.IsDown(Key.LeftShift) and Hurry or 1)

@@ -58,6 +58,7 @@ function Steering.Play(joystick, plate)
   Wait.Seconds(0.3)
   joystick.OnDragEnd(StickRadius, 0)
   assert(plate.AnchoredPosition.x > before + 50)
+  assert(Ground.Step(10, -3, 4, 1) < 10.6, "A long frame leads through the wall.")
 end
 
 return Steering
