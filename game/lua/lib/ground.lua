@@ -20,9 +20,13 @@ local function loadGrid(visit)
 end
 
 -- Loads the ground for the length of a visit. A scene's navigation mesh lies beside it and has its name; that of the court is apart.
+-- Without a mesh one can walk everywhere.
 function Ground.Load(visit)
   local bundle, scene = unpack(visit.Stop.Scene or { "navigation", "court" })
-  NavMeshFindWay.AddNavMeshData(Assets.Load(bundle, scene .. ".navmesh", Engine.Navigation.NavMeshData))
+  local mesh = Assets.Load(bundle, scene .. ".navmesh", Engine.Navigation.NavMeshData)
+  if mesh then
+    NavMeshFindWay.AddNavMeshData(mesh)
+  end
   visit:OnLeave(NavMeshFindWay.ClearAll)
   if not visit.Stop.Scene then
     loadGrid(visit)
