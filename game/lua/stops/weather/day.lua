@@ -7,15 +7,14 @@ local AudioManager = reflect("Brennik.AudioManager")
 local Environment = reflect("Engine.SceneEnvironment")
 local Shader = Engine.Shader
 
-local Storm = 3
 local Gloom = { 0, 0.75, 1 }     -- of sun, rain and storm
-local ThunderPause = { 3, 12 }   -- seconds, the shortest and the longest
 local GloomSpeed = 1.25          -- a second
 local ClearFogEnd, GloomFogEnd = 330, 190
 local ShadowlessGloom = 0.7      -- shadows fade until the clouds are that thick, and none is drawn under thicker ones
 local SunriseHeading, DegreesPerHour = 162, 15   -- the moon rises opposite the setting sun, and keeps that heading
 local SecondsPerHour = 3600
 local BlendedGradients = { "mainLightColor", "sunColor", "skyColor", "nfFog", "heightFogFar" }
+local Storm, ThunderPause = 3, { 3, 12 }         -- its number, and the shortest and the longest pause in seconds
 
 local Day = {}
 Day.__index = Day
