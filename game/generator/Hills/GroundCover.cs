@@ -76,30 +76,6 @@ public static class GroundCover
         return model;
     }
 
-    /// <summary>A fir for distant woods, 9 metres high: tiers of drooping branches.</summary>
-    public static Model Fir()
-    {
-        const int tiers = 5, points = 10;
-        var model = new Model("fir") { Finish = new Finish("fir"), Crease = 80f };
-        for (var tier = 0; tier < tiers; tier++)
-        {
-            var (foot, radius) = (0.2f + tier * 1.5f, 2.5f - tier * 0.42f);
-            var top = new Corner(new Vector3(0f, foot + 3f, 0f), Vector2.Zero) { Tint = Color.White.Lit(0.55f + 0.07f * tier) };
-            model.Begin();
-            for (var point = 0; point < points; point++)
-                model.Face(top, Rim(point + 1), Rim(point));
-
-            Corner Rim(int point)
-            {
-                var (sin, cos) = MathF.SinCos(point % points * MathF.Tau / points + tier);
-                var isTip = point % 2 == 0;
-                var position = new Vector3(cos, 0f, sin) * radius * (isTip ? 1f : 0.62f) + Vector3.UnitY * (foot + (isTip ? 0f : 0.45f));
-                return new Corner(position, Vector2.Zero) { Tint = Color.White.Lit(isTip ? 1f : 0.7f) };
-            }
-        }
-        return model;
-    }
-
     private static Surface Turf(Color dark, Color light, int seed) => new(TextureSize, TextureMetres, at =>
     {
         var blades = Noise.Fractal(at, 110, 2, seed);

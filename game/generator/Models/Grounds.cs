@@ -26,19 +26,6 @@ public static class Grounds
         return model;
     }
 
-    /// <summary>Meadows around the court, as far as one can see.</summary>
-    public static Model Land()
-    {
-        var model = new Model("land") { Finish = Finish.Moss, Tint = Paint.Hex(0x67786A) };
-        model.Sheet(24, 24, (u, v) =>
-        {
-            // Finer near the court, where it is seen.
-            var at = new Vector2(MathF.Pow(MathF.Abs(u - 0.5f) * 2f, 2f) * MathF.Sign(u - 0.5f), MathF.Pow(MathF.Abs(v - 0.5f) * 2f, 2f) * MathF.Sign(v - 0.5f)) * 130f;
-            return new Corner(new Vector3(at.X, -0.06f, at.Y), at);
-        });
-        return model;
-    }
-
     /// <summary>Walls and gate platform as plain blocks, to shade the floor next to them.</summary>
     public static Model Surroundings()
     {
@@ -65,7 +52,7 @@ public static class Grounds
             var height = 0.34f * (1f - MathF.Pow(1f - v, 2.5f)) - 0.02f + 0.05f * MathF.Sin(at.X * 2.1f + at.Y) * v;
             return new Corner(new Vector3(at.X, height, at.Y), at);
         });
-        Rim(model, 30, 3f, 2.2f, 0.4f, 0.15f, 31);
+        Rim(model, 0f, 30, 3f, 2.2f, 0.4f, 0.15f, 31);
         return model;
     }
 
@@ -105,7 +92,7 @@ public static class Grounds
             var at = PondOutline(u) * (1.24f - 0.26f * v);
             return new Corner(new Vector3(at.X, v * 0.19f - 0.02f, at.Y), at);
         });
-        Rim(model, 38, 3.3f, 2.5f, 2f, 0.16f, 41);
+        Rim(model, 0.05f, 38, 3.3f, 2.5f, 2f, 0.16f, 41);
     }
 
     /// <summary>The water's edge, a fraction of the way round.</summary>
@@ -138,7 +125,7 @@ public static class Grounds
         model.Tint = Color.White;
     }
 
-    private static void Rim(Model model, int count, float wide, float deep, float phase, float size, int seed)
+    private static void Rim(Model model, float height, int count, float wide, float deep, float phase, float size, int seed)
     {
         model.Finish = Finish.Granite;
         var random = new Random(seed);
@@ -147,7 +134,7 @@ public static class Grounds
             var at = Outline((i + 0.3f * random.NextSingle()) / count, wide, deep, phase);
             var big = size * (random.NextSingle() < 0.2f ? 2.1f : 1f + 0.5f * random.NextSingle());
             model.Tint = Color.White.Lit(0.75f + 0.25f * random.NextSingle());
-            model.At(new Vector3(at.X, 0f, at.Y), random.NextSingle() * 360f, () =>
+            model.At(new Vector3(at.X, height, at.Y), random.NextSingle() * 360f, () =>
                 Stones.Add(model, Vector3.Zero, new Vector3(2.5f, 1.7f, 1.9f) * big, seed + i, 9, 5));
         }
 
