@@ -8,6 +8,8 @@ public static class Grounds
 
     private const float PathWidth = 3f, PathEnd = 9.75f;
 
+    public static readonly Vector3[] StoneLanterns = [new(-2.5f, 0f, 1f), new(2.5f, 0f, 7.2f)];
+
     /// <summary>Half the pond's length and width.</summary>
     public static readonly Vector2 PondSize = new(3.2f, 2.4f);
 
@@ -29,7 +31,7 @@ public static class Grounds
     /// <summary>Walls and gate platform as plain blocks, to shade the floor next to them.</summary>
     public static Model Surroundings()
     {
-        var model = new Model("surroundings");
+        var model = new Model("surroundings") { Finish = Finish.Plaster };
         for (var side = -1; side <= 1; side += 2)
         {
             model.Box(new Vector3(side * HalfWidth, 1.5f, (Back + Front) / 2f), new Vector3(0.4f, 3f, Front - Back));
@@ -40,6 +42,18 @@ public static class Grounds
         model.Box(new Vector3(0f, 0.2f, Front), new Vector3(9.1f, 0.5f, 4.7f));
         model.Box(new Vector3(0f, 4.9f, Front), new Vector3(10f, 0.5f, 6f));
         return model;
+    }
+
+    /// <summary>The larger things in the court, where its scene has them.</summary>
+    public static Model Garden()
+    {
+        var garden = new Model("garden");
+        foreach (var foot in StoneLanterns) garden.Add(Lanterns.Stone(), foot);
+        garden.Add(Trees.Pine(), new Vector3(-5.9f, 0.25f, 8.4f), 30f);
+        garden.Add(Trees.Maple(), new Vector3(7f, 0.25f, 8.4f));
+        garden.Add(Furniture.Bench(), new Vector3(8.6f, 0f, -1.5f), -70f);
+        garden.Add(Furniture.TeaTable(), new Vector3(-8f, 0f, 2.5f), 70f);
+        return garden;
     }
 
     /// <summary>A low mound of moss with a rim of stones, 3 metres by 2.2 from its middle.</summary>

@@ -24,6 +24,8 @@ public static class TextureFiles
         ImageFiles.Save(Path.Combine(folder, "fir.png"), Foliage.PaintFir());
         ImageFiles.Save(Path.Combine(folder, "flare.png"), 2 * FlareSprites.Size, FlareSprites.Size, FlareSprites.Paint);
 
+        PondMirror.Save(folder);
+
         void Save(string name, Surface surface)
         {
             surface.SaveColor(Path.Combine(folder, name + ".jpg"));
