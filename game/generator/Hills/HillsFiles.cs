@@ -37,7 +37,7 @@ public static class HillsFiles
             GroundCover.Tuft("short-grass-far", "short-grass", 0.95f, 0.48f, 1f, 0.72f),
             GroundCover.Tuft("short-grass-farthest", "short-grass", 0.95f, 0.48f, 1f),
             GroundCover.Tuft("tall-grass", "tall-grass", 0.9f, 1.05f, 1f, 1f, 1f),
-            GroundCover.Stone(),
+            Stones.Small("small-stone", new Finish("small-stone"), new Vector3(0.36f, 0.2f, 0.28f), seed: 6),
         ];
         foreach (var model in models)
         {

@@ -11,6 +11,18 @@ public static class Stones
         return model;
     }
 
+    /// <summary>One of many that lie about, with few faces; the ground darkens its foot.</summary>
+    public static Model Small(string name, Finish finish, Vector3 size, int seed)
+    {
+        var ground = new Model("ground");
+        ground.Sheet(1, 1, (u, v) => new Corner(new Vector3(u - 0.5f, 0f, v - 0.5f) * 4f * size.X, Vector2.Zero));
+        var model = new Model(name) { Finish = finish, Crease = 50f };
+        Add(model, Vector3.Zero, size, seed, around: 6, up: 4);
+        model.Smooth();
+        model.Occlude(size.X, ground.Facets);
+        return model;
+    }
+
     public static void Add(Model model, Vector3 foot, Vector3 size, int seed, int around, int up)
     {
         var random = new Random(seed);

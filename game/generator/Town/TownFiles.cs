@@ -14,7 +14,7 @@ public static class TownFiles
             Houses.House("inn", 3, 3, 2),
             Houses.Yard(TownScene.YardSize, height: 4.6f),
             Ground(),
-            Kerbstone(),
+            Stones.Small("kerbstone", Finish.Granite, new Vector3(1f, 0.6f, 0.7f), seed: 3),
             Townsfolk.Walker("walker", sides: 12),
             Townsfolk.Walker("walker-low", sides: 4),
         ];
@@ -28,13 +28,6 @@ public static class TownFiles
         Townsfolk.PaintOutfit(Path.Combine(folder, "russet-robe.jpg"), cloth: Paint.Hex(0x9c4a34), trim: Paint.Hex(0xd9c49a), hasBeard: false);
         Townsfolk.PaintOutfit(Path.Combine(folder, "sage-robe.jpg"), cloth: Paint.Hex(0x7d8a5c), trim: Paint.Hex(0x4a3a2c), hasBeard: false);
         File.WriteAllText(Path.Combine(folder, "town.scene"), new TownScene().ToText());
-    }
-
-    private static Model Kerbstone()
-    {
-        var model = new Model("kerbstone") { Crease = 32f };
-        Stones.Add(model, Vector3.Zero, new Vector3(1f, 0.6f, 0.7f), seed: 3, around: 6, up: 4);
-        return model;
     }
 
     /// <summary>A paved square in a meadow.</summary>
