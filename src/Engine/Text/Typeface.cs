@@ -25,7 +25,8 @@ internal sealed class Typeface
     public Typeface(SKTypeface face)
     {
         this.face = face;
-        isColored = face.GetTableTags().AsSpan().ContainsAny(ColorTables);
+        // Type 1 fonts have no tables, and GetTableTags throws for them.
+        isColored = face.TryGetTableTags(out var tables) && tables.AsSpan().ContainsAny(ColorTables);
         unsized = new SKFont(face, 1f);
         unsized.GetFontMetrics(out var metrics);
         var shrink = MathF.Min(1f, MaxLineHeight / MathF.Max(metrics.Descent - metrics.Ascent, 0.01f));

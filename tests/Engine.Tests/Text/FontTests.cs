@@ -72,5 +72,8 @@ public sealed class FontTests : EngineTest
     [Fact]
     public void Invalid_font_data_is_rejected() => Assert.Throws<InvalidDataException>(() => new Font("no font"u8));
 
+    [Fact]
+    public void Type_1_fonts_which_have_no_tables_are_searched_like_others() => Assert.False(new Typeface(SkiaSharp.SKTypeface.Empty).Has('a'));
+
     private static Font NewFont() => new(Typeface.BuiltIn);
 }
