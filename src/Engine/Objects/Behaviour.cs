@@ -28,9 +28,6 @@ public abstract partial class Behaviour : Component
         }
     }
 
-    /// <summary>Whether it is enabled on an object in use. When it stops while this is true, it is merely suspended, as by culling.</summary>
-    protected bool IsInUse => enabled && !IsDying && GameObject.IsInUse;
-
     internal override bool IsSelfEnabled => enabled && !isSuspended;
 
     internal bool IsStarted { get; set; }

@@ -56,6 +56,14 @@ public abstract class Component : EngineObject
     {
     }
 
+    /// <summary>
+    /// The use of the object has ended: a pool has taken it back, or it is being destroyed, as the component alone may be. Here ends what must
+    /// not reach the next use. It is also called if the object was never active. Being hidden is no end: what is under way goes on later.
+    /// </summary>
+    protected virtual void OnFreed()
+    {
+    }
+
     /// <summary>Called on destruction, but only if <see cref="OnCreate"/> has run.</summary>
     protected virtual void OnDestroy()
     {
@@ -84,6 +92,12 @@ public abstract class Component : EngineObject
     internal void RaiseMoved() => OnMoved();
 
     internal void RaiseLayerChanged() => OnLayerChanged();
+
+    internal void RaiseFreed()
+    {
+        if (Callbacks.ListensToFrees)
+            Call(static c => c.OnFreed());
+    }
 
     internal void RaiseParentChanged()
     {
@@ -147,11 +161,14 @@ public abstract class Component : EngineObject
             return;
         IsTearingDown = true;
         Routines.StopAll(this);
-        if (!IsRunning)
-            return;
-        IsRunning = false;
-        Callbacks.Leave(this);
-        Call(static c => c.OnDisable());
+        if (IsRunning)
+        {
+            IsRunning = false;
+            Callbacks.Leave(this);
+            Call(static c => c.OnDisable());
+        }
+        if (!GameObject.IsInert)
+            RaiseFreed();
     }
 
     private protected override EngineObject Duplicate(Transform? parent, bool keepWorldTransform) =>

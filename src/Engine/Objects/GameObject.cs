@@ -67,11 +67,17 @@ public sealed partial class GameObject : EngineObject
     /// <summary>The scene that a root object belongs to; null for prefabs.</summary>
     [ScriptMember] public Scene? Scene => Transform.Root.GameObject.rootScene;
 
-    /// <summary>Whether it and all above it are active as far as scripts have a say. One that is merely suspended, as by culling, is in use.</summary>
-    public bool IsInUse => activeSelf && !IsDying && (Transform.Parent.OrNull()?.GameObject.IsInUse ?? !isInertRoot);
+    /// <summary>Counts the uses of the object, each of which ends with <see cref="Free"/>.</summary>
+    internal int UseCount { get; private set; }
 
-    /// <summary>Counts the uses of the object, which begin when it is switched on or comes to a parent that is.</summary>
-    internal int Activation { get; private set; }
+    /// <summary>Whether the children are idle objects of a pool.</summary>
+    public bool HoldsPooledObjects { get; init; }
+
+    /// <summary>Whether the object itself is idle in a pool. When it leaves without a new parent, it joins the active scene.</summary>
+    public bool IsPooled => Transform.Parent is { GameObject.HoldsPooledObjects: true };
+
+    /// <summary>Whether it is idle in a pool, itself or as a part of something.</summary>
+    internal bool IsIdle => IsPooled || (Transform.Parent.OrNull()?.GameObject.IsIdle ?? false);
 
     internal Scene? rootScene;
 
@@ -79,7 +85,6 @@ public sealed partial class GameObject : EngineObject
     internal int rootIndex;
 
     private bool isInertRoot;
-    private bool isKept;
 
     /// <summary>True for prefabs and all below them.</summary>
     internal bool IsInert => Transform.Root.GameObject.isInertRoot;
@@ -93,33 +98,38 @@ public sealed partial class GameObject : EngineObject
         if (activeSelf == active)
             return;
         activeSelf = active;
-        if (active)
-            BeginUse();
         SyncActiveState();
     }
 
-    /// <summary>
-    /// Makes a root object, and all below it, survive the loading of other scenes. What leaves such an object without a new parent joins the
-    /// active scene, unless it was kept itself.
-    /// </summary>
+    /// <summary>Makes a root object survive the loading of other scenes, with all below it and what leaves it without a new parent.</summary>
     [ScriptMember]
     public void KeepAcrossScenes()
     {
         if (Transform.Parent != null)
             Log.Warning("Only a root object can be kept across scenes.", this);
         else if (!IsInert)
-        {
-            isKept = true;
             Scenes.Kept.Add(this);
-        }
     }
 
-    /// <summary>Forgets that the object was kept itself, as when a pool takes it back.</summary>
-    public void StopKeeping() => isKept = false;
-
-    /// <summary>Makes the object a root in place of one that it was below.</summary>
-    /// <param name="scene">The scene of the old root.</param>
-    internal void BecomeRoot(Scene? scene) => (scene is null || (scene == Scenes.Kept && !isKept) ? Scenes.Active : scene).Add(this);
+    /// <summary>
+    /// Ends the present use of the object and of all below it. A pool calls this once it has taken the object back, whether or not that was
+    /// active.
+    /// </summary>
+    public void Free()
+    {
+        UseCount++;
+        // From the end, since components and children may leave meanwhile.
+        for (var i = components.Count - 1; i >= 0; i--)
+        {
+            if (i < components.Count)
+                components[i].RaiseFreed();
+        }
+        for (var i = Transform.ChildCount - 1; i >= 0; i--)
+        {
+            if (i < Transform.ChildCount)
+                Transform.GetChild(i).GameObject.Free();
+        }
+    }
 
     /// <summary>Finds an active object by name, or by a path "root/child/child", in all loaded scenes.</summary>
     [ScriptMember]
@@ -181,18 +191,6 @@ public sealed partial class GameObject : EngineObject
     {
         isSuspended = value;
         SyncActiveState();
-    }
-
-    /// <summary>Counts a new use of the object and of all below it that are switched on, also of those that are suspended.</summary>
-    internal void BeginUse()
-    {
-        Activation++;
-        for (var i = 0; i < Transform.ChildCount; i++)
-        {
-            var child = Transform.GetChild(i).GameObject;
-            if (child.activeSelf)
-                child.BeginUse();
-        }
     }
 
     /// <summary>Recomputes <see cref="ActiveInHierarchy"/> for this object and its descendants and raises the callbacks.</summary>
@@ -274,7 +272,7 @@ public sealed partial class GameObject : EngineObject
     }
 
     /// <summary>True while the object is being destroyed: nothing can be added to it any more.</summary>
-    internal bool IsTearingDown { get; private set; }
+    public bool IsTearingDown { get; private set; }
 
     private void CollectHierarchy(List<GameObject> tree)
     {

@@ -87,8 +87,7 @@ public partial class Transform
         var scale = LossyScale;
 
         var wasInert = GameObject.IsInert;
-        var wasInUse = GameObject.IsInUse;
-        var scene = parent.OrNull()?.GameObject.Scene;
+        var scene = GameObject.IsPooled ? null : parent.OrNull()?.GameObject.Scene;
         DetachFromParent();
         parent = newParent;
         GameObject.MarkInertRoot(wasInert && ReferenceEquals(newParent, null));
@@ -101,7 +100,7 @@ public partial class Transform
         }
         else if (!wasInert)
         {
-            GameObject.BecomeRoot(scene);
+            (scene ?? Scenes.Active).Add(GameObject);
         }
 
         OnReparented();
@@ -111,8 +110,6 @@ public partial class Transform
             Position = position;
             LocalScale = ReferenceEquals(newParent, null) ? scale : Divide(scale, newParent.LossyScale);
         }
-        if (!wasInUse)
-            GameObject.BeginUse();
         GameObject.SyncActiveState();
         // Objects that were inert until now have not had a parent change to report.
         if (!wasInert)

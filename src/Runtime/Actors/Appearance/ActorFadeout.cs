@@ -39,15 +39,11 @@ public sealed class ActorFadeout : Behaviour
             Restore();
     }
 
-    protected override void OnDisable()
+    protected override void OnFreed()
     {
-        if (GameObject.IsInUse)
-            return;
         timer.Cancel();
         Restore();
     }
-
-    protected override void OnDestroy() => Restore();
 
     private void SetAlpha(float alpha)
     {

@@ -103,11 +103,7 @@ public sealed partial class ActorRender : Behaviour
 
     protected override void OnFrame() => UpdateAllRenderEffects();
 
-    protected override void OnDisable()
-    {
-        if (!GameObject.IsInUse)
-            EndTimedEffects();
-    }
+    protected override void OnFreed() => EndTimedEffects();
 
     protected override void OnRelease() => lookMaterials?.Release();
 

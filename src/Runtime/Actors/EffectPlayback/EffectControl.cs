@@ -128,16 +128,19 @@ public sealed partial class EffectControl : Behaviour
             Finish();
     }
 
-    protected override void OnDisable()
+    protected override void OnFreed()
     {
-        // What it was attached to is gone, and would show the rest of the effect when it is used again.
-        if (!isReleasing || state == PlayState.Stopping || !GameObject.ActiveSelf || GameObject.ActiveInHierarchy)
-            return;
-        Stop();
-        Finish();
+        if (GameObject.IsPooled || GameObject.IsTearingDown)
+        {
+            Reset();
+        }
+        else if (isReleasing && state != PlayState.Stopping)
+        {
+            // What it is attached to would show the rest of the effect in its next use.
+            Stop();
+            Finish();
+        }
     }
-
-    protected override void OnDestroy() => FadeoutEvent = FinishEvent = null;
 
     private void Finish()
     {
