@@ -10,7 +10,7 @@ public sealed class CombatTests : PresentationTest
     protected override Dictionary<string, string> Files => new()
     {
         ["spark.prefab"] = """{ "Brennik.EffectControl": { "delay": 0.1, "duration": 0.3, "fadeout": 0.2 }, "ParticleSystem": { "playOnEnable": false } }""",
-        ["aura.prefab"] = """{ "Brennik.EffectControl": { "looping": true, "duration": 0, "fadeout": 0 } }""",
+        ["aura.prefab"] = """{ "Brennik.EffectControl": { "looping": true, "duration": 0, "fadeout": 0 }, "ParticleSystem": { "playOnEnable": false } }""",
         ["arrow.prefab"] = """{ "ProjectileSingle": { "speed": 10, "acceleration": 0, "moveYMultiplier": 2, "hitEffect": "spark.prefab" } }""",
         ["volley.prefab"] = """
             { "ProjectileMulitiply": { "projectileObjects": [{ "effectPrefab": "aura.prefab" }, { "effectPrefab": "aura.prefab", "delay": 0.5 }] } }
@@ -88,6 +88,21 @@ public sealed class CombatTests : PresentationTest
         effect.Resume();
         RunSeconds(0.4f);
         Assert.Contains("WaitFinsh", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void A_looping_effect_comes_back_with_its_hero()
+    {
+        var hero = new GameObject("hero");
+        var effect = Spawn("aura").GetComponent<EffectControl>()!;
+        effect.Transform.SetParent(hero.Transform);
+        effect.Play();
+        RunFrames(2);
+        hero.SetActive(false);
+        RunFrames(2);
+        hero.SetActive(true);
+        RunFrames(2);
+        Assert.True(effect.ParticleSystems[0].IsEmitting);
     }
 
     [Fact]

@@ -67,6 +67,21 @@ public sealed partial class EffectControl
         }
     }
 
+    /// <summary>Plays the parts that don't begin again by themselves.</summary>
+    private void PlayHiddenParts()
+    {
+        foreach (var system in ParticleSystems)
+        {
+            if (!system.IsPlaying)
+                system.Play(withChildren: false);
+        }
+        foreach (var animation in Animations)
+        {
+            if (!animation.IsPlaying)
+                animation.Play();
+        }
+    }
+
     private void StopParts()
     {
         foreach (var system in ParticleSystems)

@@ -15,6 +15,9 @@ public sealed partial class EffectControl : Behaviour
     /// <summary>Effect time: game time multiplied by the playback speed.</summary>
     private float timer;
 
+    /// <summary>Its object was hidden while the effect played, which has ended the parts.</summary>
+    private bool wasHidden;
+
     private Action? returnToPool;
 
     /// <summary>Whether the effect returns itself to the pool.</summary>
@@ -112,10 +115,15 @@ public sealed partial class EffectControl : Behaviour
         Play();
     }
 
+    protected override void OnDisable() => wasHidden = !GameObject.ActiveInHierarchy;
+
     protected override void OnLateFrame()
     {
         if (state is PlayState.Pausing or PlayState.Stopping)
             return;
+        if (wasHidden && state == PlayState.Playing)
+            PlayHiddenParts();
+        wasHidden = false;
         timer += Time.DeltaTime * PlaybackSpeed;
         if (state == PlayState.Pending && timer >= delay)
         {
