@@ -10,7 +10,7 @@ public sealed class CombatTests : PresentationTest
     protected override Dictionary<string, string> Files => new()
     {
         ["spark.prefab"] = """{ "Brennik.EffectControl": { "delay": 0.1, "duration": 0.3, "fadeout": 0.2 }, "ParticleSystem": { "playOnEnable": false } }""",
-        ["aura.prefab"] = """{ "Brennik.EffectControl": { "looping": true, "duration": 0, "fadeout": 0 }, "ParticleSystem": { "playOnEnable": false } }""",
+        ["aura.prefab"] = """{ "Brennik.EffectControl": { "looping": true, "duration": 0, "fadeout": 0 } }""",
         ["arrow.prefab"] = """{ "ProjectileSingle": { "speed": 10, "acceleration": 0, "moveYMultiplier": 2, "hitEffect": "spark.prefab" } }""",
         ["volley.prefab"] = """
             { "ProjectileMulitiply": { "projectileObjects": [{ "effectPrefab": "aura.prefab" }, { "effectPrefab": "aura.prefab", "delay": 0.5 }] } }
@@ -91,18 +91,31 @@ public sealed class CombatTests : PresentationTest
     }
 
     [Fact]
-    public void A_looping_effect_comes_back_with_its_hero()
+    public void A_looping_effect_goes_on_after_it_was_hidden()
     {
-        var hero = new GameObject("hero");
-        var effect = Spawn("aura").GetComponent<EffectControl>()!;
-        effect.Transform.SetParent(hero.Transform);
+        var effect = Spawn("spark").GetComponent<EffectControl>()!;
+        effect.IsLooping = true;
         effect.Play();
-        RunFrames(2);
-        hero.SetActive(false);
-        RunFrames(2);
-        hero.SetActive(true);
-        RunFrames(2);
+        RunSeconds(0.2f);
+        effect.GameObject.SetActive(false);
+        effect.GameObject.SetActive(true);
         Assert.True(effect.ParticleSystems[0].IsEmitting);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_looping_effect_outlasts_hiding_its_actor_if_the_animator_does(bool keepsState)
+    {
+        var actor = Actor();
+        actor.GameObject.AddComponent<Animator>().KeepStateOnDisable = keepsState;
+        Raise(actor, "glow");
+        AwaitEffect();
+        actor.GameObject.SetActive(false);
+        RunFrames(3);
+        actor.GameObject.SetActive(true);
+        RunFrames(3);
+        Assert.Equal(keepsState, LiveEffects().Length == 1);
     }
 
     [Fact]
@@ -265,7 +278,9 @@ public sealed class CombatTests : PresentationTest
         }
         RunSeconds(0.2f);
         actors[0].GameObject.SetActive(true);
+        Time.Scale = 0f;
         Reuse(actors[1].GameObject, "actor");
+        Time.Scale = 1f;
         RunSeconds(0.2f);
         Assert.Empty(LiveEffects());
         AssertNear(new(0, 0, 7), AwaitEffect().Transform.Position);

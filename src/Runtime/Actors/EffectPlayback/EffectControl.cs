@@ -15,9 +15,6 @@ public sealed partial class EffectControl : Behaviour
     /// <summary>Effect time: game time multiplied by the playback speed.</summary>
     private float timer;
 
-    /// <summary>Its object was hidden while the effect played, which has ended the parts.</summary>
-    private bool wasHidden;
-
     private Action? returnToPool;
 
     /// <summary>Whether the effect returns itself to the pool.</summary>
@@ -115,15 +112,10 @@ public sealed partial class EffectControl : Behaviour
         Play();
     }
 
-    protected override void OnDisable() => wasHidden = !GameObject.ActiveInHierarchy;
-
     protected override void OnLateFrame()
     {
         if (state is PlayState.Pausing or PlayState.Stopping)
             return;
-        if (wasHidden && state == PlayState.Playing)
-            PlayHiddenParts();
-        wasHidden = false;
         timer += Time.DeltaTime * PlaybackSpeed;
         if (state == PlayState.Pending && timer >= delay)
         {
@@ -136,15 +128,23 @@ public sealed partial class EffectControl : Behaviour
             Finish();
     }
 
+    protected override void OnEnable()
+    {
+        if (state == PlayState.Playing)
+            ContinueLoops();
+    }
+
     protected override void OnFreed()
     {
         if (GameObject.IsPooled || GameObject.IsTearingDown)
-        {
             Reset();
-        }
-        else if (isReleasing && state != PlayState.Stopping)
+    }
+
+    protected override void OnParentChanged()
+    {
+        // What it is attached to has gone back to its pool, and would show the rest of the effect in its next use.
+        if (isReleasing && state != PlayState.Stopping && GameObject is { IsIdle: true, IsPooled: false })
         {
-            // What it is attached to would show the rest of the effect in its next use.
             Stop();
             Finish();
         }
