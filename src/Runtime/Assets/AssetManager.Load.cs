@@ -11,14 +11,14 @@ public static partial class AssetManager
     {
         StartUpdate();
         if (bundleManager.LoadManifestBundle(manifestAssetBundleName, remote: false) is { } bundle)
-            return Watch(new WaitLoadManifest(bundleManager, bundle));
+            return Watch(new WaitLoadManifest(outdatedVersions, bundle));
         Logger.LogError("Can not load local manifest: {0}", manifestAssetBundleName);
         return null;
     }
 
     /// <summary>Downloads the server's manifest, which replaces the current one, for later runs too.</summary>
     public static WaitLoadManifest LoadRemoteManifest(string manifestAssetBundleName) =>
-        Watch(new WaitLoadManifest(bundleManager, bundleManager.LoadManifestBundle(manifestAssetBundleName, remote: true)!));
+        Watch(new WaitLoadManifest(outdatedVersions, bundleManager.LoadManifestBundle(manifestAssetBundleName, remote: true)!));
 
     /// <param name="manifestAssetBundleName">The manifest's bundle.</param>
     /// <param name="complete">Gets the error, or null.</param>

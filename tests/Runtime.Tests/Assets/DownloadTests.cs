@@ -118,12 +118,11 @@ public sealed class DownloadTests : AssetTest
     {
         var (url, hash) = (Server.Url + "/words", AssetManager.Manifest!.GetHash("words"));
         var downloader = new AssetBundleDownloader(workerCount: 1);
-        var task = new AssetBundleLoadTask(new AssetBundleCache(), downloader, url, "words", hash);
+        var task = new DownloadedBundle(new AssetBundleCache(), downloader, url, "words", hash);
         var isReceived = false;
         downloader.DownloadFinishEvent += _ => isReceived = true;
         // Holding the write back lets the test step the task between writing and opening.
         downloader.SetMaxWriteCountLimit(0);
-        downloader.Start(task);
         UpdateUntil(() => isReceived);
         downloader.SetMaxWriteCountLimit(1);
         task.Update();

@@ -4,13 +4,13 @@ namespace Brennik;
 [ScriptOpen]
 public sealed class WaitLoadManifest : WaitLoadObject
 {
-    private readonly AssetBundleManager manager;
+    private readonly OutdatedVersions versions;
     private readonly AssetBundleItem bundle;
     private BundleManifest? manifest;
 
-    internal WaitLoadManifest(AssetBundleManager manager, AssetBundleItem bundle)
+    internal WaitLoadManifest(OutdatedVersions versions, AssetBundleItem bundle)
     {
-        this.manager = manager;
+        this.versions = versions;
         this.bundle = bundle;
     }
 
@@ -27,7 +27,7 @@ public sealed class WaitLoadManifest : WaitLoadObject
         if (ReferenceEquals(manifest, null))
             Fail(bundle.Error ?? $"The bundle {bundle.BundleName} has no manifest.");
         else
-            manager.Manifest = manifest;
+            versions.UseManifest(manifest, bundle.BundleName, bundle.Task is DownloadedBundle);
         return false;
     }
 }
