@@ -36,12 +36,10 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
     {
         if (!assetBundles.TryGetValue(assetBundleName, out var item))
         {
-            if (FindHash(assetBundleName) is not { } hash)
+            if (!IsKnown(assetBundleName))
                 return null;
             item = new AssetBundleItem(assetBundleName, versions);
-            if (!sync)
-                waitLoadQueue.Enqueue(item);
-            else if (!Start(item, hash, sync: true))
+            if (!Begin(item, sync))
                 return null;
             assetBundles.Add(assetBundleName, item);
             item.LoadDependencies(name => LoadDependency(name, sync));
@@ -148,7 +146,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
     {
         if (!assetBundles.TryGetValue(assetBundleName, out var item))
         {
-            if (FindHash(assetBundleName) is not { } hash || loader.LoadLocalSync(assetBundleName, hash) is not { } bundle)
+            if (!IsKnown(assetBundleName) || loader.LoadLocalSync(assetBundleName, versions.HashOf(assetBundleName)) is not { } bundle)
                 return null;
             item = new AssetBundleItem(assetBundleName, versions);
             item.SetBundle(bundle);
@@ -190,17 +188,14 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         // Downloads have their own limit. Counted here, a slow server would hold up the bundles that are on disk.
         var free = MaxLoadingCount + waitLoadQueue.Count / QueuedPerExtraLoad - loadingAssetBundles.Count(static item => !item.IsDownloading);
         for (; free > 0 && waitLoadQueue.TryDequeue(out var item); free--)
-            StartOrFail(item, sync: false);
+            Start(item, sync: false);
     }
 
     private void Retry(AssetBundleItem item, bool sync)
     {
         item.Reset();
         item.LoadDependencies(name => LoadDependency(name, sync));
-        if (sync)
-            StartOrFail(item, sync: true);
-        else
-            waitLoadQueue.Enqueue(item);
+        Begin(item, sync);
     }
 
     private void RetryLocal(AssetBundleItem item)
@@ -212,23 +207,26 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         item.LoadDependencies(RetainLocal);
     }
 
-    private void StartOrFail(AssetBundleItem item, bool sync)
+    /// <returns>False if a synchronous load has failed.</returns>
+    private bool Begin(AssetBundleItem item, bool sync)
     {
-        var hash = versions.HashOf(item.BundleName);
-        if (!Start(item, hash, sync))
-            item.Fail($"Load bundle {item.BundleName} with hash {hash} is failed.");
+        if (sync)
+            return Start(item, sync: true);
+        waitLoadQueue.Enqueue(item);
+        return true;
     }
 
-    private bool Start(AssetBundleItem item, Hash128 hash, bool sync)
+    private bool Start(AssetBundleItem item, bool sync)
     {
-        var task = hash.IsValid ? loader.Load(item.BundleName, hash, sync) : null;
-        if (task is null || task.Error is not null)
+        var hash = versions.HashOf(item.BundleName);
+        if (hash.IsValid && loader.Load(item.BundleName, hash, sync) is { Error: null } task)
         {
-            Logger.LogError("Load bundle {0} with hash {1} is failed.", item.BundleName, hash);
-            return false;
+            Watch(item, task);
+            return true;
         }
-        Watch(item, task);
-        return true;
+        Logger.LogError("Load bundle {0} with hash {1} is failed.", item.BundleName, hash);
+        item.Fail($"Load bundle {item.BundleName} with hash {hash} is failed.");
+        return false;
     }
 
     private void Watch(AssetBundleItem item, AssetBundleLoadTask task)
@@ -246,17 +244,14 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         return dependency;
     }
 
-    private Hash128? FindHash(string assetBundleName)
+    private bool IsKnown(string assetBundleName)
     {
         if (Manifest == null)
-        {
             Logger.LogError("The manifest is null, can not load {0}", assetBundleName);
-            return null;
-        }
-        var hash = versions.HashOf(assetBundleName);
-        if (hash.IsValid)
-            return hash;
-        Logger.LogError("The bundle {0} is not record in the manifest.", assetBundleName);
-        return null;
+        else if (!versions.HashOf(assetBundleName).IsValid)
+            Logger.LogError("The bundle {0} is not record in the manifest.", assetBundleName);
+        else
+            return true;
+        return false;
     }
 }
