@@ -2,8 +2,8 @@ using System.Numerics;
 using Brennik;
 
 /// <summary>
-/// Moves and scales its object along curves that run over the fraction of the move's time. One that is deactivated in between is at the end
-/// of its way when it is next seen, and calls nobody back.
+/// Moves and scales its object along curves that run over the fraction of the move's time. What a pool takes back in between is at the end of
+/// its way when it is next seen, and calls nobody back.
 /// </summary>
 [ScriptType]
 public sealed class CurveMove : Behaviour
@@ -23,7 +23,7 @@ public sealed class CurveMove : Behaviour
     /// <param name="total_time">Seconds.</param>
     /// <param name="move_end_callback">Called at the end, but not after <see cref="StopMove"/>.</param>
     [ScriptMember]
-    public void Move(Vector3 distance_unit, float total_time, Action? move_end_callback = null)
+    public void Move([Finite] Vector3 distance_unit, float total_time, Action? move_end_callback = null)
     {
         moveEndCallback = move_end_callback;
         startPos = Transform.LocalPosition;
@@ -33,7 +33,7 @@ public sealed class CurveMove : Behaviour
     }
 
     [ScriptMember]
-    public void MoveTo(Vector3 target_local_pos, float total_time, Action? move_end_callback = null) =>
+    public void MoveTo([Finite] Vector3 target_local_pos, float total_time, Action? move_end_callback = null) =>
         Move(target_local_pos - Transform.LocalPosition, total_time, move_end_callback);
 
     [ScriptMember] public bool IsMoveing() => totalTime > 0f;
@@ -52,10 +52,8 @@ public sealed class CurveMove : Behaviour
         moveEndCallback.Raise();
     }
 
-    protected override void OnDisable()
+    protected override void OnFreed()
     {
-        if (IsInUse)
-            return;
         if (IsMoveing())
             Place(1f);
         StopMove();

@@ -30,8 +30,11 @@ public sealed partial class SRPActor
         private bool useLowMesh;
         private bool refFlag;
 
-        /// <summary>False again once a script has set another mesh.</summary>
-        public bool IsLowMeshUsed => lowSkin.IsSet || lowShape.IsSet;
+        /// <summary>False also while a script has set another mesh.</summary>
+        public bool IsLowMeshUsed => (lowSkin.IsSet || lowShape.IsSet) && ReferenceEquals(OwnMesh, originalMesh);
+
+        private Mesh? OwnMesh => skinnedMeshRenderer != null ? SkinnedMeshRenderer.MeshState.OwnValue(skinnedMeshRenderer)
+            : meshFilter != null ? MeshFilter.MeshState.OwnValue(meshFilter) : null;
 
         /// <summary>Records the full mesh.</summary>
         public void Initialize()
@@ -41,8 +44,7 @@ public sealed partial class SRPActor
                 skinnedMeshRenderer = renderer as SkinnedMeshRenderer;
                 meshFilter = renderer.GetComponent<MeshFilter>();
             }
-            originalMesh = skinnedMeshRenderer != null ? SkinnedMeshRenderer.MeshState.OwnValue(skinnedMeshRenderer)
-                : meshFilter != null ? MeshFilter.MeshState.OwnValue(meshFilter) : null;
+            originalMesh = OwnMesh;
         }
 
         /// <summary>Restores the full mesh and releases the low one.</summary>
@@ -77,40 +79,24 @@ public sealed partial class SRPActor
             return UpdateMesh();
         }
 
-        private Mesh? ShownMesh
-        {
-            get => skinnedMeshRenderer != null ? skinnedMeshRenderer.SharedMesh : meshFilter.OrNull()?.SharedMesh;
-            set
-            {
-                if (skinnedMeshRenderer != null)
-                    skinnedMeshRenderer.SharedMesh = value;
-                else
-                    meshFilter.OrNull()?.SharedMesh = value;
-            }
-        }
-
         private bool UpdateMesh()
         {
-            // A script that puts back what it once read may have read the low mesh; it means the full one.
-            if (lowMesh != null && !IsLowMeshUsed && ReferenceEquals(ShownMesh, lowMesh))
-                ShownMesh = originalMesh;
-            if (useLowMesh == IsLowMeshUsed)
-                return false;
+            var wasUsed = IsLowMeshUsed;
             if (!useLowMesh)
             {
                 lowSkin.Clear();
                 lowShape.Clear();
-                return true;
             }
 
             // Any other mesh, such as that of a costume, is not the one that the low mesh stands for. Nor is none: the part was taken off.
-            if (lowMesh == null || originalMesh == null || !ReferenceEquals(ShownMesh, originalMesh))
-                return false;
-            if (skinnedMeshRenderer != null)
-                lowSkin.Substitute(skinnedMeshRenderer, lowMesh);
-            else
-                lowShape.Substitute(meshFilter!, lowMesh);
-            return true;
+            else if (lowMesh != null && originalMesh != null && ReferenceEquals(OwnMesh, originalMesh))
+            {
+                if (skinnedMeshRenderer != null)
+                    lowSkin.Set(skinnedMeshRenderer, lowMesh);
+                else
+                    lowShape.Set(meshFilter!, lowMesh);
+            }
+            return IsLowMeshUsed != wasUsed;
         }
     }
 }
