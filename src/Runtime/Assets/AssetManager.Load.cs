@@ -64,9 +64,7 @@ public static partial class AssetManager
 
     public static WaitLoadLevel LoadLevel(string bundle, string sceneName, SceneLoadMode mode) => LoadLevel(bundle, sceneName, mode, sync: false);
 
-    /// <summary>
-    /// Like <see cref="LoadLevel(AssetID, SceneLoadMode)"/>, also after a failure, but takes no longer than a frame if the files are on disk.
-    /// </summary>
+    /// <summary>Like <see cref="LoadLevel(AssetID, SceneLoadMode)"/>, but takes no longer than a frame if the files are on disk.</summary>
     public static WaitLoadLevel LoadLevelSync(AssetID assetID, SceneLoadMode mode) => LoadLevelSync(assetID.BundleName, assetID.AssetName, mode);
 
     public static WaitLoadLevel LoadLevelSync(string bundle, string sceneName, SceneLoadMode mode) => LoadLevel(bundle, sceneName, mode, sync: true);
