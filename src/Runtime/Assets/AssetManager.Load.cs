@@ -10,15 +10,15 @@ public static partial class AssetManager
     public static WaitLoadManifest? LoadLocalManifest(string manifestAssetBundleName)
     {
         StartUpdate();
-        if (bundleManager.LoadManifestBundle(manifestAssetBundleName, remote: false) is { } bundle)
-            return Watch(new WaitLoadManifest(outdatedVersions, bundle));
+        if (bundleLoader.LoadLocal(manifestAssetBundleName, default, sync: true) is { } bundle)
+            return Watch(new WaitLoadManifest(bundleLoader, outdatedVersions, bundle));
         Logger.LogError("Can not load local manifest: {0}", manifestAssetBundleName);
         return null;
     }
 
     /// <summary>Downloads the server's manifest, which replaces the current one, for later runs too.</summary>
     public static WaitLoadManifest LoadRemoteManifest(string manifestAssetBundleName) =>
-        Watch(new WaitLoadManifest(outdatedVersions, bundleManager.LoadManifestBundle(manifestAssetBundleName, remote: true)!));
+        Watch(new WaitLoadManifest(bundleLoader, outdatedVersions, bundleLoader.LoadRemote(manifestAssetBundleName)));
 
     /// <param name="manifestAssetBundleName">The manifest's bundle.</param>
     /// <param name="complete">Gets the error, or null.</param>

@@ -144,7 +144,6 @@ public static partial class AssetManager
     /// <returns>A wait instruction that ends when the shutdown is complete.</returns>
     public static WaitInstruction Dispose()
     {
-        bundleLoader.Dispose();
         outdatedVersions.UseManifest(null, "", fromServer: false);
         FailWaitings();
         return new WaitDispose();
@@ -204,7 +203,7 @@ public static partial class AssetManager
             {
                 if (isOver)
                     return false;
-                if (bundleManager.HasLoadingBundles())
+                if (bundleManager.HasLoadingBundles() || bundleLoader.IsLoadingManifest)
                     return true;
                 isOver = true;
                 StopUpdate();

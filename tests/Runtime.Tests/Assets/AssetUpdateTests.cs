@@ -69,6 +69,19 @@ public sealed class AssetUpdateTests : AssetTest
         Assert.Equal("Lamp 2", Load("props", "lantern").GetObject<GameObject>()!.Transform.GetChild(0).Name);
     }
 
+    [Fact]
+    public void A_load_that_began_before_the_new_manifest_came_gets_the_new_version_with_what_it_needs()
+    {
+        WriteGame("words/hello.prefab", """{ "children": [{ "name": "City", "template": "maps/city.prefab" }] }""");
+        WriteGame("maps/city.prefab", """{ "children": [{ "name": "Gate" }] }""");
+        PublishUpdate("Lamp 2");
+        var load = AssetManager.LoadObject("words", "hello.prefab", typeof(GameObject));
+        Frame.Run();
+        LoadRemoteManifest();
+        RunUntil(() => !load.StillWaiting);
+        Assert.Equal("Gate", load.GetObject<GameObject>()!.Transform.GetChild(0).GetChild(0).Name);
+    }
+
     [Theory]
     [InlineData("no network")]
     [InlineData("no address")]

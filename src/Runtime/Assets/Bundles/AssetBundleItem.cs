@@ -37,7 +37,7 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     /// <summary>The last load; null for a bundle that was opened at once.</summary>
     public AssetBundleLoadTask? Task { get; set; }
 
-    public bool IsDownloading => Task is DownloadedBundle { Updating: true };
+    public bool IsDownloading => Task is DownloadedBundle { IsOver: false };
 
     /// <summary>What has to be loaded again: the bundle and its dependencies, as far as their loads have failed.</summary>
     public IEnumerable<AssetBundleItem> FailedParts =>
@@ -96,15 +96,13 @@ internal sealed class AssetBundleItem(string bundleName, OutdatedVersions versio
     /// <returns>False while it is still running.</returns>
     public bool CheckLoading()
     {
-        if (hasEnded)
-            return true;
-        if (Task?.Error is { } error)
-            Fail(error);
-        else if (Task?.AssetBundle is { } bundle)
+        if (hasEnded || Task is not { IsOver: true })
+            return hasEnded;
+        if (Task is StoredBundle { AssetBundle: { } bundle })
             SetBundle(bundle);
-        else if (Task is { IsOver: true })
-            Fail($"The bundle {BundleName} was downloaded but not opened: the asset system was shut down.");
-        return hasEnded;
+        else
+            Fail(Task.Error ?? $"The asset at: {Task.Location} with hash {Task.Hash} is not in the cache.");
+        return true;
     }
 
     /// <summary>Whether the bundle and its dependencies are there, or one of them has failed, which fails this one too.</summary>

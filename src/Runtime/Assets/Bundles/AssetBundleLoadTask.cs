@@ -1,6 +1,6 @@
 namespace Brennik;
 
-/// <summary>The load of one bundle, which advances once per frame until there is a bundle or an error.</summary>
+/// <summary>The way of a bundle from the server to the disk, or from there to the game. It advances once per frame.</summary>
 internal abstract class AssetBundleLoadTask(string bundleName, Hash128 hash, string location)
 {
     private IEnumerator<object?>? steps;
@@ -13,27 +13,27 @@ internal abstract class AssetBundleLoadTask(string bundleName, Hash128 hash, str
     /// <summary>The path or URL that the bundle comes from.</summary>
     public string Location { get; } = location;
 
-    public Bundle? AssetBundle { get; protected set; }
-
     public string? Error { get; protected set; }
 
-    public virtual bool IsOver => Error is not null || !ReferenceEquals(AssetBundle, null);
+    public bool IsOver { get; protected set; }
 
     public void Update()
     {
         try
         {
-            (steps ??= Load()).MoveNext();
+            IsOver = !(steps ??= Load()).MoveNext();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Error = e.Message;
+            IsOver = true;
         }
     }
 
     public void Abort()
     {
         Error ??= AssetManager.ShutDown;
+        IsOver = true;
         steps?.Dispose();
     }
 

@@ -14,6 +14,8 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     /// <summary>Accepts any version of a bundle that is on disk and never downloads one.</summary>
     public bool IgnoreHashCheck { get; set; }
 
+    public bool IsLoadingManifest => tasks.Exists(static task => !task.Hash.IsValid);
+
     private bool AcceptsAnyVersion => IgnoreHashCheck || outdatedVersions.AreAccepted;
 
     /// <returns>Null if hashes are ignored and there is no version of the bundle on disk.</returns>
@@ -21,7 +23,7 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     {
         var local = LoadLocal(bundleName, hash, sync);
         // The lookup comes second, since a synchronous open deletes a corrupt cached file.
-        return local is not null || IgnoreHashCheck || Find(bundleName, hash).Length > 0 ? local : Download(bundleName, hash, updateOnly: false);
+        return local is not null || IgnoreHashCheck || Find(bundleName, hash).Length > 0 ? local : Download(bundleName, hash);
     }
 
     /// <returns>Null if there is no such file, or a synchronous open finds it corrupt.</returns>
@@ -44,19 +46,21 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
         return bundle;
     }
 
-    /// <summary>Whether a load that has failed would now find another file: a corrupt one is deleted, and an outdated one may do instead.</summary>
-    public bool HasOther(AssetBundleLoadTask failed, Hash128 hash) =>
-        failed.Location != (Find(failed.AssetBundleName, hash) is { Length: > 0 } path ? path : GetRemotePath(failed.AssetBundleName, hash.ToString()));
+    /// <summary>
+    /// Whether the next load takes another file: a downloaded one is there now, a corrupt one was deleted, or an outdated one will do.
+    /// </summary>
+    public bool HasOther(AssetBundleLoadTask last, Hash128 hash) =>
+        last.Location != (Find(last.AssetBundleName, hash) is { Length: > 0 } path ? path : GetRemotePath(last.AssetBundleName, hash.ToString()));
 
     /// <summary>Downloads the manifest's bundle.</summary>
-    public AssetBundleLoadTask LoadRemote(string bundleName) => Download(bundleName, default, updateOnly: false);
+    public DownloadedBundle LoadRemote(string bundleName) => Download(bundleName, default);
 
     /// <summary>Downloads the file of a bundle without opening it.</summary>
     public WaitUpdateAssetBundle UpdateBundle(string bundleName, Hash128 hash)
     {
         if (!hash.IsValid)
             return new WaitUpdateAssetBundle("Bundle hash is invalid.");
-        return new WaitUpdateAssetBundle(IsLocalCached(bundleName, hash) ? null : Download(bundleName, hash, updateOnly: true));
+        return new WaitUpdateAssetBundle(IsLocalCached(bundleName, hash) ? null : Download(bundleName, hash));
     }
 
     public bool IsLocalCached(string bundleName, Hash128 hash) => hash.IsValid && cache.IsVersionCached(bundleName, hash);
@@ -75,13 +79,6 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
         downloader.ClearWriteCountLimit();
     }
 
-    /// <summary>Lets running downloads only fill the cache from now on.</summary>
-    public void Dispose()
-    {
-        foreach (var task in tasks.OfType<DownloadedBundle>())
-            task.UpdateOnly |= task.Updating;
-    }
-
     /// <summary>Aborts all loads and downloads.</summary>
     public void Abort()
     {
@@ -91,16 +88,13 @@ internal sealed class AssetBundleLoader(AssetBundleCache cache, AssetBundleDownl
     }
 
     /// <summary>Starts a download, or joins the one that is already running for this file.</summary>
-    private DownloadedBundle Download(string bundleName, Hash128 hash, bool updateOnly)
+    private DownloadedBundle Download(string bundleName, Hash128 hash)
     {
         var running = tasks.OfType<DownloadedBundle>().FirstOrDefault(task => task.AssetBundleName == bundleName && task.Hash == hash && !task.IsOver);
         if (running is not null)
-        {
-            running.UpdateOnly &= updateOnly;
             return running;
-        }
         var url = GetRemotePath(bundleName, hash.IsValid ? hash.ToString() : AssetVersion);
-        return Add(new DownloadedBundle(cache, downloader, url, bundleName, hash, outdatedVersions.PatienceFor(bundleName, hash)) { UpdateOnly = updateOnly });
+        return Add(new DownloadedBundle(cache, downloader, url, bundleName, hash, outdatedVersions.PatienceFor(bundleName, hash)));
     }
 
     private string Find(string bundleName, Hash128 hash) => cache.Find(bundleName, hash, AcceptsAnyVersion && hash.IsValid);

@@ -64,18 +64,6 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
         return null;
     }
 
-    /// <summary>Loads the manifest's bundle, which has no hash, from disk or from the server.</summary>
-    /// <returns>Null if there is no such local file.</returns>
-    public AssetBundleItem? LoadManifestBundle(string assetBundleName, bool remote)
-    {
-        var task = remote ? loader.LoadRemote(assetBundleName) : loader.LoadLocal(assetBundleName, default, sync: true);
-        if (task is null)
-            return null;
-        var item = new AssetBundleItem(assetBundleName, versions);
-        Watch(item, task);
-        return item;
-    }
-
     /// <summary>Releases one reference; the bundle is unloaded a little later if it was the last.</summary>
     /// <returns>Whether the bundle is known.</returns>
     public bool UnloadAsseBundle(string assetBundleName)
@@ -129,8 +117,7 @@ internal sealed class AssetBundleManager(AssetBundleLoader loader, OutdatedVersi
             if (!item.CheckLoading())
                 continue;
             loadingAssetBundles.RemoveAt(i);
-            // The manifest's bundle has no hash and no other version.
-            if (item is { HasFailed: true, Task.Hash.IsValid: true } && Manifest != null && loader.HasOther(item.Task, versions.HashOf(item.BundleName)))
+            if (item.HasFailed && Manifest != null && loader.HasOther(item.Task!, versions.HashOf(item.BundleName)))
                 Retry(item, sync: false);
         }
         if (Time.RealNow - lastCheckSweepTime >= SweepInterval)

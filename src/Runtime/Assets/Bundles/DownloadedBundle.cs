@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Brennik;
 
-/// <summary>A bundle on the server: it is downloaded, stored in the cache and opened there. Without a hash it is the manifest's.</summary>
+/// <summary>Downloads a bundle, verifies it and stores it in the cache. Without a hash it is the manifest's.</summary>
 /// <param name="cache">Where the file goes.</param>
 /// <param name="downloader">Starts the transfers.</param>
 /// <param name="url">The address.</param>
@@ -23,18 +23,9 @@ internal sealed class DownloadedBundle(
 
     private SpeedMeter speed = new();
     private long bytesDownloaded;
-    private bool isStored;
     private bool hasStalled;
 
-    /// <summary>The task only downloads the file and doesn't open it.</summary>
-    public bool UpdateOnly { get; set; }
-
-    /// <summary>The download is queued or running.</summary>
-    public bool Updating => !isStored && Error is null;
-
-    public override bool IsOver => base.IsOver || (UpdateOnly && isStored);
-
-    public float Progress => isStored ? 1f : www?.Progress ?? 0f;
+    public float Progress => IsOver && Error is null ? 1f : www?.Progress ?? 0f;
 
     public int DownloadSpeed => speed.BytesPerSecond;
 
@@ -54,14 +45,15 @@ internal sealed class DownloadedBundle(
     protected override IEnumerator<object?> Load()
     {
         var start = Time.RealNow;
-        for (var retries = 0; !isStored; retries++)
+        for (var retries = 0; ; retries++)
         {
+            string? error;
             downloader.Start(this, isRetry: retries > 0);
             try
             {
                 for (; www is not { IsDone: true }; UpdateProgress())
                     yield return null;
-                var error = www.IsHttpError ? www.ResponseCode.ToString(CultureInfo.InvariantCulture) : www.Error;
+                error = www.IsHttpError ? www.ResponseCode.ToString(CultureInfo.InvariantCulture) : www.Error;
                 if (error is null)
                 {
                     while (!downloader.TryTakeWrite())
@@ -76,8 +68,7 @@ internal sealed class DownloadedBundle(
                         yield return null;
                     error = storing.GetAwaiter().GetResult();
                 }
-                isStored = error is null;
-                if (!isStored && !MayRetry(retries, Time.RealNow - start))
+                if (error is not null && !MayRetry(retries, Time.RealNow - start))
                     Error = $"http load error: {Location} {error}";
             }
             finally
@@ -88,31 +79,12 @@ internal sealed class DownloadedBundle(
                 if (Error != AssetManager.ShutDown)
                     downloader.Complete(this);
             }
-            if (Error is not null)
+            if (error is null)
+                cache.MarkVerified(cache.GetCachePath(AssetBundleName, Hash));
+            if (error is null || Error is not null)
                 yield break;
-            for (var end = Time.RealNow + PauseAfter(retries); !isStored && Time.RealNow < end;)
+            for (var end = Time.RealNow + PauseAfter(retries); Time.RealNow < end;)
                 yield return null;
-        }
-
-        var path = cache.GetCachePath(AssetBundleName, Hash);
-        cache.MarkVerified(path);
-        if (UpdateOnly)
-            yield break;
-        if (!File.Exists(path))
-        {
-            Error = $"The asset at: {Location} with hash {Hash} is not in the cache.";
-            yield break;
-        }
-        var stored = new StoredBundle(cache, path, AssetBundleName, Hash);
-        try
-        {
-            for (stored.Update(); !stored.IsOver; stored.Update())
-                yield return null;
-            (AssetBundle, Error) = (stored.AssetBundle, stored.Error);
-        }
-        finally
-        {
-            stored.Abort();
         }
     }
 

@@ -1,11 +1,13 @@
 namespace Brennik;
 
-/// <summary>A bundle on disk. A downloaded file is verified when a run first opens it.</summary>
+/// <summary>Opens a bundle that is on disk. A downloaded file is verified when a run first opens it.</summary>
 internal sealed class StoredBundle(AssetBundleCache cache, string path, string bundleName, Hash128 hash) : AssetBundleLoadTask(bundleName, hash, path)
 {
     /// <summary>A bundle that was opened synchronously.</summary>
     public StoredBundle(AssetBundleCache cache, Bundle bundle, string bundleName, Hash128 hash)
-        : this(cache, bundle.Path, bundleName, hash) => AssetBundle = bundle;
+        : this(cache, bundle.Path, bundleName, hash) => (AssetBundle, IsOver) = (bundle, true);
+
+    public Bundle? AssetBundle { get; private set; }
 
     protected override IEnumerator<object?> Load()
     {

@@ -15,7 +15,7 @@ public sealed class WaitUpdateAssetBundle : WaitInstruction
 
     public string? Error => error ?? task?.Error;
 
-    public bool StillWaiting => task is { Updating: true };
+    public bool StillWaiting => task is { IsOver: false };
 
     public override bool KeepWaiting => StillWaiting;
 
