@@ -1828,7 +1828,7 @@ function CGController:Stop() end
 
 function CGController:Skip() end
 
----The callback runs once: at the natural end, on a skip, when a video fails, or when the cut-scene is deactivated or destroyed.
+---The callback runs once: at the natural end, on a skip or when a video fails. Hiding the cut-scene stops it, and the callback then runs when it is shown again.
 ---@param end_callback (fun())?
 function CGController:SetPlayEndCallback(end_callback) end
 
@@ -2303,7 +2303,7 @@ function ClipboardTool.CopyTextToClipboard(text) end
 ---@return string
 function ClipboardTool.GetTextClipboard() end
 
----Moves and scales its object along curves that run over the fraction of the move's time. One that is deactivated in between is at the end of its way when it is next seen, and calls nobody back.
+---Moves and scales its object along curves that run over the fraction of the move's time. What a pool takes back in between is at the end of its way when it is next seen, and calls nobody back.
 ---@class CurveMove : Engine.Behaviour
 CurveMove = {}
 
@@ -3691,7 +3691,7 @@ function Engine.GameObject.New(name, ...) end
 ---@param active boolean
 function Engine.GameObject:SetActive(active) end
 
----Makes a root object, and all below it, survive the loading of other scenes. What leaves such an object without a new parent joins the active scene, unless it was kept itself.
+---Makes a root object survive the loading of other scenes, with all below it and what leaves it without a new parent.
 function Engine.GameObject:KeepAcrossScenes() end
 
 ---Finds an active object by name, or by a path "root/child/child", in all loaded scenes.
@@ -6738,7 +6738,7 @@ function FlowLayoutGroup:UpdateLayoutVertical() end
 ---@class FollowTarget : Engine.Behaviour
 FollowTarget = {}
 
----Starts the chase. The callback runs once, on arrival; the object then keeps following until it is deactivated.
+---Starts the chase. The callback runs once, on arrival; the object then keeps following until it is disabled.
 ---@param target Engine.Transform?
 ---@param complete? (fun())?
 function FollowTarget:Follow(target, complete) end

@@ -17,6 +17,7 @@ internal sealed class CallbackSet
         Order = type.GetCustomAttribute<CallbackOrderAttribute>(inherit: true)?.Order ?? 0;
         ListensToMoves = Overrides(type, "OnMoved");
         ListensToParentChanges = Overrides(type, "OnParentChanged");
+        ListensToFrees = Overrides(type, "OnFreed");
         watchesRendering = typeof(Behaviour).IsAssignableFrom(type) && Overrides(type, "OnWillRender");
         hasStart = Overrides(type, CallbackList.Start.Callback);
         lists = typeof(Behaviour).IsAssignableFrom(type)
@@ -29,6 +30,8 @@ internal sealed class CallbackSet
     public bool ListensToMoves { get; }
 
     public bool ListensToParentChanges { get; }
+
+    public bool ListensToFrees { get; }
 
     public static CallbackSet Of(Type type) => Known.GetOrAdd(type, static t => new CallbackSet(t));
 

@@ -33,7 +33,7 @@ public abstract class Component : EngineObject
     internal bool IsRunning { get; private set; }
 
     /// <summary>True once destruction has begun; only the final callbacks are still to come.</summary>
-    internal bool IsTearingDown { get; private set; }
+    protected internal bool IsTearingDown { get; private set; }
 
     /// <summary>The component's own enabled flag, for classes that have one.</summary>
     internal virtual bool IsSelfEnabled => true;
@@ -53,6 +53,14 @@ public abstract class Component : EngineObject
     }
 
     protected virtual void OnDisable()
+    {
+    }
+
+    /// <summary>
+    /// The use of the object has ended: a pool has taken it back, or it is being destroyed, as the component alone may be. Here ends what must
+    /// not reach the next use. It is also called if the object was never active. Being hidden is no end: what is under way goes on later.
+    /// </summary>
+    protected virtual void OnFreed()
     {
     }
 
@@ -84,6 +92,12 @@ public abstract class Component : EngineObject
     internal void RaiseMoved() => OnMoved();
 
     internal void RaiseLayerChanged() => OnLayerChanged();
+
+    internal void RaiseFreed()
+    {
+        if (Callbacks.ListensToFrees)
+            Call(static c => c.OnFreed());
+    }
 
     internal void RaiseParentChanged()
     {
@@ -147,11 +161,14 @@ public abstract class Component : EngineObject
             return;
         IsTearingDown = true;
         Routines.StopAll(this);
-        if (!IsRunning)
-            return;
-        IsRunning = false;
-        Callbacks.Leave(this);
-        Call(static c => c.OnDisable());
+        if (IsRunning)
+        {
+            IsRunning = false;
+            Callbacks.Leave(this);
+            Call(static c => c.OnDisable());
+        }
+        if (!GameObject.IsInert)
+            RaiseFreed();
     }
 
     private protected override EngineObject Duplicate(Transform? parent, bool keepWorldTransform) =>

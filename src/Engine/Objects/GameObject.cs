@@ -9,11 +9,11 @@ public sealed partial class GameObject : EngineObject
     public const string Untagged = "Untagged";
 
     public static readonly Overridable<GameObject, int> LayerState =
-        new(static target => target.layer, static (target, value) => target.ApplyLayer(value));
+        new(static target => ref target.layer, static target => target.RaiseLayerChanged());
 
     /// <summary>Deactivates an object without touching <see cref="ActiveSelf"/>, which belongs to scripts.</summary>
     public static readonly Overridable<GameObject, bool> SuspendedState =
-        new(static target => target.isSuspended, static (target, value) => target.ApplySuspension(value));
+        new(static target => ref target.isSuspended, static target => target.SyncActiveState());
 
     private readonly List<Component> components = [];
     private int layer;
@@ -50,7 +50,7 @@ public sealed partial class GameObject : EngineObject
     [ScriptMember]
     public int Layer
     {
-        get => layer;
+        get => LayerState.Read(this);
         set => LayerState.Write(this, value & 31);
     }
 
@@ -67,11 +67,20 @@ public sealed partial class GameObject : EngineObject
     /// <summary>The scene that a root object belongs to; null for prefabs.</summary>
     [ScriptMember] public Scene? Scene => Transform.Root.GameObject.rootScene;
 
-    /// <summary>Whether it and all above it are active as far as scripts have a say. One that is merely suspended, as by culling, is in use.</summary>
-    public bool IsInUse => activeSelf && !IsDying && (Transform.Parent.OrNull()?.GameObject.IsInUse ?? !isInertRoot);
+    /// <summary>Counts the uses of the object, each of which ends with <see cref="Free"/>.</summary>
+    internal int UseCount { get; private set; }
 
-    /// <summary>Counts the uses of the object, which begin when it is switched on or comes to a parent that is.</summary>
-    internal int Activation { get; private set; }
+    /// <summary>Whether a pool has handed the object out. Its use then goes on when something that it is attached to is freed.</summary>
+    public bool IsSpawned { get; set; }
+
+    /// <summary>Whether the children are idle objects of a pool.</summary>
+    public bool HoldsPooledObjects { get; init; }
+
+    /// <summary>Whether the object itself is idle in a pool. When it leaves without a new parent, it joins the active scene.</summary>
+    public bool IsPooled => Transform.Parent is { GameObject.HoldsPooledObjects: true };
+
+    /// <summary>Whether it is idle in a pool, itself or below something.</summary>
+    public bool IsIdle => IsPooled || (Transform.Parent.OrNull()?.GameObject.IsIdle ?? false);
 
     internal Scene? rootScene;
 
@@ -79,7 +88,6 @@ public sealed partial class GameObject : EngineObject
     internal int rootIndex;
 
     private bool isInertRoot;
-    private bool isKept;
 
     /// <summary>True for prefabs and all below them.</summary>
     internal bool IsInert => Transform.Root.GameObject.isInertRoot;
@@ -93,33 +101,39 @@ public sealed partial class GameObject : EngineObject
         if (activeSelf == active)
             return;
         activeSelf = active;
-        if (active)
-            BeginUse();
         SyncActiveState();
     }
 
-    /// <summary>
-    /// Makes a root object, and all below it, survive the loading of other scenes. What leaves such an object without a new parent joins the
-    /// active scene, unless it was kept itself.
-    /// </summary>
+    /// <summary>Makes a root object survive the loading of other scenes, with all below it and what leaves it without a new parent.</summary>
     [ScriptMember]
     public void KeepAcrossScenes()
     {
         if (Transform.Parent != null)
             Log.Warning("Only a root object can be kept across scenes.", this);
         else if (!IsInert)
-        {
-            isKept = true;
             Scenes.Kept.Add(this);
-        }
     }
 
-    /// <summary>Forgets that the object was kept itself, as when a pool takes it back.</summary>
-    public void StopKeeping() => isKept = false;
-
-    /// <summary>Makes the object a root in place of one that it was below.</summary>
-    /// <param name="scene">The scene of the old root.</param>
-    internal void BecomeRoot(Scene? scene) => (scene is null || (scene == Scenes.Kept && !isKept) ? Scenes.Active : scene).Add(this);
+    /// <summary>
+    /// Ends the present use of the object and of all below it that has none of its own. A pool calls this once it has taken the object back,
+    /// whether or not that was active.
+    /// </summary>
+    public void Free()
+    {
+        IsSpawned = false;
+        UseCount++;
+        // From the end, since components and children may leave meanwhile.
+        for (var i = components.Count - 1; i >= 0; i--)
+        {
+            if (i < components.Count)
+                components[i].RaiseFreed();
+        }
+        for (var i = Transform.ChildCount - 1; i >= 0; i--)
+        {
+            if (i < Transform.ChildCount && Transform.GetChild(i).GameObject is { IsSpawned: false } part)
+                part.Free();
+        }
+    }
 
     /// <summary>Finds an active object by name, or by a path "root/child/child", in all loaded scenes.</summary>
     [ScriptMember]
@@ -168,31 +182,10 @@ public sealed partial class GameObject : EngineObject
         return found != null && found.GameObject.ActiveInHierarchy ? found.GameObject : null;
     }
 
-    private void ApplyLayer(int value)
+    private void RaiseLayerChanged()
     {
-        if (layer == value)
-            return;
-        layer = value;
         foreach (var component in components)
             component.RaiseLayerChanged();
-    }
-
-    private void ApplySuspension(bool value)
-    {
-        isSuspended = value;
-        SyncActiveState();
-    }
-
-    /// <summary>Counts a new use of the object and of all below it that are switched on, also of those that are suspended.</summary>
-    internal void BeginUse()
-    {
-        Activation++;
-        for (var i = 0; i < Transform.ChildCount; i++)
-        {
-            var child = Transform.GetChild(i).GameObject;
-            if (child.activeSelf)
-                child.BeginUse();
-        }
     }
 
     /// <summary>Recomputes <see cref="ActiveInHierarchy"/> for this object and its descendants and raises the callbacks.</summary>
@@ -274,7 +267,7 @@ public sealed partial class GameObject : EngineObject
     }
 
     /// <summary>True while the object is being destroyed: nothing can be added to it any more.</summary>
-    internal bool IsTearingDown { get; private set; }
+    public bool IsTearingDown { get; private set; }
 
     private void CollectHierarchy(List<GameObject> tree)
     {

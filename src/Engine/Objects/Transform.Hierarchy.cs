@@ -88,8 +88,7 @@ public partial class Transform
         var scale = LossyScale;
 
         var wasInert = GameObject.IsInert;
-        var wasInUse = GameObject.IsInUse;
-        var scene = parent.OrNull()?.GameObject.Scene;
+        var scene = GameObject.IsPooled ? null : parent.OrNull()?.GameObject.Scene;
         DetachFromParent();
         parent = newParent;
         GameObject.MarkInertRoot(wasInert && ReferenceEquals(newParent, null));
@@ -102,7 +101,7 @@ public partial class Transform
         }
         else if (!wasInert)
         {
-            GameObject.BecomeRoot(scene);
+            (scene ?? Scenes.Active).Add(GameObject);
         }
 
         OnReparented();
@@ -112,8 +111,6 @@ public partial class Transform
             Position = position;
             LocalScale = ReferenceEquals(newParent, null) ? scale : Divide(scale, newParent.LossyScale);
         }
-        if (!wasInUse)
-            GameObject.BeginUse();
         GameObject.SyncActiveState();
         // Objects that were inert until now have not had a parent change to report.
         if (!wasInert)
@@ -205,7 +202,12 @@ public partial class Transform
         for (var i = 0; i < GameObject.Components.Count; i++)
             GameObject.Components[i].RaiseParentChanged();
         for (var i = 0; i < children.Count; i++)
-            children[i].NotifyParentChanged();
+        {
+            var child = children[i];
+            child.NotifyParentChanged();
+            if (i < children.Count && !ReferenceEquals(children[i], child))
+                i--; // it has left
+        }
     }
 
     private static Vector3 Divide(Vector3 a, Vector3 b) => new(

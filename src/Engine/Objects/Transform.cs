@@ -7,7 +7,7 @@ namespace Engine;
 public partial class Transform : Component
 {
     public static readonly Overridable<Transform, Quaternion> LocalRotationState =
-        new(static transform => transform.localRotation, static (transform, value) => transform.Turn(value));
+        new(static transform => ref transform.localRotation, static transform => transform.MarkMoved());
 
     private readonly List<Component> moveListeners = [];
 
@@ -44,9 +44,12 @@ public partial class Transform : Component
         set
         {
             if (IsOverridden)
+            {
                 LocalRotationState.Write(this, value);
-            else
-                Turn(value);
+                return;
+            }
+            localRotation = value;
+            MarkMoved();
         }
     }
 
@@ -216,12 +219,6 @@ public partial class Transform : Component
     }
 
     /// <summary>The local rotation that gives this one in the world.</summary>
-    internal Quaternion ToLocal(Quaternion rotation) =>
+    public Quaternion ToLocal(Quaternion rotation) =>
         ReferenceEquals(Parent, null) ? rotation : (Quaternion.Conjugate(Parent.Rotation) * rotation).Normalized();
-
-    private void Turn(Quaternion rotation)
-    {
-        localRotation = rotation;
-        MarkMoved();
-    }
 }

@@ -1,3 +1,4 @@
+using System.Text;
 using SkiaSharp;
 
 namespace Engine;
@@ -8,12 +9,12 @@ internal static class FallbackFonts
     private static readonly Lazy<Typeface>[] BuiltIns =
     [
         new(() => Typeface.BuiltIn),
-        .. new[] { "NotoSans-subset.ttf", "NotoSansThai-subset.ttf", "NotoSansSymbols2-subset.ttf", "NotoColorEmoji-subset.ttf" }
+        .. new[] { "NotoSans-subset.ttf", "NotoSansThai-subset.ttf", "NotoSansSymbols2-subset.ttf", "NotoSansSymbols-subset.ttf", "NotoColorEmoji-subset.ttf" }
             .Select(name => new Lazy<Typeface>(() => Typeface.ReadResource(name))),
     ];
 
-    /// <summary>Where each character was found; null if no font has it.</summary>
-    private static readonly Dictionary<int, Typeface?> Found = [];
+    /// <summary>The system's font for each character that was searched; null if none has it.</summary>
+    private static readonly Dictionary<Rune, Typeface?> Found = [];
 
     /// <summary>The system's fonts, opened when they are first searched.</summary>
     private static readonly Dictionary<string, Typeface> SystemFaces = [];
@@ -21,31 +22,35 @@ internal static class FallbackFonts
     /// <summary>Plain fonts first.</summary>
     private static readonly Lazy<string[]> SystemFamilies = new(() => [.. SKFontManager.Default.FontFamilies.Order(StringComparer.Ordinal).OrderBy(Strangeness)]);
 
-    public static Typeface? Find(int character)
+    /// <summary>Finds a font with all of a character or grapheme cluster.</summary>
+    public static Typeface? Find(ReadOnlySpan<char> text)
     {
-        if (!Found.TryGetValue(character, out var face))
-            Found[character] = face = FindBuiltIn(character) ?? FindInSystem(character);
-        return face;
+        if (FindBuiltIn(text) is { } builtIn)
+            return builtIn;
+        Rune.DecodeFromUtf16(text, out var first, out _);
+        if (!Found.TryGetValue(first, out var face))
+            Found[first] = face = FindInSystem(first);
+        return face?.Has(text) == true ? face : null;
     }
 
-    internal static Typeface? FindBuiltIn(int character)
+    internal static Typeface? FindBuiltIn(ReadOnlySpan<char> text)
     {
         foreach (var face in BuiltIns)
         {
-            if (face.Value.Has(character))
+            if (face.Value.Has(text))
                 return face.Value;
         }
         return null;
     }
 
-    private static Typeface? FindInSystem(int character)
+    private static Typeface? FindInSystem(Rune character)
     {
         // Some systems know which font suits a character best; elsewhere all are searched.
-        if (SKFontManager.Default.MatchCharacter(character) is { } match)
+        if (SKFontManager.Default.MatchCharacter(character.Value) is { } match)
             return Open(match.FamilyName, match);
         foreach (var family in SystemFamilies.Value)
         {
-            if (Open(family) is { } face && face.Has(character))
+            if (Open(family) is { } face && face.Has(character.Value))
                 return face;
         }
         return null;

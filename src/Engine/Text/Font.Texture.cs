@@ -1,3 +1,4 @@
+using System.IO.Hashing;
 using System.Numerics;
 using System.Runtime.InteropServices;
 
@@ -14,6 +15,9 @@ public sealed partial class Font
     private const int RetryFrames = 1800;
 
     private const int MinRasterLimit = 8;
+
+    /// <summary>Characters that draw nothing need no room in the atlas, only in memory.</summary>
+    private const int MaxGlyphs = 30_000;
 
     private readonly GlyphAtlas atlas = new();
     private readonly Dictionary<ulong, Entry> glyphs = [];
@@ -50,14 +54,27 @@ public sealed partial class Font
 
     protected override void OnRelease() => atlas.Release();
 
-    private Typeface SourceOf(int character) => typeface.Has(character) ? typeface : FallbackFonts.Find(character) ?? typeface;
-
-    private Entry Rasterize(ulong key, int character, int size, FontStyle style)
+    private static ulong KeyOf(ReadOnlySpan<char> text, int size, FontStyle style)
     {
-        var source = SourceOf(character);
-        var bitmap = source.Rasterize(character, size, style);
+        var id = text.Length switch
+        {
+            1 => text[0],
+            2 => text[0] | (ulong)text[1] << 16,
+            _ => XxHash3.HashToUInt64(MemoryMarshal.AsBytes(text)),
+        };
+        return id << 16 ^ (ulong)(size << 2 | (int)style);
+    }
+
+    private Typeface SourceOf(ReadOnlySpan<char> text) => typeface.Has(text) ? typeface : FallbackFonts.Find(text) ?? typeface;
+
+    private ref Entry Rasterize(ulong key, ReadOnlySpan<char> text, int size, FontStyle style)
+    {
+        if (glyphs.Count == MaxGlyphs)
+            EvictAll();
+        var source = SourceOf(text);
+        var bitmap = source.Rasterize(text, size, style);
         var glyph = new Glyph(bitmap.Advance, bitmap.Left, bitmap.Top, bitmap.Width, bitmap.Height, default, default) { IsColored = bitmap.IsColored };
-        var entry = new Entry(glyph, 0, 0, source.Has(character));
+        var entry = new Entry(glyph, 0, 0, source.Has(text));
         if (bitmap.Width > 0)
         {
             if (Allocate(bitmap.Width, bitmap.Height, out var x, out var y))
@@ -74,7 +91,7 @@ public sealed partial class Font
         }
         glyphs[key] = entry;
         largestSize = Math.Max(largestSize, Math.Min(size, rasterLimit));
-        return entry;
+        return ref CollectionsMarshal.GetValueRefOrNullRef(glyphs, key);
     }
 
     private bool Allocate(int width, int height, out int x, out int y)

@@ -1,3 +1,7 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text;
+
 namespace Engine;
 
 /// <summary>
@@ -42,20 +46,32 @@ public sealed partial class Font : EngineObject
     [ScriptMember]
     public void RequestCharacters(string text, int size, FontStyle style = FontStyle.Normal)
     {
-        foreach (var rune in text.EnumerateRunes())
-            TryGetGlyph(rune.Value, size, style, out _);
+        for (int i = 0, length; i < text.Length; i += length)
+        {
+            length = GraphemeClusters.LengthAt(text, i, text.Length);
+            TryGetGlyph(text.AsSpan(i, length), size, style, out _);
+        }
     }
 
     /// <summary>Looks up a character's glyph. If no font has it, returns false and the missing-glyph box.</summary>
     public bool TryGetGlyph(int character, int size, FontStyle style, out Glyph glyph)
     {
+        Span<char> text = stackalloc char[2];
+        var length = (Rune.IsValid(character) ? new Rune(character) : Rune.ReplacementChar).EncodeToUtf16(text);
+        return TryGetGlyph(text[..length], size, style, out glyph);
+    }
+
+    /// <summary>Looks up the glyph of a character or grapheme cluster.</summary>
+    internal bool TryGetGlyph(ReadOnlySpan<char> text, int size, FontStyle style, out Glyph glyph)
+    {
         size = Math.Clamp(size, 1, MaxSize);
         RetryFullResolution(size);
         var rasterSize = Math.Min(size, rasterLimit);
-        var key = (ulong)character << 32 | (uint)rasterSize << 2 | (uint)style;
-        if (!glyphs.TryGetValue(key, out var entry))
-            entry = Rasterize(key, character, rasterSize, style);
-        glyph = rasterSize == size ? entry.Glyph : entry.Glyph.Magnified((float)size / rasterSize, SourceOf(character).Advance(character, size, style));
+        var key = KeyOf(text, rasterSize, style);
+        ref readonly var entry = ref CollectionsMarshal.GetValueRefOrNullRef(glyphs, key);
+        if (Unsafe.IsNullRef(in entry))
+            entry = ref Rasterize(key, text, rasterSize, style);
+        glyph = rasterSize == size ? entry.Glyph : entry.Glyph.Magnified((float)size / rasterSize, SourceOf(text).Advance(text, size, style));
         return entry.IsFound;
     }
 }

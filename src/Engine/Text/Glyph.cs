@@ -25,6 +25,6 @@ public readonly record struct Glyph(int Advance, int Left, int Top, int Width, i
         Height = Maths.RoundToInt(Height * scale),
     };
 
-    /// <summary>An accent over or under a letter that was drawn just before it and may come from another font.</summary>
+    /// <summary>A mark over or under a letter that was drawn just before it.</summary>
     internal Glyph CenteredOver(in Glyph letter) => this with { Advance = 0, Left = letter.Left - letter.Advance + (letter.Width - Width) / 2 };
 }

@@ -1,4 +1,6 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
+using System.Text;
 
 namespace Engine;
 
@@ -118,42 +120,45 @@ internal static class TextLayout
     private static int MeasureCluster(string text, int start, in TextRun run, Character character)
     {
         var length = GraphemeClusters.LengthAt(text, start, run.End);
-        var emoji = 0;
-        var isEmoji = length > 1 && GraphemeClusters.TryGetEmoji(text.AsSpan(start, length), out emoji);
-        for (var i = start; i < start + length; i++)
-        {
-            character.IsJoined = i > start;
-            if (!isEmoji)
-                character.Glyph = text[i] is >= '\u0300' and < '\u0370' && i > start
-                    ? Find(text, i, character.Size, run.Style).CenteredOver(characters[start].Glyph)
-                    : Find(text, i, character.Size, run.Style);
-            else if (i == start)
-                font.TryGetGlyph(emoji, character.Size, run.Style, out character.Glyph);
-            else
-                character.Glyph = default;
-            characters[i] = character;
-        }
+        characters[start] = character;
+        var isFound = TryGetGlyph(text.AsSpan(start, length), character.Size, run.Style, out characters[start].Glyph);
+        if (length == 1)
+            return 1;
+        // The first character shows the whole cluster.
+        character.IsJoined = true;
+        characters.AsSpan(start + 1, length - 1).Fill(character);
+        if (!isFound)
+            MeasureParts(text, start, start + length, run.Style);
         return length;
     }
 
-    private static Glyph Find(string text, int index, int size, FontStyle style)
+    /// <summary>Puts marks over a letter that comes from another font.</summary>
+    private static void MeasureParts(string text, int start, int end, FontStyle style)
     {
-        int code = text[index];
-        switch (text[index])
+        for (int i = start, length; i < end; i += length)
         {
-            case '\t':
-                font.TryGetGlyph(' ', size, style, out var space);
-                return space with { Advance = space.Advance * SpacesInTab };
-            case < ' ' or '\u007f' or >= '\u200b' and <= '\u200f' or '\u2060' or '\ufe0e' or '\ufe0f' or '\ufeff':
-                return default;
-            case >= '\udc00' and <= '\udfff' when index > 0 && char.IsHighSurrogate(text[index - 1]):
-                return default;
-            case >= '\ud800' and <= '\udbff' when index + 1 < text.Length && char.IsLowSurrogate(text[index + 1]):
-                code = char.ConvertToUtf32(text[index], text[index + 1]);
-                break;
+            Rune.DecodeFromUtf16(text.AsSpan(i, end - i), out var part, out length);
+            ref var character = ref characters[i];
+            TryGetGlyph(text.AsSpan(i, length), character.Size, style, out character.Glyph);
+            if (i > start && Rune.GetUnicodeCategory(part) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark)
+                character.Glyph = character.Glyph.CenteredOver(characters[start].Glyph);
         }
-        font.TryGetGlyph(code, size, style, out var glyph);
-        return glyph;
+    }
+
+    private static bool TryGetGlyph(ReadOnlySpan<char> text, int size, FontStyle style, out Glyph glyph)
+    {
+        switch (text)
+        {
+            case ['\t']:
+                font.TryGetGlyph(' ', size, style, out var space);
+                glyph = space with { Advance = space.Advance * SpacesInTab };
+                return true;
+            case [< ' ' or '\u007f' or >= '\u200b' and <= '\u200f' or '\u2060' or '\ufe0e' or '\ufe0f' or '\ufeff']:
+                glyph = default;
+                return true;
+            default:
+                return font.TryGetGlyph(text, size, style, out glyph);
+        }
     }
 
     /// <summary>Finds where lines end, if the first has less room than the others.</summary>

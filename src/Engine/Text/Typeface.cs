@@ -1,4 +1,6 @@
+using System.Text;
 using SkiaSharp;
+using SkiaSharp.HarfBuzz;
 
 namespace Engine;
 
@@ -10,6 +12,11 @@ internal sealed class Typeface
 
     private const float ItalicSlant = -0.22f;
 
+    private const char EmojiSelector = '\ufe0f';
+
+    /// <summary>What a cluster can have; the rest of a pile of accents is left out.</summary>
+    private const int MaxShapedCharacters = 24;
+
     /// <summary>Emoji fonts draw beyond the em square; at this fraction of the font size an emoji is about as large as a Chinese character.</summary>
     private const float EmojiScale = 0.88f;
 
@@ -20,6 +27,7 @@ internal sealed class Typeface
     private readonly Dictionary<(int, FontStyle), SKFont> sizes = [];
     private readonly SKPaint paint = new() { Color = SKColors.Black, IsAntialias = true };
     private readonly bool isColored;
+    private SKShaper? shaper;
     private SKBitmap scratch = new();
 
     public Typeface(SKTypeface face)
@@ -78,30 +86,42 @@ internal sealed class Typeface
 
     public bool Has(int character) => unsized.GetGlyph(character) != 0;
 
-    /// <summary>A character's advance in whole pixels, without rasterizing it.</summary>
-    public int Advance(int character, int size, FontStyle style)
+    /// <summary>Whether it can show all of a character or grapheme cluster.</summary>
+    public bool Has(ReadOnlySpan<char> text)
     {
-        var font = Sized(size, style);
-        Span<float> advance = [0f];
-        font.GetGlyphWidths([font.GetGlyph(character)], advance, [], paint);
-        return (int)MathF.Round(advance[0]);
+        Rune.DecodeFromUtf16(text, out var first, out var length);
+        return length == text.Length ? Has(first.Value) : (isColored || !text.Contains(EmojiSelector)) && !Shape(text, unsized).Codepoints.Contains(0u);
     }
 
-    public GlyphBitmap Rasterize(int character, int size, FontStyle style)
+    /// <summary>The advance of a character or cluster in whole pixels, without rasterizing it.</summary>
+    public int Advance(ReadOnlySpan<char> text, int size, FontStyle style)
+    {
+        FindGlyphs(text, Sized(size, style), out _, out var advance);
+        return (int)MathF.Round(advance);
+    }
+
+    public GlyphBitmap Rasterize(ReadOnlySpan<char> text, int size, FontStyle style)
     {
         var font = Sized(size, style);
-        Span<ushort> glyph = [font.GetGlyph(character)];
-        Span<float> advance = [0f];
-        Span<SKRect> box = [default];
-        font.GetGlyphWidths(glyph, advance, box, paint);
+        var glyphs = FindGlyphs(text, font, out var points, out var advance);
+        var boxes = new SKRect[glyphs.Length];
+        font.GetGlyphWidths(glyphs, [], boxes, paint);
+        var box = SKRect.Empty;
+        for (var i = 0; i < boxes.Length; i++)
+        {
+            boxes[i].Offset(points[i]);
+            box = box.IsEmpty ? boxes[i] : boxes[i].IsEmpty ? box : SKRect.Union(box, boxes[i]);
+        }
+        // Nor may what players pile up fill the atlas.
+        box.Intersect(new SKRect(-2f * size, -3f * size, 5f * size, 2f * size));
 
         // Anti-aliasing may reach one pixel further than the outline does.
-        var left = (int)MathF.Floor(box[0].Left) - 1;
-        var top = (int)MathF.Floor(box[0].Top) - 1;
-        var width = (int)MathF.Ceiling(box[0].Right) + 1 - left;
-        var height = (int)MathF.Ceiling(box[0].Bottom) + 1 - top;
-        var step = (int)MathF.Round(advance[0]);
-        if (box[0].IsEmpty)
+        var left = (int)MathF.Floor(box.Left) - 1;
+        var top = (int)MathF.Floor(box.Top) - 1;
+        var width = (int)MathF.Ceiling(box.Right) + 1 - left;
+        var height = (int)MathF.Ceiling(box.Bottom) + 1 - top;
+        var step = (int)MathF.Round(advance);
+        if (box.IsEmpty)
             return new GlyphBitmap { Advance = step };
         if (scratch.Width < width || scratch.Height < height)
         {
@@ -111,14 +131,34 @@ internal sealed class Typeface
         }
         scratch.Erase(SKColors.Transparent);
         using (var canvas = new SKCanvas(scratch))
-        using (var text = new SKTextBlobBuilder())
+        using (var builder = new SKTextBlobBuilder())
         {
-            text.AddRun(glyph, font, new SKPoint(-left, -top));
-            using var blob = text.Build();
-            canvas.DrawText(blob, 0f, 0f, paint);
+            builder.AddPositionedRun(glyphs, font, points);
+            using var blob = builder.Build();
+            canvas.DrawText(blob, -left, -top, paint);
         }
         return isColored ? Colored(step, left, top, width, height) : Trim(step, left, top, width, height);
     }
+
+    private ushort[] FindGlyphs(ReadOnlySpan<char> text, SKFont font, out SKPoint[] points, out float advance)
+    {
+        Rune.DecodeFromUtf16(text, out var first, out var length);
+        if (length == text.Length)
+        {
+            ushort[] glyph = [font.GetGlyph(first.Value)];
+            Span<float> width = [0f];
+            font.GetGlyphWidths(glyph, width, [], paint);
+            (points, advance) = ([default], width[0]);
+            return glyph;
+        }
+        var shape = Shape(text, font);
+        (points, advance) = (shape.Points, shape.Width);
+        return Array.ConvertAll(shape.Codepoints, static glyph => (ushort)glyph);
+    }
+
+    /// <summary>Places the glyphs of a cluster. The built-in emoji have no skin tones.</summary>
+    private SKShaper.Result Shape(ReadOnlySpan<char> cluster, SKFont font) => (shaper ??= new SKShaper(face)).Shape(
+        string.Concat(cluster.ToString().EnumerateRunes().Where(static (rune, i) => i == 0 || rune.Value is < 0x1f3fb or > 0x1f3ff).Take(MaxShapedCharacters)), font);
 
     private unsafe GlyphBitmap Colored(int advance, int left, int top, int width, int height)
     {

@@ -53,28 +53,53 @@ public sealed class EngineObjectTests : EngineTest
         Assert.Contains("main thread", Assert.Single(TakeErrors()));
     }
 
-    [Fact]
-    public void A_reference_to_an_active_object_outlasts_culling_and_ends_with_its_use()
+    private sealed class User : Component
+    {
+        public int Uses { get; private set; } = 1;
+
+        public Action? Freed { get; set; }
+
+        protected override void OnFreed()
+        {
+            Uses++;
+            Freed?.Invoke();
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_use_ends_when_the_object_is_freed_and_not_when_it_is_hidden(bool isHidden)
     {
         var (root, child) = (new GameObject("root"), new GameObject("child"));
         child.Transform.Parent = root.Transform;
-        var (reference, culling) = (new ActiveReference(child.Transform), new Override<GameObject, bool>(GameObject.SuspendedState));
-        culling.Set(root, true);
-        Assert.Same(child.Transform, reference.Target);
-        culling.Clear();
-        Assert.Same(child.Transform, reference.Target);
+        var (user, culling) = (child.AddComponent<User>(), new Override<GameObject, bool>(GameObject.SuspendedState));
+        var reference = new PooledReference<Transform>(child.Transform);
         root.SetActive(false);
-        Assert.Null(reference.Target);
         root.SetActive(true);
-        Assert.Null(reference.Target);
+        culling.Set(root, true);
+        if (!isHidden)
+            culling.Clear();
+        Assert.Equal((1, child.Transform), (user.Uses, reference.Target));
+        root.Free();
+        Assert.Equal((2, null), (user.Uses, reference.Target));
+        Assert.Same(child.Transform, new PooledReference<Transform>(child.Transform).Target);
+        EngineObject.DestroyNow(root);
+        Assert.Equal(3, user.Uses);
+        culling.Clear();
+    }
 
-        reference = new ActiveReference(child.Transform);
-        culling.Set(root, true);
-        root.SetActive(false);
-        root.SetActive(true);
-        Assert.Null(reference.Target);
-        culling.Clear();
-        Assert.Null(reference.Target);
+    [Fact]
+    public void What_leaves_or_goes_while_an_object_is_freed_hinders_nobody()
+    {
+        var root = new GameObject("root");
+        var users = Enumerable.Range(0, 5).Select(n => new GameObject($"{n}") { Transform = { Parent = root.Transform } }.AddComponent<User>()).ToArray();
+        users[4].Freed = () => EngineObject.DestroyNow(users[4].GameObject);
+        users[3].Freed = () => users[1].Transform.Parent = users[3].Transform.Parent = null;
+        users[2].Freed = () => EngineObject.DestroyNow(users[2]);
+        root.Free();
+        Assert.All(users.Except([users[1]]), static user => Assert.InRange(user.Uses, 2, 3));
+        EngineObject.DestroyNow(root);
     }
 
     [Fact]

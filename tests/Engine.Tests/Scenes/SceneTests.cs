@@ -97,17 +97,16 @@ public sealed class SceneTests : EngineTest
     }
 
     [Fact]
-    public void What_leaves_a_kept_object_stays_kept_only_if_it_was_kept_itself()
+    public void What_leaves_an_object_stays_in_its_scene()
     {
-        var (ship, hero, monster) = (new GameObject("ship"), new GameObject("hero"), new GameObject("monster"));
-        ship.KeepAcrossScenes();
-        hero.KeepAcrossScenes();
-        foreach (var passenger in (GameObject[])[hero, monster])
+        var (layer, window, map) = (new GameObject("UI layer"), new GameObject("window"), new GameObject("map"));
+        layer.KeepAcrossScenes();
+        foreach (var (parent, scene) in new[] { (layer, Scenes.Kept), (map, Scenes.Active) })
         {
-            passenger.Transform.SetParent(ship.Transform);
-            passenger.Transform.SetParent(null);
+            window.Transform.SetParent(parent.Transform);
+            window.Transform.SetParent(null);
+            Assert.Same(scene, window.Scene);
         }
-        Assert.Equal((Scenes.Kept, Scenes.Active), (hero.Scene, monster.Scene));
     }
 
     [Fact]

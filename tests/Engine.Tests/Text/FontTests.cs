@@ -7,7 +7,7 @@ public sealed class FontTests : EngineTest
     {
         // The system's fonts would hide a gap.
         foreach (var character in "aZ9é…•，。井灯笼確認無需緩鑫玥璟喆堃旻珺囧䶮♥✓❤★한글ệїΩสぁ😀🌹🎉⚡".EnumerateRunes())
-            Assert.True(FallbackFonts.FindBuiltIn(character.Value) is not null, character.ToString());
+            Assert.True(FallbackFonts.FindBuiltIn(character.ToString()) is not null, character.ToString());
         Font.BuiltIn.TryGetGlyph('井', 24, FontStyle.Normal, out var wide);
         Assert.Equal(24, wide.Advance);
         Assert.False(Font.BuiltIn.TryGetGlyph('\ue000', 24, FontStyle.Normal, out var missing));
@@ -18,7 +18,7 @@ public sealed class FontTests : EngineTest
     public void Characters_that_no_built_in_font_has_come_from_the_system()
     {
         Assert.SkipWhen(!SkiaSharp.SKFontManager.Default.FontFamilies.Contains("DejaVu Sans"), "DejaVu Sans is not installed");
-        Assert.True(FallbackFonts.FindBuiltIn('ش') is null);
+        Assert.True(FallbackFonts.FindBuiltIn("ش") is null);
         Assert.True(NewFont().TryGetGlyph('ش', 24, FontStyle.Normal, out _));
     }
 
@@ -67,6 +67,37 @@ public sealed class FontTests : EngineTest
         Assert.Equal(sharp.Width, TexelsOf(restored), 0.1f);
 
         static float TexelsOf(Glyph glyph) => (glyph.UvMax.X - glyph.UvMin.X) * 4096f;
+    }
+
+    [Theory]
+    [InlineData("ที", "ที่")]
+    [InlineData("นำ", "น้ำ")]
+    [InlineData("e\u0323", "e\u0323\u0302")]
+    [InlineData("x\u0304", "x\u0304\u0301")]
+    public void Marks_stand_above_each_other(string text, string textWithMark)
+    {
+        NewFont().TryGetGlyph(text, 40, FontStyle.Normal, out var lower);
+        NewFont().TryGetGlyph(textWithMark, 40, FontStyle.Normal, out var higher);
+        Assert.InRange(higher.Top, lower.Top + 3, lower.Top + 20);
+        Assert.Equal(lower.Advance, higher.Advance);
+    }
+
+    [Fact]
+    public void Nothing_that_players_write_fills_the_memory()
+    {
+        var font = NewFont();
+        Assert.True(font.TryGetGlyph("a" + new string('\u0301', 500), 100, FontStyle.Normal, out var pile));
+        Assert.InRange(pile.Height, 200, 500);
+        var version = font.Version;
+        for (var character = 0x2000; character < 0x2010; character++)
+        {
+            for (var size = 1; size <= 512; size++)
+            {
+                foreach (var style in Enum.GetValues<FontStyle>())
+                    font.TryGetGlyph(character, size, style, out _);
+            }
+        }
+        Assert.NotEqual(version, font.Version);
     }
 
     [Fact]

@@ -67,6 +67,8 @@ public sealed class TextGeneratorTests : EngineTest
     [InlineData("👨‍👩‍👧")]
     [InlineData("🤷🏻‍♂️")]
     [InlineData("3️⃣")]
+    [InlineData("👩🏽‍🚀")]
+    [InlineData("🏴󠁧󠁢󠁥󠁮󠁧󠁿")]
     public void An_emoji_of_several_characters_is_one_glyph_in_its_own_colors(string emoji)
     {
         generator.Populate($"<color=red>{emoji}</color>", Settings() with { QuadPerCharacter = false, Color = new Color(0f, 0f, 0f, 0.5f) });
@@ -74,6 +76,29 @@ public sealed class TextGeneratorTests : EngineTest
         Assert.Equal(new Color32(255, 255, 255, 128), Assert.Single(generator.Quads.ToArray(), quad => quad.Width > 0f).Color);
         generator.Populate(emoji + emoji, Settings(30f));
         Assert.Equal(emoji.Length, generator.Lines[1].Start);
+    }
+
+    [Theory]
+    [InlineData("น้ำ")]
+    [InlineData("e\u0323\u0302")]
+    [InlineData("\u1112\u1161\u11ab")]
+    [InlineData("स्त्री")]
+    [InlineData("ශ්‍රී")]
+    public void Lines_never_end_inside_what_readers_see_as_one_character(string cluster)
+    {
+        generator.Populate(cluster + cluster, Settings(1f));
+        Assert.Equal(cluster.Length, generator.Lines[1].Start);
+        Assert.All(generator.Quads[1..cluster.Length].ToArray(), quad => Assert.True(quad.IsJoined));
+    }
+
+    [Fact]
+    public void A_mark_that_no_font_has_with_the_letter_is_centred_over_it()
+    {
+        generator.Populate("国\u0489国", Settings());
+        var (letter, mark) = (generator.Quads[0], generator.Quads[1]);
+        Assert.True(mark.Width > 0f);
+        Assert.Equal(letter.Left + letter.Width / 2, mark.Left + mark.Width / 2, 1f);
+        Assert.Equal(letter.Left + 20f, generator.Quads[2].Left);
     }
 
     [Fact]

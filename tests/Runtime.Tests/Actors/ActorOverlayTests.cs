@@ -58,28 +58,36 @@ public sealed class ActorOverlayTests : RuntimeTest
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_fade_ends_silently_with_the_life_of_a_pooled_model_but_goes_on_after_culling(bool isCulled)
+    [InlineData("hidden")]
+    [InlineData("culled")]
+    [InlineData("freed")]
+    [InlineData("hidden, freed")]
+    [InlineData("culled, freed")]
+    public void A_fade_goes_on_after_its_model_was_hidden_and_ends_silently_with_its_use(string fate)
     {
-        var culling = new Override<GameObject, bool>(GameObject.SuspendedState);
-        var fadeout = actor.GameObject.AddComponent<ActorFadeout>();
-        fadeout.renderList = [new() { renderer = actor.First(), materal = RoleMaterial() }];
-        actor.PlayFadeEffect(false, 0.5f, () => calls.Add("faded"));
+        var (model, goesOn) = (GameObjectPool.Instance.Spawn(actor)!, !fate.Contains("freed"));
+        var (root, renderer, culling) = (model.GameObject, model.First(), new Override<GameObject, bool>(GameObject.SuspendedState));
+        var fadeout = root.AddComponent<ActorFadeout>();
+        fadeout.renderList = [new() { renderer = renderer, materal = RoleMaterial() }];
+        model.PlayFadeEffect(false, 0.5f, () => calls.Add("faded"));
         fadeout.Fadeout(0.5f, () => calls.Add("faded"));
-        actor.GameObject.AddComponent<ActorBlinker>().Blink(0.02f, 0.1f, 0f);
+        root.AddComponent<ActorBlinker>().Blink(0.02f, 0.1f, 0f);
         RunSeconds(0.2f);
-        if (isCulled)
-            culling.Set(actor.GameObject, true);
-        else
-            actor.GameObject.SetActive(false);
+        if (fate.Contains("culled"))
+            culling.Set(root, true);
+        if (fate.Contains("hidden"))
+            root.SetActive(false);
+        if (!goesOn)
+            GameObjectPool.Instance.Free(root);
         RunSeconds(0.5f);
         culling.Clear();
-        actor.GameObject.SetActive(true);
-        Assert.Equal(isCulled, Current != shared);
+        if (!goesOn)
+            Assert.Same(model, GameObjectPool.Instance.Spawn(actor));
+        root.SetActive(true);
+        Assert.Equal(goesOn, renderer.SharedMaterial != shared);
         RunSeconds(0.5f);
-        Assert.Equal(isCulled ? 2 : 0, calls.Count);
-        Assert.Same(shared, Current);
+        Assert.Equal(goesOn ? 2 : 0, calls.Count);
+        Assert.Same(shared, renderer.SharedMaterial);
     }
 
     [Fact]

@@ -91,6 +91,34 @@ public sealed class CombatTests : PresentationTest
     }
 
     [Fact]
+    public void A_looping_effect_goes_on_after_it_was_hidden()
+    {
+        var effect = Spawn("spark").GetComponent<EffectControl>()!;
+        effect.IsLooping = true;
+        effect.Play();
+        RunSeconds(0.2f);
+        effect.GameObject.SetActive(false);
+        effect.GameObject.SetActive(true);
+        Assert.True(effect.ParticleSystems[0].IsEmitting);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_looping_effect_outlasts_hiding_its_actor_if_the_animator_does(bool keepsState)
+    {
+        var actor = Actor();
+        actor.GameObject.AddComponent<Animator>().KeepStateOnDisable = keepsState;
+        Raise(actor, "glow");
+        AwaitEffect();
+        actor.GameObject.SetActive(false);
+        RunFrames(3);
+        actor.GameObject.SetActive(true);
+        RunFrames(3);
+        Assert.Equal(keepsState, LiveEffects().Length == 1);
+    }
+
+    [Fact]
     public void A_projectile_flies_above_its_line_to_a_destroyed_target_and_leaves_nothing()
     {
         var (actor, target, hits) = (Actor(), At(1, 1, 5), 0);
@@ -168,22 +196,25 @@ public sealed class CombatTests : PresentationTest
         AssertNear(Vector3.Zero, chaser.Transform.Position);
         calls = 11;
 
-        // Their next life begins at rest.
+        // Their next use begins at rest, and a chase that was disabled goes on silently.
         mover.Move(Vector3.One, 0.5f, () => calls++);
         RunFrames(5);
-        var place = Vector3.Zero;
-        (Transform, Action<bool>)[] lives =
-            [(mover.Transform, mover.GameObject.SetActive), (chaser.Transform, chaser.GameObject.SetActive), (chaser.Transform, on => chaser.Enabled = on)];
-        foreach (var (pooled, turn) in lives)
+        chaser.Follow(mover.Transform, () => calls++);
+        mover.GameObject.Free();
+        chaser.GameObject.Free();
+        AssertNear(Vector3.One, mover.Transform.LocalScale);
+        (mover.Transform.Position, chaser.Transform.Position) = (new(50, 0, 0), new(40, 0, 0));
+        RunSeconds(1f);
+        AssertNear(new(50, 0, 0), mover.Transform.Position);
+        AssertNear(new(40, 0, 0), chaser.Transform.Position);
+        foreach (var turn in (Action<bool>[])[chaser.GameObject.SetActive, on => chaser.Enabled = on])
         {
-            chaser.Follow(mover.Transform);
+            chaser.Follow(mover.Transform, () => calls++);
             turn(false);
-            AssertNear(Vector3.One, pooled.LocalScale);
             turn(true);
-            pooled.Position = place += new Vector3(50f, 0f, 0f);
-            RunSeconds(1f);
-            AssertNear(place, pooled.Position);
         }
+        RunSeconds(1.5f);
+        AssertNear(mover.Transform.Position, chaser.Transform.Position);
         Assert.Equal(11, calls);
     }
 
@@ -237,13 +268,20 @@ public sealed class CombatTests : PresentationTest
     [Fact]
     public void A_delayed_trigger_keeps_the_target_of_its_event_and_needs_an_active_actor()
     {
-        var (actor, hidden) = (Actor(), Actor());
-        actor.Target = hidden.Target = At(0, 0, 7);
-        Raise(actor, "strike");
-        Raise(hidden, "strike");
-        actor.Target = null;
-        hidden.GameObject.SetActive(false);
-        RunSeconds(0.4f);
+        ActorController[] actors = [Actor(), Actor(), Actor()];
+        foreach (var actor in actors)
+        {
+            actor.Target = At(0, 0, 7);
+            Raise(actor, "strike");
+            actor.Target = null;
+            actor.GameObject.SetActive(false);
+        }
+        RunSeconds(0.2f);
+        actors[0].GameObject.SetActive(true);
+        Time.Scale = 0f;
+        Reuse(actors[1].GameObject, "actor");
+        Time.Scale = 1f;
+        RunSeconds(0.2f);
         Assert.Empty(LiveEffects());
         AssertNear(new(0, 0, 7), AwaitEffect().Transform.Position);
     }
@@ -264,10 +302,7 @@ public sealed class CombatTests : PresentationTest
         else if (way != "early pool")
             AwaitEffect();
         if (way.EndsWith("pool"))
-        {
-            actor.GameObject.SetActive(false);
-            actor.GameObject.SetActive(true);
-        }
+            Reuse(actor.GameObject, "actor");
         else if (way == "event")
             Raise(actor, "dim");
         else if (way == "call")
@@ -289,8 +324,7 @@ public sealed class CombatTests : PresentationTest
         else
             Raise(actor, eventName);
         var effect = AwaitEffect();
-        actor.GameObject.SetActive(false);
-        actor.GameObject.SetActive(true);
+        Reuse(actor.GameObject, "actor");
         Assert.Empty(LiveEffects());
         Assert.Equal(0, actor.Transform.Find("Hand")!.ChildCount);
         Raise(actor, "swing");
@@ -306,12 +340,14 @@ public sealed class CombatTests : PresentationTest
     [InlineData("volley", false)]
     public void What_flies_does_not_follow_anybody_into_another_life(string prefab, bool isTargetPooled)
     {
-        var (target, projectile, calls) = (At(0, 0, 5), Spawn(prefab).GetComponent<Projectile>()!, new List<string>());
+        var (target, projectile, calls) = (Spawn("actor").Transform, Spawn(prefab).GetComponent<Projectile>()!, new List<string>());
+        target.Position = new Vector3(0f, 0f, 5f);
         projectile.Play(Vector3.One, target, 0, () => calls.Add("hit"), () => calls.Add("complete"));
         RunFrames(5);
-        var pooled = isTargetPooled ? target.GameObject : projectile.GameObject;
-        pooled.SetActive(false);
-        pooled.SetActive(true);
+        if (isTargetPooled)
+            Reuse(target.GameObject, "actor");
+        else
+            Reuse(projectile.GameObject, prefab);
         target.Position = new Vector3(0f, 0f, 900f);
         if (!isTargetPooled)
         {
@@ -324,17 +360,23 @@ public sealed class CombatTests : PresentationTest
     }
 
     [Theory]
-    [InlineData("arrow")]
-    [InlineData("volley")]
-    public void A_projectile_that_is_culled_in_flight_hits_once_it_is_back(string prefab)
+    [InlineData("arrow", true)]
+    [InlineData("volley", true)]
+    [InlineData("arrow", false)]
+    [InlineData("volley", false)]
+    public void A_projectile_that_is_hidden_in_flight_hits_once_it_is_back(string prefab, bool isCulled)
     {
         var (projectile, calls, culling) = (Spawn(prefab).GetComponent<Projectile>()!, new List<string>(), new OverrideSet());
         projectile.Play(Vector3.One, At(0, 0, 5), 0, () => calls.Add("hit"), () => calls.Add("complete"));
         RunFrames(5);
-        culling.Set(GameObject.SuspendedState, projectile.GameObject, true);
+        if (isCulled)
+            culling.Set(GameObject.SuspendedState, projectile.GameObject, true);
+        else
+            projectile.GameObject.SetActive(false);
         RunSeconds(1.5f);
         Assert.Empty(calls);
         culling.Clear();
+        projectile.GameObject.SetActive(true);
         RunSeconds(1.5f);
         Assert.Equal(["hit", "complete"], calls);
     }

@@ -22,7 +22,14 @@ public abstract class PresentationTest : AssetTest
         Pack();
     }
 
-    protected static GameObject Spawn(string prefab) => EngineObject.Instantiate(Load("props", prefab + ".prefab").GetObject<GameObject>()!);
+    protected static GameObject Spawn(string prefab) => GameObjectPool.Instance.Spawn(Load("props", prefab + ".prefab").GetObject<GameObject>()!)!;
+
+    /// <summary>Gives an instance back to the pool, which hands it out again.</summary>
+    protected static void Reuse(GameObject instance, string prefab)
+    {
+        GameObjectPool.Instance.Free(instance);
+        Assert.Same(instance, Spawn(prefab));
+    }
 
     protected static Transform At(float x, float y, float z)
     {

@@ -33,9 +33,8 @@ public sealed class SoundTriggerTests : PresentationTest
             actor.IsMainRole = isMainRole;
             actor.GetComponent<AnimatorEventDispatcher>()!.DispatchEvent("hum", "", default);
             RunUntil(() => Playing > 0);
-            actor.GameObject.SetActive(false);
             if (isPooled)
-                actor.GameObject.SetActive(true);
+                Reuse(actor.GameObject, "actor");
             else
                 EngineObject.Destroy(actor.GameObject);
             RunFrames(3);

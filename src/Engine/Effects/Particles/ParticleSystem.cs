@@ -11,7 +11,7 @@ public sealed partial class ParticleSystem : Behaviour, IEffect
     /// What effect culling does to a system. Scripts play, pause and stop it independently of that, and find it as they left it.
     /// </summary>
     public static readonly Overridable<ParticleSystem, ParticleHalt> HaltState =
-        new(static system => system.halt, static (system, value) => system.halt = value);
+        new(static system => ref system.halt);
 
     private ParticleHalt halt;
     private bool isPaused;

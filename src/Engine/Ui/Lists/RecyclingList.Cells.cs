@@ -107,9 +107,14 @@ public sealed partial class RecyclingList
             return;
         cell.GameObject.SetActive(false);
         if (cell.Prefab != null)
+        {
             idleCells.Add(cell);
+            cell.GameObject.Free();
+        }
         else
+        {
             Destroy(cell.GameObject);
+        }
     }
 
     private bool TryAddCell(int slot, int index)

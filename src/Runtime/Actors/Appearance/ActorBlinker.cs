@@ -41,10 +41,8 @@ public sealed class ActorBlinker : Behaviour
             ReleaseRenderers();
     }
 
-    protected override void OnDisable()
+    protected override void OnFreed()
     {
-        if (GameObject.IsInUse)
-            return;
         timer.Stop();
         ReleaseRenderers();
     }

@@ -47,7 +47,7 @@ public sealed partial class ActorController
 
     private IEnumerator ShowHurt(HurtData data, Transform? anchor)
     {
-        var present = new ActiveReference(anchor);
+        var present = new PooledReference<Transform>(anchor);
         var spawn = GameObjectPool.Instance.SpawnAsset(data.HurtEffect);
         yield return spawn;
         ShowEffect(spawn, present.Target, data.HurtRotation);
@@ -55,7 +55,7 @@ public sealed partial class ActorController
 
     private IEnumerator ShowHits(HurtData data, Transform? root, Transform? hurtPoint, Action? perHit)
     {
-        var anchor = new ActiveReference(data.HitPosition == HurtPositionEnum.HurtPoint ? hurtPoint : root);
+        var anchor = new PooledReference<Transform>(data.HitPosition == HurtPositionEnum.HurtPoint ? hurtPoint : root);
         for (var hit = 0; hit < data.HitCount; hit++)
         {
             if (!data.HitEffect.IsEmpty)

@@ -128,16 +128,27 @@ public sealed partial class EffectControl : Behaviour
             Finish();
     }
 
-    protected override void OnDisable()
+    protected override void OnEnable()
     {
-        // What it was attached to is gone, and would show the rest of the effect when it is used again.
-        if (!isReleasing || state == PlayState.Stopping || !GameObject.ActiveSelf || GameObject.ActiveInHierarchy)
-            return;
-        Stop();
-        Finish();
+        if (state == PlayState.Playing)
+            ContinueLoops();
     }
 
-    protected override void OnDestroy() => FadeoutEvent = FinishEvent = null;
+    protected override void OnFreed()
+    {
+        if (GameObject.IsPooled || GameObject.IsTearingDown)
+            Reset();
+    }
+
+    protected override void OnParentChanged()
+    {
+        // What it is attached to has gone back to its pool, and would show the rest of the effect in its next use.
+        if (isReleasing && state != PlayState.Stopping && GameObject is { IsIdle: true, IsPooled: false })
+        {
+            Stop();
+            Finish();
+        }
+    }
 
     private void Finish()
     {

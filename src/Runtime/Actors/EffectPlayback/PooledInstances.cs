@@ -20,7 +20,7 @@ internal static class PooledInstances
     /// <summary>Returns an instance to the pool, unless it is null or being destroyed.</summary>
     public static void Release(GameObject? instance)
     {
-        if (instance != null && !instance.IsDying)
+        if (instance is { IsDying: false, IsTearingDown: false })
             GameObjectPool.Instance.Free(instance);
     }
 

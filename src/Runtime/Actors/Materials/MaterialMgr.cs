@@ -10,9 +10,6 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
 {
     private const string OcclusionShader = "Game/RoleOcclusion";
 
-    /// <summary>Raised when a renderer has got other materials, for whoever had changed its instances.</summary>
-    public event Action<Renderer>? Replaced;
-
     private readonly Dictionary<Renderer, RendererMaterials> sharedMaterialsDic = [];
     private readonly HashSet<string> filterShaderSet = [OcclusionShader];
 
@@ -57,7 +54,6 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
         if (sharedMaterialsDic.Remove(renderer, out var materials))
             materials.DestroyInstances(keep: sharedMaterials);
         renderer.SharedMaterials = sharedMaterials;
-        Replaced.Raise(renderer);
     }
 
     /// <summary>Puts the remembered shared materials back, which discards every change made to the instances.</summary>

@@ -48,7 +48,7 @@ public sealed partial class MoveableObject
     public void Jump(ActorQingGongObject qinggongObject)
     {
         if (enableQingGong)
-            StartJump(qinggongObject, isSteered: false, progress: 0f).autoJump = false;
+            StartJump(qinggongObject, isSteered: false, progress: 0f, Standing).autoJump = false;
     }
 
     /// <summary>Jumps and steers towards a target. An automatic jump passes borders, and stops moving forward where valid cells end.</summary>
@@ -58,7 +58,7 @@ public sealed partial class MoveableObject
         if (!enableQingGong)
             return;
         moveTarget = target;
-        StartJump(qinggongObject, isSteered: true, progress: 0f).autoJump = autoJump;
+        StartJump(qinggongObject, isSteered: true, progress: 0f, Standing).autoJump = autoJump;
     }
 
     /// <summary>Joins a steered jump in mid-air, at a world height and a fraction of its curves.</summary>
@@ -69,9 +69,10 @@ public sealed partial class MoveableObject
             return;
         ArgumentNullException.ThrowIfNull(qinggongObject);
         moveTarget = target with { Y = height };
+        var standing = Standing;
         Transform.Position = Transform.Position with { Y = height };
         Transform.LookAt(moveTarget);
-        StartJump(qinggongObject, isSteered: true, progress);
+        StartJump(qinggongObject, isSteered: true, progress, standing);
         LeaveGround();
     }
 
@@ -122,11 +123,12 @@ public sealed partial class MoveableObject
         AdjustMoveMent(direction.X, direction.Z);
     }
 
-    private ActorQingGong StartJump(ActorQingGongObject qinggongObject, bool isSteered, float progress)
+    private ActorQingGong StartJump(ActorQingGongObject qinggongObject, bool isSteered, float progress, Vector3 standing)
     {
         ArgumentNullException.ThrowIfNull(qinggongObject);
         isSimpleJump = isSteered;
         var flight = QingGong;
+        flight.StartOffset = Transform.Position - standing;
         flight.Enabled = true;
         flight.forwardSpeed = JumpHorizonSpeed;
         flight.AddJumpForce(qinggongObject, progress);
@@ -137,6 +139,7 @@ public sealed partial class MoveableObject
     {
         var flight = QingGong;
         flight.forwardSpeed = JumpHorizonSpeed;
+        flight.StartOffset = placedOffset;
         LeaveGround();
         if (!IsOnGround)
             flight.Enabled = true;

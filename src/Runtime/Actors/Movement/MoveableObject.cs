@@ -140,6 +140,16 @@ public sealed partial class MoveableObject : Behaviour
         cullings.Clear();
     }
 
+    protected override void OnFreed()
+    {
+        // Somebody else who stands on a pooled object walks on.
+        if (!GameObject.IsPooled)
+            return;
+        moving = rotating = false;
+        qingGong.OrNull()?.Enabled = false;
+        IsOnGround = true;
+    }
+
     internal static void OnGameStop()
     {
         heightDifference = DefaultHeightDifference;
@@ -185,10 +195,19 @@ public sealed partial class MoveableObject : Behaviour
         else
             next = SnapToGround(next);
         PutAt(next);
-        if (end == Fallen)
-            FallOffLedge();
-        else if (end is { } code)
+        if (end is { } code && code != Fallen)
+        {
             EndMove(code);
+        }
+        else if (end == Fallen)
+        {
+            // The way may end just beyond the ledge.
+            if (next.X == moveTarget.X && next.Z == moveTarget.Z)
+                EndMove(Completed);
+            // The callback may have placed, launched or destroyed the model.
+            if (!IsDestroyed && IsOnGround && Standing.Equals(next))
+                FallOffLedge();
+        }
     }
 
     /// <summary>Puts the end of a step on the ground, or ends the move at a difference in height that can't be walked.</summary>

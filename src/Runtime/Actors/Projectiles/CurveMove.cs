@@ -2,8 +2,8 @@ using System.Numerics;
 using Brennik;
 
 /// <summary>
-/// Moves and scales its object along curves that run over the fraction of the move's time. One that is deactivated in between is at the end
-/// of its way when it is next seen, and calls nobody back.
+/// Moves and scales its object along curves that run over the fraction of the move's time. What a pool takes back in between is at the end of
+/// its way when it is next seen, and calls nobody back.
 /// </summary>
 [ScriptType]
 public sealed class CurveMove : Behaviour
@@ -52,10 +52,8 @@ public sealed class CurveMove : Behaviour
         moveEndCallback.Raise();
     }
 
-    protected override void OnDisable()
+    protected override void OnFreed()
     {
-        if (IsInUse)
-            return;
         if (IsMoveing())
             Place(1f);
         StopMove();

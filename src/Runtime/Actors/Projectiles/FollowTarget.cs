@@ -24,7 +24,7 @@ public sealed class FollowTarget : Behaviour
 
     private float time;
 
-    /// <summary>Starts the chase. The callback runs once, on arrival; the object then keeps following until it is deactivated.</summary>
+    /// <summary>Starts the chase. The callback runs once, on arrival; the object then keeps following until it is disabled.</summary>
     [ScriptMember]
     public void Follow(Transform? target, Action? complete = null)
     {
@@ -40,9 +40,12 @@ public sealed class FollowTarget : Behaviour
 
     protected override void OnDisable()
     {
-        if (!IsInUse)
-            (target, complete) = (null, null);
+        // Scripts end a chase by disabling it. One that is culled or below a hidden object goes on later.
+        if (!Enabled || !GameObject.ActiveSelf)
+            complete = null;
     }
+
+    protected override void OnFreed() => (target, complete) = (null, null);
 
     protected override void OnFrame()
     {

@@ -6,7 +6,7 @@ public sealed class ProjectileMulitiply : Projectile
 {
     public ProjectileObject[]? projectileObjects = [];
 
-    private ActiveReference target;
+    private PooledReference<Transform> target;
     private Vector3 targetPosition;
     private Action? hited;
     private Action? complete;
@@ -19,7 +19,7 @@ public sealed class ProjectileMulitiply : Projectile
             complete.Raise();
             return;
         }
-        this.target = new ActiveReference(target);
+        this.target = new(target);
         this.hited = hited;
         this.complete = complete;
         targetPosition = target != null ? target.Position : Transform.Position;
@@ -45,10 +45,8 @@ public sealed class ProjectileMulitiply : Projectile
             RaiseOnce(ref complete);
     }
 
-    protected override void OnDisable()
+    protected override void OnFreed()
     {
-        if (IsInUse)
-            return;
         hited = complete = null;
         foreach (var projectile in projectileObjects ?? [])
             projectile.Stop();

@@ -24,7 +24,10 @@ public sealed class ProjectileObject
     private Vector3 sourceScale;
     private float delayTime;
     private int layer;
-    private EffectControl? effect;
+
+    /// <summary>An effect that finishes in flight goes back to the pool, and may then belong to somebody else.</summary>
+    private PooledReference<EffectControl> effect;
+
     private FlightPath path;
     private bool started;
 
@@ -58,10 +61,10 @@ public sealed class ProjectileObject
         {
             Hit(goal);
         }
-        else if (effect != null)
+        else if (effect.Target is { } flying)
         {
             var sideways = FlightPath.Scaled(moveXCurve, moveXMultiplier, fraction);
-            path.Place(effect.Transform, goal, sideways, FlightPath.Scaled(moveYCurve, moveYMultiplier, fraction));
+            path.Place(flying.Transform, goal, sideways, FlightPath.Scaled(moveYCurve, moveYMultiplier, fraction));
         }
     }
 
@@ -69,31 +72,24 @@ public sealed class ProjectileObject
     internal void Stop()
     {
         Playing = false;
-        effect.OrNull()?.Stop();
-        effect = null;
+        effect.Target.OrNull()?.Stop();
+        effect = default;
     }
 
     private void Launch()
     {
         started = true;
-        var spawned = effect = effectPrefab != null ? GameObjectPool.Instance.Spawn(effectPrefab) : null;
-        if (spawned == null)
-            return;
-        spawned.PlayAndRelease();
-
-        // An effect that finishes in flight goes back to the pool, and may then belong to somebody else.
-        spawned.FinishEvent += () =>
-        {
-            if (effect == spawned)
-                effect = null;
-        };
+        var spawned = effectPrefab != null ? GameObjectPool.Instance.Spawn(effectPrefab) : null;
+        effect = new(spawned);
+        spawned.OrNull()?.PlayAndRelease();
     }
 
     private void Hit(Vector3 goal)
     {
-        var rotation = effect != null ? effect.Transform.Rotation : Quaternion.Identity;
-        if (effect != null)
-            effect.Transform.Position = goal;
+        var flying = effect.Target;
+        var rotation = flying != null ? flying.Transform.Rotation : Quaternion.Identity;
+        if (flying != null)
+            flying.Transform.Position = goal;
         Stop();
         if (hitEffect != null)
             PooledInstances.PlayEffect(hitEffect, goal, rotation, sourceScale, layer);

@@ -23,7 +23,7 @@ public sealed class ProjectileSingle : Projectile
     public bool hitEffectWithRotation = true;
 
     private Vector3 sourceScale;
-    private ActiveReference target;
+    private PooledReference<Transform> target;
     private int layer;
     private Action? hited;
     private Action? complete;
@@ -35,7 +35,7 @@ public sealed class ProjectileSingle : Projectile
     public override void Play(Vector3 sourceScale, Transform? target, int layer, Action? hited, Action? complete)
     {
         this.sourceScale = sourceScale;
-        this.target = new ActiveReference(target);
+        this.target = new(target);
         this.layer = layer;
         this.hited = hited;
         this.complete = complete;
@@ -71,11 +71,7 @@ public sealed class ProjectileSingle : Projectile
 
     protected override void OnFrame() => Update();
 
-    protected override void OnDisable()
-    {
-        if (!IsInUse)
-            hited = complete = null;
-    }
+    protected override void OnFreed() => hited = complete = null;
 
     private void Hit()
     {

@@ -61,7 +61,7 @@ public abstract class ActorTriggerBase
     {
     }
 
-    /// <summary>Ends what nobody could end any more once the actor has been deactivated or destroyed.</summary>
+    /// <summary>Ends what plays until an animator event stops it: that won't come, since the actor has gone or its animator will start anew.</summary>
     public virtual void Abandon()
     {
     }
@@ -88,9 +88,9 @@ public abstract class ActorTriggerBase
 
     private IEnumerator DelayTrigger(Transform source, Transform? targetAtEvent, AnimatorStateInfo state)
     {
-        var (actor, foe) = (new ActiveReference(source), new ActiveReference(targetAtEvent));
+        var (actor, foe) = (new PooledReference<Transform>(source), new PooledReference<Transform>(targetAtEvent));
         yield return new WaitSeconds(Delay);
-        if (actor.Target is { } active)
+        if (actor.Target is { GameObject.ActiveInHierarchy: true } active)
             OnEventTriggered(active, foe.Target, state);
     }
 }

@@ -8,11 +8,11 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
 {
     private static readonly Logger Logger = LogSystem.GetLogger("ActorTriggerEffect");
 
-    /// <summary>The instances that this trigger has started and that haven't finished.</summary>
-    private readonly List<EffectControl> effects = [];
+    /// <summary>The instances that this trigger has started. Those that have finished are dropped when the next starts.</summary>
+    private readonly List<PooledReference<EffectControl>> effects = [];
 
-    /// <summary>Counts the stops, each of which also applies to the effects that are still loading.</summary>
-    private int stops;
+    /// <summary>Counts the stops of all effects and of looping ones, which also apply to those that are still loading.</summary>
+    private (int All, int Looping) stops;
 
     private SignalHandle? stopHandle;
 
@@ -48,22 +48,22 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
         stopHandle = null;
     }
 
-    /// <summary>Without an actor no event would stop a looping effect. The others may play to their end.</summary>
+    /// <summary>Effects that don't loop may play to their end.</summary>
     public override void Abandon()
     {
-        stops++;
+        stops.Looping++;
         foreach (var effect in effects.ToArray())
         {
-            if (effect != null && effect.IsLooping)
-                effect.Stop();
+            if (effect.Target is { IsLooping: true } looping)
+                looping.Stop();
         }
     }
 
     public void StopEffects()
     {
-        stops++;
+        stops.All++;
         foreach (var effect in effects.ToArray())
-            effect.OrNull()?.Stop();
+            effect.Target.OrNull()?.Stop();
     }
 
     protected override void OnEventTriggered(Transform source, Transform? target, AnimatorStateInfo state) =>
@@ -78,7 +78,7 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
             yield break;
         }
         var deliverer = ReferenceNode != null ? ReferenceNode : source;
-        var place = new ActiveReference(PlayerAtTarget ? target : deliverer);
+        var place = new PooledReference<Transform>(PlayerAtTarget ? target : deliverer);
         if (place.Target == null)
             yield break;
         var stopsBefore = stops;
@@ -86,17 +86,17 @@ public sealed class ActorTriggerEffect : ActorTriggerBase
         yield return spawn;
         if (TakeEffect(spawn, asset) is not { } effect)
             yield break;
-        if (stops != stopsBefore || source == null || place.Target is not { } reference || deliverer == null)
+        var isStopped = stops.All != stopsBefore.All || (effect.IsLooping && stops.Looping != stopsBefore.Looping);
+        if (isStopped || source == null || place.Target is not { } reference || deliverer == null)
         {
             PooledInstances.Release(effect);
             yield break;
         }
         effect.GameObject.SetLayerRecursively(source.GameObject.Layer);
         Place(effect.Transform, reference, deliverer);
-        effects.RemoveAll(static live => live == null);
-        effects.Add(effect);
+        effects.RemoveAll(static started => started.Target == null);
+        effects.Add(new(effect));
         effect.PlayAndRelease(speed);
-        effect.FinishEvent += () => effects.Remove(effect);
     }
 
     private static EffectControl? TakeEffect(WaitSpawnGameObject spawn, AssetID asset)

@@ -12,30 +12,25 @@ public sealed class ActorTriggerSound : ActorTriggerBase
     /// <summary>The limited sounds that are playing; those still loading aren't counted.</summary>
     private static int curSoundCount;
 
+    /// <summary>What this trigger has started. Sounds that have finished are dropped when the next starts.</summary>
+    private readonly List<IAudioPlayer> sounds = [];
+
     [Saved("audioAsset")] public AssetID AudioAsset { get; set; } = AssetID.Empty;
+
+    public override void Abandon()
+    {
+        foreach (var sound in sounds)
+            (sound as AudioController)?.StopIfEndless();
+    }
 
     protected override void OnEventTriggered(Transform source, Transform? target, AnimatorStateInfo state)
     {
         if (AudioAsset.IsEmpty)
             Logger.LogWarning("Missing audio trigger's prefab.");
         else if (source.GetComponent<ActorController>() is { IsMainRole: true })
-            AudioManager.PlayAndForget(AudioAsset, source);
+            AudioManager.Instance.StartRoutine(AudioManager.LoadAndPlay(AudioAsset, item => Play(item, source)));
         else if (curSoundCount < MaxOtherSounds)
             ScriptablePool.Instance.Load(AudioAsset, asset => PlayLimited(asset, source));
-    }
-
-    private static void PlayLimited(DataAsset? asset, Transform source)
-    {
-        if (asset == null)
-        {
-            Logger.LogWarning("Not correct audioAsset");
-            return;
-        }
-        if (asset is not AudioItem definition)
-            Logger.LogWarning("Cannot convert audioAsset");
-        else if (source != null)
-            Scheduler.RunCoroutine(CountWhilePlaying(AudioManager.Play(definition, source)));
-        ScriptablePool.Instance.Free(asset);
     }
 
     private static IEnumerator CountWhilePlaying(IAudioPlayer player)
@@ -50,5 +45,27 @@ public sealed class ActorTriggerSound : ActorTriggerBase
             // Also runs when a restart stops the routine.
             curSoundCount--;
         }
+    }
+
+    private void PlayLimited(DataAsset? asset, Transform source)
+    {
+        if (asset == null)
+        {
+            Logger.LogWarning("Not correct audioAsset");
+            return;
+        }
+        if (asset is not AudioItem definition)
+            Logger.LogWarning("Cannot convert audioAsset");
+        else if (source != null)
+            Scheduler.RunCoroutine(CountWhilePlaying(Play(definition, source)));
+        ScriptablePool.Instance.Free(asset);
+    }
+
+    private IAudioPlayer Play(AudioItem definition, Transform source)
+    {
+        var sound = AudioManager.Play(definition, source);
+        sounds.RemoveAll(static started => !started.IsPlaying);
+        sounds.Add(sound);
+        return sound;
     }
 }

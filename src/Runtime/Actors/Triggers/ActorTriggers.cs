@@ -63,16 +63,23 @@ public sealed class ActorTriggers : Behaviour, IActorTarget
     protected override void OnDisable()
     {
         foreach (var trigger in All)
-        {
             trigger.Reset();
-            trigger.Abandon();
-        }
+        if (!GameObject.ActiveInHierarchy && GetComponent<Animator>() is { KeepStateOnDisable: false })
+            AbandonAll();
     }
+
+    protected override void OnFreed() => AbandonAll();
 
     protected override void OnDestroy()
     {
         foreach (var trigger in All)
             trigger.Destroy();
+    }
+
+    private void AbandonAll()
+    {
+        foreach (var trigger in All)
+            trigger.Abandon();
     }
 
     private static void Switch(ref bool current, bool wanted, ActorTriggerBase[]? triggers)

@@ -131,8 +131,8 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
         else if (lookup.Remove(instance, out var cache))
         {
             instance.SetActive(false);
-            instance.StopKeeping();
             instance.Transform.SetParent(root.Transform, keepWorldTransform: false);
+            instance.Free();
             cache.PutBack(instance, destroy, isExchange: exchanges > 0);
         }
         else
@@ -203,7 +203,7 @@ public sealed class GameObjectPool : Singleton<GameObjectPool>
     {
         if (root == null)
         {
-            root = new GameObject("GameObjectPool");
+            root = new GameObject("GameObjectPool") { HoldsPooledObjects = true };
             root.SetActive(false);
             root.KeepAcrossScenes();
         }

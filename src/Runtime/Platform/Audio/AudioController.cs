@@ -5,7 +5,7 @@ namespace Brennik;
 /// <summary>The base of the audio controllers: a source that may follow an object.</summary>
 public abstract class AudioController(AudioItem item, AudioSourcePool pool, AudioSource source) : IAudioController
 {
-    private ActiveReference? followed;
+    private PooledReference<Transform>? followed;
 
     private bool isFinished;
 
@@ -51,7 +51,7 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
             Source.Transform.Position = position;
     }
 
-    [ScriptMember] public void SetTransform(Transform? transform) => followed = transform == null ? null : new ActiveReference(transform);
+    [ScriptMember] public void SetTransform(Transform? transform) => followed = transform == null ? null : new(transform);
 
     [ScriptMember]
     public void FinshAudio()
@@ -68,6 +68,12 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
 
     [ScriptMember] public override string ToString() => Item.Name;
 
+    internal void StopIfEndless()
+    {
+        if (IsEndless)
+            Stop();
+    }
+
     /// <summary>Ends it without the rest of its fade-out.</summary>
     internal void Cut()
     {
@@ -75,7 +81,7 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
             Source.Stop();
     }
 
-    /// <summary>An endless sound ends with its object, which may also be back in its pool; any other is heard out where that was.</summary>
+    /// <summary>An endless sound ends with the object's use; any other is heard out where that was.</summary>
     protected void FollowTransform()
     {
         if (followed is not { } reference || Source == null)
@@ -85,9 +91,9 @@ public abstract class AudioController(AudioItem item, AudioSourcePool pool, Audi
             Source.Transform.SetPositionAndRotation(target.Position, target.Rotation);
             Source.Transform.LocalScale = target.LocalScale;
         }
-        else if (IsEndless)
+        else
         {
-            Stop();
+            StopIfEndless();
         }
     }
 }

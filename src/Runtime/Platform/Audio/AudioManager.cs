@@ -102,7 +102,8 @@ public sealed class AudioManager : PersistentSingleton<AudioManager>
         return item != null ? item.Play(Instance.sourcePool) : AudioDummyController.Default;
     }
 
-    private static IEnumerator LoadAndPlay(AssetID assetID, Func<AudioItem, IAudioPlayer> play)
+    /// <summary>Plays a sound that it keeps loaded until that has finished.</summary>
+    internal static IEnumerator LoadAndPlay(AssetID assetID, Func<AudioItem, IAudioPlayer> play)
     {
         var loading = ScriptablePool.Instance.Load(assetID);
         yield return loading;

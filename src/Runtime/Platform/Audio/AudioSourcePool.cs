@@ -38,6 +38,7 @@ public sealed class AudioSourcePool(Transform usingRoot, Transform cacheRoot)
         source.Clip = null;
         source.MixerGroup = null;
         source.GameObject.SetActive(false);
+        source.GameObject.Free();
         cache.Push(source);
     }
 }

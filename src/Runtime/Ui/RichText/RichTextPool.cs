@@ -45,6 +45,7 @@ internal sealed class RichTextPool
         {
             child.SetActive(false);
             child.Transform.SetParent(poolTransform, keepWorldTransform: false);
+            child.Free();
             objects.Push(child);
         }
         else if (objects is null && backPoolCallback is { } callback)

@@ -210,16 +210,21 @@ public sealed class AudioItemTests : RuntimeTest
     [InlineData(AudioPlayMode.SequencePick, 1, true)]
     [InlineData(AudioPlayMode.SequenceLoop, 1, false)]
     [InlineData(AudioPlayMode.SequenceLoop, 2, false)]
-    public void An_endless_sound_ends_with_the_object_that_it_follows(AudioPlayMode mode, int clips, bool goesOn)
+    public void An_endless_sound_ends_with_the_use_of_the_object_that_it_follows(AudioPlayMode mode, int clips, bool goesOn)
     {
+        var prefab = new GameObject("prefab");
         foreach (var isPooled in (bool[])[false, true])
         {
-            var actor = new GameObject("actor");
+            var actor = GameObjectPool.Instance.Spawn(prefab)!;
             var sound = AudioManager.Play(Item(mode, [.. Enumerable.Repeat(Clip("1", 5f), clips)]), actor.Transform);
             RunFrames(3);
+            actor.SetActive(false);
+            actor.Transform.Position = Vector3.UnitX;
+            RunFrames(3);
             Assert.True(sound.IsPlaying);
+            Assert.All(Sources(), static source => Assert.Equal(Vector3.UnitX, source.Transform.Position));
             if (isPooled)
-                actor.SetActive(false);
+                GameObjectPool.Instance.Free(actor);
             else
                 EngineObject.Destroy(actor);
             RunFrames(3);
@@ -227,10 +232,9 @@ public sealed class AudioItemTests : RuntimeTest
             Assert.Equal(isPooled, AudioManager.Play(Item(AudioPlayMode.SequencePick, Clip("late", 5f)), actor.Transform).IsPlaying);
             if (!isPooled || !goesOn)
                 continue;
-            actor.Transform.Position = Vector3.One;
-            actor.SetActive(true);
+            Assert.Same(actor, GameObjectPool.Instance.Spawn(prefab));
             Frame.Run();
-            Assert.All(Sources(), static source => Assert.Equal(Vector3.Zero, source.Transform.Position));
+            Assert.All(Sources(), static source => Assert.Equal(Vector3.UnitX, source.Transform.Position));
         }
     }
 
