@@ -66,7 +66,7 @@ local function trace(message, thread)
   return thread and traceback(thread, message) or traceback(message, 2)
 end
 
--- Scripts see their own frames only. The frame of this function is one of those that go.
+-- Scripts see only their own frames: those of the binding go, this function's among them.
 function debug.traceback(first, second, third)
   local text
   if type(first) == "thread" then
