@@ -103,15 +103,15 @@ public sealed class ErrorTests : ScriptTest
         Assert.IsType<InvalidOperationException>(error.InnerException);
     }
 
-    [Fact]
-    public void A_scripts_own_traceback_has_its_frames_only() => Assert.Equal(
-        "why\nstack traceback:\n\ttest:2: in function 'f'\n\ttest:4: in main chunk",
-        Run("""
-            local function f() c.Position = c.Position
-              local text = debug.traceback("why") return text
-            end
-            local text = f() return text
-            """));
+    [Theory]
+    [InlineData("debug.traceback('why')", "why\nstack traceback:\n\ttest:1: in function 'f'\n\ttest:1: in main chunk")]
+    [InlineData("debug.traceback()", "stack traceback:\n\ttest:1: in function 'f'\n\ttest:1: in main chunk")]
+    [InlineData("debug.traceback('why', 2)", "why\nstack traceback:\n\ttest:1: in main chunk")]
+    [InlineData("debug.traceback(coroutine.create(print))", "stack traceback:")]
+    [InlineData("debug.traceback(7)", "7\nstack traceback:\n\ttest:1: in function 'f'\n\ttest:1: in main chunk")]
+    [InlineData("debug.traceback(c) == c and 'itself'", "itself")]
+    public void A_scripts_own_traceback_has_its_frames_only(string call, string expected) =>
+        Assert.Equal(expected, Run($"local function f() local text = {call} return text end local text = f() return text"));
 
     [Fact]
     public void Scripts_can_catch_errors_of_both_sides() => Assert.Equal(

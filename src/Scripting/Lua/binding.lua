@@ -67,12 +67,13 @@ local function trace(message, thread)
 end
 
 -- Scripts see only their own frames: those of the binding go, this function's among them.
-function debug.traceback(first, second, third)
+function debug.traceback(...)
+  local message, level = ...
   local text
-  if type(first) == "thread" then
-    text = traceback(first, second, third)
+  if type(message) ~= "thread" and type(level) == "number" then
+    text = traceback(message, level + 1)
   else
-    text = traceback(first, (second or 1) + 1)
+    text = traceback(...)
   end
   return type(text) == "string" and gsub(text, "\n\t%[C#%][^\n]*", "") or text
 end
