@@ -24,7 +24,9 @@ public static class TownFiles
             model.Save(folder);
             Console.WriteLine($"{model.Name}: {model.Facets.Count} triangles");
         }
-        File.WriteAllText(Path.Combine(folder, "town.scene"), new TownScene().ToText());
+        var town = new TownScene();
+        File.WriteAllText(Path.Combine(folder, "town.scene"), town.ToText());
+        town.Colliders.Save(Path.Combine(folder, "town-colliders.prefab"));
     }
 
     private static Model Kerbstone()

@@ -9,11 +9,11 @@ public sealed partial class GameObject : EngineObject
     public const string Untagged = "Untagged";
 
     public static readonly Overridable<GameObject, int> LayerState =
-        new(static target => target.layer, static (target, value) => target.ApplyLayer(value));
+        new(static target => ref target.layer, static target => target.RaiseLayerChanged());
 
     /// <summary>Deactivates an object without touching <see cref="ActiveSelf"/>, which belongs to scripts.</summary>
     public static readonly Overridable<GameObject, bool> SuspendedState =
-        new(static target => target.isSuspended, static (target, value) => target.ApplySuspension(value));
+        new(static target => ref target.isSuspended, static target => target.SyncActiveState());
 
     private readonly List<Component> components = [];
     private int layer;
@@ -50,11 +50,11 @@ public sealed partial class GameObject : EngineObject
     [ScriptMember]
     public int Layer
     {
-        get => layer;
+        get => LayerState.Read(this);
         set => LayerState.Write(this, value & 31);
     }
 
-    [ScriptMember] public string Tag { get; set; } = Untagged;
+    [ScriptMember, AllowNull] public string Tag { get; set => field = value ?? Untagged; } = Untagged;
 
     /// <summary>The object's own active flag; see <see cref="ActiveInHierarchy"/>.</summary>
     [ScriptMember] public bool ActiveSelf => activeSelf;
@@ -146,19 +146,10 @@ public sealed partial class GameObject : EngineObject
         return found != null && found.GameObject.ActiveInHierarchy ? found.GameObject : null;
     }
 
-    private void ApplyLayer(int value)
+    private void RaiseLayerChanged()
     {
-        if (layer == value)
-            return;
-        layer = value;
         foreach (var component in components)
             component.RaiseLayerChanged();
-    }
-
-    private void ApplySuspension(bool value)
-    {
-        isSuspended = value;
-        SyncActiveState();
     }
 
     /// <summary>Recomputes <see cref="ActiveInHierarchy"/> for this object and its descendants and raises the callbacks.</summary>

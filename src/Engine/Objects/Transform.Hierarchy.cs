@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace Engine;
@@ -52,7 +53,7 @@ public partial class Transform
     [ScriptMember] public Transform GetChild(int index) => children[index];
 
     [ScriptMember]
-    public bool IsChildOf(Transform ancestor)
+    public bool IsChildOf([AllowNull] Transform ancestor)
     {
         for (var current = this; !ReferenceEquals(current, null); current = current.parent)
         {

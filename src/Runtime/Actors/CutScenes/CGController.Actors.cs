@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Brennik;
 
 // Live actors take over the animation tracks of stand-ins for the length of the cut-scene.
@@ -15,7 +16,7 @@ public sealed partial class CGController
     /// <summary>Binds an actor to an animation track and hides the object that was bound to it.</summary>
     /// <returns>False if there is no such track.</returns>
     [ScriptMember]
-    public bool AddActor(GameObject? new_actor, string track_name)
+    public bool AddActor(GameObject? new_actor, [AllowNull] string track_name)
     {
         if (new_actor == null || Director == null || Director.Timeline == null)
             return false;

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Brennik;
 
 /// <summary>Plays a cut-scene: its timeline, timed operations and videos, with live actors in place of stand-ins. It reports the end once.</summary>
@@ -83,7 +84,7 @@ public sealed partial class CGController : Behaviour
 
     /// <summary>Mutes all tracks of a name, from the next <see cref="Play"/> on. The flag is the timeline asset's, so all its users share it.</summary>
     [ScriptMember]
-    public void SetTrackMute(string track_name, bool is_mute)
+    public void SetTrackMute([AllowNull] string track_name, bool is_mute)
     {
         if (Director == null || Director.Timeline == null)
             return;

@@ -33,7 +33,7 @@ internal sealed class CutSceneRole
         foreach (var renderer in actor.GetComponentsInChildren<SkinnedMeshRenderer>())
         {
             if (renderer.Name.Contains(LodNamePart, StringComparison.Ordinal))
-                overrides.Set(Renderer.HiddenState, renderer, true);
+                overrides.Set(Renderer.HiddenState, renderer, Views.All);
         }
     }
 

@@ -9,7 +9,7 @@ public sealed partial class EffectControl
     private Animation[] animations = [];
 
     /// <summary>The speed of the effect's clock and of all its parts.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public float PlaybackSpeed
     {
         get;

@@ -52,7 +52,7 @@ public sealed partial class MoveableObject
     }
 
     /// <summary>Jumps and steers towards a target. An automatic jump passes borders, and stops moving forward where valid cells end.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void SimpleJump(ActorQingGongObject qinggongObject, Vector3 target, bool autoJump = false)
     {
         if (!enableQingGong)
@@ -62,7 +62,7 @@ public sealed partial class MoveableObject
     }
 
     /// <summary>Joins a steered jump in mid-air, at a world height and a fraction of its curves.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void JumpFormAir(float height, Vector3 target, ActorQingGongObject qinggongObject, float progress = 0f)
     {
         if (!enableQingGong)
@@ -83,7 +83,7 @@ public sealed partial class MoveableObject
             QingGong.ForceLanding();
     }
 
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void SetQingGongTarget(Vector3 target)
     {
         if (enableQingGong && isSimpleJump)
