@@ -26,9 +26,7 @@ public static class HillsFiles
             var cover = land.Cover((new Vector2(x + 0.5f, z + 0.5f) / ControlPixels - new Vector2(0.5f)) * Landscape.Size);
             return new Color(cover.X, cover.Y, cover.Z);
         });
-        GroundCover.Meadow().SaveColor(Path.Join(folder, "ground-meadow.jpg"));
         GroundCover.DryGrass().SaveColor(Path.Join(folder, "ground-dry.jpg"));
-        GroundCover.Path().SaveColor(Path.Join(folder, "ground-path.jpg"));
         GroundCover.Rock().SaveColor(Path.Join(folder, "ground-rock.jpg"));
         GroundCover.SaveTufts(folder);
 
@@ -39,8 +37,7 @@ public static class HillsFiles
             GroundCover.Tuft("short-grass-far", "short-grass", 0.95f, 0.48f, 1f, 0.72f),
             GroundCover.Tuft("short-grass-farthest", "short-grass", 0.95f, 0.48f, 1f),
             GroundCover.Tuft("tall-grass", "tall-grass", 0.9f, 1.05f, 1f, 1f, 1f),
-            GroundCover.Stone(),
-            GroundCover.Fir(),
+            Stones.Small("small-stone", new Finish("small-stone"), new Vector3(0.36f, 0.2f, 0.28f), seed: 6),
         ];
         foreach (var model in models)
         {
@@ -69,9 +66,9 @@ public static class HillsFiles
               "heightmap": { "heightImage": "hills-height.png" },
               "terrainSplats": {
                 "splatItemList": [
-                  { "splatTexture": "ground-meadow.jpg", "splatUV": [160, 160, 0, 0] },
+                  { "splatTexture": "textures/meadow.jpg", "splatUV": [160, 160, 0, 0] },
                   { "splatTexture": "ground-dry.jpg", "splatUV": [140, 140, 0, 0] },
-                  { "splatTexture": "ground-path.jpg", "splatUV": [160, 160, 0, 0] },
+                  { "splatTexture": "textures/trail.jpg", "splatUV": [160, 160, 0, 0] },
                   { "splatTexture": "ground-rock.jpg", "splatUV": [40, 40, 0, 0] },
                 ],
               },
@@ -160,7 +157,7 @@ public static class HillsFiles
             var point = new Vector2(random.Next(-230, 230), random.Next(-140, 320));
             var isWood = Landscape.Patches(point, 60f, 2, 31) > 0.22f && Landscape.PathDistance(point) > 26f;
             if (isWood && land.Slope(point) < 0.7f && Vector2.Distance(point, new Vector2(38f, 128f)) > 16f)
-                Place("fir.glb", point, random.Next(360), 0.6f + random.Next(7) / 10f, sink: 0.6f, castsShadow: false);
+                Place("models/fir.glb", point, random.Next(360), 0.6f + random.Next(7) / 10f, sink: 0.6f, castsShadow: false);
         }
         return $"// Made by the generator.\n{{\n  \"children\": [\n{string.Concat(children.Select(static child => $"    {child},\n"))}  ],\n}}\n";
 

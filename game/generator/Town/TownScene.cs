@@ -10,12 +10,13 @@ public sealed class TownScene
 
     private const int PlotsPerSide = 16, LodObjectCount = 300, InstancedRockCount = 200, WalkerCount = 30, FireCount = 20;
     private const float PlotSize = 13f, HalfStreet = 3f;
+    private const float MeadowWidth = 20f;
 
     // town.visibility has its areas in these yards.
     private static readonly Vector3[] Yards = [new(-16f, 0f, -16f), new(42f, 0f, 42f)];
     private static readonly string[] HouseModels = ["cottage", "hall", "hall", "inn"];
 
-    private const float MeadowWidth = 20f;
+    private static readonly string[] WalkerPrefabs = ["walker.prefab", "russet-walker.prefab", "sage-walker.prefab"];
 
     private readonly Random random = new(7);
     private readonly List<string> models = [], clustered = [], trees = [];
@@ -119,8 +120,9 @@ public sealed class TownScene
     /// <summary>Two in three walk the street that runs north, the others the one that crosses it.</summary>
     private string Walker(int index)
     {
+        var prefab = WalkerPrefabs[index / 3 % WalkerPrefabs.Length];
         var (along, across) = (Between(-42f, 60f), Between(-2.4f, 2.4f));
-        return index % 3 == 0 ? Place("walker.prefab", new Vector3(along, 0f, across), 90f) : Place("walker.prefab", new Vector3(across, 0f, along), 0f);
+        return index % 3 == 0 ? Place(prefab, new Vector3(along, 0f, across), 90f) : Place(prefab, new Vector3(across, 0f, along), 0f);
     }
 
     private void AddHouse(Vector3 plot)

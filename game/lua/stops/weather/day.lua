@@ -7,10 +7,10 @@ local AudioManager = reflect("Brennik.AudioManager")
 local Environment = reflect("Engine.SceneEnvironment")
 local Shader = Engine.Shader
 
-local Gloom = { 0, 0.75, 1 }     -- of sun, rain and storm
+local Gloom = { 0, 0.6, 1 }     -- of sun, rain and storm
 local GloomSpeed = 1.25          -- a second
 local ClearFogEnd, GloomFogEnd = 330, 190
-local ShadowlessGloom = 0.7      -- shadows fade until the clouds are that thick, and none is drawn under thicker ones
+local ShadowlessGloom = 0.55      -- shadows fade until the clouds are that thick, and none is drawn under thicker ones
 local SunriseHeading, DegreesPerHour = 162, 15   -- the moon rises opposite the setting sun, and keeps that heading
 local SecondsPerHour = 3600
 local BlendedGradients = { "mainLightColor", "sunColor", "skyColor", "nfFog", "heightFogFar" }
