@@ -29,8 +29,9 @@ public sealed partial class TextGenerator
         lines.Clear();
         if (settings.Font == null)
             return;
-        TextLayout.Measure(text, settings);
-        TextLayout.FindLines(text, firstWidth * settings.ScaleFactor, width * settings.ScaleFactor, lines);
+        var layout = new TextLayout();
+        layout.SetText(text, settings);
+        layout.FindLines(firstWidth * settings.ScaleFactor, width * settings.ScaleFactor, lines);
         foreach (ref var line in CollectionsMarshal.AsSpan(lines))
             line.Width /= settings.ScaleFactor;
     }
@@ -44,8 +45,9 @@ public sealed partial class TextGenerator
     {
         if (settings.Font == null || settings.HorizontalOverflow != HorizontalOverflow.Wrap)
             return;
-        TextLayout.Measure(text, settings);
-        TextLayout.FindSplitRanges(text, settings.Extents.X * settings.ScaleFactor, ranges, starts);
+        var layout = new TextLayout();
+        layout.SetText(text, settings);
+        layout.FindSplitRanges(settings.Extents.X * settings.ScaleFactor, ranges, starts);
     }
 
     private Vector2 Measure(string text, in TextSettings settings)
@@ -54,13 +56,13 @@ public sealed partial class TextGenerator
             return Vector2.Zero;
         if (text == measuredText && settings == measuredSettings)
             return measured;
-        TextLayout.Measure(text, settings);
+        layout.SetText(text, settings);
         var isWrapped = settings.HorizontalOverflow == HorizontalOverflow.Wrap;
-        TextLayout.Break(text, isWrapped ? settings.Extents.X * settings.ScaleFactor : float.PositiveInfinity, settings.LineSpacing);
+        layout.Break(isWrapped ? settings.Extents.X * settings.ScaleFactor : float.PositiveInfinity, settings.LineSpacing);
         var width = 0;
-        foreach (var line in TextLayout.Lines)
+        foreach (var line in layout.Lines)
             width = Math.Max(width, line.Width);
-        measured = new Vector2(width, TextLayout.HeightOf(TextLayout.Lines.Length));
+        measured = new Vector2(width, layout.HeightOf(layout.Lines.Length));
         measuredText = text;
         measuredSettings = settings;
         return measured;

@@ -75,8 +75,8 @@ public partial class Text : MaskableGraphic, ILayoutElement
     /// <summary>The text as it was last laid out for drawing.</summary>
     public virtual TextGenerator Generator => field ??= new TextGenerator();
 
-    /// <summary>A second generator for size queries, so that they don't evict the layout cached for drawing.</summary>
-    public virtual TextGenerator LayoutGenerator => field ??= new TextGenerator();
+    /// <summary>The generator for size queries.</summary>
+    public virtual TextGenerator LayoutGenerator => Generator;
 
     float ILayoutElement.MinWidth => 0f;
 
