@@ -152,6 +152,19 @@ public sealed class MaskTests : UiTest
         Assert.Equal(Red, Pixel(135, 150));
     }
 
+    [Fact]
+    public void The_clip_rectangle_moves_along_with_a_nested_canvas_that_has_a_scaler()
+    {
+        var nested = Add<Canvas>(0, 0, 100, 100);
+        nested.GameObject.AddComponent<CanvasScaler>();
+        Box(-100, -100, 500, 500, Add<RectMask>(10, 10, 20, 20, nested));
+        Draw(Color.Black);
+        Assert.Equal((Red, Black), (Pixel(15, 15), Pixel(65, 15)));
+        nested.RectTransform.AnchoredPosition += new Vector2(50, 0);
+        Draw(Color.Black);
+        Assert.Equal((Black, Red), (Pixel(15, 15), Pixel(65, 15)));
+    }
+
     private sealed class Clipped : UiBehaviour, IClippable
     {
         public readonly List<(Rect, bool)> Reports = [];

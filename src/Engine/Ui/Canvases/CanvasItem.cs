@@ -52,6 +52,9 @@ public sealed class CanvasItem
     /// <summary>The clip rectangle in the space of the nearest canvas scaler; null for no clipping.</summary>
     internal Rect? Clip { get; private set; }
 
+    /// <summary>The same in the space of the root canvas.</summary>
+    internal Rect? ClipInRoot { get; private set; }
+
     /// <summary>Multiplied with the colours of the mesh.</summary>
     internal Color Tint
     {
@@ -118,6 +121,7 @@ public sealed class CanvasItem
         if (Clip == clip)
             return;
         Clip = clip;
+        isMoved = true;
         MarkChanged();
     }
 
@@ -154,7 +158,7 @@ public sealed class CanvasItem
         if (!isMoved)
             return;
         isMoved = false;
-        _ = graphic.Transform.LocalToWorld; // Reading the matrix re-arms the transform's change notification.
+        graphic.AwaitMove();
         var placement = CanvasSpace.Between(graphic.Transform, root.Transform);
         if (SnapsToPixels)
             root.SnapToPixels(ref placement, graphic.RectTransform);
@@ -162,6 +166,9 @@ public sealed class CanvasItem
             Version++;
         Placement = placement;
         Box = CanvasSpace.Enclose(placement, meshBox.Min, meshBox.Max);
+        ClipInRoot = Clip;
+        if (Clip is { } clip && Canvas.ClipSpaceOf(graphic.Transform) is var space && !root.Transform.IsChildOf(space))
+            ClipInRoot = CanvasSpace.Enclose(CanvasSpace.Between(space, root.Transform), clip.Min, clip.Max);
         isFlat = placement.M20 == 0f && placement.M21 == 0f && placement.M23 == 0f;
         // Pixel snapping may have shifted the mesh by up to half a pixel.
         var rect = graphic.RectTransform.Rect;
