@@ -219,7 +219,7 @@ public sealed class ControlTests : UiTest
         Type("nobody listens");
         Assert.Equal("", field.Content);
         Click(10, 10);
-        Assert.True(field.IsFocused && Input.WantsTextInput);
+        Assert.True(field.IsFocused && TextInput.Current is not null);
         Type("灯笼 court");
         Press(Key.Home, Key.Delete);
         Press(Key.End, Key.Backspace, Key.Left, Key.Left);
@@ -239,7 +239,7 @@ public sealed class ControlTests : UiTest
         Press(Key.LeftControl, Key.V);
         Assert.Equal("笼 coX笼 cur", field.Content);
         Press(Key.Return);
-        Assert.False(field.IsFocused || Input.WantsTextInput);
+        Assert.False(field.IsFocused || TextInput.Current is not null);
         Assert.Equal([field.Content], ends);
         Assert.True(field.TextComponent.Content.Length <= 10);
 
@@ -250,7 +250,7 @@ public sealed class ControlTests : UiTest
         Type("next");
         Assert.Equal(("next", 2), (field.Content, ends.Count));
         Click(300, 100);
-        Assert.False(field.IsFocused || Input.WantsTextInput, "A click elsewhere must still end the editing.");
+        Assert.False(field.IsFocused || TextInput.Current is not null, "A click elsewhere must still end the editing.");
     }
 
     [Fact]
