@@ -47,6 +47,15 @@ public sealed class ProblemTests : PackerTest
     }
 
     [Fact]
+    public void A_script_with_the_name_of_one_of_the_engines_is_reported()
+    {
+        Write("pack.json", All);
+        Write("lua/base/Color.lua", "return {}");
+        Write("lua/base/view.lua", "return {}");
+        Assert.Equal("lua/base/Color.lua: the engine has a script of this name, which is loaded in its place: rename the file", Assert.Single(Pack().Warnings)[(Game.Length + 1)..]);
+    }
+
+    [Fact]
     public void A_bundle_cannot_have_the_name_of_another_ones_folder()
     {
         Write("pack.json", """{ "bundles": { "ui": "ui/*" } }""");

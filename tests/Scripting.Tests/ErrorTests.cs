@@ -25,21 +25,19 @@ public sealed class ErrorTests : ScriptTest
     [InlineData("Counter.New({})", "bad argument #1 to 'New' (number expected, got table)")]
     [InlineData("Counter.Twice('x')", "bad argument #1 to 'Twice' (number expected, got string)")]
     [InlineData("c:Throw(nil)", "bad argument #1 to 'Throw' (string expected, got nil)")]
-    [InlineData("c:Throw('\\255')", "bad argument #1 to 'Throw' (text in UTF-8 expected, got other bytes)")]
-    [InlineData("c:NameOf(Samples.Countr)", "bad argument #1 to 'NameOf' (class expected, got nil)")]
+    [InlineData("c:NameOf(Samples.Countr)", "bad argument #1 to 'NameOf' (class expected, got nil: some exist only after require, see script-api.lua)")]
     [InlineData("c:NameOf(c)", "bad argument #1 to 'NameOf' (class expected, got Counter)")]
     [InlineData("c:Ask(c.Missing)", "bad argument #1 to 'Ask' (function expected, got nil)")]
     [InlineData("c:Sum(nil)", "bad argument #1 to 'Sum' (table expected, got nil)")]
     [InlineData("c.Changed = c.Changed + c.Missing", "bad argument #1 to 'Changed' (function expected, got nil)")]
-    [InlineData("c.Value = 0 / 0", "bad argument #1 to 'Value' (number expected, got NaN)")]
-    [InlineData("c:Kind(1 / 0)", "bad argument #1 to 'Kind' (finite number expected, got infinity)")]
-    [InlineData("c:Kind(1e300)", "bad argument #1 to 'Kind' (finite number expected, got infinity)")]
-    [InlineData("c:Kind(0 / 0)", "bad argument #1 to 'Kind' (number expected, got NaN)")]
+    [InlineData("c:Turn(1 / 0, 1)", "bad argument #1 to 'Turn' (finite number expected, got infinity)")]
+    [InlineData("c:Turn(1e300, 1)", "bad argument #1 to 'Turn' (finite number expected, got infinity)")]
+    [InlineData("c:Turn(0 / 0, 1)", "bad argument #1 to 'Turn' (number expected, got NaN)")]
     [InlineData("c.Position = Vector3.New(0 / 0, 1, 1)", "bad argument #1 to 'Position' (finite numbers expected)")]
-    [InlineData("c.Tint = { r = 1, g = 1 / 0, b = 1 }", "bad argument #1 to 'Tint' (finite numbers expected)")]
+    [InlineData("c:TitleOf()", "invalid arguments to method: Scripting.Tests.Counter.TitleOf")]
     [InlineData("Counter.Mad = 1", "'Scripting.Tests.Counter' has no variable 'Mad' that can be written")]
     [InlineData("Samples.SpecialCounter.Mad = 1", "'Scripting.Tests.SpecialCounter' has no variable 'Mad' that can be written")]
-    [InlineData("Time.Scal = 1", "'Engine.Time' has no variable 'Scal' that can be written")]
+    [InlineData("iter(nil)", "bad argument #1 to 'iter' (collection expected, got nil)")]
     [InlineData("Time.DeltaTime = 1", "'Engine.Time' has no variable 'DeltaTime' that can be written")]
     [InlineData("Wait.Run(5)", "bad argument #1 to 'Run' (function expected, got number)")]
     [InlineData("c:Sum({ 1, {} })", "bad argument #1 to 'Sum' (item 2: number expected, got table)")]
@@ -147,6 +145,24 @@ public sealed class ErrorTests : ScriptTest
         Assert.Equal("test:1: stack overflow: functions call each other without end", Fail("function f() Wait.Run(f) Wait.Run(f) end f()"));
         Assert.NotEmpty(TakeErrors());
         Assert.Equal(2.0, Run("return coroutine.wrap(function() return 2 end)()"));
+    }
+
+    [Fact]
+    public void An_error_that_recurs_in_every_frame_is_logged_once_for_each_of_its_texts()
+    {
+        Run("""
+            n = 0
+            UpdateBeat:Add(function() c.Nothing = 1 end)
+            UpdateBeat:Add(function() n = n + 1 error('item ' .. n .. ' is missing') end)
+            """);
+        for (var i = 0; i < 12; i++)
+        {
+            State.StepUpdate(0.1f, 0.1f);
+            Frame.Run();
+        }
+        var errors = TakeErrors();
+        Assert.Single(errors, error => error.Contains("'Nothing'", StringComparison.Ordinal));
+        Assert.Equal(10, errors.Count(error => error.Contains("is missing", StringComparison.Ordinal)));
     }
 
     [Fact]

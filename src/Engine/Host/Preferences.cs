@@ -1,6 +1,9 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Text.Unicode;
 
 namespace Engine;
 
@@ -35,8 +38,12 @@ public static class Preferences
     [ScriptMember]
     public static float GetFloat(string key, float defaultValue = 0f) => Get(stored.Floats, key, defaultValue);
 
-    [ScriptMember]
     public static string GetString(string key, string defaultValue = "") => Get(stored.Texts, key, defaultValue);
+
+    /// <summary>A script's string as it was set, also if it isn't UTF-8.</summary>
+    [ScriptMember("GetString")]
+    public static byte[] GetBytes(string key, byte[]? defaultValue = null) =>
+        Get(stored.Bytes, key, null) ?? (Get(stored.Texts, key, null) is { } text ? Encoding.UTF8.GetBytes(text) : defaultValue ?? []);
 
     [ScriptMember]
     public static void SetInt(string key, int value) => Set(stored.Ints, key, value);
@@ -44,8 +51,16 @@ public static class Preferences
     [ScriptMember]
     public static void SetFloat(string key, float value) => Set(stored.Floats, key, value);
 
-    [ScriptMember]
     public static void SetString(string key, string? value) => Set(stored.Texts, key, value ?? "");
+
+    [ScriptMember("SetString")]
+    public static void SetBytes(string key, byte[]? value)
+    {
+        if (Utf8.IsValid(value))
+            SetString(key, Encoding.UTF8.GetString(value ?? []));
+        else
+            Set(stored.Bytes, key, value!);
+    }
 
     [ScriptMember]
     public static void DeleteKey(string key)
@@ -139,10 +154,11 @@ public static class Preferences
         }
     }
 
-    private static T Get<T>(Dictionary<string, T> values, string key, T defaultValue)
+    [return: NotNullIfNotNull(nameof(defaultValue))]
+    private static T? Get<T>(Dictionary<string, T> values, string key, T? defaultValue)
     {
         lock (ValuesLock)
-            return values.GetValueOrDefault(key, defaultValue);
+            return values.TryGetValue(key, out var value) ? value : defaultValue;
     }
 
     private static void Set<T>(Dictionary<string, T> values, string key, T value)
@@ -173,7 +189,10 @@ public static class Preferences
 
         public Dictionary<string, string> Texts { get; init; } = [];
 
+        /// <summary>Strings that aren't UTF-8.</summary>
+        public Dictionary<string, byte[]> Bytes { get; init; } = [];
+
         /// <summary>A key has one value, whatever its type.</summary>
-        public bool Remove(string key) => Ints.Remove(key) | Floats.Remove(key) | Texts.Remove(key);
+        public bool Remove(string key) => Ints.Remove(key) | Floats.Remove(key) | Texts.Remove(key) | Bytes.Remove(key);
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Text;
 
@@ -19,9 +20,9 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
     /// <param name="content">The bytes to send along.</param>
     /// <param name="handler">Takes the body; without one it is kept in memory.</param>
     [ScriptMember]
-    public HttpRequest(string url, string method = "GET", byte[]? content = null, DownloadHandler? handler = null)
+    public HttpRequest([AllowNull] string url, string method = "GET", byte[]? content = null, DownloadHandler? handler = null)
     {
-        Url = url;
+        Url = url ?? "";
         Method = method;
         this.content = content;
         this.handler = handler;
@@ -71,18 +72,20 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
         }
     }
 
-    [ScriptMember] public static HttpRequest Get(string url) => new(url);
+    [ScriptMember] public static HttpRequest Get([AllowNull] string url) => new(url);
+
+    public static HttpRequest PostForm(string url, string text) => PostForm(url, Encoding.UTF8.GetBytes(text));
 
     /// <summary>Posts the whole text as one URL-encoded value.</summary>
     [ScriptMember]
-    public static HttpRequest PostForm(string url, string text)
+    public static HttpRequest PostForm([AllowNull] string url, byte[] text)
     {
-        var request = new HttpRequest(url, "POST", Encoding.ASCII.GetBytes(WebUtility.UrlEncode(text)));
+        var request = new HttpRequest(url, "POST", WebUtility.UrlEncodeToBytes(text, 0, text.Length));
         request.SetHeader("Content-Type", "application/x-www-form-urlencoded");
         return request;
     }
 
-    [ScriptMember] public static HttpRequest Put(string url, byte[] content) => new(url, "PUT", content);
+    [ScriptMember] public static HttpRequest Put([AllowNull] string url, byte[] content) => new(url, "PUT", content);
 
     /// <summary>Headers go out in the order in which they were first set.</summary>
     [ScriptMember]

@@ -9,7 +9,7 @@ public static class Time
     private const double MaxDeltaSeconds = 1.0 / 3.0;
 
     /// <summary>Overrides of <see cref="Scale"/>. Setting it cancels them, so that a pause which begins during slow motion lasts.</summary>
-    public static readonly Overridable<float> ScaleState = new(static () => scale, static value => scale = value);
+    public static readonly Overridable<float> ScaleState = new(static () => ref scale);
 
     private static Clock clock = new SystemClock();
     private static float scale = 1f;
@@ -65,7 +65,7 @@ public static class Time
         {
             if (!float.IsFinite(value))
                 throw new ArgumentOutOfRangeException(null, "The time scale must be finite.");
-            ScaleState.Cancel();
+            ScaleState.Clear(default(Everywhere));
             scale = MathF.Max(value, 0f);
         }
     }

@@ -66,6 +66,17 @@ local function trace(message, thread)
   return thread and traceback(thread, message) or traceback(message, 2)
 end
 
+-- Scripts see their own frames only. The frame of this function is one of those that go.
+function debug.traceback(first, second, third)
+  local text
+  if type(first) == "thread" then
+    text = traceback(first, second, third)
+  else
+    text = traceback(first, (second or 1) + 1)
+  end
+  return type(text) == "string" and gsub(text, "\n\t%[C#%][^\n]*", "") or text
+end
+
 -- Coroutines that start each other, and the callbacks of gsub, use up the stack of the program itself, which ends without a word
 -- if nobody checks. All other recursion ends at a limit of Lua's.
 local demandStack, resume, create, substitute = host.demandStack, coroutine.resume, coroutine.create, string.gsub
@@ -651,15 +662,15 @@ end
 package.loaded["scripting.host"] = {
   isNull = host.isNull,
   report = host.report,
-  waitFor = host.For,
-  waitSeconds = host.Seconds,
+  wait = host.wait,
+  waitSeconds = host.waitSeconds,
   trace = trace,
   class = host.class,
 }
 
 -- In the order of RegistryKey.
 return {
-  trace, thrown, setmetatable({}, { __mode = "v" }), ids, declare, define, offer, width, wide, spread, preload, load, setHook,
+  trace, thrown, setmetatable({}, { __mode = "v" }), {}, ids, declare, define, offer, width, wide, spread, preload, load, setHook,
   Vector2, Vector3, Vector4, Quaternion, Color,
   "x", "y", "z", "w", "r", "g", "b", "a",
 }

@@ -91,6 +91,34 @@ public sealed class CombatTests : PresentationTest
     }
 
     [Fact]
+    public void A_looping_effect_goes_on_after_it_was_hidden()
+    {
+        var effect = Spawn("spark").GetComponent<EffectControl>()!;
+        effect.IsLooping = true;
+        effect.Play();
+        RunSeconds(0.2f);
+        effect.GameObject.SetActive(false);
+        effect.GameObject.SetActive(true);
+        Assert.True(effect.ParticleSystems[0].IsEmitting);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_looping_effect_outlasts_hiding_its_actor_if_the_animator_does(bool keepsState)
+    {
+        var actor = Actor();
+        actor.GameObject.AddComponent<Animator>().KeepStateOnDisable = keepsState;
+        Raise(actor, "glow");
+        AwaitEffect();
+        actor.GameObject.SetActive(false);
+        RunFrames(3);
+        actor.GameObject.SetActive(true);
+        RunFrames(3);
+        Assert.Equal(keepsState, LiveEffects().Length == 1);
+    }
+
+    [Fact]
     public void A_projectile_flies_above_its_line_to_a_destroyed_target_and_leaves_nothing()
     {
         var (actor, target, hits) = (Actor(), At(1, 1, 5), 0);
@@ -250,7 +278,9 @@ public sealed class CombatTests : PresentationTest
         }
         RunSeconds(0.2f);
         actors[0].GameObject.SetActive(true);
+        Time.Scale = 0f;
         Reuse(actors[1].GameObject, "actor");
+        Time.Scale = 1f;
         RunSeconds(0.2f);
         Assert.Empty(LiveEffects());
         AssertNear(new(0, 0, 7), AwaitEffect().Transform.Position);

@@ -180,6 +180,7 @@ internal sealed class GameObjectCache(Dictionary<GameObject, GameObjectCache> lo
     private void TrackSpawned(GameObject instance)
     {
         SpawnCount++;
+        instance.IsSpawned = true;
         lookup[instance] = this;
     }
 

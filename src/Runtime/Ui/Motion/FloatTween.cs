@@ -11,7 +11,7 @@ public sealed class FloatTween : Behaviour
     [ScriptMember] public static int speed = DefaultSpeed;
 
     /// <summary>The amplitude, in local units.</summary>
-    [ScriptMember] public float distance = 10f;
+    [ScriptMember, Finite] public float distance = 10f;
 
     private static Tween? driver;
     private static float floatValue;

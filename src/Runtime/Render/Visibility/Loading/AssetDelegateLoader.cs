@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace SrpEngine.Modules;
 
 /// <summary>A loader that asks the scripts for each single object. They answer every session once, through <see cref="OnObjectLoaded"/>.</summary>
@@ -35,7 +37,12 @@ public sealed class AssetDelegateLoader : IAssetLoader
             ReleaseObject(obj);
     }
 
-    [ScriptMember] public void ReleaseObject(EngineObject obj) => Events.CallEach(releaseObjectDel, obj, static (release, asset) => release(asset));
+    [ScriptMember]
+    public void ReleaseObject([AllowNull] EngineObject obj)
+    {
+        if (!ReferenceEquals(obj, null))
+            Events.CallEach(releaseObjectDel, obj, static (release, asset) => release(asset));
+    }
 
     [ScriptMember] public void StopLoad(int session) => waitingLoadMap.Remove(session);
 

@@ -8,9 +8,6 @@ public sealed class LODRenderer
     private const uint midShaderMask = (uint)RenderingLayerMask.DefaultMidLod;
     private const uint defaultMask = ~(uint)RenderingLayerMask.Default;
 
-    /// <summary>The index into the visibility sets of the cells; −1 for a renderer that no longer stands where they were made for it.</summary>
-    public readonly int sceneIndex;
-
     /// <summary>The index into the <see cref="SceneLODsData"/>.</summary>
     public readonly int lodIndex;
     public readonly MeshFilter filter;
@@ -20,30 +17,32 @@ public sealed class LODRenderer
     public readonly Material originalMat;
 
     private readonly LodSource source;
-    private readonly Matrix4 placement;
     private readonly SceneLightMapInfo sceneLightMapInfos;
-    private readonly Override<Renderer, bool> hidden = new(Renderer.OutOfViewState);
+    private readonly Override<Renderer, Views> hidden = new(Renderer.HiddenState);
     private readonly Override<MeshFilter, Mesh?> reducedMesh = new(MeshFilter.MeshState);
-    private readonly Override<Renderer, Material[]> cheaperMaterials = new(Renderer.MaterialsState);
+    private readonly MaterialLayer levelMaterials;
     private readonly Override<Renderer, int> sortingOrder = new(Renderer.SortingOrderState);
     private readonly Override<Renderer, RenderingLayers> midLayer = new(Renderer.LayersState);
     private readonly Override<Renderer, RenderingLayers> noShadow = new(Renderer.LayersState);
     private readonly OverrideSet reducedLightmap = new();
+    private Matrix4 placement;
     private bool isFree;
     private bool active = true;
     private int lodLevel;
-    private Material? cheaperMaterial;
+    private Material? levelMaterial;
 
     internal LODRenderer(LodSource source, SceneLightMapInfo sceneLightMapInfos)
     {
-        (sceneIndex, lodIndex, filter, renderer, originalMesh, originalMat) = source;
-        if (!source.IsInPlace)
-            sceneIndex = -1;
+        (_, lodIndex, filter, renderer, originalMesh, originalMat) = source;
         this.source = source;
-        placement = renderer.Transform.LocalToWorld;
+        TakePlace();
         originalLayerMask = renderer.RenderingLayerMask;
         this.sceneLightMapInfos = sceneLightMapInfos;
+        levelMaterials = new MaterialLayer((material, slot) => slot == 0 && material == originalMat ? levelMaterial! : material, MaterialRank.LevelOfDetail);
     }
+
+    /// <summary>The index into the visibility sets of the cells; −1 while it doesn't stand where they were made for it.</summary>
+    public int sceneIndex { get; private set; }
 
     public Material? midMat { get; init; }
 
@@ -53,7 +52,7 @@ public sealed class LODRenderer
     internal bool IsHiddenByCell { get; set; }
 
     /// <summary>Whether it shows another mesh than the one that the reduced ones were made from.</summary>
-    internal bool HasOtherMesh => !reducedMesh.IsSet && !ReferenceEquals(filter.SharedMesh, originalMesh);
+    internal bool HasOtherMesh => !ReferenceEquals(MeshFilter.MeshState.OwnValue(filter), originalMesh);
 
     /// <summary>Whether it is out of LOD control.</summary>
     public bool IsInValid() => isFree || filter == null || renderer == null || originalMesh == null;
@@ -78,7 +77,7 @@ public sealed class LODRenderer
             return false;
         this.active = active;
         if (forceOff)
-            hidden.Set(renderer, true);
+            hidden.Set(renderer, Views.Main);
         else
             hidden.Clear();
         return true;
@@ -101,9 +100,8 @@ public sealed class LODRenderer
     /// <summary>Undoes a switch.</summary>
     public void RevertSharedMat()
     {
-        cheaperMaterials.Clear();
+        levelMaterials.Clear();
         sortingOrder.Clear();
-        TakeCheaperMaterialBack();
     }
 
     public void UpdateSortingOrder(Material material) => sortingOrder.Set(renderer, StaticSortingOrders.Instance.AddMaterial(material));
@@ -118,7 +116,7 @@ public sealed class LODRenderer
         if (lodLevel == 0)
             reducedMesh.Clear();
         else
-            reducedMesh.Substitute(filter, mesh);
+            reducedMesh.Set(filter, mesh);
         if (lodLevel >= sceneLightMapInfos.lightMapInfos.Length)
             return;
         var region = sceneLightMapInfos.lightMapInfos[lodLevel];
@@ -134,10 +132,13 @@ public sealed class LODRenderer
         reducedLightmap.Set(Renderer.LightmapScaleOffsetState, renderer, region.lightmapScaleOffset);
     }
 
-    /// <summary>Ends the control of a renderer that scripts have moved or whose mesh they have destroyed: it is drawn like any other.</summary>
-    internal void FreeIfChanged()
+    /// <returns>Whether it has moved since the last call.</returns>
+    internal bool FollowMove() => renderer != null && !source.IsAt(placement) && TakePlace();
+
+    /// <summary>Ends the control of a renderer whose mesh scripts have destroyed: it is drawn like any other.</summary>
+    internal void FreeIfMeshIsGone()
     {
-        if (isFree || renderer == null || (originalMesh != null && source.IsAt(placement)))
+        if (isFree || renderer == null || originalMesh != null)
             return;
         SetActive(true, isForceUpdateRendering: false);
         RevertAll();
@@ -156,27 +157,25 @@ public sealed class LODRenderer
             SetSharedMesh(originalMesh, 0, 0);
     }
 
-    /// <summary>Any other material than the original is a script's, and stays.</summary>
-    private void SwitchMaterial(Material? material)
+    private bool TakePlace()
     {
-        if (material == null || (cheaperMaterials.IsSet && cheaperMaterial == material))
-            return;
-        TakeCheaperMaterialBack();
-        if (!cheaperMaterials.IsSet && renderer.SharedMaterial != originalMat)
-        {
-            sortingOrder.Clear();
-            return;
-        }
-        cheaperMaterial = material;
-        cheaperMaterials.Substitute(renderer, [material, .. Renderer.MaterialsState.OwnValue(renderer).Skip(1)]);
-        UpdateSortingOrder(material);
+        placement = renderer.Transform.LocalToWorld;
+        sceneIndex = source.IsInPlace ? source.SceneIndex : -1;
+        return true;
     }
 
-    /// <summary>A script that puts back what it once read may have read a cheaper material; it means the original.</summary>
-    private void TakeCheaperMaterialBack()
+    /// <summary>Any other material is a script's, and stays.</summary>
+    private void SwitchMaterial(Material? material)
     {
-        if (!cheaperMaterials.IsSet && renderer.SharedMaterial is var own && own != null && own != originalMat && (own == midMat || own == lowMat))
-            renderer.SharedMaterial = originalMat;
+        if (material == null || (levelMaterials.IsSet && levelMaterial == material))
+            return;
+        levelMaterial = material;
+        levelMaterials.Clear();
+        levelMaterials.Set(renderer);
+        if (Renderer.MaterialsState.OwnValue(renderer) is [var own, ..] && own == originalMat)
+            UpdateSortingOrder(material);
+        else
+            sortingOrder.Clear();
     }
 
     private bool SetLayers(Override<Renderer, RenderingLayers> owner, bool isOn, RenderingLayers layers)
