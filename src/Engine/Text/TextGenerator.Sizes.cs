@@ -12,15 +12,15 @@ public sealed partial class TextGenerator
 
     /// <summary>The width of the widest line without any wrapping, in font pixels.</summary>
     public float PreferredWidth(string text, in TextSettings settings) =>
-        Measure(text, settings with { HorizontalOverflow = HorizontalOverflow.Overflow, Extents = Vector2.Zero }).X;
+        Measure(text, settings with { HorizontalOverflow = HorizontalOverflow.Overflow, Size = Vector2.Zero }).X;
 
-    /// <summary>The height of all lines, wrapped at the width of the extents if the settings say so, in font pixels.</summary>
+    /// <summary>The height of all lines, wrapped at the width of the rectangle if the settings say so, in font pixels.</summary>
     public float PreferredHeight(string text, in TextSettings settings) =>
-        Measure(text, settings with { Extents = settings.Extents with { Y = 0f } }).Y;
+        Measure(text, settings with { Size = settings.Size with { Y = 0f } }).Y;
 
     /// <summary>Finds where the lines of a text end and how wide they are, for text that goes on in a line that has something in it already.</summary>
     /// <param name="text">The text.</param>
-    /// <param name="settings">How it is laid out; the extents don't count.</param>
+    /// <param name="settings">How it is laid out; the size doesn't count.</param>
     /// <param name="firstWidth">The room in the first line, in units. The line stays empty if not even a word fits.</param>
     /// <param name="width">The room in all others.</param>
     /// <param name="lines">Receives the index behind each line and its width in units.</param>
@@ -47,7 +47,7 @@ public sealed partial class TextGenerator
             return;
         var layout = new TextLayout();
         layout.SetText(text, settings);
-        layout.FindSplitRanges(settings.Extents.X * settings.ScaleFactor, ranges, starts);
+        layout.FindSplitRanges(settings.Size.X * settings.ScaleFactor, ranges, starts);
     }
 
     private Vector2 Measure(string text, in TextSettings settings)
@@ -58,7 +58,7 @@ public sealed partial class TextGenerator
             return measured;
         layout.SetText(text, settings);
         var isWrapped = settings.HorizontalOverflow == HorizontalOverflow.Wrap;
-        layout.Break(isWrapped ? settings.Extents.X * settings.ScaleFactor : float.PositiveInfinity, settings.LineSpacing);
+        layout.Break(isWrapped ? settings.Size.X * settings.ScaleFactor : float.PositiveInfinity, settings.LineSpacing);
         var width = 0;
         foreach (var line in layout.Lines)
             width = Math.Max(width, line.Width);

@@ -78,21 +78,21 @@ public sealed partial class TextGenerator
     {
         quads.Clear();
         lines.Clear();
-        var extents = settings.Extents * settings.ScaleFactor;
+        var size = settings.Size * settings.ScaleFactor;
         layout.SetText(text, settings);
-        layout.Break(settings.HorizontalOverflow == HorizontalOverflow.Wrap ? extents.X : float.PositiveInfinity, settings.LineSpacing);
+        layout.Break(settings.HorizontalOverflow == HorizontalOverflow.Wrap ? size.X : float.PositiveInfinity, settings.LineSpacing);
 
-        var count = settings.VerticalOverflow == VerticalOverflow.Truncate ? layout.LinesWithin(extents.Y) : layout.Lines.Length;
+        var count = settings.VerticalOverflow == VerticalOverflow.Truncate ? layout.LinesWithin(size.Y) : layout.Lines.Length;
         var height = layout.HeightOf(count);
         // Offsets from the rectangle's corner are rounded, so that snapping the corner snaps every glyph.
-        var corner = new Vector2(-settings.Pivot.X * extents.X, (1f - settings.Pivot.Y) * extents.Y);
-        var top = corner.Y - MathF.Round((extents.Y - height) * settings.Alignment.VerticalFraction());
+        var corner = new Vector2(-settings.Pivot.X * size.X, (1f - settings.Pivot.Y) * size.Y);
+        var top = corner.Y - MathF.Round((size.Y - height) * settings.Alignment.VerticalFraction());
         var color = Color32.From(settings.Color);
         var pen = new Vector2(corner.X, top);
         for (var i = 0; i < count; i++)
         {
             var line = layout.Lines[i];
-            pen = new Vector2(corner.X + MathF.Round((extents.X - line.Width) * settings.Alignment.HorizontalFraction()), top - line.Top - line.Ascent);
+            pen = new Vector2(corner.X + MathF.Round((size.X - line.Width) * settings.Alignment.HorizontalFraction()), top - line.Top - line.Ascent);
             lines.Add(new TextLine(line.Start, top - line.Top, line.Height));
             AddQuads(text, settings, line, color, ref pen);
         }

@@ -36,6 +36,19 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
+    public void A_fade_ends_when_its_graphic_is_hidden_but_not_with_the_tweens_of_scripts()
+    {
+        var (shown, hidden) = (Add<Image>(0, 0, 50, 50), Add<Image>(0, 0, 50, 50));
+        shown.FadeAlpha(0f, 0.1f);
+        hidden.FadeAlpha(0f, 10f);
+        Tweens.StopAll();
+        hidden.GameObject.SetActive(false);
+        for (var frame = 0; frame < 10; frame++)
+            Frame.Run();
+        Assert.Equal((0f, 0f), (shown.CanvasItem.Tint.A, hidden.CanvasItem.Tint.A));
+    }
+
+    [Fact]
     public void Listeners_can_be_removed_during_an_invocation()
     {
         var calls = "";

@@ -116,15 +116,14 @@ public sealed class MaskTests : UiTest
         var mask = Box(0, 0, 100, 100);
         mask.GameObject.AddComponent<Mask>();
         Draw(Color.Black);
-        Assert.Equal((1, true, 2), (mask.CanvasItem.PopMaterialCount, mask.CanvasItem.HasPopInstruction, Root.Batcher.Batches.Count));
-        mask.CanvasItem.PopMaterialCount = 0;
-        mask.CanvasItem.HasPopInstruction = false;
+        Assert.Equal(2, Root.Batcher.Batches.Count);
+        mask.CanvasItem.PopMaterial = null;
         Draw(Color.Black);
         Assert.Single(Root.Batcher.Batches);
         mask.GetComponent<Mask>()!.Enabled = false;
         mask.GetComponent<Mask>()!.Enabled = true;
         Draw(Color.Black);
-        Assert.Equal(1, mask.CanvasItem.PopMaterialCount);
+        Assert.Equal(2, Root.Batcher.Batches.Count);
     }
 
     [Fact]

@@ -6,7 +6,6 @@ namespace Engine;
 public sealed class CanvasItem
 {
     private readonly Graphic graphic;
-    private Material? popMaterial;
     private Rect meshBox;
     private Rect rectBox;
     private bool isFlat;
@@ -15,35 +14,14 @@ public sealed class CanvasItem
 
     internal CanvasItem(Graphic graphic) => this.graphic = graphic;
 
-    /// <summary>The number of draws that restore the stencil after a mask's descendants; setting 0 leaves that to the caller.</summary>
-    public int PopMaterialCount
-    {
-        get => ReferenceEquals(popMaterial, null) ? 0 : 1;
-        set
-        {
-            if (value <= 0)
-                SetPop(null);
-        }
-    }
-
-    /// <summary>Whether the draws that restore the stencil are issued.</summary>
-    public bool HasPopInstruction
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkChanged();
-        }
-    }
+    /// <summary>Draws a mask once more after its descendants, which restores the stencil; null leaves that to others.</summary>
+    public Material? PopMaterial { get; set => Set(ref field, value); }
 
     internal Graphic Graphic => graphic;
 
     internal Material? Material { get; set => Set(ref field, value); }
 
     internal Texture? Texture { get; set => Set(ref field, value); }
-
-    internal Material? PopMaterial => HasPopInstruction ? popMaterial : null;
 
     internal bool IsCulled { get; set => Set(ref field, value); }
 
@@ -108,12 +86,6 @@ public sealed class CanvasItem
         isMoved = true;
         Version++;
         MarkChanged();
-    }
-
-    internal void SetPop(Material? material)
-    {
-        popMaterial = material;
-        HasPopInstruction = !ReferenceEquals(material, null);
     }
 
     internal void SetClip(Rect? clip)

@@ -114,7 +114,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
     }
 
     /// <summary>How the text is laid out in a rectangle of this size.</summary>
-    public virtual TextSettings GetSettings(Vector2 extents) => new()
+    public virtual TextSettings GetSettings(Vector2 size) => new()
     {
         Font = UsedFont,
         FontSize = FontSize,
@@ -123,7 +123,7 @@ public partial class Text : MaskableGraphic, ILayoutElement
         Color = Color,
         Alignment = Alignment,
         Pivot = RectTransform.Pivot,
-        Extents = extents,
+        Size = size,
         LineSpacing = LineSpacing,
         HorizontalOverflow = HorizontalOverflow,
         VerticalOverflow = VerticalOverflow,
