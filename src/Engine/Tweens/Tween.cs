@@ -12,6 +12,7 @@ public sealed class Tween
     private bool isBackAndForth;
     private bool isBackwards;
     private bool usesRealTime;
+    private bool usesUiTime;
     private Action? updated;
     private Action? completed;
 
@@ -59,6 +60,13 @@ public sealed class Tween
         return this;
     }
 
+    /// <summary>Runs the tween as the UI does; see <see cref="Time.UiDeltaTime"/>.</summary>
+    public Tween SetUiTime()
+    {
+        usesUiTime = true;
+        return this;
+    }
+
     /// <summary>Stops the tween, without completing it, when this object is destroyed.</summary>
     [ScriptMember]
     public Tween SetOwner(EngineObject target)
@@ -68,13 +76,13 @@ public sealed class Tween
     }
 
     /// <summary>
-    /// Fades something on the screen, in linear steps of unscaled time. It skips to the end once that is hidden, so that it doesn't come back
-    /// half faded, and <see cref="Tweens.StopAll"/> lets it go on.
+    /// Fades something on the screen, in linear steps. It skips to the end once that is hidden, so that it doesn't come back half faded, and
+    /// <see cref="Tweens.StopAll"/> lets it go on.
     /// </summary>
     internal Tween SetFaded(Behaviour target)
     {
         IsFade = true;
-        return SetOwner(target).SetEase(Ease.Linear).SetRealTime();
+        return SetOwner(target).SetEase(Ease.Linear);
     }
 
     [ScriptMember]
@@ -113,7 +121,7 @@ public sealed class Tween
             Stop();
         if (!IsRunning)
             return;
-        var frame = usesRealTime ? Time.UnscaledDeltaTime : Time.DeltaTime;
+        var frame = usesRealTime ? Time.UnscaledDeltaTime : usesUiTime ? Time.UiDeltaTime : Time.DeltaTime;
         elapsed += IsDelay ? frame : Tweens.StepOf(frame, seconds);
         if (IsFade && owner is Behaviour { IsRunning: false })
             elapsed = seconds;

@@ -9,7 +9,7 @@ public sealed partial class CanvasGroup
     private bool isFadedOut;
 
     /// <summary>
-    /// Activates the object and fades it in, or fades it out and then deactivates it, in seconds of unscaled time. What can't be
+    /// Activates the object and fades it in, or fades it out and then deactivates it, in seconds. What can't be
     /// seen changes at once.
     /// </summary>
     /// <param name="active">The new state.</param>
@@ -32,13 +32,13 @@ public sealed partial class CanvasGroup
             GameObject.SetActive(active);
             return;
         }
-        if (seconds <= 0f || atOnce || !IsRunning)
+        if (seconds <= 0f || atOnce || !IsActiveAndEnabled)
         {
             EndFade(active);
             return;
         }
         Alpha = alpha;
-        fade = Tweens.Run(value => Alpha = value, alpha, active ? 1f : 0f, seconds).SetFaded(this).OnComplete(() => EndFade(active));
+        fade = Tweens.Run(value => Alpha = value, alpha, active ? 1f : 0f, seconds).SetFaded(this).SetUiTime().OnComplete(() => EndFade(active));
     }
 
     private void EndFade(bool active)

@@ -13,7 +13,7 @@ public abstract partial class Graphic
         if (seconds <= 0f || !IsRunning)
             CanvasItem.Tint = color;
         else if (CanvasItem.Tint != color)
-            fade = Tweens.Run(tint => CanvasItem.Tint = tint, CanvasItem.Tint, color, seconds).SetFaded(this);
+            fade = Tweens.Run(tint => CanvasItem.Tint = tint, CanvasItem.Tint, color, seconds).SetFaded(this).SetRealTime();
     }
 
     /// <summary>Fades the tint's alpha to a value over the given seconds of unscaled time.</summary>
