@@ -23,12 +23,13 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
     protected override EngineObject? FindAsset(string link, Type type)
     {
         var wanted = typeof(Component).IsAssignableFrom(type) ? typeof(GameObject) : type;
-        var found = Follow(link, wanted)?.Get();
-        if (wanted != type)
-            found = (found as GameObject).OrNull()?.GetComponent(type);
+        var asset = Follow(link, wanted)?.Get();
+        var found = wanted == type ? asset : (asset as GameObject).OrNull()?.GetComponent(type);
         if (found != null && type.IsInstanceOfType(found))
             return found;
-        Log.Warning($"'{AssetName}' refers to '{link}' ({type.Name}), which is in no open bundle.");
+        Log.Warning(asset != null && wanted != type
+            ? $"'{AssetName}' refers to '{link}', which has no {type.Name}."
+            : $"'{AssetName}' refers to '{link}' ({type.Name}), which is in no open bundle.");
         return null;
     }
 

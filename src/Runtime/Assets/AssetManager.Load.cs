@@ -56,11 +56,15 @@ public static partial class AssetManager
     public static void LoadObjectSync(string bundle, string asset, Type type, Action<EngineObject?> complete) =>
         Scheduler.RunCoroutine(Complete(LoadObjectSync(bundle, asset, type), complete));
 
+    /// <summary>
+    /// Loads a bundle with its dependencies, then a scene from it. The callback is called after a failure too, without an argument:
+    /// wait for the load instead, and look at its <see cref="WaitLoadAsset.Error"/>.
+    /// </summary>
     public static WaitLoadLevel LoadLevel(AssetID assetID, SceneLoadMode mode) => LoadLevel(assetID.BundleName, assetID.AssetName, mode);
 
-    /// <summary>Loads a bundle with its dependencies, then a scene from it.</summary>
     public static WaitLoadLevel LoadLevel(string bundle, string sceneName, SceneLoadMode mode) => LoadLevel(bundle, sceneName, mode, sync: false);
 
+    /// <inheritdoc cref="LoadLevel(AssetID, SceneLoadMode)"/>
     public static WaitLoadLevel LoadLevelSync(AssetID assetID, SceneLoadMode mode) => LoadLevelSync(assetID.BundleName, assetID.AssetName, mode);
 
     public static WaitLoadLevel LoadLevelSync(string bundle, string sceneName, SceneLoadMode mode) => LoadLevel(bundle, sceneName, mode, sync: true);

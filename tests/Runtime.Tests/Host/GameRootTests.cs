@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
+using System.Numerics;
 using Packer;
 using Scripting;
 using SrpEngine;
@@ -119,6 +120,35 @@ public sealed class GameRootTests : HostTest
         Assert.True(growth < 2_000_000, $"80 restarts keep {growth:N0} bytes");
         Assert.Single(GameObject.Find("GameRoot")!.GetComponents<LuaLooper>());
         Assert.Equal(["Scheduler", "SRPEngine", "GameRoot"], Scenes.Kept.Roots.Select(root => root.Name));
+    }
+
+    [Fact]
+    public void A_list_that_still_scrolls_gets_no_new_cells_after_a_restart()
+    {
+        Play("");
+        var canvas = new GameObject("canvas").AddComponent<Canvas>().Transform;
+        RectTransform Add(string name, Transform parent)
+        {
+            var rect = (RectTransform)new GameObject(name, typeof(RectTransform)).Transform;
+            rect.SetParent(parent, keepWorldTransform: false);
+            rect.SizeDelta = new Vector2(100, 100);
+            return rect;
+        }
+        var scroll = Add("list", canvas).GameObject.AddComponent<ScrollRect>();
+        scroll.Content = Add("content", scroll.Transform);
+        var list = scroll.GameObject.AddComponent<GridView>();
+        (list.scrollDirection, list.cellSize) = (ScrollDirectionEnum.Vertical, new Vector2(100, 20));
+        var source = scroll.GameObject.AddComponent<PageViewSimpleDelegate>();
+        (source.cellPrefab, source.NumberOfCellsDel) = (Add("cell", canvas).GameObject, static () => 100);
+        list.Reload();
+        Frame.Run();
+        Assert.NotEmpty(list.ActiveCells);
+
+        GameRoot.Instance!.Restart();
+        EngineObject.DestroyNow(source.cellPrefab);
+        scroll.NormalizedPosition = new Vector2(0f, 0.5f);
+        Frame.Run();
+        Assert.Empty(TakeErrors());
     }
 
     [Fact]

@@ -263,7 +263,7 @@ internal sealed class AssetBundleLoadTask
     private void TryAgain(string error)
     {
         // A stalled attempt has already used up the time that a caller can be asked to wait.
-        if (www!.HasStalled || tryReDownloadCount >= CountRetries())
+        if (www!.HasStalled || www.IsTooLong || tryReDownloadCount >= CountRetries())
         {
             downloader!.HasLastFailed = true;
             FailDownload(error);
