@@ -10716,7 +10716,7 @@ function Tween.Tweens.To(getter, setter, to, seconds) end
 ---@return Tween.Tween
 function Tween.Tweens.DelayedCall(seconds, action) end
 
----Stops all tweens where they are; none completes.
+---Stops all tweens where they are; none completes. Buttons and windows fade on.
 function Tween.Tweens.StopAll() end
 
 ---Shows one 3D object in a raw image, through a camera of its own, and lets the player turn it by dragging.
@@ -11091,7 +11091,7 @@ function UIOverrideOrder:ResetRootCanvas() end
 ---@class UIPrefabLoader : Engine.Behaviour
 UIPrefabLoader = {}
 
----Calls back with the instance as soon as it exists, which may be at once.
+---Calls back with the instance as soon as it exists, which may be at once. Of several callbacks that wait, only the latest is called.
 ---@param callback fun(obj: Engine.GameObject)
 function UIPrefabLoader:Wait(callback) end
 
