@@ -1,13 +1,15 @@
 -- Paper lanterns that rise into the evening, to music. They come out of a pool and go back to it.
 
 local Assets = require("lib.assets")
+local Maths = require("lib.maths")
 local Sounds = require("lib.sounds")
 local Tour = require("tour")
 
 -- Seconds between two lanterns, and between the first ones.
 local Interval, FirstInterval, FirstCount = 0.55, 0.2, 24
 
-local Highest = 38 -- metres
+local Highest = 38    -- metres
+local CameraSpace = 2 -- metres around the camera that stay free, as a lantern would fill the screen there
 
 local Festival = { isOn = false }
 
@@ -47,11 +49,13 @@ end
 local function drift()
   forgetDestroyed()
   local now, step = Engine.Time.Now, Time.DeltaTime
+  local eye = #risen > 0 and Engine.Camera.Main.Transform.Position
   for i = #risen, 1, -1 do
     local lantern = risen[i]
     local position = lantern.position
     position.y = position.y + lantern.speed * step
     position.x = position.x + (0.25 + 0.2 * math.sin(now * 0.4 + lantern.phase)) * step
+    position.x, position.z = Maths.KeepOff(position.x, position.z, eye.x, eye.z, CameraSpace)
     lantern.transform.Position = position
     if position.y > Highest then
       Assets.Free(lantern.object)
