@@ -47,6 +47,9 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
     /// <summary>The request has failed because of its <see cref="StallTimeout"/>.</summary>
     public bool HasStalled => IsDone && transfer!.HasStalled;
 
+    /// <summary>The request has failed because its body is longer than the <see cref="UnpackLimit"/>, which another attempt won't change.</summary>
+    public bool IsTooLong => IsDone && transfer!.IsTooLong;
+
     /// <summary>The status code; 0 until the response arrives.</summary>
     [ScriptMember] public int ResponseCode => responseHead?.Code ?? 0;
 

@@ -121,6 +121,44 @@ public sealed class HttpRequestTests : EngineTest
         Array.ForEach(waiting, static socket => socket.Dispose());
     }
 
+    [Theory]
+    [InlineData("Content-Length: 9000000000")]
+    [InlineData("Connection: close")]
+    public void A_body_that_never_ends_is_given_up_before_it_fills_the_memory(string header)
+    {
+        using var server = new LoopbackServer(async (_, stream) =>
+        {
+            await stream.WriteAsync(LoopbackServer.Head(200, header));
+            while (true)
+                await stream.WriteAsync(new byte[1 << 16]);
+        });
+        UnpackLimit.Megabytes = 2;
+        var request = Finish(HttpRequest.Get(server.Address));
+        UnpackLimit.Megabytes = UnpackLimit.DefaultMegabytes;
+        Assert.Equal("The response is longer than the limit of 2 MB.", request.Error);
+        Assert.True(request.IsNetworkError && request.IsTooLong);
+        Assert.InRange(request.BytesReceived, 0ul, 2ul << 20);
+    }
+
+    [Fact]
+    public void Connections_that_the_server_has_dropped_lose_no_request()
+    {
+        const int count = 8;
+        using var all = new CountdownEvent(count);
+        using var server = new LoopbackServer(async (_, stream) =>
+        {
+            if (!all.IsSet)
+                all.Signal();
+            await Task.Run(all.Wait);
+            await stream.WriteAsync(LoopbackServer.Head(200, "Content-Length: 0"));
+            // Closing while the rest of the next request is unread resets the connection.
+            await stream.ReadExactlyAsync(new byte[1]);
+        });
+        var requests = Enumerable.Range(0, count).Select(_ => HttpRequest.Get(server.Address).Send()).ToArray();
+        RunUntil(() => Array.TrueForAll(requests, static request => request.IsDone));
+        Assert.Null(Finish(HttpRequest.Get(server.Address)).Error);
+    }
+
     [Fact]
     public void Follows_redirects_and_reads_local_files()
     {

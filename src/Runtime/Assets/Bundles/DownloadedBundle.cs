@@ -95,10 +95,10 @@ internal sealed class DownloadedBundle(
     /// <param name="time">Seconds since the first attempt.</param>
     private bool MayRetry(int retries, float time)
     {
-        if (retries == MaxRetries || Location.Length == 0)
+        if (retries == MaxRetries || Location.Length == 0 || www!.IsTooLong)
             return false;
         // The second time it has used up all the time that a caller can be asked to wait.
-        if (www!.HasStalled)
+        if (www.HasStalled)
             return !hasStalled && (hasStalled = true);
         // The server isn't there, or it has another version.
         return www.Error is not null && !www.IsUnreachable || time + PauseAfter(retries) < patience;
