@@ -11091,7 +11091,7 @@ function UIOverrideOrder:ResetRootCanvas() end
 ---@class UIPrefabLoader : Engine.Behaviour
 UIPrefabLoader = {}
 
----Calls back with the instance as soon as it exists, which may be at once.
+---Calls back with the instance as soon as it exists, which may be at once. Of several callbacks that wait, only the latest is called.
 ---@param callback fun(obj: Engine.GameObject)
 function UIPrefabLoader:Wait(callback) end
 
