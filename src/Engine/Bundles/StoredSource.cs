@@ -28,11 +28,11 @@ internal sealed class StoredSource(StoredObject stored) : AssetSource
         var asked = wanted == type ? found : (found as GameObject).OrNull()?.GetComponent(type);
         if (asked != null && type.IsInstanceOfType(asked))
             return asked;
-        var problem = found != null ? $", which has no {type.Name}"
-            : target is not null ? ", which can't be loaded"
-            : Follow(link, typeof(EngineObject)) is not null ? $", which is no {wanted.Name}"
-            : $" ({type.Name}), which is in no open bundle";
-        Log.Warning($"'{AssetName}' refers to '{link}'{problem}.");
+        var problem = found != null ? $"has no {type.Name}"
+            : target is not null ? "can't be loaded"
+            : Follow(link, typeof(EngineObject)) is not null ? $"is no {wanted.Name}"
+            : "is in no open bundle";
+        Log.Warning($"'{AssetName}' refers to '{link}' ({type.Name}), which {problem}.");
         return null;
     }
 

@@ -13,6 +13,7 @@ internal sealed class HttpTransfer
     private const int ReadSize = 64 * 1024; // bytes
     private const int MaxBacklog = 4 * 1024 * 1024; // bytes buffered for a handler before back-pressure applies
     private const int MaxPreallocation = 64 * 1024 * 1024; // bytes allocated up front on the strength of Content-Length
+    private const int MaxTimeout = 4_000_000; // seconds: timers take no more
 
     private static readonly HttpRequestOptionsKey<TimeSpan> ConnectTimeoutKey = new("ConnectTimeout");
 
@@ -73,7 +74,7 @@ internal sealed class HttpTransfer
             stallTimeout = TimeSpan.FromSeconds(stallSeconds);
         stall.Token.Register(cancel.Cancel);
         if (timeout > 0)
-            cancel.CancelAfter(TimeSpan.FromSeconds(timeout));
+            cancel.CancelAfter(TimeSpan.FromSeconds(Math.Min(timeout, MaxTimeout)));
         Task.Run(async () =>
         {
             try

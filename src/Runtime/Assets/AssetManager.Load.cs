@@ -57,14 +57,14 @@ public static partial class AssetManager
         Scheduler.RunCoroutine(Complete(LoadObjectSync(bundle, asset, type), complete));
 
     /// <summary>
-    /// Loads a bundle with its dependencies, then a scene from it. The callback is called after a failure too, without an argument:
-    /// wait for the load instead, and look at its <see cref="WaitLoadAsset.Error"/>.
+    /// Loads a bundle with its dependencies, then a scene from it. A callback is also called after a failure; whoever waits for the load finds
+    /// the reason in its Error.
     /// </summary>
     public static WaitLoadLevel LoadLevel(AssetID assetID, SceneLoadMode mode) => LoadLevel(assetID.BundleName, assetID.AssetName, mode);
 
     public static WaitLoadLevel LoadLevel(string bundle, string sceneName, SceneLoadMode mode) => LoadLevel(bundle, sceneName, mode, sync: false);
 
-    /// <inheritdoc cref="LoadLevel(AssetID, SceneLoadMode)"/>
+    /// <summary>Like <see cref="LoadLevel(AssetID, SceneLoadMode)"/>, but takes no longer than a frame if the files are on disk.</summary>
     public static WaitLoadLevel LoadLevelSync(AssetID assetID, SceneLoadMode mode) => LoadLevelSync(assetID.BundleName, assetID.AssetName, mode);
 
     public static WaitLoadLevel LoadLevelSync(string bundle, string sceneName, SceneLoadMode mode) => LoadLevel(bundle, sceneName, mode, sync: true);
