@@ -44,7 +44,7 @@ internal static class AnimationPass
 
     /// <summary>A player that animates rectangles belongs to the UI, which goes on during a pause. Like a tween, it isn't over after one slow frame.</summary>
     private static float SecondsOf(Component component) =>
-        component.Transform is RectTransform ? Tweens.StepOf(Time.UnscaledDeltaTime, transitionSeconds: 0f) : Time.DeltaTime;
+        component.Transform is RectTransform ? Tweens.StepOf(Time.UiDeltaTime, transitionSeconds: 0f) : Time.DeltaTime;
 
     /// <summary>Iterates over a snapshot, because callbacks may enable and destroy components.</summary>
     private static void CallEach<T>(List<T> components, Action<Component> callback) where T : Behaviour

@@ -32,7 +32,7 @@ public sealed class FloatTween : Behaviour
         driver?.Stop();
         if (speed == 0)
             speed = DefaultSpeed;
-        driver = Tweens.Run(static (float value) => floatValue = value, -1f, 1f, 1f / speed).SetEase(Ease.Linear).SetLoops(Endless, backAndForth: true).SetRealTime();
+        driver = Tweens.Run(static (float value) => floatValue = value, -1f, 1f, 1f / speed).SetEase(Ease.Linear).SetLoops(Endless, backAndForth: true).SetUiTime();
     }
 
     protected override void OnDisable()
