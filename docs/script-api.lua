@@ -580,7 +580,7 @@ function AssetDelegateLoader:LoadObject(bundleName, assetName, subAssetName, typ
 ---@return integer
 function AssetDelegateLoader:LoadObjectAsync(bundleName, assetName, subAssetName, type, callback) end
 
----The scripts' answer. It is ignored while no load at all is waiting; else the object of a stopped one is handed back.
+---The scripts' answer. The object of a stopped load is handed back.
 ---@param session integer
 ---@param obj Engine.EngineObject?
 function AssetDelegateLoader:OnObjectLoaded(session, obj) end
@@ -1026,7 +1026,7 @@ function class.LoadObject(assetID, type) end
 ---@overload fun(bundle: string, asset: string, type: table, complete: (fun(obj: Engine.EngineObject?)))
 function class.LoadObjectSync(assetID, type) end
 
----Loads a bundle with its dependencies, then a scene from it. The callback is called after a failure too, without an argument: wait for the load instead, and look at its `Error`.
+---Loads a bundle with its dependencies, then a scene from it. A callback is also called after a failure; whoever waits for the load finds the reason in its Error.
 ---@param assetID AssetID
 ---@param mode Engine.SceneManagement.SceneLoadMode
 ---@return Brennik.WaitLoadLevel
@@ -1035,7 +1035,7 @@ function class.LoadObjectSync(assetID, type) end
 ---@overload fun(bundle: string, levelName: string, mode: Engine.SceneManagement.SceneLoadMode, complete: (fun()), progress?: (fun(obj: number))?)
 function class.LoadLevel(assetID, mode) end
 
----Loads a bundle with its dependencies, then a scene from it. The callback is called after a failure too, without an argument: wait for the load instead, and look at its `Error`.
+---Like `LoadLevel`, but takes no longer than a frame if the files are on disk.
 ---@param assetID AssetID
 ---@param mode Engine.SceneManagement.SceneLoadMode
 ---@return Brennik.WaitLoadLevel

@@ -8,10 +8,18 @@ public sealed class Colliders
     /// <summary>Width, height and depth in metres. A tree's is that of its trunk.</summary>
     private static readonly Dictionary<string, Vector3> Sizes = new()
     {
-        ["fir"] = new(0.5f, 3f, 0.5f), ["maple"] = new(0.5f, 3f, 0.5f), ["pine"] = new(0.6f, 3f, 0.6f),
-        ["rock"] = new(1.4f, 0.85f, 1.1f), ["tall-rock"] = new(1f, 1.8f, 0.9f), ["stone-lantern"] = new(0.8f, 2f, 0.8f), ["brazier"] = new(0.6f, 1f, 0.6f),
+        ["fir"] = new(0.5f, 3f, 0.5f),
+        ["maple"] = new(0.5f, 3f, 0.5f),
+        ["pine"] = new(0.6f, 3f, 0.6f),
+        ["rock"] = new(1.4f, 0.85f, 1.1f),
+        ["tall-rock"] = new(1f, 1.8f, 0.9f),
+        ["stone-lantern"] = new(0.8f, 2f, 0.8f),
+        ["brazier"] = new(0.6f, 1f, 0.6f),
         ["kerbstone"] = new(0.8f, 0.45f, 0.6f),
-        ["pagoda"] = new(7.6f, 6f, 7.6f), ["cottage"] = new(6.6f, 3f, 4.6f), ["hall"] = new(8.6f, 3f, 6.6f), ["inn"] = new(6.6f, 6f, 6.6f),
+        ["pagoda"] = new(7.6f, 6f, 7.6f),
+        ["cottage"] = new(6.6f, 3f, 4.6f),
+        ["hall"] = new(8.6f, 3f, 6.6f),
+        ["inn"] = new(6.6f, 6f, 6.6f),
     };
 
     /// <summary>A camera that follows a figure stays in front of anything else, while these thin out before it.</summary>

@@ -13,6 +13,9 @@ internal sealed class HttpTransfer
     private const int ReadSize = 64 * 1024; // bytes
     private const int MaxBacklog = 4 * 1024 * 1024; // bytes buffered for a handler before back-pressure applies
     private const int MaxPreallocation = 64 * 1024 * 1024; // bytes allocated up front on the strength of Content-Length
+    private const int MaxTimeout = 4_000_000; // seconds: timers take no more
+
+    private static readonly HttpRequestOptionsKey<TimeSpan> ConnectTimeoutKey = new("ConnectTimeout");
 
     private static readonly HttpClient Client = CreateClient(connectionLifetime: TimeSpan.FromMinutes(5));
 
@@ -43,6 +46,9 @@ internal sealed class HttpTransfer
 
     public Pipe? Chunks { get; }
 
+    /// <summary>Zero leaves it to the client's own limit.</summary>
+    public TimeSpan ConnectTimeout { get; init; }
+
     public HttpResponseHead? ResponseHead => responseHead;
 
     public long Received => Volatile.Read(ref received);
@@ -51,6 +57,9 @@ internal sealed class HttpTransfer
     public bool HasEnded => hasEnded;
 
     public string? Failure { get; private set; }
+
+    /// <summary>No connection was made: the server isn't there, or there is no way to it.</summary>
+    public bool IsUnreachable { get; private set; }
 
     public bool HasStalled { get; private set; }
 
@@ -65,7 +74,7 @@ internal sealed class HttpTransfer
             stallTimeout = TimeSpan.FromSeconds(stallSeconds);
         stall.Token.Register(cancel.Cancel);
         if (timeout > 0)
-            cancel.CancelAfter(TimeSpan.FromSeconds(timeout));
+            cancel.CancelAfter(TimeSpan.FromSeconds(Math.Min(timeout, MaxTimeout)));
         Task.Run(async () =>
         {
             try
@@ -80,6 +89,7 @@ internal sealed class HttpTransfer
             }
             catch (Exception e)
             {
+                IsUnreachable = e is HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError };
                 Failure = e.GetBaseException().Message;
             }
             stall.Dispose();
@@ -116,6 +126,8 @@ internal sealed class HttpTransfer
         HttpRequestMessage CreateMessage()
         {
             var message = new HttpRequestMessage(new HttpMethod(method), address);
+            if (ConnectTimeout > TimeSpan.Zero)
+                message.Options.Set(ConnectTimeoutKey, ConnectTimeout);
             if (content is not null)
                 message.Content = new ByteArrayContent(content);
             foreach (var (name, value) in headers)
@@ -212,6 +224,9 @@ internal sealed class HttpTransfer
     private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancel)
     {
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancel);
+        if (context.InitialRequestMessage.Options.TryGetValue(ConnectTimeoutKey, out var timeout))
+            limit.CancelAfter(timeout);
         try
         {
             // TCP keep-alive detects a dead peer after a minute, even for callers without a timeout.
@@ -219,12 +234,14 @@ internal sealed class HttpTransfer
             socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 30);
             socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 10);
             socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, 3);
-            await socket.ConnectAsync(context.DnsEndPoint, cancel);
+            await socket.ConnectAsync(context.DnsEndPoint, limit.Token);
             return new NetworkStream(socket, ownsSocket: true);
         }
-        catch
+        catch (Exception e)
         {
             socket.Dispose();
+            if (e is OperationCanceledException && !cancel.IsCancellationRequested)
+                throw new SocketException((int)SocketError.TimedOut);
             throw;
         }
     }

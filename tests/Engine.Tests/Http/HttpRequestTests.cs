@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 using System.Text;
 
@@ -70,9 +71,9 @@ public sealed class HttpRequestTests : EngineTest
         using var cut = new LoopbackServer((_, stream) => stream.WriteAsync(LoopbackServer.Head(200, "Content-Length: 100")).AsTask());
         using var silent = new LoopbackServer((_, _) => Task.Delay(10_000));
         using var circle = new LoopbackServer((_, stream) => stream.WriteAsync(LoopbackServer.Head(302, "Location: /again\r\nContent-Length: 0\r\nConnection: close")).AsTask());
-        var refusing = new TcpListener(System.Net.IPAddress.Loopback, 0);
+        var refusing = new TcpListener(IPAddress.Loopback, 0);
         refusing.Start();
-        var closedPort = ((System.Net.IPEndPoint)refusing.LocalEndpoint).Port;
+        var closedPort = ((IPEndPoint)refusing.LocalEndpoint).Port;
         refusing.Stop();
 
         var requests = new[]
@@ -134,6 +135,28 @@ public sealed class HttpRequestTests : EngineTest
         var requests = Enumerable.Range(0, count).Select(_ => HttpRequest.Get(server.Address).Send()).ToArray();
         RunUntil(() => Array.TrueForAll(requests, static request => request.IsDone));
         Assert.Null(Finish(HttpRequest.Get(server.Address)).Error);
+    }
+
+    /// <summary>A server whose queue of connections is full ignores further ones, like a firewall.</summary>
+    [Fact]
+    public void A_server_that_cannot_be_reached_is_told_from_one_that_is_slow()
+    {
+        using var full = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        full.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        full.Listen(0);
+        var waiting = Enumerable.Range(0, 4).Select(static _ => new Socket(SocketType.Stream, ProtocolType.Tcp)).ToArray();
+        foreach (var socket in waiting)
+            _ = socket.ConnectAsync(full.LocalEndPoint!, TestContext.Current.CancellationToken).AsTask();
+        using var slow = new LoopbackServer(async (_, stream) =>
+        {
+            await Task.Delay(400);
+            await stream.WriteAsync(LoopbackServer.Full(200, "late"));
+        });
+        Assert.True(Finish(new HttpRequest($"http://{full.LocalEndPoint}") { ConnectTimeout = 0.2f }).IsUnreachable);
+        Assert.True(Finish(new HttpRequest("http://127.0.0.1:1")).IsUnreachable);
+        Assert.Equal("late", Finish(new HttpRequest(slow.Address) { ConnectTimeout = 0.2f }).Text);
+        Assert.False(Finish(new HttpRequest(slow.Address) { StallTimeout = 0.2f }).IsUnreachable);
+        Array.ForEach(waiting, static socket => socket.Dispose());
     }
 
     [Fact]

@@ -6,8 +6,8 @@ namespace Brennik;
 public sealed partial class GameRoot
 {
     /// <summary>
-    /// Keeps input and new cells from the old screens, which stay until the first scene has been reloaded, while their scripts and prefabs
-    /// have ended before that.
+    /// Keeps the old screens, which stay until the first scene has been reloaded, from taking input and from filling their lists: the state of
+    /// their scripts and the prefabs of their cells are gone before that.
     /// </summary>
     private readonly OverrideSet oldScreens = new();
 
@@ -23,7 +23,7 @@ public sealed partial class GameRoot
         var stopsScripts = LuaState is not null;
         GameReset.Run(LuaState is { } oldState ? () => StopScripts(oldState) : null);
         if (stopsScripts)
-            SuspendScreens();
+            SuspendOldScreens();
         Guard.Run(static () => Bundle.SweepUnused());
         GC.Collect();
         Destroy(looper);
@@ -37,10 +37,10 @@ public sealed partial class GameRoot
         }
     }
 
-    private void SuspendScreens()
+    private void SuspendOldScreens()
     {
-        foreach (var screen in (Behaviour[])[.. Scenes.FindAll<EventSystem>(), .. Scenes.FindAll<ListView>()])
-            oldScreens.Set(Behaviour.SuspendedState, screen, true);
+        foreach (var part in (Behaviour[])[.. Scenes.FindAll<EventSystem>(), .. Scenes.FindAll<ListView>(), .. Scenes.FindAll<RecyclingList>()])
+            oldScreens.Set(Behaviour.SuspendedState, part, true);
     }
 
     private void StopScripts(ScriptState oldState)
