@@ -580,7 +580,7 @@ function AssetDelegateLoader:LoadObject(bundleName, assetName, subAssetName, typ
 ---@return integer
 function AssetDelegateLoader:LoadObjectAsync(bundleName, assetName, subAssetName, type, callback) end
 
----The scripts' answer. It is ignored while no load at all is waiting; else the object of a stopped one is handed back.
+---The scripts' answer. The object of a stopped load is handed back.
 ---@param session integer
 ---@param obj Engine.EngineObject?
 function AssetDelegateLoader:OnObjectLoaded(session, obj) end
@@ -1026,6 +1026,7 @@ function class.LoadObject(assetID, type) end
 ---@overload fun(bundle: string, asset: string, type: table, complete: (fun(obj: Engine.EngineObject?)))
 function class.LoadObjectSync(assetID, type) end
 
+---Loads a bundle with its dependencies, then a scene from it. A callback is also called after a failure; whoever waits for the load finds the reason in its Error.
 ---@param assetID AssetID
 ---@param mode Engine.SceneManagement.SceneLoadMode
 ---@return Brennik.WaitLoadLevel
@@ -1034,6 +1035,7 @@ function class.LoadObjectSync(assetID, type) end
 ---@overload fun(bundle: string, levelName: string, mode: Engine.SceneManagement.SceneLoadMode, complete: (fun()), progress?: (fun(obj: number))?)
 function class.LoadLevel(assetID, mode) end
 
+---Like `LoadLevel`, but takes no longer than a frame if the files are on disk.
 ---@param assetID AssetID
 ---@param mode Engine.SceneManagement.SceneLoadMode
 ---@return Brennik.WaitLoadLevel
@@ -4642,7 +4644,7 @@ Engine.PointerButton = {
 ---@field Points List<Vector2> # The vertices in local space, in either winding order.
 Engine.PolygonCollider2D = {}
 
----A persistent key-value store for small settings. A change reaches the disk within a second; the file is replaced atomically, so it is never half written.
+---A persistent key-value store for small settings. A change reaches the disk within a second, or once a full disk has room again; the file is replaced atomically, so it is never half written.
 ---@class Engine.Preferences
 Engine.Preferences = {}
 
@@ -10714,7 +10716,7 @@ function Tween.Tweens.To(getter, setter, to, seconds) end
 ---@return Tween.Tween
 function Tween.Tweens.DelayedCall(seconds, action) end
 
----Stops all tweens where they are; none completes.
+---Stops all tweens where they are; none completes. Buttons and windows fade on.
 function Tween.Tweens.StopAll() end
 
 ---Shows one 3D object in a raw image, through a camera of its own, and lets the player turn it by dragging.
@@ -11089,7 +11091,7 @@ function UIOverrideOrder:ResetRootCanvas() end
 ---@class UIPrefabLoader : Engine.Behaviour
 UIPrefabLoader = {}
 
----Calls back with the instance as soon as it exists, which may be at once.
+---Calls back with the instance as soon as it exists, which may be at once. Of several callbacks that wait, only the latest is called.
 ---@param callback fun(obj: Engine.GameObject)
 function UIPrefabLoader:Wait(callback) end
 

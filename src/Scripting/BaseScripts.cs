@@ -2,8 +2,8 @@ namespace Scripting;
 
 /// <summary>The Lua library that every game's scripts build on: maths types, per-frame beats and coroutine waits.</summary>
 /// <remarks>
-/// The program reads its own, whatever version a game was packed with. The packer adds them to each game all the same, for the first
-/// programs, which look for them there. So they call only what those offer in "scripting.host".
+/// The program reads its own, whatever version a game was packed with. The packer adds them to each game all the same, since programs of
+/// earlier builds look for them there. So they call only what those programs offer in "scripting.host".
 /// </remarks>
 public static class BaseScripts
 {

@@ -40,6 +40,7 @@ public sealed class ErrorTests : ScriptTest
     [InlineData("iter(nil)", "bad argument #1 to 'iter' (collection expected, got nil)")]
     [InlineData("Time.DeltaTime = 1", "'Engine.Time' has no variable 'DeltaTime' that can be written")]
     [InlineData("Wait.Run(5)", "bad argument #1 to 'Run' (function expected, got number)")]
+    [InlineData("error(select(2, coroutine.resume(coroutine.create(function() Wait.For(5) end))), 0)", "bad argument #1 to 'For' (wait object expected, got number)")]
     [InlineData("c:Sum({ 1, {} })", "bad argument #1 to 'Sum' (item 2: number expected, got table)")]
     [InlineData("c:Ask(5)", "bad argument #1 to 'Ask' (function expected, got number)")]
     [InlineData("c.Position = 5", "bad argument #1 to 'Position' (Vector3 expected, got number)")]
@@ -101,6 +102,16 @@ public sealed class ErrorTests : ScriptTest
         Assert.Single(error.Message.Split("stack traceback:").Skip(1));
         Assert.IsType<InvalidOperationException>(error.InnerException);
     }
+
+    [Theory]
+    [InlineData("debug.traceback('why')", "why\nstack traceback:\n\ttest:1: in function 'f'\n\ttest:1: in main chunk")]
+    [InlineData("debug.traceback()", "stack traceback:\n\ttest:1: in function 'f'\n\ttest:1: in main chunk")]
+    [InlineData("debug.traceback('why', 2)", "why\nstack traceback:\n\ttest:1: in main chunk")]
+    [InlineData("debug.traceback(coroutine.create(print))", "stack traceback:")]
+    [InlineData("debug.traceback(7)", "7\nstack traceback:\n\ttest:1: in function 'f'\n\ttest:1: in main chunk")]
+    [InlineData("debug.traceback(c) == c and 'itself'", "itself")]
+    public void A_scripts_own_traceback_has_its_frames_only(string call, string expected) =>
+        Assert.Equal(expected, Run($"local function f() local text = {call} return text end local text = f() return text"));
 
     [Fact]
     public void Scripts_can_catch_errors_of_both_sides() => Assert.Equal(

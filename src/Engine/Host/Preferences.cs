@@ -8,13 +8,14 @@ using System.Text.Unicode;
 namespace Engine;
 
 /// <summary>
-/// A persistent key-value store for small settings. A change reaches the disk within a second; the file is
-/// replaced atomically, so it is never half written.
+/// A persistent key-value store for small settings. A change reaches the disk within a second, or once a full disk has room
+/// again; the file is replaced atomically, so it is never half written.
 /// </summary>
 [ScriptType("Engine.Preferences")]
 public static class Preferences
 {
     private const int SaveDelay = 1000; // milliseconds: a batch of changes makes one write
+    private const int RetryDelay = 10_000; // milliseconds
 
     private static readonly JsonSerializerOptions Format = new()
     {
@@ -31,6 +32,7 @@ public static class Preferences
     private static Content stored = new();
     private static string? file;
     private static bool isChanged;
+    private static bool hasFailed;
 
     [ScriptMember]
     public static int GetInt(string key, int defaultValue = 0) => Get(stored.Ints, key, defaultValue);
@@ -102,10 +104,15 @@ public static class Preferences
                 target.Write(content);
                 target.FlushToDisk();
                 target.Commit();
+                hasFailed = false;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                Log.Error($"The preferences could not be written to '{file}': {e.Message}");
+                if (!hasFailed)
+                    Log.Error($"The preferences can't be written to '{file}' for now: {e.Message}");
+                hasFailed = true;
+                lock (ValuesLock)
+                    ScheduleSave(RetryDelay);
             }
         }
     }
@@ -147,10 +154,23 @@ public static class Preferences
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
+            Log.Warning($"The preferences can't be read and were reset: {e.Message}");
+            SetAside(path);
+            return new Content();
+        }
+    }
+
+    private static void SetAside(string path)
+    {
+        try
+        {
             var backup = $"{path}.broken-{DateTime.Now:yyyyMMdd-HHmmss}";
             File.Move(path, backup, overwrite: true);
-            Log.Warning($"The preferences can't be read and were reset; the old file is now '{backup}': {e.Message}");
-            return new Content();
+            Log.Info($"The old preferences are now in '{backup}'.");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The old preferences stay in '{path}': {e.Message}");
         }
     }
 
@@ -173,12 +193,12 @@ public static class Preferences
         }
     }
 
-    private static void ScheduleSave()
+    private static void ScheduleSave(int delay = SaveDelay)
     {
         if (isChanged)
             return;
         isChanged = true;
-        SaveTimer.Change(SaveDelay, Timeout.Infinite);
+        SaveTimer.Change(delay, Timeout.Infinite);
     }
 
     private sealed class Content

@@ -35,11 +35,20 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
     /// <summary>Seconds from sending to the last byte; 0 waits as long as the connection lives.</summary>
     [ScriptMember] public int Timeout { get; set; }
 
+    /// <summary>Seconds after which a server that can't be reached is given up; 0 leaves it to the system.</summary>
+    public float ConnectTimeout { get; set; }
+
+    /// <summary>The request has failed because no connection could be made.</summary>
+    public bool IsUnreachable => IsDone && transfer!.IsUnreachable;
+
     /// <summary>Seconds without any data from the server after which the request fails; 0 waits forever.</summary>
     public float StallTimeout { get; set; }
 
     /// <summary>The request has failed because of its <see cref="StallTimeout"/>.</summary>
     public bool HasStalled => IsDone && transfer!.HasStalled;
+
+    /// <summary>The request has failed because its body is longer than the <see cref="UnpackLimit"/>, which another attempt won't change.</summary>
+    public bool IsTooLong => IsDone && transfer!.IsTooLong;
 
     /// <summary>The status code; 0 until the response arrives.</summary>
     [ScriptMember] public int ResponseCode => responseHead?.Code ?? 0;
@@ -109,7 +118,7 @@ public sealed partial class HttpRequest : AsyncOperation, IDisposable
     {
         if (transfer is not null)
             throw new InvalidOperationException("A request can be sent only once.");
-        transfer = new HttpTransfer(Publish, isStreamed: handler is not null);
+        transfer = new HttpTransfer(Publish, isStreamed: handler is not null) { ConnectTimeout = TimeSpan.FromSeconds(ConnectTimeout) };
         transfer.Start(Url, Method, content, headers, Timeout, StallTimeout);
         return this;
     }

@@ -74,7 +74,10 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>Called when the world transform has changed since it was last read. Only components that override this are registered.</summary>
+    /// <summary>
+    /// The object has moved in the world. Comes once; call <see cref="AwaitMove"/> when you have caught up. Only components that override
+    /// this are registered.
+    /// </summary>
     private protected virtual void OnMoved()
     {
     }
@@ -89,13 +92,16 @@ public abstract class Component : EngineObject
     {
     }
 
+    /// <summary>Lets <see cref="OnMoved"/> come at the next move.</summary>
+    internal void AwaitMove() => _ = Transform.LocalToWorld;
+
     internal void RaiseMoved() => OnMoved();
 
     internal void RaiseLayerChanged() => OnLayerChanged();
 
     internal void RaiseFreed()
     {
-        if (Callbacks.ListensToFrees)
+        if (Callbacks.ListensToFrees && !GameObject.IsInert)
             Call(static c => c.OnFreed());
     }
 
@@ -167,8 +173,7 @@ public abstract class Component : EngineObject
             Callbacks.Leave(this);
             Call(static c => c.OnDisable());
         }
-        if (!GameObject.IsInert)
-            RaiseFreed();
+        RaiseFreed();
     }
 
     private protected override EngineObject Duplicate(Transform? parent, bool keepWorldTransform) =>

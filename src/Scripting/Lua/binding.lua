@@ -66,13 +66,14 @@ local function trace(message, thread)
   return thread and traceback(thread, message) or traceback(message, 2)
 end
 
--- Scripts see their own frames only. The frame of this function is one of those that go.
-function debug.traceback(first, second, third)
+-- Scripts see only their own frames: those of the binding go, this function's among them.
+function debug.traceback(...)
+  local message, level = ...
   local text
-  if type(first) == "thread" then
-    text = traceback(first, second, third)
+  if type(message) ~= "thread" and type(level) == "number" then
+    text = traceback(message, level + 1)
   else
-    text = traceback(first, (second or 1) + 1)
+    text = traceback(...)
   end
   return type(text) == "string" and gsub(text, "\n\t%[C#%][^\n]*", "") or text
 end

@@ -54,6 +54,23 @@ public sealed class PreferencesTests : EngineTest
         Assert.Equal(3, Preferences.GetInt("count"));
     }
 
+    [Fact]
+    public void What_could_not_be_written_is_written_once_that_works_again()
+    {
+        var obstacle = Path.Join(folder, "full disk");
+        File.WriteAllText(obstacle, "");
+        Preferences.Open(obstacle + "/preferences.json");
+        Preferences.SetInt("volume", 7);
+        Preferences.Save();
+        Preferences.Save();
+        Assert.StartsWith("The preferences can't be written", Assert.Single(TakeErrors()));
+
+        File.Delete(obstacle);
+        Preferences.Close();
+        Preferences.Open(obstacle + "/preferences.json");
+        Assert.Equal(7, Preferences.GetInt("volume"));
+    }
+
     public override void Dispose()
     {
         Preferences.Close();

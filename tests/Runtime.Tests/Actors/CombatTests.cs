@@ -359,6 +359,22 @@ public sealed class CombatTests : PresentationTest
         Assert.Equal(isTargetPooled ? ["hit", "complete"] : ["next hit", "next"], calls);
     }
 
+    [Fact]
+    public void A_hit_may_launch_the_next_volley()
+    {
+        var (volley, calls) = (Spawn("volley").GetComponent<ProjectileMulitiply>()!, new List<string>());
+        volley.projectileObjects = volley.projectileObjects![..1];
+        volley.Play(Vector3.One, At(0, 0, 1), 0, () =>
+        {
+            calls.Add("hit");
+            volley.Play(Vector3.One, At(0, 0, 9), 0, () => calls.Add("next hit"), () => calls.Add("next"));
+        }, () => calls.Add("complete"));
+        RunUntil(() => calls.Count > 1);
+        Assert.Equal(["hit", "complete"], calls);
+        RunSeconds(1.5f);
+        Assert.Equal(["next hit", "next"], calls[2..]);
+    }
+
     [Theory]
     [InlineData("arrow", true)]
     [InlineData("volley", true)]

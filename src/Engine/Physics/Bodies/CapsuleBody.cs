@@ -19,7 +19,7 @@ public sealed class CapsuleBody : Behaviour
     [ScriptMember, Finite] public Vector3 Velocity { get; set; }
 
     /// <summary>The fraction of its velocity that it loses in a second.</summary>
-    [Saved, ScriptMember] public float Drag { get; set; }
+    [Saved, ScriptMember, Finite] public float Drag { get; set; }
 
     /// <summary>A bit for each layer that it collides with.</summary>
     [Saved, ScriptMember] public int LayerMask { get; set; } = Physics.AllLayers;

@@ -143,7 +143,7 @@ public sealed partial class EffectControl : Behaviour
     protected override void OnParentChanged()
     {
         // What it is attached to has gone back to its pool, and would show the rest of the effect in its next use.
-        if (isReleasing && state != PlayState.Stopping && GameObject is { IsIdle: true, IsPooled: false })
+        if (isReleasing && state != PlayState.Stopping && Transform.Parent is { GameObject.IsIdle: true })
         {
             Stop();
             Finish();

@@ -17,7 +17,7 @@ public sealed class LuaBundleLoader : ScriptLoader
 
     public override byte[]? Read(string name) => BaseScripts.Read(name) ?? ReadFile(name);
 
-    /// <summary>The path below the game's folder, which the packer stores. It isn't known of what wasn't read yet.</summary>
+    /// <summary>The path below the game's folder, as the packer has stored it with the script; by default in "lua".</summary>
     public override string FileOf(string name) =>
         sourceFiles.GetValueOrDefault(GetLuaFileFullPath(name)) ?? $"lua/{name}{(name.EndsWith(".lua", StringComparison.Ordinal) ? "" : ".lua")}";
 
