@@ -45,7 +45,9 @@ public static class HillsFiles
             model.Save(folder);
         }
         File.WriteAllText(Path.Join(folder, "hills-terrain.asset"), TerrainAsset(land));
-        File.WriteAllText(Path.Join(folder, "hills-scenery.prefab"), Scenery(land));
+        var colliders = new Colliders();
+        File.WriteAllText(Path.Join(folder, "hills-scenery.prefab"), Scenery(land, colliders));
+        colliders.Save(Path.Join(folder, "hills-colliders.prefab"));
     }
 
     private static string TerrainAsset(Landscape land)
@@ -136,7 +138,7 @@ public static class HillsFiles
         static IEnumerable<int> Samples(int patch) => Enumerable.Range((int)(patch * samplesPerPatch), (int)samplesPerPatch + 3);
     }
 
-    private static string Scenery(Landscape land)
+    private static string Scenery(Landscape land, Colliders colliders)
     {
         var random = new Random(15);
         var children = new List<string>();
@@ -159,7 +161,9 @@ public static class HillsFiles
         }
         return $"// Made by the generator.\n{{\n  \"children\": [\n{string.Concat(children.Select(static child => $"    {child},\n"))}  ],\n}}\n";
 
-        void Place(string template, Vector2 point, float turn = 0f, float scale = 1f, float sink = 0.05f, bool castsShadow = true) =>
+        void Place(string template, Vector2 point, float turn = 0f, float scale = 1f, float sink = 0.05f, bool castsShadow = true)
+        {
+            colliders.Add(template, new Vector3(point.X, land.Height(point) - sink, point.Y), turn, scale);
             children.Add(JsonSerializer.Serialize(new
             {
                 template,
@@ -168,6 +172,7 @@ public static class HillsFiles
                 scale = Enumerable.Repeat(MathF.Round(scale, 2), 3),
                 MeshRenderer = castsShadow ? null : new { shadowCasting = "Off" },
             }, Json));
+        }
     }
 
     /// <summary>Rounds to a 64th of a metre, so that the numbers compress well.</summary>

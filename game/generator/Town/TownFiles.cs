@@ -27,7 +27,9 @@ public static class TownFiles
         Townsfolk.PaintOutfit(Path.Combine(folder, "indigo-robe.jpg"), cloth: Paint.Hex(0x46618f), trim: Paint.Hex(0x232c4a), hasBeard: true);
         Townsfolk.PaintOutfit(Path.Combine(folder, "russet-robe.jpg"), cloth: Paint.Hex(0x9c4a34), trim: Paint.Hex(0xd9c49a), hasBeard: false);
         Townsfolk.PaintOutfit(Path.Combine(folder, "sage-robe.jpg"), cloth: Paint.Hex(0x7d8a5c), trim: Paint.Hex(0x4a3a2c), hasBeard: false);
-        File.WriteAllText(Path.Combine(folder, "town.scene"), new TownScene().ToText());
+        var town = new TownScene();
+        File.WriteAllText(Path.Combine(folder, "town.scene"), town.ToText());
+        town.Colliders.Save(Path.Combine(folder, "town-colliders.prefab"));
     }
 
     /// <summary>A paved square in a meadow.</summary>

@@ -43,6 +43,9 @@ public static class Time
 
     [ScriptMember] public static float UnscaledDeltaTime => isStepping ? PhysicsStep : (float)unscaledDelta;
 
+    /// <summary>The step of the UI, which is as fast as the game. While that is paused it takes unscaled time, so that its menus work.</summary>
+    public static float UiDeltaTime => scale > 0f ? DeltaTime : UnscaledDeltaTime;
+
     /// <summary>Real time: it advances during a frame and ignores the time scale.</summary>
     [ScriptMember] public static float RealNow => (float)ExactRealNow;
 

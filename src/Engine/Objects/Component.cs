@@ -95,7 +95,7 @@ public abstract class Component : EngineObject
 
     internal void RaiseFreed()
     {
-        if (Callbacks.ListensToFrees)
+        if (Callbacks.ListensToFrees && !GameObject.IsInert)
             Call(static c => c.OnFreed());
     }
 
@@ -167,8 +167,7 @@ public abstract class Component : EngineObject
             Callbacks.Leave(this);
             Call(static c => c.OnDisable());
         }
-        if (!GameObject.IsInert)
-            RaiseFreed();
+        RaiseFreed();
     }
 
     private protected override EngineObject Duplicate(Transform? parent, bool keepWorldTransform) =>

@@ -49,4 +49,27 @@ public sealed class TextureTests : GraphicsTest
         }
         Near(new Color32(255, 255, 255, 255), At(target, 0.5f, 0.5f));
     }
+
+    [Fact]
+    public void Distant_textures_fade_from_one_mip_level_to_the_next()
+    {
+        ImageData[] levels = [.. Enumerable.Range(0, 5).Select(static level => new ImageData(16 >> level, 16 >> level, Shade(16 >> level, level == 0 ? byte.MinValue : byte.MaxValue)))];
+        var texture = new Texture2D(levels, linear: true, keepReadable: false) { FilterMode = FilterMode.Trilinear };
+        var shades = Enumerable.Range(8, 9).Select(size =>
+        {
+            var target = new RenderTexture(new RenderTextureDescriptor(size, size));
+            var commands = CommandBuffer.Get();
+            commands.Blit(texture, target);
+            commands.Execute();
+            return (int)At(target, 0.5f, 0.5f).R;
+        }).ToArray();
+        Assert.True(shades.Distinct().Count() >= 4, string.Join(' ', shades));
+
+        static byte[] Shade(int size, byte shade)
+        {
+            var texels = new byte[size * size * 4];
+            Array.Fill(texels, shade);
+            return texels;
+        }
+    }
 }

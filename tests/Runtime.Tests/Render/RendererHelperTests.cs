@@ -59,6 +59,18 @@ public sealed class RendererHelperTests : PresentationTest
         Assert.Equal(-2, renderers[1].SortingOrder);
     }
 
+    [Fact]
+    public void A_renderer_keeps_the_order_that_a_script_gave_it_when_others_join()
+    {
+        var flames = Spawn("flames");
+        var core = flames.Transform.Find("Core")!.GetComponent<Renderer>()!;
+        core.SortingOrder = 12;
+        var sparks = new GameObject("Sparks").AddComponent<MeshRenderer>();
+        sparks.Transform.SetParent(flames.Transform);
+        Frame.Run();
+        Assert.Equal((12, 5), (core.SortingOrder, sparks.SortingOrder));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SrpEngine;
 
 namespace Runtime.Tests.Render;
 
@@ -19,5 +20,27 @@ public sealed class ShadowTests : PipelineTest
         Assert.True(At(Display.Screen, 0.1f, 0.5f).R > 200);
         wall.ReceiveShadows = false;
         Assert.True(Draw(0.5f, 0.5f).R > 200);
+    }
+
+    /// <summary>A texel of the map covers several pixels, and its rows run aslant to the edge.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(30)]
+    public void The_edge_of_a_soft_shadow_has_no_steps(float roll)
+    {
+        SceneEnvironment.AmbientSky = Color.Black;
+        (Pipeline.shadow.isSupportShadow, Pipeline.shadow.isSupportSoftShadow) = (true, true);
+        (Pipeline.shadow.shadowCascades, Pipeline.shadow.shadowResolution) = (ShadowCascadesOption.NoCascades, ShadowResolution.Size1024);
+        Pipeline.shadow.shadowDistance = 100;
+        var sun = new GameObject("sun").AddComponent<Light>();
+        (sun.Type, sun.Shadows, sun.Transform.Rotation) = (LightType.Directional, LightShadows.Soft, Rotations.Euler(0, 0, roll));
+        Box(new Vector3(0, 0, 4), new Vector3(200, 200, 1), Lit(Color.White));
+        Box(new Vector3(10, 0, -9), new Vector3(20, 40, 0.1f), Lit(Color.White));
+        Camera.FieldOfView = 14;
+        Frame.Run();
+        var image = Display.Screen.Read();
+        var stride = image.Width * 4;
+        Assert.Contains(image.Rgba, static shade => shade is > 100 and < 150);
+        Assert.InRange(Enumerable.Range(0, image.Rgba.Length - stride).Max(i => Math.Abs(image.Rgba[i] - image.Rgba[i + stride])), 0, 40);
     }
 }

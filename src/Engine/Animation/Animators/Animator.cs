@@ -34,7 +34,7 @@ public sealed partial class Animator : AnimationPlayer
     }
 
     /// <summary>Multiplies the speed of all states and cross-fades.</summary>
-    [Saved("speed"), ScriptMember]
+    [Saved("speed"), ScriptMember, Finite]
     public float Speed { get; set; } = 1f;
 
     [Saved("cullingMode"), ScriptMember, Overridable]
@@ -84,7 +84,7 @@ public sealed partial class Animator : AnimationPlayer
     }
 
     /// <summary>Advances by this many seconds and writes the pose at once, whether or not the animator is enabled or visible.</summary>
-    [ScriptMember]
+    [ScriptMember, Finite]
     public void Update(float seconds)
     {
         Step(seconds);

@@ -161,14 +161,11 @@ public abstract partial class Texture : EngineObject
             return;
         var gl = GraphicsDevice.Gl;
         var mips = MipCount > 1;
-        var isImage = this is Texture2D or Texture2DArray;
         var magFilter = (int)(filterMode == FilterMode.Point ? GLEnum.Nearest : GLEnum.Linear);
         var minFilter = (int)(filterMode switch
         {
             FilterMode.Point => mips ? GLEnum.NearestMipmapNearest : GLEnum.Nearest,
             FilterMode.Bilinear => mips ? GLEnum.LinearMipmapNearest : GLEnum.Linear,
-            // To blend two mip levels takes the software rasteriser twice as long, and can hardly be seen.
-            _ when mips && isImage && GraphicsCapabilities.IsSoftwareRenderer => GLEnum.LinearMipmapNearest,
             _ => mips ? GLEnum.LinearMipmapLinear : GLEnum.Linear,
         });
         var wrap = (int)(wrapMode switch
@@ -184,7 +181,8 @@ public abstract partial class Texture : EngineObject
         gl.TextureParameterI(Handle, TextureParameterName.TextureWrapR, in wrap);
         gl.TextureParameter(Handle, TextureParameterName.TextureMaxAnisotropy, (float)EffectiveAnisotropy);
         gl.TextureParameter(Handle, TextureParameterName.TextureLodBias, MipMapBias);
-        SetBaseLevel(isImage ? Math.Min(MipmapLimit, MipCount - 1) : 0);
+        var isLimited = this is Texture2D or Texture2DArray;
+        SetBaseLevel(isLimited ? Math.Min(MipmapLimit, MipCount - 1) : 0);
         appliedQualityVersion = qualityVersion;
     }
 

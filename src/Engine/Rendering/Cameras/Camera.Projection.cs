@@ -115,7 +115,10 @@ public sealed partial class Camera
     {
         var viewPosition = WorldToCamera.TransformPoint(world);
         var clip = Projection * new Vector4(viewPosition, 1f);
-        return new Vector3(clip.X / clip.W * 0.5f + 0.5f, clip.Y / clip.W * 0.5f + 0.5f, -viewPosition.Z);
+        // In the camera's own plane a point is far off the screen, but not infinitely far, so that a name plate can be put there.
+        const float minDepth = 1e-5f;
+        var w = MathF.Abs(clip.W) < minDepth ? minDepth : clip.W;
+        return new Vector3(clip.X / w * 0.5f + 0.5f, clip.Y / w * 0.5f + 0.5f, -viewPosition.Z);
     }
 
     [ScriptMember]

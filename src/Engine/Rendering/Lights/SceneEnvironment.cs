@@ -82,10 +82,9 @@ public static partial class SceneEnvironment
     /// <summary>Whether the light probe at a position varies only with height, for which GRADIENT_AMBIENT is a cheaper variant.</summary>
     public static bool IsGradientAt(Vector3 position) => AmbientMode != AmbientMode.Custom && LightProbeGrid.Containing(position) == null;
 
-    /// <summary>Restores the defaults, and drops the lightmaps and all other shader globals.</summary>
+    /// <summary>Restores the defaults and empties the lightmap table.</summary>
     public static void Reset()
     {
-        ShaderValues.Global.Clear();
         Sun = null;
         Sky = null;
         AmbientLightOverride = null;
@@ -101,6 +100,7 @@ public static partial class SceneEnvironment
         SubtractiveShadowColor = new Color(0.42f, 0.48f, 0.63f);
         ResetFog();
         LightmapTable.Lightmaps = [];
+        Shader.SetGlobalFloat(LightmapIntensityId, 1f);
         Publish();
     }
 

@@ -46,6 +46,14 @@ struct Light
     float attenuation;
 };
 
+// For the shaders of a game: inverse-square falloff, windowed to reach zero at the range.
+float distanceAttenuation(float distanceSquared, float range)
+{
+    float ratio = distanceSquared / max(range * range, 0.0001);
+    float window = max(1.0 - ratio * ratio, 0.0);
+    return window * window / max(distanceSquared, 0.01);
+}
+
 // The i-th of an object's lights besides the main light, for i below their count.
 Light objectLight(ObjectLights lights, uint i, vec3 point)
 {

@@ -22,13 +22,20 @@ int shadowCascade(vec3 point)
     return inside.x ? 0 : inside.y ? 1 : inside.z ? 2 : inside.w ? 3 : 4;
 }
 
-// Percentage-closer filtering (PCF) from three hardware-filtered taps on a circle of one texel, turned against the map's grid.
+// Tent-filtered percentage-closer filtering (PCF) from four hardware-filtered taps.
 float sampleShadowPcf(vec3 shadowCoord)
 {
-    vec2 texel = _MainLightShadowmapSize.xy;
-    return (texture(_MainLightShadowmapTexture, shadowCoord + vec3(0.26 * texel.x, 0.97 * texel.y, 0.0))
-        + texture(_MainLightShadowmapTexture, shadowCoord + vec3(-0.97 * texel.x, -0.26 * texel.y, 0.0))
-        + texture(_MainLightShadowmapTexture, shadowCoord + vec3(0.71 * texel.x, -0.71 * texel.y, 0.0))) / 3.0;
+    vec2 texel = shadowCoord.xy * _MainLightShadowmapSize.zw;
+    vec2 corner = floor(texel + 0.5);
+    vec2 at = texel + 0.5 - corner;
+    vec2 firstWeight = 3.0 - 2.0 * at;
+    vec2 lastWeight = 1.0 + 2.0 * at;
+    vec2 first = (corner - 0.5 + (2.0 - at) / firstWeight - 1.0) * _MainLightShadowmapSize.xy;
+    vec2 last = (corner - 0.5 + at / lastWeight + 1.0) * _MainLightShadowmapSize.xy;
+    return (firstWeight.x * firstWeight.y * texture(_MainLightShadowmapTexture, vec3(first, shadowCoord.z))
+        + lastWeight.x * firstWeight.y * texture(_MainLightShadowmapTexture, vec3(last.x, first.y, shadowCoord.z))
+        + firstWeight.x * lastWeight.y * texture(_MainLightShadowmapTexture, vec3(first.x, last.y, shadowCoord.z))
+        + lastWeight.x * lastWeight.y * texture(_MainLightShadowmapTexture, vec3(last, shadowCoord.z))) / 16.0;
 }
 
 // The biased shadow-map coordinates of a world position. They are linear in it, so they can be computed per vertex.

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 [assembly: ScriptForeignType(typeof(Brennik.Singleton<Brennik.MaterialMgr>), "Brennik.Singleton_MaterialMgr")]
 
 namespace Brennik;
@@ -72,13 +74,13 @@ public sealed class MaterialMgr : Singleton<MaterialMgr>
 
     /// <summary>Exempts the materials of a shader from post effects, overlays and other changes to whole models.</summary>
     [ScriptMember]
-    public void AddShaderFilter(string name) => filterShaderSet.Add(name);
+    public void AddShaderFilter([AllowNull] string name) => filterShaderSet.Add(name ?? "");
 
     [ScriptMember]
-    public void DelShaderFilter(string name) => filterShaderSet.Remove(name);
+    public void DelShaderFilter([AllowNull] string name) => filterShaderSet.Remove(name ?? "");
 
     [ScriptMember]
-    public bool IsFilterShader(string name) => filterShaderSet.Contains(name);
+    public bool IsFilterShader([AllowNull] string name) => filterShaderSet.Contains(name ?? "");
 
     /// <summary>True if the material exists and its shader isn't filtered.</summary>
     public bool MayChange(Material? material) => ShaderName(material) is { } name && !IsFilterShader(name);

@@ -32,7 +32,7 @@ public sealed class ToggleColor : ToggleFollower
     {
         if (leftTime <= 0f || graphic == null)
             return;
-        leftTime -= Tweens.StepOf(Time.UnscaledDeltaTime, transitTime);
+        leftTime -= Tweens.StepOf(Time.UiDeltaTime, transitTime);
         if (leftTime > 0f)
             toggled.Set(graphic, Color.Lerp(colorFrom, isOn ? toggledColor : Graphic.ColorState.OwnValue(graphic), 1f - leftTime / transitTime));
         else

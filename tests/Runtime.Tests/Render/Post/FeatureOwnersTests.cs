@@ -142,6 +142,20 @@ public sealed class FeatureOwnersTests : EffectTest
     }
 
     [Fact]
+    public void At_60_frames_a_second_each_adds_the_square_of_its_time_to_a_ring()
+    {
+        Allow<SrpSceneEffectGradientSetting>();
+        Time.Clock = new FixedStepClock(1.0 / 60);
+        Frame.Run();
+        Add<SceneEffectGradientSetting>();
+        foreach (var radius in new[] { 1 / 3600f, 5 / 3600f, 14 / 3600f })
+        {
+            Frame.Run();
+            Assert.Equal(radius, Shader.GetGlobalVector(Shader.Id("_SceneGradRangeData")).X, 1e-5f);
+        }
+    }
+
+    [Fact]
     public void A_wave_ends_with_the_helper_that_plays_it()
     {
         Pipeline.postProcessing.scenePostProcessing = (PipelinePostProcessingSetting.PostProcessingFlag)127;

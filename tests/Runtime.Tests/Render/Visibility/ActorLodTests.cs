@@ -138,6 +138,9 @@ public sealed class ActorLodTests : VisibilityTest
         ActorAt(100);
         RunFrames();
         Assert.Equal(3, requests.Count);
+        loader.StopLoad(requests[2]);
+        loader.OnObjectLoaded(requests[2], low);
+        Assert.Equal([low, low], released);
     }
 
     [Fact]
@@ -161,6 +164,42 @@ public sealed class ActorLodTests : VisibilityTest
         RunFrames();
         Assert.Same(BuiltInMeshes.Cube, clone.GetComponent<MeshFilter>()!.SharedMesh);
         Assert.Null(bald.GetComponent<MeshFilter>()!.SharedMesh);
+    }
+
+    /// <summary>Scripts show and hide weapons by their scale. At this distance, half of the body's size would give it its low mesh.</summary>
+    [Theory]
+    [InlineData(1f)]
+    [InlineData(0.01f)]
+    public void The_size_of_a_weapon_does_not_change_that_of_its_bearer(float scaleAtFirst)
+    {
+        loader.loadObjectDel = (_, _, _, _, session, _) => loader.OnObjectLoaded(session, low);
+        var (sword, body, hero) = (CubeAt(5), CubeAt(5), new GameObject("hero"));
+        hero.SetActive(false);
+        sword.Transform.SetParent(hero.Transform);
+        body.Transform.SetParent(hero.Transform);
+        body.Transform.LocalScale = new Vector3(2f);
+        sword.Transform.LocalScale = new Vector3(scaleAtFirst);
+        var actor = hero.AddComponent<SRPActor>();
+        actor.lodItems = [.. new[] { sword, body }.Select(static part => new SRPActor.LODItem { renderer = part, screenSize = 0.1f, lodBundleName = "b", lodAssetName = "a", lodSubAssetName = "low", key = 1 })];
+        hero.SetActive(true);
+        foreach (var (distance, scale) in new[] { (12f, 0f), (90f, 1f), (12f, 1f), (90f, 0f) })
+        {
+            sword.Transform.LocalScale = new Vector3(scale);
+            hero.Transform.Position = new Vector3(0f, 0f, distance - 5f);
+            RunFrames();
+            Assert.Equal(distance > 50f, body.GetComponent<MeshFilter>()!.SharedMesh == low);
+        }
+    }
+
+    [Fact]
+    public void A_part_without_a_mesh_to_swap_is_reported_once()
+    {
+        loader.loadObjectDel = (_, _, _, _, session, _) => loader.OnObjectLoaded(session, low);
+        var smoke = new GameObject("smoke").AddComponent<ParticleSystem>().GetComponent<ParticleSystemRenderer>()!;
+        smoke.Transform.Position = new Vector3(0f, 0f, 95f);
+        AddActor(smoke);
+        RunFrames(20);
+        Assert.Equal("SRPActor UpdateMesh异常 smoke", Assert.Single(TakeErrors()));
     }
 
     [Fact]

@@ -120,6 +120,46 @@ public sealed class SceneComponentTests : SceneLodTest
         }
     }
 
+    /// <summary>A guard on patrol in a group of his own, and a fire that burns where the camera's cell hides it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_scripts_bring_before_the_camera_is_there(bool withTheMap)
+    {
+        var (root, back, guards) = (new GameObject("Animation"), new GameObject("Back"), new GameObject("Guards"));
+        foreach (var (child, parent) in new[] { (root, Map), (back, Map), (guards, root) })
+            child.Transform.SetParent(parent.Transform);
+        back.SetActive(false);
+        var (guard, fire) = (CubeAt(-150).Transform, CubeAt(-150).Transform);
+        guard.GameObject.AddComponent<Animator>();
+        guard.SetParent(guards.Transform);
+        fire.SetParent(root.Transform);
+        Table.transformGroups[1].transformPaths.Add(new SrpTransformPath { paths = [0, 0] });
+        Table.transformGroups[1].transformPaths.Add(new SrpTransformPath { paths = [1] });
+        AddCell(0, 0);
+        var animated = Map.AddComponent<DynLODAnimatorSRPScene>();
+        (animated.dynLodAniCullingRoot, animated.dynLodAniCullingRootBack, animated.sceneData) = (root, back, Table);
+        animated.sceneLODsData = new()
+        {
+            keyList = [SRPSceneData.PackKey(1, 0)],
+            indexAvatarMap = [0],
+            bounds = [guard.GetComponent<Renderer>()!.Bounds],
+            avatarInfos = [new()],
+        };
+        var effects = Map.AddComponent<DynLODEffectSRPScene>();
+        (effects.dynLodEffectCullingRoot, effects.dynLodEffectCullingRootBack, effects.sceneData) = (root, back, Table);
+        effects.sceneLODsData = new() { keyList = [SRPSceneData.PackKey(1, 1)] };
+        Map.SetActive(true);
+        RunFrames();
+        Assert.Equal((back.Transform, back.Transform), (guard.Parent, fire.Parent));
+
+        foreach (var moved in withTheMap ? [Map.Transform] : new[] { guard, fire })
+            moved.Position += new Vector3(0, 0, 250);
+        RunFrames();
+        Assert.Equal((guards.Transform, root.Transform), (guard.Parent, fire.Parent));
+        Assert.Equal((95f, 95f), (guard.Position.Z, fire.Position.Z));
+    }
+
     [Fact]
     public void Effects_follow_the_cells_of_the_last_enabled_component()
     {

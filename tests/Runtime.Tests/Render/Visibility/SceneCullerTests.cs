@@ -130,7 +130,11 @@ public sealed class SceneCullerTests : SceneLodTest
             _ => () => Data.indexMap[1] = 5,
         };
         damage();
+        Settings.analyze.off = true;
         Map.SetActive(true);
+        RunFrames();
+        Assert.Empty(TakeErrors());
+        Settings.analyze.off = false;
         foreach (var onGpu in new[] { false, true })
         {
             Settings.useGPUDriven = onGpu;
@@ -295,6 +299,49 @@ public sealed class SceneCullerTests : SceneLodTest
             Frame.Run();
             Assert.All(cubes, static cube => Assert.True(cube.IsVisible));
         }
+    }
+
+    [Theory]
+    [InlineData(false, 20, 0)]
+    [InlineData(false, 0, 6)]
+    [InlineData(true, 20, 0)]
+    [InlineData(true, 0, 6)]
+    public void A_fast_turn_or_flight_switches_nothing_to_its_full_mesh(bool onGpu, float degrees, float metres)
+    {
+        (Settings.useGPUDriven, Settings.cpuCullingSetting.sync) = (onGpu, false);
+        var start = Camera.Transform.Position;
+        MeshRenderer[] cubes = [.. Enumerable.Range(0, 90).Select(i => AddModel(i % 2 == 0 ? 60 : 300))];
+        for (var i = 0; i < cubes.Length; i++)
+            cubes[i].Transform.Position = start + Vector3.Transform(cubes[i].Transform.Position - start, Rotations.Euler(0, i * 4, 0));
+        Map.SetActive(true);
+        RunUntil(() => cubes.Count(static cube => LevelOf(cube) > 0) >= 5);
+        for (var i = 1; i <= 40; i++)
+        {
+            Camera.Transform.Rotation = Rotations.Euler(0, i * degrees, 0);
+            Camera.Transform.Position = start + new Vector3(0, 0, i % 4 * metres);
+            Frame.Run();
+        }
+        Assert.All(cubes, static (cube, i) => Assert.Contains(LevelOf(cube), i % 2 == 0 ? [-1, 1, 2] : new[] { -1 }));
+        Assert.Contains(cubes, static cube => LevelOf(cube) > 0);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Models_keep_their_levels_when_scripts_move_them_or_the_map(bool onGpu)
+    {
+        Settings.useGPUDriven = onGpu;
+        var (gate, house, distant) = (AddModel(25), AddModel(25), AddModel(300));
+        Map.SetActive(true);
+        Map.Transform.Position = new Vector3(0, 1, 0);
+        RunUntil(() => (LevelOf(gate), LevelOf(house), LevelOf(distant)) == (1, 1, -1));
+
+        foreach (var (distance, level) in new[] { (60f, 2), (5f, 0), (25f, 1) })
+        {
+            gate.Transform.Position = new Vector3(0, 1, distance - 5);
+            RunUntil(() => LevelOf(gate) == level);
+        }
+        Assert.Equal((1, -1), (LevelOf(house), LevelOf(distant)));
     }
 
     [Fact]

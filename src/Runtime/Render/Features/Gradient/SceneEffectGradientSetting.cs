@@ -56,7 +56,7 @@ public sealed class SceneEffectGradientSetting : Behaviour, IFeature, IFeatureTr
         {
             edgeMoveDistance += isReverse
                 ? (ClosedRadius - edgeMoveDistance) * Math.Clamp((now - lastTime) * reverseSpeed, 0f, 1f)
-                : edgeMoveSpeed * ReferenceFrameRate * (Cube(now - startTime) - Cube(lastTime - startTime)) / 3f;
+                : edgeMoveSpeed * (SumOfSquares(now - startTime) - SumOfSquares(lastTime - startTime));
         }
         lastTime = now;
         Publish();
@@ -79,7 +79,12 @@ public sealed class SceneEffectGradientSetting : Behaviour, IFeature, IFeatureTr
         Features.Instance.RemoveFeature(this);
     }
 
-    private static float Cube(float value) => value * value * value;
+    /// <summary>Adds the squares of the times of all frames until then, at the reference frame rate.</summary>
+    private static float SumOfSquares(float time)
+    {
+        var frames = time * ReferenceFrameRate;
+        return frames * (frames + 1f) * (2f * frames + 1f) / (6f * ReferenceFrameRate * ReferenceFrameRate);
+    }
 
     private void Publish()
     {

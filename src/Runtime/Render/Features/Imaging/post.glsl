@@ -70,6 +70,26 @@ vec4 boxBlur(sampler2D image, vec2 at, vec2 reach)
         + tap(image, at + vec2(reach.x, -reach.y)) + tap(image, at + vec2(-reach.x, reach.y)));
 }
 
+// The mean along a line, for games' own effects. The taps are dithered, so that few of them show no steps.
+vec4 lineBlur(sampler2D image, vec2 from, vec2 span)
+{
+    const int TAPS = 8;
+    vec2 stride = span / float(TAPS);
+    from += stride * pixelNoise();
+    vec4 sum = vec4(0.0);
+    for (int i = 0; i < TAPS; i++)
+        sum += tap(image, from + stride * float(i));
+    return sum / float(TAPS);
+}
+
+// Smears the image away from its centre, which stays sharp; the strength says how soon the smear takes over.
+vec4 zoomBlur(sampler2D image, vec2 at, float spread, float strength)
+{
+    vec2 inwards = 0.5 - at;
+    vec2 span = inwards * spread * 0.3;
+    return mix(tap(image, at), lineBlur(image, at - 0.5 * span, span), saturate(length(inwards) * strength));
+}
+
 // A smear along a line of any length takes two passes at half size: the first fills the gaps between the taps of the second.
 const float SMEAR_TAPS = 8.0;
 

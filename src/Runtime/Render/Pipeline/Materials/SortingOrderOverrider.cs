@@ -32,9 +32,13 @@ public sealed class SortingOrderOverrider : Behaviour
 
     protected override void OnCreate() => UpdateSortingOrder();
 
+    /// <summary>Renderers that have joined get the order; scripts may have given the others one of their own.</summary>
     protected override void OnFrame()
     {
-        if (!ReferenceEquals(ordered, renderers.All))
-            UpdateSortingOrder();
+        if (ReferenceEquals(ordered, renderers.All))
+            return;
+        foreach (var renderer in renderers.All.Except(ordered))
+            renderer.SortingOrder = SortingOrder;
+        ordered = renderers.All;
     }
 }

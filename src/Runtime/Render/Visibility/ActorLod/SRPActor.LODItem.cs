@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace SrpEngine.Modules;
 
 public sealed partial class SRPActor
@@ -29,12 +31,20 @@ public sealed partial class SRPActor
         private Mesh? lowMesh;
         private bool useLowMesh;
         private bool refFlag;
+        private bool isReported;
+
+        /// <summary>The full mesh's box, seen from the renderer's position.</summary>
+        private Bounds measuredBox;
+        private float measuredScale;
 
         /// <summary>False also while a script has set another mesh.</summary>
         public bool IsLowMeshUsed => (lowSkin.IsSet || lowShape.IsSet) && ReferenceEquals(OwnMesh, originalMesh);
 
         private Mesh? OwnMesh => skinnedMeshRenderer != null ? SkinnedMeshRenderer.MeshState.OwnValue(skinnedMeshRenderer)
             : meshFilter != null ? MeshFilter.MeshState.OwnValue(meshFilter) : null;
+
+        /// <summary>False until the renderer has had something to draw.</summary>
+        internal bool IsMeasured => measuredScale > 0f;
 
         /// <summary>Records the full mesh.</summary>
         public void Initialize()
@@ -45,6 +55,18 @@ public sealed partial class SRPActor
                 meshFilter = renderer.GetComponent<MeshFilter>();
             }
             originalMesh = OwnMesh;
+        }
+
+        /// <summary>The world bounds that the full mesh would have now. They were measured once, since a low mesh may be larger or smaller.</summary>
+        internal Bounds FullMeshBounds()
+        {
+            var transform = renderer!.Transform;
+            var scales = Vector3.Abs(transform.LossyScale);
+            var scale = MathF.Max(scales.X, MathF.Max(scales.Y, scales.Z));
+            if (!IsMeasured && renderer.Bounds is var bounds && !bounds.Extents.Equals(Vector3.Zero))
+                (measuredScale, measuredBox) = (scale, new Bounds(bounds.Center - transform.Position, bounds.Extents));
+            var growth = IsMeasured ? scale / measuredScale : 0f;
+            return new Bounds(transform.Position + measuredBox.Center * growth, measuredBox.Extents * growth);
         }
 
         /// <summary>Restores the full mesh and releases the low one.</summary>
@@ -95,6 +117,11 @@ public sealed partial class SRPActor
                     lowSkin.Set(skinnedMeshRenderer, lowMesh);
                 else
                     lowShape.Set(meshFilter!, lowMesh);
+            }
+            else if (lowMesh != null && renderer != null && skinnedMeshRenderer == null && meshFilter == null && !isReported)
+            {
+                isReported = true;
+                Log.Error($"SRPActor UpdateMesh异常 {renderer.Name}");
             }
             return IsLowMeshUsed != wasUsed;
         }

@@ -18,12 +18,6 @@ public sealed partial class SRPActor : Behaviour, IBoundsCullingObserver
     private bool isEnabled = true;
     private Vector3 boundsExtents;
     private Vector3 offset;
-
-    /// <summary>The scale at which the box was measured; 0 until then.</summary>
-    private float measuredScale;
-
-    /// <summary>How much the model has grown since.</summary>
-    private float growth = 1f;
     private int cullingId = NotRegistered;
     private bool isNearDistance = true;
     private float screenSize;
@@ -58,14 +52,14 @@ public sealed partial class SRPActor : Behaviour, IBoundsCullingObserver
 
     public bool IsAddedCulling() => cullingId != NotRegistered;
 
-    public Vector3 GetBoundsCenter() => Transform.Position + (offset * growth);
+    public Vector3 GetBoundsCenter() => Transform.Position + offset;
 
     public void AddCullingBounds()
     {
         RemoveCullingBounds();
         isNearDistance = true;
-        FollowScale();
-        cullingId = BoundsCullings.Instance.AddCullingBounds(GetBoundsCenter(), boundsExtents * growth, cullingNear: 0f, screenSize, this, 0, true);
+        FollowItems();
+        cullingId = BoundsCullings.Instance.AddCullingBounds(GetBoundsCenter(), boundsExtents, cullingNear: 0f, screenSize, this, 0, true);
     }
 
     public void RemoveCullingBounds()
@@ -95,13 +89,13 @@ public sealed partial class SRPActor : Behaviour, IBoundsCullingObserver
         var cost = 1;
         if (IsAddedCulling())
         {
-            FollowScale();
-            BoundsCullings.Instance.UpdateCullingBounds(cullingId, GetBoundsCenter(), boundsExtents * growth, distance, screenSize * screenFactor);
+            FollowItems();
+            BoundsCullings.Instance.UpdateCullingBounds(cullingId, GetBoundsCenter(), boundsExtents, distance, screenSize * screenFactor);
             cost++;
         }
         foreach (var item in lodItems)
         {
-            if (isNearDistance || ForceUseHighMesh || measuredScale == 0f)
+            if (isNearDistance || ForceUseHighMesh || !item.IsMeasured)
                 cost += item.SetUseLowMesh(false) ? SwapCost : 0;
             else if (!item.IsLowMeshUsed)
                 cost += ShowLowMesh(item);
@@ -122,7 +116,7 @@ public sealed partial class SRPActor : Behaviour, IBoundsCullingObserver
             screenSize = MathF.Max(screenSize, item.screenSize);
             item.Initialize();
         }
-        FollowScale();
+        FollowItems();
     }
 
     protected override void OnStart()
@@ -133,34 +127,15 @@ public sealed partial class SRPActor : Behaviour, IBoundsCullingObserver
 
     protected override void OnDestroy() => Actors.Instance.RemoveActor(this);
 
-    /// <summary>Keeps the box as large as the model, which may start at no size at all and grow.</summary>
-    private void FollowScale()
+    /// <summary>Fits the box around the items, which scripts may scale, even from nothing.</summary>
+    private void FollowItems()
     {
-        var scaled = Transform;
-        foreach (var item in lodItems)
-        {
-            if (item.renderer == null)
-                continue;
-            scaled = item.renderer.Transform;
-            break;
-        }
-        var scale = Vector3.Abs(scaled.LossyScale);
-        var largest = MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z));
-        if (measuredScale > 0f)
-            growth = largest / measuredScale;
-        else if (largest > 0f)
-            Measure(largest);
-    }
-
-    private void Measure(float scale)
-    {
-        measuredScale = scale;
         Bounds? union = null;
         foreach (var item in lodItems)
         {
             if (item.renderer == null)
                 continue;
-            var bounds = item.renderer.Bounds;
+            var bounds = item.FullMeshBounds();
             if (union is { } others)
                 bounds.Encapsulate(others);
             union = bounds;

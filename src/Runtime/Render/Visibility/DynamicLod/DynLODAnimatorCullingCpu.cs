@@ -1,3 +1,4 @@
+using System.Numerics;
 using SrpEngine.LOD;
 using SrpEngine.PVS;
 
@@ -11,14 +12,13 @@ public sealed class DynLODAnimatorCullingCpu : ParkingCulling
 
     private readonly DynLODAnimatorSceneData data;
     private readonly List<Animator> animators = [];
-    private readonly ScreenSizes screenSizes;
+    private readonly Vector4[] frustumPlanes = new Vector4[Frustum.PlaneCount];
 
     public DynLODAnimatorCullingCpu(DynLODAnimatorSceneData data, GameObject cullingRoot, GameObject cullingRootBack, SRPSceneData? sceneData)
         : base(cullingRoot, cullingRootBack)
     {
         this.data = data;
-        GatherRendererInfos(sceneData, data.keyList, AddAnimator);
-        screenSizes = new ScreenSizes(data.bounds.GetRange(0, animators.Count), initialSize: 0f, NearSize);
+        GatherRendererInfos(sceneData, data.keyList, data.bounds, AddAnimator);
     }
 
     public override void Culling(PipelineContext pipelineContext)
@@ -26,20 +26,20 @@ public sealed class DynLODAnimatorCullingCpu : ParkingCulling
         if (!pipelineContext.isMainCamera)
             return;
         var setting = pipelineContext.lodSetting.cpuCullingSetting;
-        screenSizes.Update(pipelineContext, setting.minAnimatorCullDistance, useEvalute: true, sync: false);
+        Cameras.GetFrustumPlanes(pipelineContext, frustumPlanes);
+        var sizes = new ScreenSizeJob(pipelineContext, frustumPlanes, setting.minAnimatorCullDistance, NearSize, useEvalute: true);
         var cells = FindCells();
         for (var i = 0; i < animators.Count; i++)
         {
-            var size = screenSizes[i];
+            var isHiddenByCell = Locate(i, out var bounds) && !SRPSceneOcclusionCulling.IsVisible(cells, objects[i].SceneIndex);
+            var size = sizes.SizeOf(bounds);
             var isTooSmall = size < NearSize && size * setting.screenSizeAnimatorMulFactor < data.GetAvatarSceneInfo(i).cullScreenSize;
-            var isParked = size < 0f || isTooSmall || !SRPSceneOcclusionCulling.IsVisible(cells, objects[i].SceneIndex);
-            Park(i, isParked);
+            Park(i, size < 0f || isTooSmall || isHiddenByCell);
         }
     }
 
     public override void Dispose()
     {
-        screenSizes.Complete();
         for (var i = 0; i < animators.Count; i++)
             Park(i, false);
     }

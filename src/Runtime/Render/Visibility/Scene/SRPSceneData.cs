@@ -28,7 +28,9 @@ public sealed class SRPSceneData : DataAsset
 
     /// <summary>Finds the object of a key below the root of its group.</summary>
     /// <returns>Its scene object index, which counts through all groups; −1, with an error in the log, if there is no such object.</returns>
-    public int GetTransform(int key, Transform root, out Transform? transform)
+    public int GetTransform(int key, Transform root, out Transform? transform) => GetTransform(key, root, out transform, isSilent: false);
+
+    internal int GetTransform(int key, Transform root, out Transform? transform, bool isSilent)
     {
         transform = null;
         var (rootIndex, index) = (key >> GroupShift, key & IndexMask);
@@ -39,14 +41,15 @@ public sealed class SRPSceneData : DataAsset
             return Refuse($"[SRPSceneData] index超出范围 {key} {index} {group.Count}");
         transform = GetTransform(root, group[index]);
         return transform != null ? index + group.offset : Refuse($"[SRPSceneData] 没有找到Transform {key}");
+
+        int Refuse(string message)
+        {
+            if (!isSilent)
+                Log.Error(message);
+            return -1;
+        }
     }
 
     /// <summary>Leaves one empty group for each root.</summary>
     public void CleanUp() => transformGroups = [.. RootNames.Select((name, index) => new SrpTransformGroup { rootName = name, rootIndex = index })];
-
-    private static int Refuse(string message)
-    {
-        Log.Error(message);
-        return -1;
-    }
 }

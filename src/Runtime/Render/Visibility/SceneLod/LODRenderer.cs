@@ -8,9 +8,6 @@ public sealed class LODRenderer
     private const uint midShaderMask = (uint)RenderingLayerMask.DefaultMidLod;
     private const uint defaultMask = ~(uint)RenderingLayerMask.Default;
 
-    /// <summary>The index into the visibility sets of the cells; −1 for a renderer that no longer stands where they were made for it.</summary>
-    public readonly int sceneIndex;
-
     /// <summary>The index into the <see cref="SceneLODsData"/>.</summary>
     public readonly int lodIndex;
     public readonly MeshFilter filter;
@@ -20,7 +17,6 @@ public sealed class LODRenderer
     public readonly Material originalMat;
 
     private readonly LodSource source;
-    private readonly Matrix4 placement;
     private readonly SceneLightMapInfo sceneLightMapInfos;
     private readonly Override<Renderer, Views> hidden = new(Renderer.HiddenState);
     private readonly Override<MeshFilter, Mesh?> reducedMesh = new(MeshFilter.MeshState);
@@ -29,6 +25,7 @@ public sealed class LODRenderer
     private readonly Override<Renderer, RenderingLayers> midLayer = new(Renderer.LayersState);
     private readonly Override<Renderer, RenderingLayers> noShadow = new(Renderer.LayersState);
     private readonly OverrideSet reducedLightmap = new();
+    private Matrix4 placement;
     private bool isFree;
     private bool active = true;
     private int lodLevel;
@@ -36,15 +33,16 @@ public sealed class LODRenderer
 
     internal LODRenderer(LodSource source, SceneLightMapInfo sceneLightMapInfos)
     {
-        (sceneIndex, lodIndex, filter, renderer, originalMesh, originalMat) = source;
-        if (!source.IsInPlace)
-            sceneIndex = -1;
+        (_, lodIndex, filter, renderer, originalMesh, originalMat) = source;
         this.source = source;
-        placement = renderer.Transform.LocalToWorld;
+        TakePlace();
         originalLayerMask = renderer.RenderingLayerMask;
         this.sceneLightMapInfos = sceneLightMapInfos;
         levelMaterials = new MaterialLayer((material, slot) => slot == 0 && material == originalMat ? levelMaterial! : material, MaterialRank.LevelOfDetail);
     }
+
+    /// <summary>The index into the visibility sets of the cells; −1 while it doesn't stand where they were made for it.</summary>
+    public int sceneIndex { get; private set; }
 
     public Material? midMat { get; init; }
 
@@ -134,10 +132,13 @@ public sealed class LODRenderer
         reducedLightmap.Set(Renderer.LightmapScaleOffsetState, renderer, region.lightmapScaleOffset);
     }
 
-    /// <summary>Ends the control of a renderer that scripts have moved or whose mesh they have destroyed: it is drawn like any other.</summary>
-    internal void FreeIfChanged()
+    /// <returns>Whether it has moved since the last call.</returns>
+    internal bool FollowMove() => renderer != null && !source.IsAt(placement) && TakePlace();
+
+    /// <summary>Ends the control of a renderer whose mesh scripts have destroyed: it is drawn like any other.</summary>
+    internal void FreeIfMeshIsGone()
     {
-        if (isFree || renderer == null || (originalMesh != null && source.IsAt(placement)))
+        if (isFree || renderer == null || originalMesh != null)
             return;
         SetActive(true, isForceUpdateRendering: false);
         RevertAll();
@@ -154,6 +155,13 @@ public sealed class LODRenderer
         SetShadowCaster(true);
         if (lodLevel != 0)
             SetSharedMesh(originalMesh, 0, 0);
+    }
+
+    private bool TakePlace()
+    {
+        placement = renderer.Transform.LocalToWorld;
+        sceneIndex = source.IsInPlace ? source.SceneIndex : -1;
+        return true;
     }
 
     /// <summary>Any other material is a script's, and stays.</summary>

@@ -70,8 +70,8 @@ public sealed class SRPSceneLOD : Behaviour
             return;
         if (isOffInSetting)
         {
-            // Before scripts change the scene, in case LOD is switched on later.
-            SceneLodCulling.FindSources(GetLodCullingRoot(), srpSceneData, actLodData);
+            // Before scripts change the scene, in case LOD is switched on later. Whether the data fits matters only then.
+            SceneLodCulling.FindSources(GetLodCullingRoot(), srpSceneData, actLodData, isSilent: true);
             return;
         }
 

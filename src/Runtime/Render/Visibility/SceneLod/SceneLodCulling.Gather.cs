@@ -14,11 +14,11 @@ public abstract partial class SceneLodCulling
     /// </summary>
     private static readonly ConditionalWeakTable<GameObject, Sources> Known = [];
 
-    private readonly List<LodSource>? sources = FindSources(cullingRoot, sceneData, data);
+    private readonly List<LodSource>? sources = FindSources(cullingRoot, sceneData, data, isSilent: false);
 
-    /// <summary>Fills the renderer list, and a list of their world bounds in the same order.</summary>
+    /// <summary>Fills the renderer list and that of their bounds.</summary>
     /// <returns>False if the data didn't fit the scene.</returns>
-    protected bool GatherRendererInfos(List<Bounds> boundsList)
+    protected bool GatherRendererInfos()
     {
         if (sources is null)
             return false;
@@ -44,7 +44,7 @@ public abstract partial class SceneLodCulling
     }
 
     /// <returns>Null, after logging why, if the data doesn't fit the scene.</returns>
-    internal static List<LodSource>? FindSources(GameObject cullingRoot, SRPSceneData? sceneData, SceneLODsData data)
+    internal static List<LodSource>? FindSources(GameObject cullingRoot, SRPSceneData? sceneData, SceneLODsData data, bool isSilent)
     {
         if (sceneData == null)
             return Refuse(MissingSceneData);
@@ -56,7 +56,7 @@ public abstract partial class SceneLodCulling
         for (var lodIndex = 0; lodIndex < data.keyList.Count; lodIndex++)
         {
             var key = data.keyList[lodIndex];
-            var sceneIndex = sceneData.GetTransform(key, cullingRoot.Transform, out var transform);
+            var sceneIndex = sceneData.GetTransform(key, cullingRoot.Transform, out var transform, isSilent);
             if (transform == null)
                 return Refuse($"{MissingTransform} {key}");
             var (renderer, filter) = (transform.GetComponent<MeshRenderer>(), transform.GetComponent<MeshFilter>());
@@ -74,18 +74,19 @@ public abstract partial class SceneLodCulling
             if (mesh != null && (vertexCounts[data.indexMap[lodIndex]] ??= mesh.VertexCount) != mesh.VertexCount)
                 return Refuse($"[SceneLOD] '{transform.Name}' has another mesh than the objects that share its mesh levels; bake the data again. {key}");
             if (Renderer.MaterialsState.OwnValue(renderer).FirstOrDefault() is var material && material == null)
-                LogError($"[SceneLOD] sharedMaterial为空！请点击构建数据！ {renderer.Name}");
+                Refuse($"[SceneLOD] sharedMaterial为空！请点击构建数据！ {renderer.Name}");
             else
                 found.Add(new LodSource(sceneIndex, lodIndex, filter, renderer, mesh, material));
         }
         Known.AddOrUpdate(cullingRoot, new Sources(data, data.keyList.Count, found));
         return found;
-    }
 
-    private static List<LodSource>? Refuse(string message)
-    {
-        LogError(message);
-        return null;
+        List<LodSource>? Refuse(string message)
+        {
+            if (!isSilent)
+                LogError(message);
+            return null;
+        }
     }
 
     private sealed record Sources(SceneLODsData Data, int KeyCount, List<LodSource> List);

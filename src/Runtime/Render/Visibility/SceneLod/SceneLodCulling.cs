@@ -16,6 +16,9 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
 
     protected internal readonly SceneLODsData data = data;
     protected readonly List<LODRenderer> rendererList = [];
+
+    /// <summary>The world bounds of the renderers.</summary>
+    protected readonly List<Bounds> boundsList = [];
     protected bool isDirty = true;
 
     private List<int> lightMapIndexOffsetMap = [];
@@ -94,31 +97,31 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
         return true;
     }
 
-    /// <summary>After a cut or a teleport, shows everything that the camera's cell doesn't hide: what is known belongs to the old view.</summary>
-    /// <returns>Whether the camera has jumped since the last call.</returns>
-    protected bool ShowAllAfterJump(Transform camera)
+    /// <summary>Whether the camera has jumped since the last call, so that what is known belongs to another view.</summary>
+    protected bool HasJumped(Transform camera)
     {
         var hasJumped = Vector3.Distance(camera.Position, cameraPosition) > MaxStep || Rotations.Angle(camera.Rotation, cameraRotation) > MaxTurn;
         (cameraPosition, cameraRotation) = (camera.Position, camera.Rotation);
-        if (!hasJumped)
-            return false;
-        foreach (var renderer in rendererList)
-        {
-            if (!renderer.IsHiddenByCell)
-                UpdateLodRendererVisibility(renderer, active: true, isForceUpdateRendering: false);
-        }
-        return true;
+        return hasJumped;
     }
 
-    /// <summary>Lets go of renderers that the baked data no longer describes.</summary>
-    protected void FreeChangedRenderers()
+    /// <summary>Goes on with the renderers that scripts have moved, and lets go of those whose mesh is gone.</summary>
+    protected void FollowRenderers(PipelineContext context)
     {
-        for (var i = Math.Min(ChecksPerFrame, rendererList.Count); i > 0; i--)
+        for (var i = Math.Min(ChecksPerFrame, rendererList.Count); i > 0 && rendererList.Count > 0; i--)
         {
             checkedIndex = (checkedIndex + 1) % rendererList.Count;
-            rendererList[checkedIndex].FreeIfChanged();
+            var renderer = rendererList[checkedIndex];
+            renderer.FreeIfMeshIsGone();
+            if (!renderer.FollowMove())
+                continue;
+            boundsList[checkedIndex] = renderer.renderer.Bounds;
+            OnMoved(context, checkedIndex);
         }
     }
+
+    /// <summary>A renderer's bounds have changed.</summary>
+    protected abstract void OnMoved(PipelineContext context, int index);
 
     /// <summary>Restores all renderers and forgets them.</summary>
     protected void ReleaseRenderers()
@@ -135,6 +138,7 @@ public abstract partial class SceneLodCulling(GameObject cullingRoot, SRPSceneDa
                 StaticSortingOrders.Instance.RemoveMaterial(renderer.lowMat);
         }
         rendererList.Clear();
+        boundsList.Clear();
     }
 
     /// <summary>A script that puts back what it once read may have read a reduced mesh; it means the full one.</summary>

@@ -6,8 +6,6 @@ namespace SrpEngine.LOD;
 /// <summary>Measures the renderers on worker threads, and applies visibility, mesh, shader and material to a slice of them each frame.</summary>
 public sealed class SceneLODCullingCPU : SceneLodCulling
 {
-    private const float FullSize = 1f;
-
     private readonly GameObject cullingRoot;
     private readonly ScreenSizes screenSizes;
     private int curObjectIndex;
@@ -17,10 +15,8 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
         : base(cullingRoot, sceneData, sceneLODsData, meshPool)
     {
         this.cullingRoot = cullingRoot;
-        var bounds = new List<Bounds>(sceneLODsData.keyList.Count);
-        if (!GatherRendererInfos(bounds))
-            ReleaseRenderers();
-        screenSizes = new ScreenSizes(bounds, initialSize: FullSize, nearSize: FullSize);
+        GatherRendererInfos();
+        screenSizes = new ScreenSizes(boundsList);
     }
 
     public override void SetDirty()
@@ -34,24 +30,24 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
     {
         if (!pipelineContext.isMainCamera || rendererList.Count == 0)
             return;
-        FreeChangedRenderers();
+        FollowRenderers(pipelineContext);
         var setting = pipelineContext.lodSetting.cpuCullingSetting;
-        if (ShowAllAfterJump(pipelineContext.camera.Transform))
-            screenSizes.Reset();
-        screenSizes.Update(pipelineContext, setting.minDistance, useEvalute, setting.sync);
-
-        var count = setting.sync || setting.updateSceneObjPerFrame < 1 ? rendererList.Count : Math.Min(setting.updateSceneObjPerFrame, rendererList.Count);
-        var cameraPosition = pipelineContext.camera.Transform.Position;
-
-        var cells = SRPSceneOcclusionCulling.Find(cullingRoot.OrNull()?.Scene);
+        var hasJumped = HasJumped(pipelineContext.camera.Transform);
+        if (hasJumped)
+            screenSizes.Refresh(pipelineContext, useEvalute);
+        else
+            screenSizes.Update(pipelineContext, useEvalute);
+        var cells = FindCells();
         ShowNewlyVisible(cells);
 
         // A load that starts here runs a script, which may dispose the culler.
+        var updatesAll = hasJumped || setting.sync || setting.updateSceneObjPerFrame < 1;
+        var count = updatesAll ? rendererList.Count : Math.Min(setting.updateSceneObjPerFrame, rendererList.Count);
         for (var i = 0; i < count && rendererList.Count > 0; i++)
         {
             var index = curObjectIndex;
             curObjectIndex = (index + 1) % rendererList.Count;
-            UpdateRenderer(pipelineContext, rendererList[index], SRPSceneOcclusionCulling.IsVisible(cells, rendererList[index].sceneIndex), screenSizes[index], cameraPosition);
+            UpdateRenderer(pipelineContext, index, cells);
         }
     }
 
@@ -59,6 +55,12 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
     {
         screenSizes.Complete();
         base.Dispose();
+    }
+
+    protected override void OnMoved(PipelineContext context, int index)
+    {
+        screenSizes.Move(context, index, boundsList[index], useEvalute);
+        UpdateRenderer(context, index, FindCells());
     }
 
     private static bool IsBeyond(float squaredDistance, float limit) => squaredDistance > limit * limit;
@@ -99,19 +101,18 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
         }
     }
 
-    private void UpdateRenderer(PipelineContext context, LODRenderer renderer, bool isCellVisible, float screenSize, Vector3 cameraPosition)
+    private SRPSceneOcclusionCulling? FindCells() => SRPSceneOcclusionCulling.Find(cullingRoot.OrNull()?.Scene);
+
+    /// <summary>The frustum doesn't matter here: what is out of view may cast a shadow into it, or come into view in the next frame.</summary>
+    private void UpdateRenderer(PipelineContext context, int index, SRPSceneOcclusionCulling? cells)
     {
-        if (!ApplyCell(renderer, isCellVisible) || renderer.IsInValid() || !renderer.renderer.GameObject.ActiveInHierarchy)
+        var renderer = rendererList[index];
+        if (!ApplyCell(renderer, SRPSceneOcclusionCulling.IsVisible(cells, renderer.sceneIndex)) || renderer.IsInValid() || !renderer.renderer.GameObject.ActiveInHierarchy)
             return;
         var setting = context.lodSetting.cpuCullingSetting;
         var info = data.GetMeshInfo(renderer.lodIndex);
-        if (screenSize < 0f)
-        {
-            // Out of view, but its shadow may be seen.
-            ApplyMesh(renderer, info, setting, -screenSize);
-            return;
-        }
-        var squaredDistance = Vector3.DistanceSquared(renderer.renderer.Transform.Position, cameraPosition);
+        var screenSize = MathF.Abs(screenSizes[index]);
+        var squaredDistance = Vector3.DistanceSquared(renderer.renderer.Transform.Position, context.camera.Transform.Position);
         var isTooSmall = IsBeyond(squaredDistance, setting.minCullDistance) && screenSize < info.cullScreenSize * setting.cullMulFactor;
         renderer.SetActive(!isTooSmall, isForceUpdateRendering: true);
         if (isTooSmall)
@@ -119,11 +120,6 @@ public sealed class SceneLODCullingCPU : SceneLodCulling
 
         renderer.UseShaderMid(context.optimize.useForwardMidLod && IsBeyond(squaredDistance, setting.minShaderMidDistance) && screenSize <= setting.shaderMidSize);
         ApplyMaterial(renderer, setting.materialSetting, screenSize, squaredDistance);
-        ApplyMesh(renderer, info, setting, screenSize);
-    }
-
-    private void ApplyMesh(LODRenderer renderer, SceneMeshInfo info, LodSetting.CpuCullingSetting setting, float screenSize)
-    {
         var level = info.CalculateLodLevel(screenSize * setting.screenSizeMulFactor) + setting.levelOffset;
         UpdateLodRendererMeshLod(renderer, Math.Max(0, Math.Min(info.lodCount, level)));
     }

@@ -3,23 +3,21 @@ using System.Numerics;
 namespace SrpEngine.LOD;
 
 /// <summary>Computes the screen size of each box, as a fraction of the viewport; it is negative outside the frustum.</summary>
-internal struct ScreenSizeJob : IParallelJob
+/// <param name="planes">The frustum; the job reads them while it runs.</param>
+/// <param name="minDistance">Boxes within this distance get the near size, even outside the frustum.</param>
+internal readonly struct ScreenSizeJob(PipelineContext context, Vector4[] planes, float minDistance, float nearSize, bool useEvalute) : IParallelJob
 {
-    public float[] screenSizeList;
-    public Bounds[] boundsList;
-    public Vector4[] planes;
-    public Matrix4 cameraVPMatrix;
-    public Vector3 cameraPos;
-    public float fov;
-    public bool useEvalute;
+    private readonly Matrix4 cameraVPMatrix = Cameras.GetCpuVpMatrix(context);
+    private readonly Vector3 cameraPos = context.camera.Transform.Position;
+    private readonly float fov = context.camera.FieldOfView;
 
-    /// <summary>Boxes within this distance get <see cref="nearSize"/>, even outside the frustum.</summary>
-    public float minDistance;
-    public float nearSize;
+    public Bounds[] boundsList { get; init; } = [];
 
-    public readonly void Execute(int index) => screenSizeList[index] = SizeOf(boundsList[index]);
+    public float[] screenSizeList { get; init; } = [];
 
-    private readonly float SizeOf(in Bounds box)
+    public void Execute(int index) => screenSizeList[index] = SizeOf(boundsList[index]);
+
+    public float SizeOf(in Bounds box)
     {
         if (Vector3.DistanceSquared(cameraPos, box.Center) <= minDistance * minDistance)
             return nearSize;

@@ -2,15 +2,16 @@ using System.Numerics;
 
 namespace SrpEngine.LOD;
 
-/// <summary>The screen sizes of fixed boxes, double-buffered: a job writes one buffer while the other is read.</summary>
+/// <summary>The screen sizes of a scene's models, double-buffered: a job writes one buffer while the other is read.</summary>
 internal sealed class ScreenSizes
 {
     private const int BatchSize = 32;
 
+    /// <summary>The size near the camera, and everywhere until the first job has finished.</summary>
+    private const float FullSize = 1f;
+
     private readonly Bounds[] boundsArray;
     private readonly Vector4[] planesArray = new Vector4[Frustum.PlaneCount];
-    private readonly float initialSize;
-    private readonly float nearSize;
     private float[] current;
     private float[] next;
     private JobHandle jobHandle;
@@ -18,34 +19,43 @@ internal sealed class ScreenSizes
     private int frameIndex;
 
     /// <param name="bounds">The boxes in world space.</param>
-    /// <param name="initialSize">Their size until the first job has finished.</param>
-    /// <param name="nearSize">The size of those near the camera.</param>
-    public ScreenSizes(List<Bounds> bounds, float initialSize, float nearSize)
+    public ScreenSizes(List<Bounds> bounds)
     {
         boundsArray = [.. bounds];
-        (this.initialSize, this.nearSize) = (initialSize, nearSize);
         (current, next) = (new float[bounds.Count], new float[bounds.Count]);
-        Array.Fill(current, initialSize);
+        Array.Fill(current, FullSize);
     }
 
     /// <summary>The latest size of a box; negative outside the frustum.</summary>
     public float this[int index] => current[index];
 
-    /// <summary>Starts a job or takes its result. With <paramref name="sync"/> it waits for the result and does both.</summary>
-    public void Update(PipelineContext context, float minDistance, bool useEvalute, bool sync)
+    /// <summary>Starts a job or takes its result. If the settings ask for synchronous culling, it waits for the result and does both.</summary>
+    public void Update(PipelineContext context, bool useEvalute)
     {
+        var setting = context.lodSetting.cpuCullingSetting;
         var wasWaiting = waitJobFinish;
-        if (sync || jobHandle.IsCompleted)
+        if (setting.sync || jobHandle.IsCompleted)
             Complete();
-        if (sync || !wasWaiting)
-            StartCulling(context, minDistance, useEvalute);
+        if ((!setting.sync && wasWaiting) || ++frameIndex <= setting.jobDelayFrame)
+            return;
+        frameIndex = 0;
+        Start(context, useEvalute);
     }
 
-    /// <summary>Gives all boxes their initial size until the next job has finished.</summary>
-    public void Reset()
+    /// <summary>Computes all sizes at once, for a view that has little in common with the last one.</summary>
+    public void Refresh(PipelineContext context, bool useEvalute)
     {
         Complete();
-        Array.Fill(current, initialSize);
+        Start(context, useEvalute);
+        Complete();
+    }
+
+    /// <summary>Replaces a box and computes its size.</summary>
+    public void Move(PipelineContext context, int index, in Bounds bounds, bool useEvalute)
+    {
+        Complete();
+        boundsArray[index] = bounds;
+        current[index] = CreateJob(context, useEvalute).SizeOf(bounds);
     }
 
     /// <summary>Waits for a pending job and takes its result.</summary>
@@ -58,25 +68,19 @@ internal sealed class ScreenSizes
         (current, next) = (next, current);
     }
 
-    private void StartCulling(PipelineContext context, float minDistance, bool useEvalute)
+    private void Start(PipelineContext context, bool useEvalute)
     {
-        if (++frameIndex <= context.lodSetting.cpuCullingSetting.jobDelayFrame)
-            return;
-        frameIndex = 0;
-        Cameras.GetFrustumPlanes(context, planesArray);
-        var job = new ScreenSizeJob
-        {
-            screenSizeList = next,
-            boundsList = boundsArray,
-            planes = planesArray,
-            cameraVPMatrix = Cameras.GetCpuVpMatrix(context),
-            cameraPos = context.camera.Transform.Position,
-            fov = context.camera.FieldOfView,
-            useEvalute = useEvalute,
-            minDistance = minDistance,
-            nearSize = nearSize,
-        };
-        jobHandle = Jobs.Schedule(job, boundsArray.Length, BatchSize);
+        jobHandle = Jobs.Schedule(CreateJob(context, useEvalute), boundsArray.Length, BatchSize);
         waitJobFinish = true;
+    }
+
+    private ScreenSizeJob CreateJob(PipelineContext context, bool useEvalute)
+    {
+        Cameras.GetFrustumPlanes(context, planesArray);
+        return new ScreenSizeJob(context, planesArray, context.lodSetting.cpuCullingSetting.minDistance, FullSize, useEvalute)
+        {
+            boundsList = boundsArray,
+            screenSizeList = next,
+        };
     }
 }

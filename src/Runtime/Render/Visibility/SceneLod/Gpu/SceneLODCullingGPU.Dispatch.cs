@@ -8,7 +8,6 @@ public sealed partial class SceneLODCullingGPU
 {
     private const int GroupSize = 64;
 
-    private readonly List<Bounds> boundsList = [];
     private GraphicsBuffer? cullingObjectDataBuffer;
     private GraphicsBuffer? visibleObjectDataBuffer;
 
@@ -36,27 +35,34 @@ public sealed partial class SceneLODCullingGPU
         visibleObjectDataBuffer = visibleObjectDataBuffer.OrNull() ?? new GraphicsBuffer(rendererList.Count, sizeof(int));
     }
 
+    protected override void OnMoved(PipelineContext context, int index) =>
+        cullingObjectDataBuffer.OrNull()?.SetData([Describe(index, context.lodSetting.gpuCullingSetting)], index);
+
     private void UpdateCullingObjectDataBuffer(LodSetting.GpuCullingSetting setting)
     {
         var objects = new CullingObjectDataCS[rendererList.Count];
         for (var i = 0; i < objects.Length; i++)
-        {
-            var info = data.GetMeshInfo(rendererList[i].lodIndex);
-            objects[i] = new CullingObjectDataCS
-            {
-                id = i,
-                cullingSize = info.cullScreenSize * setting.cullMulFactor,
-                center = boundsList[i].Center,
-                extent = boundsList[i].Extents,
-                shaderLodScreenSize = ToPixels(setting.shaderMidLodScreenSizeMulFactor * info.cullScreenSize),
-                shadowCasterScreenSize = ToPixels(setting.shadowCasterScreenSizeMulFactor * info.cullScreenSize),
-                originalMask = rendererList[i].originalLayerMask,
-            };
-            for (var level = 1; level <= info.lodCount && level < LODCore.MaxLodLevel; level++)
-                objects[i].lodScreenSize[level - 1] = ToPixels(info.lods[level].screenSize * setting.screenSizeMulFactor);
-        }
+            objects[i] = Describe(i, setting);
         EngineObject.DestroyNow(cullingObjectDataBuffer);
         cullingObjectDataBuffer = GraphicsBuffer.From<CullingObjectDataCS>(objects);
+    }
+
+    private CullingObjectDataCS Describe(int index, LodSetting.GpuCullingSetting setting)
+    {
+        var info = data.GetMeshInfo(rendererList[index].lodIndex);
+        var result = new CullingObjectDataCS
+        {
+            id = index,
+            cullingSize = info.cullScreenSize * setting.cullMulFactor,
+            center = boundsList[index].Center,
+            extent = boundsList[index].Extents,
+            shaderLodScreenSize = ToPixels(setting.shaderMidLodScreenSizeMulFactor * info.cullScreenSize),
+            shadowCasterScreenSize = ToPixels(setting.shadowCasterScreenSizeMulFactor * info.cullScreenSize),
+            originalMask = rendererList[index].originalLayerMask,
+        };
+        for (var level = 1; level <= info.lodCount && level < LODCore.MaxLodLevel; level++)
+            result.lodScreenSize[level - 1] = ToPixels(info.lods[level].screenSize * setting.screenSizeMulFactor);
+        return result;
     }
 
     private float ToPixels(float screenSize) => MathF.Truncate(screenSize * uploadedViewportSize);

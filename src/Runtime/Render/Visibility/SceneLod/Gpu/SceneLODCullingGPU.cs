@@ -22,13 +22,13 @@ public sealed partial class SceneLODCullingGPU : SceneLodCulling
 
     public override void Culling(PipelineContext pipelineContext)
     {
-        FreeChangedRenderers();
+        FollowRenderers(pipelineContext);
         UpdateRenderers(pipelineContext.lodSetting.gpuCullingSetting.budgetPerFrame);
         if (!IsCanExecuteCulling(pipelineContext))
             return;
         TryUpdateBuffer(pipelineContext);
-        if (ShowAllAfterJump(pipelineContext.camera.Transform))
-            ForgetResults();
+        if (HasJumped(pipelineContext.camera.Transform))
+            PrepareNewView(pipelineContext);
         if (cullingState == CullingState.WaitCulling && rendererList.Count > 0)
             CullingPass(pipelineContext);
     }
@@ -48,8 +48,7 @@ public sealed partial class SceneLODCullingGPU : SceneLodCulling
     {
         ReleaseRenderers();
         ClearCpBuffers();
-        boundsList.Clear();
-        if (!GatherRendererInfos(boundsList))
+        if (!GatherRendererInfos())
         {
             Log.Error("[SceneLODCullingGPU] TryUpdateBuffer Fail");
             Dispose();
@@ -87,9 +86,18 @@ public sealed partial class SceneLODCullingGPU : SceneLodCulling
         }
     }
 
-    /// <summary>Leaves the renderers as they are until there are new results.</summary>
-    private void ForgetResults()
+    /// <summary>Until there are results for the new view, shows all that is large enough in it, wherever the camera turns next.</summary>
+    private void PrepareNewView(PipelineContext context)
     {
+        var setting = context.lodSetting.gpuCullingSetting;
+        var sizes = new ScreenSizeJob(context, Cameras.GetFrustumPlanes(context), setting.minDistance, nearSize: 1f, useEvalute: true);
+        for (var i = 0; i < rendererList.Count; i++)
+        {
+            var info = data.GetMeshInfo(rendererList[i].lodIndex);
+            var size = MathF.Abs(sizes.SizeOf(boundsList[i]));
+            if (size >= info.cullScreenSize * setting.cullMulFactor && UpdateLodRendererVisibility(rendererList[i], active: true, isForceUpdateRendering: false))
+                UpdateLodRendererMeshLod(rendererList[i], Math.Min(info.CalculateLodLevel(size * setting.screenSizeMulFactor), LODCore.MaxLodLevel - 1));
+        }
         Array.Fill(visibleObjectDataList, Unapplied.lodLevel);
         Array.Fill(appliedResults, Unapplied.lodLevel);
         isReadbackStale = cullingState == CullingState.InCullingAndWaitReadback;
