@@ -10716,7 +10716,7 @@ function Tween.Tweens.To(getter, setter, to, seconds) end
 ---@return Tween.Tween
 function Tween.Tweens.DelayedCall(seconds, action) end
 
----Stops all tweens where they are; none completes.
+---Stops all tweens where they are; none completes. Buttons and windows fade on.
 function Tween.Tweens.StopAll() end
 
 ---Shows one 3D object in a raw image, through a camera of its own, and lets the player turn it by dragging.
