@@ -12,6 +12,7 @@ public static class GameReset
     private static readonly Action[] Steps =
     [
         Tweens.StopAll,
+        NavMeshFindWay.ClearAll,
         GameSession.End,
         DownloadBufferMgr.OnGameStop,
         AudioManager.OnGameStop,
