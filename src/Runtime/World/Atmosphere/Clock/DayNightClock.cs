@@ -107,8 +107,9 @@ public abstract class DayNightClock : Behaviour
     // The camera takes in the lights before the clock's feature runs. After a jump it would draw a frame in the light of the old hour.
     protected override void OnLateFrame()
     {
+        if (TurnsSun is not { } turnsSun || !isFeatureUpdate || sunLight == null)
+            return;
         dayNightTime = Wrap(dayNightTime);
-        if (TurnsSun is { } turnsSun && isFeatureUpdate && sunLight != null)
-            DayNightLighting.ApplyToSun(this, sunLight, turnsSun);
+        DayNightLighting.ApplyToSun(this, sunLight, turnsSun);
     }
 }
